@@ -67,7 +67,7 @@ struct ArenaUpdateArgs {
     RECORD(ArenaUpdateArgs, Where, Data)
 };
 
-// All that are given have to hold.
+// What a number has to be. All conditions that are given have to hold.
 struct IntFilter {
     std::optional<int> Equals, Not;
     std::optional<std::vector<int>> Has, NotIn;  // One of these; not one of these.
@@ -100,7 +100,7 @@ struct JoinableArena {
 
 enum class ReportType : int { DropFrame, HighDelay, Bug, Hacker, HangUp, Good };
 
-// Of one player about another.
+// What one player reports about another.
 struct ConfirmReportArgs {
     TextOrNull RoomId;
     int Round = 0;

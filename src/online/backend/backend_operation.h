@@ -10,7 +10,7 @@
 //
 // Their arguments stand in the address, by the names of the query's fields. Only a few have a body, too.
 
-// Asked twice, it is as though it had been asked once.
+// An operation that may be sent again: asked twice, it is as though it had been asked once.
 template <typename Reply, typename Query = Nothing, typename Request = Nothing>
 constexpr auto Reading(std::string_view path) {
     return Operation<Request, Reply, Query>(HttpMethod::Post, path).ReadingOnly();

@@ -39,7 +39,7 @@ ENUM(ErrorKind, SUCCESS, INVALID_INPUT,
 
 namespace ErrorHandler {
 
-// In Chinese, which is its own key. Empty when the player is to be told nothing.
+// What the player reads after an error: in Chinese, which is its own key. Empty when there is nothing to tell.
 std::string_view GetErrorMessage(ErrorKind errorKind);
 
 }  // namespace ErrorHandler

@@ -21,7 +21,7 @@ struct GameEndBuildingInfo {
     RECORD(GameEndBuildingInfo, PlayerId, Id, Count, DamageCount)
 };
 
-// Of every match but an endless one. Times are Unix seconds, spans seconds.
+// The record of every match but an endless one. Times are Unix seconds, spans seconds.
 struct GameEndMessage {
     int64_t TimeStamp = 0;  // Of the sending.
     int64_t RoomId = 0;
@@ -50,7 +50,7 @@ struct GameEndMessage {
            Reborn, MapType, TypedMapId, Difficulty, DifficultyLevel, MapId, ExplorePoint, DynamicInfo)
 };
 
-// Of a whole endless run.
+// The record of a whole endless run.
 struct EndlessGameEndMessage {
     int64_t TimeStamp = 0;
     int TimeZoneOffset = 0;
@@ -68,7 +68,7 @@ struct EndlessGameEndMessage {
 // The arguments of the call that sends a packed record.
 GameEndQuery Seal(std::string_view packedRecord);
 
-// The packed record again. Throws SealError.
+// Thrown by OpenSealed, which gives the packed record again.
 struct SealError : std::runtime_error {
     explicit SealError(ErrorKind kind) : std::runtime_error(EnumName(kind)), kind(kind) {}
     ErrorKind kind;  // HASH_VERIFY_FAILED or BAD_MESSAGE_FORMAT.

@@ -80,7 +80,7 @@ inline constexpr auto ReplaceSensitiveWords =
     Reading<SensitiveWordResult, ReplaceSensitiveWordsQuery>("/Game/ReplaceSensitiveWords");
 }  // namespace GameApi
 
-// Both are asked before anybody has signed in.
+// What a game asks of the backend before anybody has signed in.
 namespace ClientVersionApi {
 inline constexpr auto GetTimeStamp = Reading<int64_t>("/ClientVersion/GetTimeStamp");
 inline constexpr auto GetTimeStampMilliseconds = Reading<int64_t>("/ClientVersion/GetTimeStampMilliseconds");

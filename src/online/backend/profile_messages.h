@@ -116,7 +116,7 @@ inline constexpr auto ClaimLevelReward =
     Changing<ClaimLevelRewardReply, ClaimLevelRewardQuery>("/UserLevel/ClaimLevelReward");
 }  // namespace UserLevelApi
 
-// Each is keys and values in turn, separated by "|".
+// Small values that the game keeps for a player. Each text is keys and values in turn, separated by "|".
 struct UserCustomData {
     int64_t PlayerId = 0;
     std::string IntData;

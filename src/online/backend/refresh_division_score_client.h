@@ -3,7 +3,7 @@
 #include "online/backend/backend_client.h"
 #include "online/backend/division_messages.h"
 
-// For those who run a server. The game does not call it.
+// Lets whoever runs a server settle the divisions now. The game does not call it.
 struct RefreshDivisionScoreClient : BackendClient {
     using BackendClient::BackendClient;
     auto RefreshDivisionAsync() const { return Call(RefreshDivisionScoreApi::RefreshDivision); }

@@ -6,7 +6,7 @@
 // may not be running yet. Doing it again changes nothing.
 void StartPlatform(Scope& app);
 
-// Then all that is online: the facade and its integrations. It sends nothing, and there is no login yet. After a
-// failure it can be tried again. Throws FolderInUse when another game uses the server's folder: the two would write
-// over each other's session.
+// Brings up all that is online, after StartPlatform: the facade and its integrations. It sends nothing, and there is no
+// login yet. After a failure it can be tried again. Throws FolderInUse when another game uses the server's folder: the
+// two would write over each other's session.
 Task<PandrelService*> StartServices(Scope& app);

@@ -138,12 +138,12 @@ struct ClaimAttachmentReply {
     RECORD(ClaimAttachmentReply, Result)
 };
 
-// Of all accepted mails.
+// Pays what was attached to all accepted mails.
 namespace MailBoxApi {
 inline constexpr auto ClaimAttachments = Changing<ClaimAttachmentReply>("/MailBox/ClaimAttachments");
 }
 
-// Of all exchanged codes.
+// Pays what all exchanged codes have promised.
 namespace GiftCodeApi {
 inline constexpr auto ClaimAttachments = Changing<ClaimAttachmentReply>("/GiftCode/ClaimAttachments");
 }

@@ -50,7 +50,7 @@ struct AddTreasureBoxQuery {
     RECORD(AddTreasureBoxQuery, playerId, itemId, starCount)
 };
 
-// Without an id they mean the player who calls.
+// The calls for tests. Without an id they mean the player who calls.
 namespace TestApi {
 inline constexpr auto MakeFakeUserAssets = Changing<bool>("/Test/MakeFakeUserAssets");  // Riches.
 inline constexpr auto CheckBinarySearch =
@@ -69,7 +69,7 @@ inline constexpr auto MakeFakeRankData = Changing<std::string>("/Test/MakeFakeRa
 inline constexpr auto CacheGetTest = Reading<RoomInfo>("/Test/CacheGetTest");                  // The caller's room.
 }  // namespace TestApi
 
-// The game itself never makes one.
+// Makes the calls for tests. The game itself has none.
 struct TestClient : BackendClient {
     using BackendClient::BackendClient;
     auto MakeFakeUserAssetsAsync() const { return Call(TestApi::MakeFakeUserAssets); }

@@ -14,10 +14,10 @@
 
 using SaveFileText = std::pair<std::string, std::string>;  // Name and content.
 
-// Without those that cannot be read. Waits for the disk.
+// The files of a run, without those that cannot be read. Waits for the disk.
 std::vector<SaveFileText> ReadSaveFiles(const std::filesystem::path& run);
 
-// To the server that ServiceSettings::saveUpload names. False as soon as it has not taken a piece.
+// Sends a file to the server that ServiceSettings::saveUpload names. False as soon as it has not taken a piece.
 Task<bool> UploadSaveFile(Scope& app, int64_t playerId, SaveFileText file);
 
 // As much of the text, from `start` on, as is 2000 UTF-16 units at most. No character is cut.

@@ -67,11 +67,11 @@ std::vector<uint8_t> WriteFrameRequest(const FrameRequest& request);
 std::vector<uint8_t> WriteFrame(const FrameData& frame);
 std::vector<uint8_t> WriteFrames(std::span<const FrameData> frames);
 
-// The same, for code that keeps frames as they are written: each as it stands in its own message.
+// WriteFrames for code that keeps frames as they are written, and a frame as it stands in its own message.
 std::vector<uint8_t> JoinFrames(int count, std::span<const uint8_t> frames);
 std::span<const uint8_t> FrameIn(std::span<const uint8_t> message);
 
-// All that read throw MalformedMessage. Which one reads a message, its key tells.
+// Reading throws MalformedMessage. Which of these reads a message, its key tells.
 MessageKey ReadKey(std::span<const uint8_t> message);
 TaggedMessage ReadTagged(std::span<const uint8_t> message);
 int64_t ReadHeartBeat(std::span<const uint8_t> message);

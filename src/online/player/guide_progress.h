@@ -7,10 +7,9 @@ class Scope;
 inline constexpr int GuideMapCount = 3, GuideDone = -1;
 int GuideProgress(Scope& scope);
 
-// Playing them again after the end changes nothing.
+// Notes on which map the guide goes on. Playing its maps again after the end changes nothing.
 void SetGuideProgress(Scope& scope, int guideMap);
 
-// The device remembers at which server its player has finished them. A new account at another one is his, too, and is
-// not led through them again, nor through the menu, and gets no hints in his first towns. For an account whose values
-// have just been fetched.
+// Spares a new account the guide when the player of this device has finished it at another server: its maps, its way
+// through the menu, and the hints in the first towns. For an account whose values have just been fetched.
 void SkipKnownGuide(Scope& account);

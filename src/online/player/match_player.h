@@ -8,12 +8,12 @@
 // `scope` itself.
 Scope& PlayerScope(Scope& scope);
 
-// He as his next match knows him: with his hero and cards, what he has unlocked, and the cards of the day. Without an
-// account he has the cards that everybody begins with.
+// The player as the next match knows him: with his hero and cards, what he has unlocked, and the cards of the day.
+// Without an account he has the cards that everybody begins with.
 LocalPlayerInfo GetMatchPlayer(Scope& player);
 
-// The match of a room comes without what only his own device needs: the cards that he is offered today.
+// Adds to the match of a room what only the player's own device needs: the cards that he is offered today.
 void AddDailyCardPool(Scope& player, MatchSetup& roomMatch);
 
-// Hands him to the LoadingManager, for a match without a room, with what he has bought for an endless run.
+// Tells the LoadingManager who plays the next match without a room, with what he has bought for an endless run.
 Task<> SetMatchPlayer(Scope& player);

@@ -6,13 +6,14 @@
 #include "engine/task/task.h"
 #include "online/backend/error_kind.h"
 
-// For a new player, who may choose another.
+// A name for a new player, who may choose another.
 std::string DrawPlayerName();
 
-// Draws him one that no other player has.
+// Gives a new player a drawn name that no other player has.
 Task<ErrorKind> NameNewPlayer(Scope& account);
 
-// Goes on until it is there: a lost call must not cost the player the whole session. A new player gets a name.
+// Fetches the player's account, and goes on until it is there: a lost call must not cost the player the whole session.
+// A new player gets a name.
 Task<> FetchAccount(Scope& account);
 
 // Starts the services at the server of the app's ServiceSettings, signs the player in without a question, and fetches

@@ -26,7 +26,7 @@ enum : int {
 
 namespace Errors {
 
-// From a detail's name to its text. What is no text comes as its JSON, for it must not hide the error's number.
+// The details of an error by their names. What is no text comes as its JSON, for it must not hide the error's number.
 struct ErrorDetails : OrderedMap<std::string, std::string> {};
 
 // The body of a 400 or 401, of the services and of the game's backend.

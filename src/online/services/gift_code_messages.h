@@ -18,7 +18,7 @@ struct ExchangeReply {
 
 namespace GiftCode::V1 {
 
-// Beside the CommonErrorCodes.
+// The errors of gift codes, beside the CommonErrorCodes.
 enum ErrorCode : int {
     DuplicateExchange = 20000,
     VersionInvalid,

@@ -13,7 +13,7 @@
 #include "online/services/message_text.h"
 #include "online/services/operation.h"
 
-// In which the clients of different services differ. Its texts are literals.
+// What the clients of different services differ in. Its texts are literals.
 struct CallPolicy {
     std::string_view package;  // Stands before the name of a message that cannot be read.
     JsonDialect dialect = WireJson;

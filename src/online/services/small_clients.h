@@ -54,7 +54,7 @@ struct AccessTokenClient : ServiceClient {
 
 namespace GiftCode::V1 {
 
-// The game's backend has a client of the same name, which claims what a code has given.
+// Exchanges gift codes. The game's backend has a client of the same name, which claims what a code has given.
 struct GiftCodeClient : ServiceClient {
     GiftCodeClient(std::string baseUrl, HttpClient& http)
         : ServiceClient(std::move(baseUrl), http, {"Pandrel.GiftCode.V1"}) {}

@@ -58,7 +58,7 @@ struct Agreement {
     RECORD(Agreement, Name, Url, IsAuthorized)
 };
 
-// Also the form of the privacy document.
+// The agreements that a player is asked to accept, and also the form of the privacy document.
 struct AgreementInfo {
     std::string Id;
     std::string GameVersion;

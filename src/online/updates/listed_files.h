@@ -12,8 +12,8 @@ class Scope;
 // What the server has told about its files; a default without a "Dynamic" from it.
 ServerDynamicConfig ListOfServer(Scope& app);
 
-// For a list that lacks what every list has.
+// How an update ends when the list lacks what every list has.
 RequestOutcome WrongList();
 
-// Fetches one of them. They may lie elsewhere, and take longer than a call of a service.
+// Fetches a file that the server lists. It may lie elsewhere, and take longer than a call of a service.
 Task<HttpOutcome> FetchListedFile(Scope& app, HttpRequest request);

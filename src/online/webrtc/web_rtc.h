@@ -9,5 +9,5 @@
 // the ends reach each other by their own addresses.
 std::unique_ptr<PeerConnections> MakeWebRtc(MainThread& mainThread);
 
-// The socket alone; "ws://host:port/path" or "wss://...".
+// Opens a WebSocket alone, at "ws://host:port/path" or "wss://...".
 std::unique_ptr<WebSocket> OpenWebSocket(MainThread& mainThread, const std::string& url);

@@ -8,7 +8,8 @@
 
 namespace UserAuthService {
 
-// Before a player is signed in. Without a network its calls fail as though the service had said NetworkUnavailable.
+// The calls of a player who is not signed in yet. Without a network they fail as though the service had said
+// NetworkUnavailable.
 struct UserAuthClient : ServiceClient {
     UserAuthClient(std::string baseUrl, HttpClient& http);
 
@@ -45,7 +46,7 @@ struct UserAuthClient : ServiceClient {
     }
 };
 
-// About the signed-in player's account.
+// The calls about the signed-in player's account.
 struct UserProfileClient : ServiceClient {
     UserProfileClient(std::string baseUrl, HttpClient& http);
 
@@ -74,7 +75,7 @@ struct UserProfileClient : ServiceClient {
 
 }  // namespace UserAuthService
 
-// Both, on the HTTP client that all services share: a new token counts for them at once.
+// The clients of the accounts, on the HTTP client that all services share: a new token counts for them at once.
 struct APIsClient {
     explicit APIsClient(HttpClient& http) : UserAuth(http.BaseAddress(), http), UserProfile(http.BaseAddress(), http) {}
 

@@ -16,7 +16,7 @@ struct GetUserProfileWhereInput {
     RECORD(GetUserProfileWhereInput, GrantTypes)
 };
 
-// Only what changes is there.
+// What the player changes about the ways to sign in. The rest is left out.
 struct PasswordAuthUpdateInput {
     std::optional<std::string> Phone, Email, Password;
     RECORD(PasswordAuthUpdateInput, Phone, Email, Password)

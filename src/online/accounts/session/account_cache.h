@@ -23,7 +23,7 @@ namespace Accounts::Cache {
 std::optional<SdkStateCache> GetSdkStateCache(const SdkCache& cache);
 void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry);
 
-// Nothing on the disk can sign the player in again. Where the disk refuses, that is logged.
+// Afterwards nothing on the disk can sign the player in again. Where the disk refuses, that is logged.
 void ClearSdkStateCache(SdkCache& cache);
 
 // A guest's only proof. It is never removed, and a new one is on the disk at once. Where the disk refuses,

@@ -30,7 +30,7 @@ public:
     void Login(const UserAuthService::LoginReply& reply, const GrantInfo& grant);
 
     void Logout();
-    void ExternalLogout();  // The same without LogoutAction.
+    void ExternalLogout();  // Without LogoutAction.
 
     // One try at renewing the cached session, without a word to the player. The game's own way is SessionRenewal.
     Task<bool> Renew() { return Renew(Config.GetDefaultGrantTypeKey()); }

@@ -29,7 +29,7 @@ std::string Localize(LoginErrorCode code, const Accounts::Localization& texts);
 
 std::map<std::string, std::string> DetailsOf(const Errors::ApiException& error);
 
-// With the service's own words for the player where it has sent some.
+// What a login answers after a failed call, with the service's own words for the player where it has sent some.
 LoginFailure ToLoginFailure(const Errors::ApiException& error, const Accounts::Localization& texts);
 LoginFailure OfflineLoginFailure(const Accounts::Localization& texts);
 LoginFailure UnexpectedLoginFailure(std::exception_ptr cause, const Accounts::Localization& texts);

@@ -10,5 +10,5 @@ class Scope;
 // While nobody is signed in it is `name` itself.
 std::string PlayerKey(const Scope& scope, std::string_view name);
 
-// The same for what belongs to this server, whoever plays there. For the one inside the game it is `name`.
+// Names what belongs to this server, whoever plays there. For the server inside the game it is `name` itself.
 std::string ServerKey(const Scope& scope, std::string_view name);

@@ -53,7 +53,7 @@ struct Session {
 
 }  // namespace Accounts
 
-// With LoginBy as its number, which is otherwise written by name.
+// A session in JSON. LoginBy is its number there, which is otherwise written by name.
 template <>
 struct JsonForm<Accounts::Session> {
     static void Write(JsonWriter& json, const Accounts::Session& session);

@@ -25,7 +25,7 @@ struct IceCandidate {
     RECORD(IceCandidate, Candidate, SdpMid, SdpMLineIndex)
 };
 
-// To the server, once the socket is open.
+// Tells the signalling server who has come, once the socket is open.
 struct RegisterMessage {
     std::string Type = "register";
     std::string RoomId;
@@ -34,7 +34,7 @@ struct RegisterMessage {
     RECORD(RegisterMessage, Type, RoomId, ClientId, IsHost)
 };
 
-// From the server: a client has joined or left.
+// The signalling server tells that a client has joined or left.
 struct MemberChangeMessage {
     std::string Type;  // "join" or "leave"
     std::string ClientId;

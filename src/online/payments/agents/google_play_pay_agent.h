@@ -8,7 +8,7 @@
 #include "online/payments/agents/store_order_cache.h"
 #include "online/platform/agents/pay_agents.h"
 
-// For a store that tells its prices, and sends again whatever was paid and not consumed. Its answers are JSON.
+// Stands for a store that tells its prices, and sends again whatever was paid and not consumed. Its answers are JSON.
 class GooglePlayPayAgent : public AndroidPayAgent, public ISdkRestore {
 public:
     explicit GooglePlayPayAgent(AgentHost& hub);

@@ -44,7 +44,7 @@ private:
     Event<std::vector<ParamPay>> _historyOrders;
 };
 
-// Its windows lie over the game, so a success is told once the player is back.
+// A store whose windows lie over the game, so a success is told once the player is back.
 class Game4399PayAgent : public StorePayAgent {
 public:
     explicit Game4399PayAgent(AgentHost& hub);
@@ -62,7 +62,7 @@ private:
     std::vector<std::string> _successes;
 };
 
-// The player first chooses one of its wallets.
+// A store of several wallets, of which the player first chooses one.
 class PingXXPayAgent : public AndroidPayAgent {
 public:
     using AndroidPayAgent::AndroidPayAgent;

@@ -62,7 +62,7 @@ ENUM(ChannelInfo, ShangYou = 2, OPPO = 11, VIVO, HuaWei, uc_dj, xiaomi = 16, _36
      yyb_dj, hezi4399 = 26, Nubia = 29, biligame, HuaWeiTv, mumuSimulator, wdj_dj, douyu, huawei_car = 36,
      huawei_bmw_car, honor = 52);
 
-// Learns from a login's answer which of these stores the player has signed in to, and under which id.
+// Learns from a login's answer which store of the ChannelInfo the player has signed in to, and under which id.
 class ShangYouAccountAgent : public AndroidAccountAgent {
 public:
     using AndroidAccountAgent::AndroidAccountAgent;

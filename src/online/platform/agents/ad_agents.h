@@ -60,7 +60,7 @@ public:
     bool callIsAdReady(const std::string&) override { return false; }
 };
 
-// What the three below share: each call goes to the counterpart with the ad's id and type.
+// Base of the agents with a counterpart: each call goes to that with the ad's id and type.
 class ForwardingAdAgent : public BaseAdAgent {
 public:
     using BaseAdAgent::BaseAdAgent;
@@ -88,7 +88,7 @@ private:
     std::string AdsJson();
 };
 
-// A second load within a second is dropped, and so are all for 100 ms after it.
+// Shows the ads of a channel. A second load within a second is dropped, and so are all for 100 ms after it.
 class AndroidAdAgent : public ForwardingAdAgent {
 public:
     using ForwardingAdAgent::ForwardingAdAgent;
@@ -103,7 +103,7 @@ public:
     using ForwardingAdAgent::ForwardingAdAgent;
 };
 
-// Has ads of its own for each channel: "reward_OPPO".
+// The ads of ShangYou, which has some of its own for each channel: "reward_OPPO".
 class ShangYouAdAgent : public ForwardingAdAgent {
 public:
     using ForwardingAdAgent::ForwardingAdAgent;

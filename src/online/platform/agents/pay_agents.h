@@ -66,7 +66,7 @@ protected:
     std::optional<std::vector<ProductRequestInfo>> requestInfoCaches;
 };
 
-// Of a store that can bring back what was paid for and never delivered.
+// A store that can bring back what was paid for and never delivered.
 class ISdkRestore {
 public:
     virtual ~ISdkRestore() = default;

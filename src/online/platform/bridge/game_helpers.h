@@ -12,7 +12,7 @@ class Device;
 
 // The game's own classes on a phone's side. Each lives in the app's scope, and says what it does elsewhere.
 
-// Speech as text. Elsewhere it hears nothing.
+// Turns speech into text on a phone. Elsewhere it hears nothing.
 class VoiceHelper {
 public:
     explicit VoiceHelper(Scope& app);
@@ -31,7 +31,7 @@ private:
     NativeHandle _voiceClass;
 };
 
-// Takes the messages of these classes, at the path of its name.
+// Takes the messages of the game's own classes on a phone's side, at the path of its name.
 class AndroidMessageListener : public NativeReceiver {
 public:
     explicit AndroidMessageListener(Scope& app);
@@ -42,7 +42,7 @@ private:
     VoiceHelper& _voice;
 };
 
-// Elsewhere it asks the Device.
+// Lets a phone vibrate. Elsewhere it asks the Device.
 class VibrateHelper {
 public:
     explicit VibrateHelper(Scope& app);
@@ -57,7 +57,7 @@ private:
     bool _inited = false;
 };
 
-// The installed package. Without one: nothing, -1 and "null".
+// The installed package of a phone. Without one: nothing, -1 and "null".
 class ApkHelper {
 public:
     explicit ApkHelper(Scope& app);
@@ -73,7 +73,7 @@ private:
     NativeBridge& _bridge;
 };
 
-// What the device is made of. Elsewhere it asks the Device.
+// What a phone is made of, by its own side. Elsewhere it asks the Device.
 class DeviceHelper {
 public:
     struct DeviceInfo {

@@ -51,7 +51,7 @@ public:
         return NativeCast<T>(Field(field));
     }
 
-    // The same as Call for an object that must be there.
+    // As Call, for an object that must be there.
     template <typename... Arguments>
     NativeHandle CallForObject(std::string_view method, Arguments&&... arguments) {
         if (auto object = Call<NativeHandle>(method, std::forward<Arguments>(arguments)...)) return object;
@@ -64,8 +64,8 @@ public:
     virtual NativeHandle Class() = 0;
 };
 
-// One that is written here: a listener that the other side calls, or a piece of a layer that stands in for it. It is
-// its own class.
+// A native object that is written here: a listener that the other side calls, or a piece of a layer that stands in for
+// it. It is its own class.
 class NativeTable : public NativeObject, public std::enable_shared_from_this<NativeTable> {
 public:
     using Method = std::function<NativeValue(const NativeArguments&)>;

@@ -32,7 +32,7 @@ struct WebOrigin {
 // Where a link on the page at `base` leads. Nullopt unless that is an http or https address.
 std::optional<std::string> ResolveUrl(const std::string& base, const std::string& reference);
 
-// The same address on another host.
+// An address with another host in the place of its own.
 std::string WithHost(const std::string& url, const std::string& host);
 
 bool IsIPv4Address(const std::string& text);

@@ -9,14 +9,14 @@
 
 class Device;
 
-// The same languages in the same order, as the client names them and as the servers do.
+// The languages as the client names them, in the order of ServerLanguage.
 ENUM(ClientLanguage, English, Chinese, ChineseTraditional, Japanese, Russian, Korean, Spanish, Portuguese, French,
      German, Indonesian, Polish, FarsiIran, ArabicEgypt, Vietnamese, Thai);
 ENUM(ServerLanguage, En, Zh, Zh_Hant, Jp, Ru, Kr, Es, Pt_Br, Fr, De, Id, Po, Fa, Ar, Viet, Thai);
 
 inline ServerLanguage ClientLanguage2ServerLanguage(ClientLanguage language) { return ServerLanguage(language); }
 
-// By a name in any case; English for an unknown one.
+// The servers' name for a language, by the client's name in any case; English for an unknown one.
 ServerLanguage ClientLanguage2ServerLanguage(std::string_view clientLanguage);
 
 namespace LanguageIdTransformer {

@@ -7,7 +7,7 @@
 class FrameClock;
 class Scope;
 
-// So many calls in a window of time; one more locks the tag, for longer each time. Times are in milliseconds.
+// Allows so many calls in a window of time; one more locks the tag, for longer each time. Times are in milliseconds.
 struct ThrottleConfig {
     std::string Tag;
     int DetectTimes = 0;  // The length of a window.

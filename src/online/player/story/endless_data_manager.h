@@ -103,7 +103,7 @@ private:
 // What was counted in a level, whether it was won or lost.
 void AddLevel(EndlessSavingDao& run, const FinishedEndlessLevel& level);
 
-// As a match takes them.
+// The buffs that were bought for a run, as a match takes them.
 std::vector<EndlessBuffData> BoughtBuffs(const EndlessSavingDao& run);
 
 // Adds what was counted again to what is known already.

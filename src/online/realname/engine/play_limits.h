@@ -51,7 +51,7 @@ public:
     Task<> SetPlayedTime(PlayReport report);
     Task<PlayReport> GetPlayedTime();
     Task<> GetHistoryPlayTimePurchaseData();             // The larger totals count.
-    void KeepTotals();                                   // The same once for each minor, however he has come.
+    void KeepTotals();                                   // Fetches them once for each minor, however he has come.
     void ReportChild(std::optional<DateTime> now = {});  // Nothing for others.
 
     Event<PlayReport> SetPlayTimePurchaseDataEvent, GetPlayTimePurchaseDataEvent;

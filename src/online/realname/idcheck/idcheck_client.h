@@ -8,7 +8,7 @@
 
 namespace Idcheck {
 
-// For other programs. The game itself sends packets (online/realname/net), and never makes one.
+// The identity check for other programs. The game itself sends packets (online/realname/net), and never makes one.
 struct IdcheckClient : ServiceClient {
     IdcheckClient(std::string baseUrl, HttpClient& http);
 

@@ -108,7 +108,7 @@ struct GetIdentityVNResponse {
     RECORD(GetIdentityVNResponse, User)
 };
 
-// All are tried without a network, too.
+// An operation of the identity check, which is tried without a network, too.
 template <typename Request, typename Reply>
 constexpr auto Post(std::string_view path) {
     return Operation<Request, Reply>(HttpMethod::Post, path).TriedOffline();

@@ -77,7 +77,7 @@ public:
     template <typename T>
     Task<std::optional<T>> ReCall(std::function<Task<std::optional<T>>()> dataTask, Failed failed, int trySendCount);
 
-    // The same for a reply and what `read` makes of it. One that ends too early, or that `read` throws at, is no
+    // As ReCall, for a reply and what `read` makes of it. One that ends too early, or that `read` throws at, is no
     // answer.
     template <typename Read>
     auto ReCallRpc(std::function<Reply()> netPackTask, Read read, Failed failed, int trySendCount) {

@@ -13,7 +13,7 @@ class SafeDNSResolver;
 // The game-service servers. The sdk server knows the identities, the login server where the others are.
 ENUM(ServerType, sdk, file, login, gateway);
 
-// Where one of them is. The port is that of plain HTTP: over HTTPS it is 10000 above.
+// Where a game-service server is. The port is that of plain HTTP: over HTTPS it is 10000 above.
 struct ServerAddress {
     std::string ip;  // Or a name; an IPv6 address in its brackets.
     uint16_t port = 0;

@@ -56,7 +56,7 @@ public:
     // Loads and shows an http or https address, unless a page is open already.
     void ShowOrCreateWebview(const std::string& address, const Override& override = {});
 
-    // The same in two steps. A hidden page still counts as open.
+    // ShowOrCreateWebview in two steps. A hidden page still counts as open.
     void Load(const std::string& address);
     void LoadHTMLString(const std::string& html, const std::string& baseAddress);
     void Show(const Override& override = {});

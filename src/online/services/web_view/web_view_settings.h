@@ -12,7 +12,7 @@ class Object;
 ENUM(WebviewOrientation, None, Portrait, LandscapeLeft);
 ENUM(GameOrientation, Portrait, PortraitAuto, LandscapeLeft, LandscapeAuto);
 
-// For all pages of a client.
+// How a client shows all its pages.
 struct WebviewSetting {
     bool OpenPdns = true;      // Hosts are resolved by HTTP-DNS.
     bool IsFullScreen = true;  // Only then are there a toolbar and an orientation.
@@ -28,7 +28,7 @@ struct WebviewSetting {
     std::string UserAgent;  // Follows the view's own.
 };
 
-// For one page.
+// How a client shows one page, in place of its own settings.
 struct OverrideWebviewSetting {
     bool OpenPdns = true;
     ::WebviewOrientation WebviewOrientation = ::WebviewOrientation::None;

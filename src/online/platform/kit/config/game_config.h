@@ -88,7 +88,7 @@ struct SdkChannel {
 
 ENUM_BY_NAME(EiOSArea, iOS_CN, iOS_HK, iOS_MO, iOS_TW, iOS_OverSea);
 
-// Of one sales area.
+// The configuration of an iOS build for one sales area.
 struct iOSConfigData {
     EiOSArea Local{};
     std::string ConfigName, TitleName;

@@ -33,7 +33,7 @@ struct AgentConfig {
     RECORD(AgentConfig, universalType, androidAgentInfo, sdkParams)
 };
 
-// What the four kinds share. `Agent` lists the classes of the kind.
+// What the configurations of all four kinds of agents share. `Agent` lists the classes of the kind.
 template <typename Config, typename Agent, Agent EmptyAgent>
 struct AgentConfigOf : AgentConfig {
     Agent vantorAgent{};
@@ -93,7 +93,7 @@ struct SdkConfig {
            adAgentConfigs, specialAgentConfigs, vantorSdks)
 };
 
-// With what only the making of a package needs.
+// A channel's configuration with what only the making of a package needs.
 struct SdkConfigBuild : SdkConfig {
     std::string legacyIcon, roundIcon, adptiveForeground, adptiveBackground, cornerSign;
     int targetSdkVersion = 30, minSdkVersion = 22;

@@ -20,11 +20,11 @@ public:
     explicit SdkConfigManager(Scope& app);
 
     // Takes another packed distribution than the one that the build ships, before anybody has asked. Throws for a name
-    // that is none.
+    // that was not packed.
     void ChooseDistribution(std::string_view name);
 
-    // Both throw when there is no file. One that cannot be read is logged, and tried again the next time: the first
-    // then throws too, the second gives null.
+    // Without a file gameConfig and FindGameConfig throw. A file that cannot be read is logged, and tried again the
+    // next time: then gameConfig throws, and FindGameConfig gives null.
     GameConfig& gameConfig();
     GameConfig* FindGameConfig();
     void SetGameConfig(GameConfig config) { _gameConfig = std::move(config); }
@@ -38,7 +38,7 @@ public:
     static std::string GetDistroId() { return ""; }
     static std::string GetPrivacyGateWay() { return ""; }
 
-    // Without a file that can be read the first is empty, the second null.
+    // Without a file that can be read projectConfig is empty, and FindProjectConfig gives null.
     const ProjectConfig& projectConfig();
     const ProjectConfig* FindProjectConfig();
     void SetProjectConfig(ProjectConfig config) { _projectConfig = std::move(config); }

@@ -23,7 +23,7 @@ struct VantorSdkInfo {
     bool operator==(const VantorSdkInfo&) const = default;
 };
 
-// The two package names are written too, and passed over when it is read.
+// A package in JSON. Its two package names are written too, and passed over when it is read.
 template <>
 struct JsonForm<VantorSdkInfo> {
     static void Write(JsonWriter& json, const VantorSdkInfo& info);

@@ -28,7 +28,7 @@ public:
         TrackJson(event, ObjectOf(properties));
     }
 
-    // The same with a JSON object.
+    // As Track, with the properties as a JSON object.
     void TrackJson(std::string_view event, std::string_view properties);
 
     // Goes along with every later event.

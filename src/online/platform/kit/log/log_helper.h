@@ -25,8 +25,8 @@ struct LogData {
     RECORD(LogData, logType, Tag1, Tag2, data, UnixTick)
 };
 
-// A log that stays in memory, where it can be searched. Callable from every thread. The app has the two below. New code
-// logs by engine/base/log.h.
+// A log that stays in memory, where it can be searched. Callable from every thread. The app has a KitLog and a
+// ServicesLog. New code logs by engine/base/log.h.
 class LogHelper {
 public:
     // A text, a number or nothing.
@@ -73,7 +73,7 @@ private:
     std::vector<LogData> _records;
 };
 
-// Of the kit and the identity check: a few hundred records, on the console only in a debug build.
+// The log of the kit and the identity check: a few hundred records, on the console only in a debug build.
 class KitLog : public LogHelper {
 public:
     explicit KitLog(Scope& app);
@@ -82,7 +82,7 @@ public:
     void ReadLog(std::string_view json);
 };
 
-// Of the services and the accounts: all records, and on the console too.
+// The log of the services and the accounts: all records, and on the console too.
 class ServicesLog : public LogHelper {
 public:
     explicit ServicesLog(Scope& app) : LogHelper(app, SIZE_MAX, true) {}

@@ -31,7 +31,7 @@ std::optional<T> ParseJson(std::string_view json, std::string_view source = "tex
     return value;
 }
 
-// Logs what ParseJson would throw.
+// As ParseJson, but it gives the default where that gives nothing, and logs what that would throw.
 template <typename T>
 T ToJsonOrDefault(std::string_view json, T defaultValue) {
     Guarded("Not the expected JSON", [&] { defaultValue = ParseJson<T>(json).value_or(defaultValue); });

@@ -22,7 +22,7 @@ std::string ToJson(const T& object) {
     return JsonHelper::ToJson(object, true);
 }
 
-// Logs when it is.
+// Whether a file has no content, which is logged.
 bool IsEmptyContent(std::string_view content, const std::filesystem::path& path);
 
 // Nullopt for an empty file. Throws for one that is missing or damaged.
