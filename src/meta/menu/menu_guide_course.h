@@ -99,5 +99,5 @@ struct GuideGoal {
     bool untilReached = false;                         // A tap on the last control is not enough.
 };
 
-// In the order in which a new player is led to them.
+// The goals of the guide through the menu, in the order in which a new player is led to them.
 std::vector<GuideGoal> MenuGuideCourse();

@@ -21,7 +21,7 @@ private:
     void Created() override;
 };
 
-// So does the loading scene.
+// The loading scene comes out of the dark, and fades before the match.
 class LoadingSceneAnim : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;

@@ -18,5 +18,5 @@ struct CardFigures {
 };
 CardFigures GetCardFigures(Scope& scope, const CardItemData& card);
 
-// Only what has changed since that level. Of the buffs, those of a building.
+// What of a card's figures has changed since that level. Of the buffs, only those of a building.
 CardFigures GetCardChanges(Scope& scope, const CardItemData& card, int levelBefore);

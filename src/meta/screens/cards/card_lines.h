@@ -2,5 +2,5 @@
 
 #include "meta/screens/cards/card_figures.h"
 
-// In place of what the holders show. That of the buffs is hidden without any.
+// Shows a card's figures in place of what the holders show. Without buffs their holder is hidden.
 void ShowCardFigures(const CardFigures& figures, Object& lineHolder, Object& buffHolder);

@@ -14,7 +14,7 @@
 
 using Announcements = std::vector<AnnouncementOpenAPIModel>;
 
-// Those that are live now. Without an answer, or before the services have started, there is no list.
+// The announcements that are live now. Without an answer, or before the services have started, there is no list.
 Task<std::optional<Announcements>> FetchAnnouncements(Scope& app);
 
 // What the server tells its players: the titles, and the text of the one that is chosen.

@@ -10,10 +10,10 @@
 
 // What pages tell of a difficulty.
 
-// Empty when the buildings are as strong as without it.
+// How much stronger a difficulty makes the buildings; empty when it does not.
 std::string BuildingHealthBonus(Scope& scope, Fix buildingHealthMult);
 
-// Each kind once, in the order in which the ids name them.
+// The kinds of these enemies, each once, in the order in which the ids name them.
 std::vector<std::string> EnemyGroupsOf(Scope& scope, const std::vector<int>& enemyIds);
 
 void AddIconNode(Object& holder, IconNode node);

@@ -17,7 +17,7 @@ protected:
     // Keeps the field's text no wider than so many Chinese characters.
     static void LimitWidth(InputField& field, int length);
 
-    // The same for a name, which also loses the blanks at its ends, but not before he has typed it.
+    // Keeps a name as short as it may be, and takes the blanks from its ends once it is typed.
     static void LimitName(InputField& field);
     static std::string TakeName(InputField& field);
 };

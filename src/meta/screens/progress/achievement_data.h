@@ -25,6 +25,7 @@ struct AchievementData {
 std::pair<int, int> GetProgressAndTarget(const UserAchievement& state, const AchievementConfig& row);
 bool IsClaimable(const UserAchievement* state, const AchievementConfig& row);
 
-// All of one kind: first what can be claimed, then what is under way, then what is done, then what he has not met.
+// The achievements of one kind: first what can be claimed, then what is under way, then what is done, then what the
+// player has not met.
 std::vector<AchievementData> GetAchievementList(const Configurator& tables, const AchievementManager& achievements,
                                                 AchievementType type);

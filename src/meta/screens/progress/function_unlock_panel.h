@@ -15,5 +15,5 @@ public:
     RECORD_OF_BASE(FunctionUnlockPanel, EUIBasePanel, HeadingText, DescText, IconImg)
 };
 
-// Not without a key.
+// Tells that a function has opened; nothing without a key.
 void ShowFunctionUnlockedPanel(Scope& scope, const std::string& functionKey, const std::vector<std::string>& arguments);

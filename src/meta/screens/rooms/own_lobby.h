@@ -9,26 +9,27 @@
 
 class RoomLobby;
 
-// The signed-in player's, by which the screens of this folder go; null without an account.
+// The signed-in player's lobby, by which the screens of this folder go; null without an account.
 RoomLobby* FindLobby(Scope& scene);
 
-// The same when the player wants something of it. Without an account it says why that cannot be.
+// The lobby, for something that the player wants. Without an account it says why that cannot be.
 RoomLobby* AskLobby(Scope& scene);
 
 // Shows the room or the wait that the player is in, if any, unless he is leaving it.
 void ShowPlace(Scope& scene);
 
-// Into a match that runs without the player. When that fails he is asked whether to try again.
+// Leads into a match that runs without the player. When that fails he is asked whether to try again.
 Task<> GoBackToMatch(Scope& scene, RoomInfo match);
 
-// Asks whether he wants that. He can do it later, too, on the page of matches with others.
+// Asks whether the player wants to go back to a match that runs without him. He can do it later, too, on the page of
+// matches with others.
 Ref<NewConfirmView> AskToGoBack(Scope& scene, const RoomInfo& match);
 
 // Gives a question an X, by which it goes without an answer.
 void LetClose(const NewConfirmView& question);
 
-// For a way into another match. If the player would give up one that still runs, he is asked first.
+// Takes a way into another match. If the player would give up one that still runs, he is asked first.
 void LeaveRunningMatchFor(Scope& scene, std::function<void()> way);
 
-// A match has ended before he came back.
+// Tells the player that a match has ended before he came back.
 Ref<NewConfirmView> TellOfMissedMatch(Scope& scene, const std::optional<UserBattleInfo>& battle);

@@ -20,7 +20,8 @@ private:
     void OnDropdownValueChanged(int index);
 };
 
-// On a button of a row: takes that row from its list until the window is opened again. The rows' template hides it.
+// Stands on a button of a row: takes that row from its list until the window is opened again. The rows' template hides
+// it.
 class DropDownItemRemove : public Component {
 public:
     void RemoveDropDownItem();
