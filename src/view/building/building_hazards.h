@@ -45,7 +45,7 @@ class BuffDamageBuildingWhenCollide : public BuildingTrigger {
     void OnEnter(TileIndex building) override;
 };
 
-// Of several that it touches, the youngest.
+// Takes health from the building that its object touches; of several, from the youngest.
 class BuffMinesBuildingHealthWhenCollide : public BuildingTrigger {
 public:
     float WorkInterval = 0.2f;

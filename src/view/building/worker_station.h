@@ -16,7 +16,7 @@ struct WorkerStation {
     std::vector<TileIndex> tiles;
 };
 
-// Chooses them: scene.Get<WorkerStations>().
+// Chooses where a building's workers are seen at work: scene.Get<WorkerStations>().
 class WorkerStations {
 public:
     explicit WorkerStations(Scope& scene);

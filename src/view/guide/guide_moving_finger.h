@@ -47,7 +47,7 @@ protected:
     static Vector3 At(const Ref<RectTransform>& point) { return point->GetObject().LocalPosition(); }
 };
 
-// They turn the map.
+// Two fingers that turn the map.
 class GuideFingerRotate : public GuideTwoFingers {
     void Started() override;
 

@@ -70,7 +70,7 @@ private:
     std::function<bool()> _prerequisiteCallback, _forceFinishedCallback;
 };
 
-// One that does something at once, and is done.
+// A step that does something at once, and is done.
 class GuideStepAction : public GuideStepBase {
 protected:
     virtual void Act() = 0;
@@ -82,7 +82,7 @@ private:
     }
 };
 
-// The same, but it does not do it again when the steps behind it lead back: they lead on to the one before it.
+// A step that does something once: not again when the steps behind it lead back, but they lead on to the one before it.
 class GuideStepActionOnce : public GuideStepAction {
 private:
     void OnBackEnter() final { breaked = true; }

@@ -21,7 +21,7 @@ public:
     const int taskId;
 };
 
-// On the scene's bus.
+// A goal of the lesson begins. On the scene's bus.
 struct ON_GUIDE_TASK_STARTED : EventWith<const GuideStepTaskBase> {};
 struct ON_GUIDE_TASK_FINISHED : EventWith<const GuideStepTaskBase> {};
 

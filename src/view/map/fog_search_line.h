@@ -18,7 +18,7 @@ public:
     void DrawLine(std::span<const TileIndex> tiles);
     void DrawLine(std::span<const Vector3> points);
 
-    // The same, but the line grows point by point. Start it in this line's name.
+    // As DrawLine, but the line grows point by point. Start it in this line's name.
     Routine DelayDrawLine(std::vector<Vector3> points);
 
     // The corners of the tiles' outline, clockwise, from one at open ground on. Of several outlines it is the one

@@ -16,8 +16,8 @@ struct GRAB_IS_NIGHT : EventWith<IsNightArg> {};
 // From now on a plain white light shines, whatever the hour: for a panel that shows models.
 struct RESET_ALL_LIGHT : EventWithout {};
 
-// For trying colours of the ground, by productivity level: the first season takes those of the list. The second event
-// brings back those of the tables.
+// Tries colours of the ground, by productivity level: the first season takes those of the list. The second event brings
+// back those of the tables.
 struct DebugResetProductivityColorListArg {
     std::vector<Color> list;
 };

@@ -21,7 +21,7 @@ struct Shot {
 // beyond the picture is black. Only the first camera has a background: what the others see lies over it.
 Texture CaptureCamera(Renderer& renderer, const Rect& rect, std::span<const Shot> shots);
 
-// Also writes it as PNG, if the file lies in the persistent folder.
+// As CaptureCamera, and writes the picture as PNG if the file lies in the persistent folder.
 Texture CaptureCameraAndSave(Renderer& renderer, const DataHelper& files, const std::filesystem::path& file,
                              const Rect& rect, std::span<const Shot> shots);
 

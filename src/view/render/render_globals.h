@@ -8,7 +8,8 @@ private:
     void Updated() override;
 };
 
-// For a scene that does not follow the player's settings: the full resolution, 60 frames a second, no vertical sync.
+// Sets up a scene that does not follow the player's settings: the full resolution, 60 frames a second, no vertical
+// sync.
 class DefaultRenderQualityHelper : public Component {
 private:
     void Created() override;

@@ -38,7 +38,7 @@ public:
     // A line for each of its buffs, unless it has a text of its own.
     std::string GetLeaderBuffDesc(const LeaderBuffConfig& config) const;
 
-    // The same for the unit that it is bought for; empty: for all.
+    // What an endless run's buff does for the unit that it is bought for; empty: for all.
     std::string GetEndlessBuffDesc(const EndlessBuffConfig& config, const std::string& unit) const;
 
     // One placeholder. An unknown type leaves the content as it is.

@@ -20,7 +20,7 @@ std::string SetCompareFormat(Fix value, Fix compareValue, bool isGreaterBetter);
 std::string SetCompareFormat(float value, float compareValue, std::string_view format, bool isGreaterBetter);
 std::string SetCompareFormat(Fix value, Fix compareValue, std::string_view format, bool isGreaterBetter);
 
-// The same for texts, of which the caller knows which is better.
+// As SetCompareFormat, for texts of which the caller knows which is better.
 std::string SetComparePositiveFormat(std::string_view value, std::string_view compareValue);
 std::string SetCompareNegativeFormat(std::string_view value, std::string_view compareValue);
 

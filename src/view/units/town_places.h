@@ -3,7 +3,7 @@
 #include "engine/random/random.h"
 #include "sim/building/building_model.h"
 
-// On the ground. A building of even width reaches one tile further right and up.
+// The middle of a building, on the ground. One of even width reaches one tile further right and up.
 inline Vector3 MiddleOfBuilding(TileIndex index, int width) {
     const float aside = width % 2 == 0 ? 0.5f : 0;
     return MapAlgorithms::GetTilePositionByTileIndex(index) + Vector3{aside, 0, aside};

@@ -40,7 +40,7 @@ private:
     void InitAttrItem(std::string_view key, std::string_view content, Ref<Object> holder = {});
 };
 
-// Also while the player builds.
+// Opens the view of a group, also while the player builds.
 void ShowBattleGroupDetailView(Scope& scene, const SoldierGroupDao& group);
 void ShowBattleGroupDetailView(Scope& scene, const DefenceTowerDao& tower);
 

@@ -15,7 +15,7 @@ struct OnDisableConfirmBtnArg {
 struct ON_DISABLE_BPH_CONFIRM_BTN : EventWith<const OnDisableConfirmBtnArg> {};
 struct ON_ENABLE_BPH_CONFIRM_BTN : EventWithout {};
 
-// Whether the player can cancel.
+// Whether the player can give up the building that is being placed.
 struct ON_DISABLE_BPH_CANCEL_BTN : EventWithout {};
 struct ON_ENABLE_BHP_CANCEL_BTN : EventWithout {};
 

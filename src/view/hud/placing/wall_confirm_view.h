@@ -47,7 +47,7 @@ private:
     bool _hasRepeated = false;  // So that the release is no further step.
 };
 
-// The same buttons without the arrows, at the rim of the screen.
+// The buttons that confirm a wall, take a piece back or give it all up, at the rim of the screen.
 class WallConfirmStaticView : public Component {
 public:
     void Init(WallPlaceHolder& wall) { _wall = wall; }
@@ -61,5 +61,5 @@ private:
     Ref<WallPlaceHolder> _wall;
 };
 
-// Both, for as long as the wall is being laid.
+// Shows the arrows and buttons over a wall, and the buttons at the rim, for as long as it is being laid.
 void ShowWallConfirmViews(WallPlaceHolder& wall);

@@ -22,7 +22,7 @@ private:
     int _maxTime = -1;  // The first that it was told.
 };
 
-// While it is held, what the player says is written into a field. Only where the device understands speech.
+// A button that writes into a field what the player says while it is held. Only where the device understands speech.
 class MicrophoneBtn : public Component {
 public:
     Ref<::InputField> InputField;

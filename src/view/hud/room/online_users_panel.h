@@ -30,6 +30,6 @@ private:
     bool HasAnyGoneOrCome();
 
     std::map<int64_t, Ref<OnlineUserInfoCard>> _userInfoCards;  // By player.
-    std::map<int64_t, bool> _isThere;                           // The same, from the first sign of him on.
+    std::map<int64_t, bool> _isThere;                           // By player, from the first sign of him on.
     int _lastLook = 0;
 };

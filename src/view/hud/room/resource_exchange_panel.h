@@ -40,7 +40,7 @@ private:
     void Created() override;
 };
 
-// Here the players of a cooperative match give each other resources, or ask all others for some.
+// Where the players of a cooperative match give each other resources, or ask all others for some.
 class ResourceExchangePanel : public PanelBase {
 public:
     Ref<Object> PlayerHolder, ResourceHolder;

@@ -31,7 +31,7 @@ private:
     size_t _answersShown = 0;
 };
 
-// Where the request appears while there is one.
+// Where the players' request for resources appears while there is one.
 class ResourceExchangeRquestList : public Component {
     void Updated() override;
 

@@ -25,7 +25,7 @@ private:
     void ShowDifficultyMarks(int difficulty) const;
 };
 
-// Opens it: "Button": {"onClick": "ShowGameInfoView"}.
+// Opens the GameInfoView: "Button": {"onClick": "ShowGameInfoView"}.
 class GameInfoBtn : public Component {
 public:
     void ShowGameInfoView();

@@ -19,7 +19,7 @@ public:
     RECORD(GameInfoLeaderBuffNode, iconImage, nameText, descText)
 };
 
-// The same as a card to choose.
+// A buff for a whole match, as a card to choose.
 class TabLeaderBuffItem : public Component {
 public:
     Ref<Label> TitleText, DescText, QualityText;

@@ -38,9 +38,11 @@ public:
     RECORD_OF_BASE(NaturalResourceIntroView, UIViewBase, titleText, descText, roastText)
 };
 
-// Both open nothing while the player builds.
+// Offers to clear a resource away, but not while the player builds.
 void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,
                               std::function<void(TileIndex index)> confirmCall);
+
+// Describes what lies on a tile, but not while the player builds: then it is null.
 Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);
 
 // A tap on the land: what grows or lies there is described, and its clearing is offered where that is possible.

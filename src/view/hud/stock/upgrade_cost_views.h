@@ -46,8 +46,8 @@ private:
     CostItems _items;
 };
 
-// The same among the army's choices, with what the player has, and the button that pays. That is there when nothing is
-// lacking.
+// Among the army's choices: what the next level costs and what the player has. The button that pays is there when
+// nothing is lacking.
 class MilitaryResourceComponent : public Component {
 public:
     Ref<Object> CostItemHolder, OwnedItemHolder;

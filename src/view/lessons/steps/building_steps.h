@@ -4,7 +4,7 @@
 #include "view/lessons/steps/finger_steps.h"
 #include "view/map/fog_search_line.h"
 
-// These lead the player through placing a building or a wall just where the lesson wants it.
+// Steps that lead the player through placing a building or a wall just where the lesson wants it.
 
 // What a lesson wants to see built, and where.
 struct WantedBuilding {
@@ -55,7 +55,7 @@ private:
     const WantedBuilding _wanted;
 };
 
-// A wall from tile to tile, by the arrow that lays its next piece.
+// The player lays a wall from tile to tile, by the arrow for its next piece.
 class WallStep : public GuideStepFingerClickButtonWithTooltip {
 public:
     WallStep(std::vector<TileIndex> wallIndexes, GuideMarkType markType, std::string dialogKey)
@@ -73,7 +73,7 @@ private:
     std::optional<FogSearchLine> _line;
 };
 
-// He may also pull the whole wall by the knob between the arrows.
+// The player lays a wall by its arrows, or pulls the whole of it by the knob between them.
 class GuideStepBuildWall : public WallStep {
 public:
     GuideStepBuildWall(std::vector<TileIndex> wallIndexes, GuideMarkType markType, std::string dialogKey)
@@ -151,7 +151,8 @@ class GuideStepHideBuildingConfirmViewHints : public GuideStepAction {
     void Act() override { Stage().guide.BuildingConfirmViewHints.clear(); }
 };
 
-// All that may be built from now on. If the player is placing one that is no longer allowed, that is cancelled.
+// Says which buildings may be built from now on. If the player is placing one that is no longer allowed, that is
+// cancelled.
 class GuideStepControlBuildingList : public GuideStepActionOnce {
 public:
     explicit GuideStepControlBuildingList(std::set<std::string> keys) : _buildingKeys(std::move(keys)) {}

@@ -2,7 +2,7 @@
 
 #include "view/lessons/guide_step.h"
 
-// These move the view, or teach the player to move it.
+// Steps that move the view, or teach the player to move it.
 
 class GuideStepCameraFocus : public GuideStepBase {
 public:

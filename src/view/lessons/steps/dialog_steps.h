@@ -2,7 +2,7 @@
 
 #include "view/lessons/steps/building_steps.h"
 
-// These talk to the player, and show and hide parts of the screen.
+// Steps that talk to the player, and show and hide parts of the screen.
 
 class GuideStepShowGuideDialog : public GuideStepBase {
 public:
@@ -77,7 +77,7 @@ private:
     const bool _clickClose, _showSpotLight;
 };
 
-// Beside what stands over the building that is being placed.
+// A few words beside what stands over the building that is being placed.
 class GuideStepShowBuildingHeadTips : public GuideStepShowUITips {
 public:
     GuideStepShowBuildingHeadTips(std::string tooltipKey, std::string buildingKey, TileIndex buildingIndex)
@@ -125,7 +125,7 @@ private:
     const std::string _vocalKey;
 };
 
-// When the lesson goes back past one of these, its change is undone.
+// Shows or hides a part of the screen. When the lesson goes back past this step, that is undone.
 class GuideStepToggleUI : public GuideStepActionOnce {
 protected:
     GuideStepToggleUI(Ref<Object> target, bool shows) : _target(std::move(target)), _shows(shows) {}
@@ -150,7 +150,7 @@ public:
     explicit GuideStepHideUI(Ref<Object> target) : GuideStepToggleUI(std::move(target), false) {}
 };
 
-// All of it, and the time goes on at its own pace.
+// Hides the whole interface, and lets the time go on at its own pace.
 class GuideStepHideAllUI : public GuideStepBase {
     void OnEnter() override;
 };
@@ -184,7 +184,7 @@ class GuideStepHideEnemyAttackHint : public GuideStepAction {
     void Act() override;
 };
 
-// It waits until another way leads on.
+// Shows nothing, and waits until another way leads on.
 class GuideStepShowEnemyAttackHintByStartIndex : public GuideStepBase {
 public:
     explicit GuideStepShowEnemyAttackHintByStartIndex(TileIndex) {}
@@ -212,7 +212,7 @@ private:
     const bool _enable;
 };
 
-// How the player places buildings: he can change it later, as a hint says.
+// Asks how the player wants to place buildings. That can be changed later, as a hint says.
 class GuideStepShowOperationSelectionPanel : public GuideStepBase {
 public:
     void OnUpdate() override;

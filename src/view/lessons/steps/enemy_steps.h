@@ -2,7 +2,7 @@
 
 #include "view/lessons/steps/finger_steps.h"
 
-// These bring enemies on the map, and lead soldiers and explorers to their goals.
+// Steps that bring enemies on the map, and lead soldiers and explorers to their goals.
 
 class SpawnStep : public GuideStepAction {
 protected:
@@ -16,7 +16,7 @@ private:
     const SpawnEnemies _wave;
 };
 
-// They stand until they are woken.
+// Brings enemies that stand until they are woken.
 class GuideStepSpawnIdleEnemy : public SpawnStep {
 public:
     GuideStepSpawnIdleEnemy(TileIndex startIndex, int id, int count);
@@ -81,7 +81,7 @@ private:
     const std::string _labItemKey;
 };
 
-// What the open offer to explore costs, if the player lacks it.
+// Gives the player what is lacking to pay for the open offer to explore.
 class GuideStepAddResearchResourceIfNotEnough : public GuideStepBase {
     void OnEnter() override;
 };

@@ -3,7 +3,7 @@
 #include "view/lessons/guide_step.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
-// These point a finger at something and wait until the player has tapped it.
+// Steps that point a finger at something and wait until the player has tapped it.
 
 enum class TargetNullAction { NullBreak, NullFinish };  // What follows when it is not there.
 
@@ -74,31 +74,36 @@ private:
     void OnBackEnter() override { breaked = true; }
 };
 
-// The words are spoken, too.
 class GuideStepForceClickWithToolTips : public GuideStepFingerClickButtonWithTooltip {
 public:
     using GuideStepFingerClickButtonWithTooltip::GuideStepFingerClickButtonWithTooltip;
 };
 
-// These also wait until the panel is open.
+// A finger leads to the army's next level, until that panel is open.
 class GuideStepFingerClickMilitaryButton : public GuideStepFingerClickButton {
 public:
     explicit GuideStepFingerClickMilitaryButton(TargetNullAction nullAction)
         : GuideStepFingerClickButton(GuideMarkType::MilitaryButton, nullAction) {}
     bool CheckFinish() override;
 };
+
+// A finger leads to the town's next level, until that panel is open.
 class GuideStepFingerClickResearchButton : public GuideStepFingerClickButton {
 public:
     explicit GuideStepFingerClickResearchButton(TargetNullAction nullAction)
         : GuideStepFingerClickButton(GuideMarkType::ResearchButton, nullAction) {}
     bool CheckFinish() override;
 };
+
+// A finger with words leads to the army's next level, until that panel is open.
 class GuideStepForceClickMilitaryButton : public GuideStepForceClickWithToolTips {
 public:
     GuideStepForceClickMilitaryButton(std::string key, TipDirection direction)
         : GuideStepForceClickWithToolTips(GuideMarkType::MilitaryButton, std::move(key), direction) {}
     bool CheckFinish() override;
 };
+
+// A finger with words leads to the town's next level, until that panel is open.
 class GuideStepForceClickResearchButton : public GuideStepForceClickWithToolTips {
 public:
     GuideStepForceClickResearchButton(std::string key, TipDirection direction)
@@ -106,7 +111,7 @@ public:
     bool CheckFinish() override;
 };
 
-// Done as soon as the next thing to tap is there.
+// The player taps a category of buildings. Done as soon as the next thing to tap is there.
 class GuideStepFingerClickBuildingCategory : public GuideStepFingerClickButton {
 public:
     GuideStepFingerClickBuildingCategory(GuideMarkType markType, GuideMarkType nextMarkType)

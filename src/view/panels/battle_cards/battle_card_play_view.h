@@ -39,5 +39,5 @@ private:
     std::string _message;
 };
 
-// The same in words: which player's card did what to whom.
+// What two battle cards have done, in words: which player's card did what to whom.
 std::string DescribeReport(const Scope& scene, const BattleCardReport& report);

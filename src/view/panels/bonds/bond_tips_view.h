@@ -19,7 +19,7 @@ public:
     RECORD_OF_BASE(BondTipsView, UIViewBase, Content, SoldierContent, BondTagText)
 };
 
-// One of its tiers.
+// One tier of a bond.
 class BondTipsItem : public Component {
 public:
     std::string ActiveColor = "ink", InactiveColor = "ink_soft";

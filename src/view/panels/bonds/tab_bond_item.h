@@ -29,7 +29,7 @@ private:
     int _count = 0;
 };
 
-// The same with what its tier does; of the first one, before that is reached.
+// A bond with what its present tier does, or its first tier until that is reached.
 class BondDescription : public Component {
 public:
     Ref<TabBondItem> BondItem;

@@ -22,6 +22,7 @@ private:
     size_t currentIndex = 0;
 };
 
-// By the keys of their texts. The first asks whether a lesson lets bosses talk.
+// Lets a boss say the texts of these keys. Only ShowGuideBossDialogByLocalizationKeys does so where a lesson lets no
+// boss talk.
 void ShowBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> keys);
 void ShowGuideBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> keys);

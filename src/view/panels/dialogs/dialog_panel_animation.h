@@ -2,7 +2,7 @@
 
 #include "view/panels/dialogs/speaker_panel_animation.h"
 
-// Each new sentence pops up in the bubble.
+// A panel with a speaker, whose bubble pops up with each new sentence.
 class DialogPanelAnimation : public SpeakerPanelAnimation {
 public:
     void PlayInteractAnimation() override;

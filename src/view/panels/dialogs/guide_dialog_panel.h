@@ -32,6 +32,6 @@ private:
     bool _animationFinish = false;
 };
 
-// By the keys of their texts, of which there is at least one.
+// Lets a guide say the texts of these keys, of which there is at least one.
 void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys,
                                        std::string_view portrait = "guide_portrait");

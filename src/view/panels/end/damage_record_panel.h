@@ -18,7 +18,7 @@ public:
     RECORD(DamageRecordItem, Icon, NameText, DamageText)
 };
 
-// All of them, the most damage first, kept up to date.
+// The damage that each kind has dealt in the match, the most first, kept up to date.
 class DamageRecordPanel : public Component {
 public:
     Ref<Object> Content;

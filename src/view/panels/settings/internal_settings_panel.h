@@ -25,7 +25,7 @@ private:
     static Task<> ConfirmExitGame(Scope& scene);
 };
 
-// Opens them. Where it could not, it is not there.
+// Opens the settings of the match. Hidden where they cannot be shown.
 class SettingsBtn : public Component {
     void Created() override;
 };

@@ -62,7 +62,8 @@ private:
     std::array<Target, 2> _targets;
 };
 
-// The same over the finished picture, with an even pattern for noise and radii that do not grow with the picture.
+// Ambient occlusion over the finished picture, with an even pattern for noise and radii that do not grow with the
+// picture.
 class CameraAmbientOcclusion : public AmbientOcclusion {
 public:
     CameraAmbientOcclusion() : AmbientOcclusion(RenderFeature::AfterAll, DepthInput | ColorInput) {}

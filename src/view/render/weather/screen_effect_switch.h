@@ -6,7 +6,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// On the scene's bus.
+// Asks for an effect over the whole picture, or for its end. On the scene's bus.
 struct SetScreenEffectActiveArg {
     std::string key;
     bool active = false;

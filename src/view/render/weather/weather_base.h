@@ -7,7 +7,7 @@
 
 class FrameClock;
 
-// At the root of every weather's template. No weather begins or ends suddenly: its parts follow its presence.
+// Stands at the root of every weather's template. No weather begins or ends suddenly: its parts follow its presence.
 class WeatherBase : public Component {
 public:
     static constexpr float FadeSeconds = 4;

@@ -26,7 +26,7 @@ struct PlayerIdArg {
 };
 struct SHOW_PLAYER : EventWith<PlayerIdArg> {};
 
-// With the cell that was tapped, only what can be done with the card is shown, and beside the cell.
+// Asks for a card. With the cell that was tapped, only what can be done with the card is shown, and beside the cell.
 struct ShowCardArg {
     UserCardItemData card;
     Ref<Object> cell;

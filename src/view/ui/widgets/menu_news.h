@@ -9,7 +9,7 @@
 // What the menu shows by itself. It asks on the MenuBus, as screens ask for each other, and the owner of the screen
 // opens it and sets `isShown`.
 
-// After a lesson: to its place on the story's map.
+// Asks for the story's map after a lesson, at the lesson's place.
 struct StoryMapArg {
     int storyMap = -1;
     bool hasPassed = false;  // Just now, so what it has paid is to be shown.

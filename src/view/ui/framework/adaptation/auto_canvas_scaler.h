@@ -2,7 +2,7 @@
 
 #include "engine/object/component.h"
 
-// Its canvas keeps its width on a screen of 4:3 or narrower, its height at 16:9 or wider, and a blend between.
+// Lets its canvas keep its width on a screen of 4:3 or narrower, its height at 16:9 or wider, and a blend between.
 class AutoCanvasScaler : public Component {
 public:
     static float GetWidthOrHeightValue(float screenRatio);

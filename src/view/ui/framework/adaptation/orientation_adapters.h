@@ -8,7 +8,7 @@
 #include "engine/ui/layout/grid_layout_group.h"
 #include "view/ui/framework/adaptation/adapt_manager.h"
 
-// Each sets one thing of its own object, as the screen lies or stands.
+// Adapters that each set one thing of their own object, as the screen lies or stands.
 
 struct RectTransformAdaptConfig {
     bool useIsActive = false, isActive = true;
@@ -81,7 +81,7 @@ struct CameraAdaptConfig {
     RECORD(CameraAdaptConfig, orthographicSize)
 };
 
-// Of the scene's camera.
+// Sets the scene's camera, as the screen lies or stands.
 class CameraAdapt : public AdaptBase<CameraAdaptConfig> {
     void ApplyConfig(const CameraAdaptConfig& config) override;
     void CopyProperty(CameraAdaptConfig& config) const override;

@@ -21,7 +21,7 @@ protected:
     void SlideOut() const;
 };
 
-// At its creation and its closing.
+// A holder that comes at its creation, and goes when its screen closes.
 class SimpleBornDeathUIAnimation : public SlidingHolderAnimation {
 public:
     Vector3 bornScale = {1, 1, 1}, deathScale = {1, 1, 1};
@@ -36,7 +36,7 @@ private:
     void KillTweens() const;
 };
 
-// Whenever it is hidden and shown again. It begins shown.
+// A holder that goes when it is hidden, and comes when it is shown again. It begins shown.
 class SimpleShowHideUIAnimation : public SlidingHolderAnimation {
 public:
     void PlayShowAnimation() override;
@@ -48,7 +48,7 @@ private:
     bool _isShowing = true;
 };
 
-// Pops in over a building, and out.
+// The buttons over a building, which pop in and out.
 class BuildingOperationViewAnimation : public UIAnimation {
 public:
     Ref<RectTransform> rectTransform;

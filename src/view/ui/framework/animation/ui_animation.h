@@ -72,7 +72,7 @@ public:
                                         const std::string& triggerSound = {},
                                         const std::function<void()>& onStepComplete = {});
 
-    // The same, each with a clip of its UIAnimator. It lasts until all clips have ended.
+    // As ShowItemsSequentially, each with a clip of its UIAnimator. It lasts until all clips have ended.
     TweenSequence ShowItemsSequentiallyByAnimator(Object& itemHolder, float delay, float interval,
                                                   const std::string& clipName, bool hideByDisable,
                                                   const std::string& triggerSound = {},

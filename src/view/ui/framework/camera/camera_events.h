@@ -5,7 +5,7 @@
 #include "engine/event/event_bus.h"
 #include "engine/math/vector.h"
 
-// On the bus of the interface.
+// What is asked of the camera and told of it, on the bus of the interface.
 
 // Moves the camera to a place: the same as CameraHolder::CameraFocusOnPos.
 struct CameraFocusOnPositionArg {
@@ -19,7 +19,7 @@ struct CAMERA_FOCUS_ON_POSITION : EventWith<const CameraFocusOnPositionArg> {};
 // The view has moved or turned, by whatever.
 struct ON_CAMERA_MOVED : EventWithout {};
 
-// What the player does with it himself.
+// The player moves, turns or zooms the camera, not the game.
 struct ON_MANUALLY_MOVE_CAMERA : EventWithout {};
 struct ON_CAMERA_DRAG_ENDED : EventWithout {};
 struct ON_CAMERA_ROTATED : EventWithout {};

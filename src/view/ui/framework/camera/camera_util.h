@@ -6,7 +6,7 @@
 #include "engine/draw/camera.h"
 #include "engine/screen/screen.h"
 
-// Between the scene and the screen, whose pixels count from its lower left corner: scene.Get<CameraUtil>().
+// Converts between the scene and the screen, whose pixels count from its lower left corner: scene.Get<CameraUtil>().
 class CameraUtil {
 public:
     explicit CameraUtil(Scope& scene) : _camera(scene.Need<Camera>()), _screen(scene.Need<Screen>()) {}
@@ -16,7 +16,7 @@ public:
 
     // The pixel, and in z the distance before the camera. Behind it that is negative and the pixel mirrored.
     Vector3 WorldToScreenPoint(Vector3 position) const { return _camera.WorldToScreen(position, ScreenSize()); }
-    Vector3 WorldToViewportPoint(Vector3 position) const;  // The same, with the screen from 0 to 1.
+    Vector3 WorldToViewportPoint(Vector3 position) const;  // With the screen from 0 to 1.
 
     Ray ScreenPointToRay(Vector2 pixel) const { return _camera.ScreenToRay(pixel, ScreenSize()); }
 

@@ -6,7 +6,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// On the app's bus, for the analytics: what the player has done in the interface.
+// What the player has done in the interface, for the analytics. On the app's bus.
 struct TrackUiEventArg {
     std::string eventKey;
     std::string properties;  // A JSON object.

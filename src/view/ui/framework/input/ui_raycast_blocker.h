@@ -10,7 +10,7 @@ public:
 
 namespace Miscs {
 
-// Unless the scene has one. Destroying its object frees the screen again.
+// Makes the blocker of a scene, unless it has one. Destroying its object frees the screen again.
 void CreateUIRaycastBlocker(Scope& scene);
 
 }  // namespace Miscs

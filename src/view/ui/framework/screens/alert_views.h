@@ -23,5 +23,5 @@ private:
     void OnAwake() override;
 };
 
-// The same for danger. As a class of its own it does not hold the waiting alerts back.
+// A banner that tells of danger. As a class of its own it does not hold the waiting alerts back.
 class WarningAlertView : public CommonAlterView {};

@@ -31,7 +31,7 @@ private:
     void FinishClosing() final;
 };
 
-// Of these only one is open at a time.
+// A page of the menu. Only one is open at a time.
 class EUIBasePanel : public EUIBaseView {
 public:
     bool IsPanel() const override { return true; }

@@ -32,7 +32,7 @@ public:
     int DelayCall(Fix delay, Callback callback) { return StartTimer(delay, std::move(callback), 1); }
     void RemoveTimerById(int id);
 
-    // The same until the caller ends. One timer a caller: a second is ignored.
+    // A timer that also ends with its caller, who has one at a time: a second is ignored.
     void StartTimer(const Owner& caller, Fix interval, Callback callback, int count = Forever, bool unscaled = false);
     void StartTimer(const Owner& caller, Fix interval, Callback callback, bool unscaled) {
         StartTimer(caller, interval, std::move(callback), Forever, unscaled);

@@ -24,7 +24,7 @@ private:
     SceneChange _change;
 };
 
-// An element of the interface, which fades there.
+// Takes an element of the interface along into the next scene, where it fades.
 class UITransitionAnim : public TransitionAnim {
 public:
     Ref<CanvasGroup> canvas;
@@ -36,7 +36,8 @@ private:
     void LoadComplete() override;
 };
 
-// A thing in the world, which may stand there before the camera as it stood before that of the last scene.
+// Takes a thing of the world along into the next scene, where it may stand before the camera as it stood in the last
+// one.
 class SceneObjectTransitionAnim : public TransitionAnim {
 public:
     bool need_restore_transform_after = false;

@@ -3,8 +3,8 @@
 #include "engine/object/component.h"
 #include "engine/object/object.h"
 
-// On the button of a way to play that opens with the account's level: endless runs and rooms. A level that is not known
-// closes nothing.
+// Stands on the button of a way to play that opens with the account's level: endless runs and rooms. A level that is
+// not known closes nothing.
 class LevelLock : public Component {
 public:
     Ref<Object> lock;  // Shown while it is closed.

@@ -18,7 +18,7 @@ private:
     void LateUpdated() override { FollowScreen(); }
 };
 
-// The menu's.
+// The tip of the menu.
 class ExternalToolTipsView : public EUIBaseView, public TipBubble {
 public:
     ExternalToolTipsView() : TipBubble(static_cast<Component&>(*this)) {}
@@ -32,9 +32,9 @@ private:
     void LateUpdated() override { FollowScreen(); }
 };
 
-// Opens that of a match, also while the player builds.
+// Opens the tip of a match, also while the player builds.
 Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::string_view message,
                                   bool clickContentAutoClose, std::string_view key = {});
 
-// Opens the one that belongs to the target's screen, until a tap anywhere.
+// Opens the tip of the match or of the menu, whichever the target belongs to, until a tap anywhere.
 void ShowTip(RectTransform& target, std::string_view message);

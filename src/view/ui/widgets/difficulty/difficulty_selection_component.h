@@ -35,8 +35,7 @@ public:
     int CurrentDifficulty() const { return _difficulty; }
     int CurrentDifficultyLevel() const { return _level; }
 
-    // The player may change it as long as it is a new match and the player's own. EnableOutsideControl takes that away
-    // for good, from who has yet to learn the game.
+    // The player may change it in a new match of his own. EnableOutsideControl forbids that for good, for newcomers.
     void SetIsOwner(bool isOwner);
     void SetIsNewGame(bool isNewGame);
     void EnableOutsideControl();

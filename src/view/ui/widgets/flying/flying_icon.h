@@ -37,7 +37,7 @@ private:
     Vector3 _fullScale;
 };
 
-// Starts over a point of the world, and stays there with the camera until it flies.
+// A flying icon that starts over a point of the world, and stays there with the camera until it flies.
 class FlyingIcon : public FlyingIconBase {
 public:
     void Init(Ref<RectTransform> target, Vector3 startWorldPosition, Vector3 startOffset, Vector3 endOffset);
@@ -47,7 +47,7 @@ private:
     void OnArrival() override;
 };
 
-// Starts at a pixel of the screen.
+// A flying icon that starts at a pixel of the screen.
 class FlyingIconScreenPosOnly : public FlyingIconBase {
 public:
     Ref<Image> IconImage;

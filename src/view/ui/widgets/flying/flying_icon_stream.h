@@ -11,6 +11,6 @@ class EUIViewManager;
 // is there. They stand among the menu's screens, and without a picture show experience.
 void ShowFlyingIconScreenPosOnly(Scope& scope, int count, Ref<RectTransform> target, SpriteRef icon, float delay);
 
-// The same, for a caller that runs the routine itself.
+// The routine of ShowFlyingIconScreenPosOnly, for a caller that runs it itself.
 Routine ShowFlyingIconScreenPosOnlyImp(EUIViewManager& views, int count, Ref<RectTransform> target, SpriteRef icon,
                                        float delay);

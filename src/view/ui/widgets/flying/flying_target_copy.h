@@ -2,8 +2,8 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// On the copy of a counter, which is shown above the screen that covers the original so that icons have something to
-// fly into. It vanishes as soon as the original can be seen again.
+// Stands on the copy of a counter, which is shown above the screen that covers the original so that icons have
+// something to fly into. It vanishes as soon as the original can be seen again.
 class FlyingTargetCopy : public Component {
 public:
     Ref<RectTransform> original;

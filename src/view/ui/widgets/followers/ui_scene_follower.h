@@ -74,5 +74,6 @@ private:
     Vector3 _screenPoint;
 };
 
-// On the scene's bus. Every follower raises it, also one without a tag: compare more than the tag.
+// A follower has ended. On the scene's bus. Every follower raises it, also one without a tag: compare more than the
+// tag.
 struct ON_SCENE_FOLLOWER_DESTROYED : EventWith<const UISceneFollower> {};

@@ -12,7 +12,7 @@ namespace HintView {
 // Why something cannot be done: the key of a text, or a sentence that stands in the code in Chinese.
 void ShowHint(Scope& scope, std::string_view key, const TextKeys::Arguments& arguments = {});
 
-// The same for a text that is composed already. Markup counts.
+// Shows a text that is composed already. Markup counts.
 void ShowHintText(Scope& scope, std::string_view text);
 
 // Crosses the screen once, but not while missed frames are caught up. Markup counts here too: what a player typed must

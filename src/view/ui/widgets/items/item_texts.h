@@ -21,7 +21,7 @@ std::string BuildingOfCard(const Configurator& tables, const ItemConfig& card);
 // The player had no copy of the card before he got the last `copies`.
 bool IsNewCard(Scope& scope, int itemId, int copies = 0);
 
-// Of a quality's name that stands before the dark.
+// The colour of a quality's name before a dark ground.
 Color BrightQualityColor(int quality, float brightness = 1.3f);
 
 // How long a treasure box takes to open, with the sign of a clock. Empty for all else.

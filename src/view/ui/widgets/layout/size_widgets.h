@@ -9,7 +9,7 @@ class Label;
 
 // Components that size their element by something else. They look in every frame, and act only at a change.
 
-// By the text of the first label within it.
+// Sizes its element by the text of the first label within it.
 class ContentFitterText : public Component {
 public:
     bool isFitterWidth = true, isFitterHeight = true;
@@ -28,7 +28,7 @@ private:
     std::optional<std::string> _lastText;
 };
 
-// As a part of the screen, up to a limit. A part of 0 leaves that side alone.
+// Sizes its element as a part of the screen, up to a limit. A part of 0 leaves that side alone.
 class PanelAdaptiveSize : public Component {
 public:
     float widthPercentage = 0, maxWidth = 0, heightPercentage = 0, maxHeight = 0;
@@ -41,7 +41,7 @@ private:
     void Adapt();
 };
 
-// Like another element.
+// Gives its element the size of another one.
 class UISizeSynchronizer : public Component {
 public:
     Ref<RectTransform> target;
@@ -54,7 +54,7 @@ private:
     void LateUpdated() override;
 };
 
-// Scales it, in its proportions, to fill the screen within margins that are parts of the screen.
+// Scales its element, in its proportions, to fill the screen within margins that are parts of the screen.
 class PanelScaler : public Component {
 public:
     float upSpaceRatio = 0.1f, downSpaceRatio = 0.1f, leftSpaceRatio = 0.1f, rightSpaceRatio = 0.1f;

@@ -37,7 +37,7 @@ private:
     std::optional<IconNode> _iconNode;
 };
 
-// What there is to read about one.
+// What there is to read about an IconNode.
 class AchievementTipsView : public EUIBaseView {
 public:
     Ref<Label> _titleText, _tipsText;

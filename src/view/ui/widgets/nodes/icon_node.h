@@ -30,5 +30,5 @@ IconNode HeroIconNode(Scope& scope, int id);
 IconNode EnemyIconNode(Scope& scope, std::string_view group);
 IconNode BuildingIconNode(Scope& scope, int id);
 
-// In the menu: more than the tips if there is more, else the tips.
+// Shows in the menu what there is to know of a node: its own screen, or else its tips.
 void ShowTipsView(Scope& scope, const IconNode& node);

@@ -27,7 +27,7 @@ protected:
     bool _isLocked = false;
 };
 
-// The same with a button that stays alive: a tap takes the mark away again, or opens something.
+// An option whose button stays alive: a tap takes the mark away again, or opens something.
 class CheckBoxTextAlwaysInteractable : public CheckBoxText {
 public:
     // `force` also changes a locked one.
