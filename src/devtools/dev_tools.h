@@ -10,6 +10,6 @@
 // Lets templates name the tools' components.
 void StartDevTools(Scope& app);
 
-// From the next match on. Leaving that ends the app, for a tool's match leads nowhere. Throws std::invalid_argument for
-// an unknown name, and tells which there are.
+// Hangs the tool of that name over the next matches. Leaving one ends the app, for a tool's match leads nowhere. Throws
+// std::invalid_argument for an unknown name, and tells which there are.
 void OpenDevTool(Scope& app, std::string_view name);
