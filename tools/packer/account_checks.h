@@ -12,6 +12,6 @@ struct SpriteEntry;
 // nowhere.
 void CheckAccount(const Configurator& tables, Problems& problems);
 
-// The texts and icons by which the screens show it.
+// The texts and icons by which the screens show what an account owns.
 void CheckAccountTexts(const Configurator& tables, const Localization& texts, Problems& problems);
 void CheckAccountIcons(const Configurator& tables, const std::vector<SpriteEntry>& sprites, Problems& problems);

@@ -4,7 +4,7 @@
 
 // Shadows are drawn from shapes with far fewer triangles than what throws them.
 
-// The same shape without what a shadow map cannot show: corners that lie close together become one.
+// A shape without what a shadow map cannot show: corners that lie close together become one.
 MeshData WithoutDetails(const MeshData& mesh);
 
 // For what stands still on the ground: only the triangles that add something to its shadow, wherever the sun stands.

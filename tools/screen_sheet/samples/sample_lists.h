@@ -9,7 +9,7 @@ class Object;
 // template says all needs no sample. "mail_panel:empty" is another state of mail_panel.
 using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 
-// Each folder's, in a file of its own.
+// The samples of each folder, in a file of its own.
 SampleList AccountSamples(), BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), BuildingHudSamples(),
     CardsSamples(), ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(),
     LettersSamples(), LevelsSamples(), MallSamples(), MenuWidgetSamples(), PageSamples(), PaymentSamples(),

@@ -18,10 +18,10 @@ const BuildingDao& HallOf(Object& screen);
 void HangOverHall(Object& screen);
 Match& RaiseArmy(const Object& panel);  // Two groups and a tower.
 
-// Of a key, or of a Chinese sentence.
+// The text of a key, or of a Chinese sentence.
 std::string TextOf(Object& screen, std::string_view key, const Localization::Arguments& arguments = {});
 
-// As a panel's cover does, which belongs to the game's canvas.
+// Darkens the picture as a panel's cover does, which belongs to the game's canvas.
 void Darken(const Object& panel);
 
 // A run of many levels, between two of them.
