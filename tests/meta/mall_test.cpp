@@ -244,6 +244,30 @@ TEST_F(Mall, AGiftCodeIsExchangedForItsGift) {
     EXPECT_FALSE(views.IsWaiting());
 }
 
+TEST_F(Mall, TheBackKeyPressesTheXOfTheFrontWindow) {
+    const auto goBack = [this] {
+        game.Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
+        game.Wait(0.5);
+    };
+    auto& views = game.app.Need<EUIViewManager>();
+    Open();
+    views.ShowUIView<EUIBaseView>("gift_code_view");
+    game.Wait(0.5);
+    views.ShowConfirmView({.content = "?"});
+    game.Wait(0.5);
+    goBack();  // It leaves the field.
+    goBack();
+    EXPECT_TRUE(game.IsThere("gift_code_view") && game.IsThere("new_confirm_view_external")) << "a question has no X";
+    game.Tap("new_confirm_view_external/window/buttons/confirm");
+    game.Wait(0.5);
+    goBack();
+    EXPECT_TRUE(!game.IsThere("gift_code_view") && game.IsThere("mall_panel"));
+    goBack();
+    EXPECT_FALSE(game.IsThere("mall_panel"));
+    goBack();
+    EXPECT_EQ(game.SceneName(), MenuSceneName);
+}
+
 TEST(Help, ThePlayerCanTellWhoeverRunsTheServer) {
     TestServer server;
     GameAtTheMenu game;

@@ -27,6 +27,7 @@ std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
                                     {SDLK_RETURN, KeyStroke::Enter},
                                     {SDLK_KP_ENTER, KeyStroke::Enter},
                                     {SDLK_ESCAPE, KeyStroke::Escape},
+                                    {SDLK_AC_BACK, KeyStroke::Escape},
                                     {SDLK_a, KeyStroke::SelectAll},
                                     {SDLK_c, KeyStroke::Copy},
                                     {SDLK_x, KeyStroke::Cut},

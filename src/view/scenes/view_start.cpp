@@ -21,6 +21,7 @@
 #include "view/sound/sound_start.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/framework/screens/back_key.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/transitions/intro_look.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -82,6 +83,7 @@ void StartView(Scope& app) {
     app.Get<SettingsUtil>();
     StartSound(app);
     app.Make<EUIViewManager>(app);
+    app.Make<BackKey>(app);
     HintView::ShowRefusals(app);
     TrackInterface(app);
     app.Make<LoadingManager>(app);

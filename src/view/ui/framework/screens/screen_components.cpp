@@ -1,5 +1,6 @@
 #include "engine/template/register_all.h"
 #include "view/ui/framework/screens/alert_views.h"
+#include "view/ui/framework/screens/back_key.h"
 #include "view/ui/framework/screens/double_tap_guard.h"
 #include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
@@ -13,7 +14,7 @@
 #include "view/view_components.h"
 
 void RegisterScreenComponents(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<BarePage, ScreenBase, PanelSystem, PanelBlackCover, UIViewSystem, UIMutexHideHandler, UIPassClickEvent,
-                DoubleTapGuard, DoubleTapShield, UILoading, PanelBase, UIViewBase, EUIBaseView, EUIBasePanel,
-                CommonAlterView, WarningAlertView, TipsViewBig, NewConfirmView>(components, handlers);
+    RegisterAll<BarePage, CrossButton, ScreenBase, PanelSystem, PanelBlackCover, UIViewSystem, UIMutexHideHandler,
+                UIPassClickEvent, DoubleTapGuard, DoubleTapShield, UILoading, PanelBase, UIViewBase, EUIBaseView,
+                EUIBasePanel, CommonAlterView, WarningAlertView, TipsViewBig, NewConfirmView>(components, handlers);
 }
