@@ -73,9 +73,7 @@ struct Pupil : GameAtTheMenu {
         GoThroughLoading();
     }
     void GoThroughLoading() {
-        WaitFor([this] { return SceneName() == LoadingSceneName; });
-        WaitFor([this] { return Named<CanvasGroup>("continue").blocksRaycasts; });
-        Tap("continue");
+        PassLoadingScene();
         WaitFor([this] { return SceneName() == MatchSceneName && !app.Need<Scenes>().Find("game_scene_born_anim"); });
     }
 

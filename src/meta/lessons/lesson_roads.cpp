@@ -63,7 +63,7 @@ void LessonRoads::DescribeGuideMap(int guideMap) {
 
 void LessonRoads::GoToGuideMap(int guideMap) {
     DescribeGuideMap(guideMap);
-    _app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});
+    _app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, LoadSceneArg{.HasTapped = true});
 }
 
 Task<> LessonRoads::GoStraightToGuideMap(int guideMap) {

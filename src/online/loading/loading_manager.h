@@ -36,6 +36,7 @@ struct LoadSceneGameData {
 
 struct LoadSceneArg {
     std::vector<int> Buffs;  // The leader buffs that the loading scene reveals.
+    bool HasTapped = false;  // The player has just done so to go on, and need not again.
 };
 
 struct PreparedMatch {
