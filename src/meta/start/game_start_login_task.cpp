@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -52,7 +53,8 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
         // By itself it opens no window for the password before it must, and none over the news.
         const bool onlyRenews = isAsked && hasPassword && accounts.HasSession();
         if (hasPassword && !onlyRenews) co_await NewsAreRead();
-        const UILoadingScope loading(GetScope(), LongestWait);
+        std::optional<UILoadingScope> loading;  // Not behind the window that asks for the password.
+        if (!hasPassword || onlyRenews) loading.emplace(GetScope(), LongestWait);
         const LoginOptions options{.DisableAutoLoginAfterAutoRenew = onlyRenews};  // Unnamed, g++ 12 frees it twice.
         const LoginGenericResult result = co_await accounts.Login(options);
         const bool tryAgain = co_await HasTriedAgain();

@@ -7,6 +7,8 @@
 #include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
+#include "engine/ui/core/canvas_group.h"
+#include "engine/ui/core/canvases.h"
 #include "meta/lessons/lesson_roads.h"
 #include "meta/screens/letters/announcement_view.h"
 #include "meta/start/account_tasks.h"
@@ -24,6 +26,7 @@
 #include "online/services/service_core.h"
 #include "view/settings/frame_rate_changer.h"
 #include "view/settings/settings_util.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
 
 void StartGameScene::Created() {
     Scope& app = *GetScope().Parent();
@@ -41,6 +44,20 @@ void StartGameScene::Created() {
 }
 
 void StartGameScene::Started() { SceneAnim->BornAnim(); }
+
+// Nothing is under way while a window waits for the player.
+void StartGameScene::Updated() { CanvasGroup::Of(*WaitingHints).alpha = IsPlayerAsked() ? 0 : 1; }
+
+bool StartGameScene::IsPlayerAsked() const {
+    const auto& views = GetScope().Need<EUIViewManager>();
+    if (views.IsWaiting()) return false;
+    if (views.HasOpenViewOrPanel()) return true;
+    const RectTransform& place = RectTransform::Of(*WaitingHints);
+    Ref<Object> front = GetScope().Need<Canvases>().Raycast(place.ToScreen(place.GetRect().Center()));
+    if (!front) return false;
+    while (front && front.TryGet() != &GetObject()) front = front->Parent();
+    return !front;
+}
 
 void StartGameScene::ShowReady(bool isReady) {
     WaitingHints->SetActive(!isReady);

@@ -28,8 +28,10 @@ public:
 private:
     void Created() override;
     void Started() override;
+    void Updated() override;
 
     void ShowReady(bool isReady);
+    bool IsPlayerAsked() const;
 
     bool _isLoading = false;
 };

@@ -35,6 +35,7 @@ TEST_F(StartJourney, LeadsANewPlayerToTheFirstLessonAndAKnownOneToTheMenu) {
     game->Tap("click_area");
     game->LeaveTitle();
     EXPECT_EQ(game->SceneName(), LoadingSceneName);
+    EXPECT_TRUE(game->WaitFor([this] { return game->SceneName() == MatchSceneName; })) << "he has tapped before";
     SetGuideProgress(game->app, GuideDone);
     Quit();
     Start();
@@ -57,6 +58,20 @@ TEST_F(StartJourney, TeachesNobodyTwiceAtAFriendsServer) {
         [&] { return friends.Sql("SELECT json_extract(state, '$.storyMaps') FROM players") == "[0,1]\n"; }));
     game->Wait(3);
     EXPECT_FALSE(game->app.Need<Scenes>().Find<MenuGuideFingerView>());
+}
+
+TEST_F(StartJourney, TellsOfNoWaitWhileThePlayerIsAsked) {
+    Begin();
+    for (const char* question : {"PrivacyPopWindow/window/buttons/agreeButton", "naming_view/window/confirm"}) {
+        ASSERT_TRUE(game->WaitForServer([&] {
+            if (game->IsThere("announcement_view/window/close")) game->Tap("announcement_view/window/close");
+            return game->IsThere(question);
+        }));
+        game->Wait(0.5);
+        EXPECT_EQ(game->Named<CanvasGroup>("info/waiting").alpha, 0) << question;
+        game->Tap(question);
+    }
+    EXPECT_TRUE(game->WaitForTitle());
 }
 
 // Lost on its way there or on its way back, whether a newcomer's call or a known player's.
