@@ -36,7 +36,7 @@ struct ProfileEdits : testing::Test {
 TEST_F(ProfileEdits, ANewPlayerConfirmsTheNameThatWasDrawnOrGivesHimselfAnother) {
     OpenNaming();
     const Ref<NamingView> view = game.app.Need<Scenes>().Find<NamingView>();
-    EXPECT_THAT(view->InputField->Text(), testing::StartsWith("Mayor"));
+    EXPECT_THAT(view->InputField->Text(), testing::StartsWith("Founder"));
     game.TapAt({40, 360});
     EXPECT_TRUE(view) << "nothing else closes it";
     Type("sign/name", " \u3000 ");

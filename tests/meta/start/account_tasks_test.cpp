@@ -47,7 +47,7 @@ TEST_F(StartOfAnAccount, KilledOnItsWayHasOneAccountWithOneName) {
         if (name.empty()) name = server.Sql("SELECT name FROM players");
         EXPECT_EQ(server.Sql("SELECT name FROM players"), name);
     }
-    EXPECT_THAT(name, HasSubstr("Mayor"));
+    EXPECT_THAT(name, HasSubstr("Founder"));
     EXPECT_EQ(&PlayerScope(game->app), &game->Account()) << "it is fetched with the last but one";
 }
 

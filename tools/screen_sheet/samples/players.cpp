@@ -116,7 +116,7 @@ void ShowOneRankReward(Object& panel) {
 
 SampleList PlayersSamples() {
     return {
-        {"naming_view", [](Object& view) { view.GetWithin<InputField>()->SetText("Mayor4711"); }},
+        {"naming_view", [](Object& view) { view.GetWithin<InputField>()->SetText("Founder4711"); }},
         {"naming_view:wide", FillName},
         {"change_name_view:odd", [](Object& view) { view.GetWithin<InputField>()->SetText("<b>🙂</b>"); }},
         {"change_signature_view:long", FillSignature},

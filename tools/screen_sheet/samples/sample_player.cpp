@@ -121,10 +121,10 @@ void SignInSample(Scope& app, SamplePlayer player) {
     app.Get<Analytics>();
     app.Get<NotificationHelper>();
     app.Get<PlayerProfile>().SetUser({.PlayerId = 7,
-                                      .Name = rich ? "Old Tom of the Hill" : "Mayor1234",
+                                      .Name = rich ? "Old Tom of the Hill" : "Founder1234",
                                       .Signature = "这个人暂时没什么可以说的..."});
     app.Get<AccountLevel>().SetLevelInfo(
-        {.Level = rich ? 12 : 0, .LevelScore = rich ? 180 : 0, .RewardStatus = rich ? 0b11'1111'1110 : 0});
+        {.Level = rich ? 12 : 0, .LevelScore = rich ? 80 : 0, .RewardStatus = rich ? 0b11'1111'1110 : 0});
     // The lobby wants a way to the server, which the sheet never takes.
     auto& server = app.Make<HttpClient>(app.Get<HttpStack>(), app.Need<Device>(), "http://127.0.0.1");
     app.Make<GameMatchClient>(server);
@@ -152,7 +152,7 @@ void SignInSample(Scope& app, SamplePlayer player) {
     auto& assets = app.Get<GamePaymentManager>();
     UserAssetsChange owned = {.NewCoin = rich ? 128'450 : 100,
                               .NewDiamond = rich ? 3'260 : 10,
-                              .LevelScore = rich ? 180 : 0,
+                              .LevelScore = rich ? 80 : 0,
                               .Level = rich ? 12 : 0,
                               .CardChange = CardsOf(tables, rich)};
     owned.TreasureBoxChange = rich ? BoxesOf(now) : TheFirstBox();
