@@ -7,9 +7,7 @@
 
 void RechargeItem::SetContent(const IapConfig& item) {
     _config = item;
-    const std::string count = std::to_string(item.diamond_value);
-    title->SetKey("{0}钻石", {count});
-    desc->SetKey("购买{0}钻石", {count});
+    title->SetKey("{0}钻石", {std::to_string(item.diamond_value)});
     icon->SetSprite(GetScope().Need<PrefabManager>().GetCommonIconSprite(item.icon_key));
     ShowBought();
 }

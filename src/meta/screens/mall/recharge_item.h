@@ -10,13 +10,13 @@
 class RechargeItem : public Component {
 public:
     Ref<Image> icon;
-    Ref<Label> title, desc, buttonText;
+    Ref<Label> title, buttonText;
     Ref<Button> button;
 
     void SetContent(const IapConfig& item);
     void OnButtonClick() { StartPurchase(); }
 
-    RECORD(RechargeItem, icon, title, desc, buttonText, button)
+    RECORD(RechargeItem, icon, title, buttonText, button)
     HANDLERS(RechargeItem, OnButtonClick)
 
 private:
