@@ -41,6 +41,7 @@ void RewardFlyView::Init(RewardFlyViewShowParam reward) {
 
 void RewardFlyView::ShowBasicInfo(const ItemConfig& item) {
     NameText->SetText(NameOfItem(GetScope(), item.id));
+    QualityText->GetObject().SetActive(!IsMoney(item.id));  // All of it is alike.
     QualityText->SetText(Miscs::SetColor(GetScope().Need<Localization>().GetQualityName(int(item.quality)),
                                          BrightQualityColor(int(item.quality))));
     DescText->SetText(DescriptionOfItem(GetScope(), item.id));
