@@ -6,6 +6,7 @@
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
 #include "online/player/progress/achievement_manager.h"
+#include "sim/data/localization.h"
 #include "view/ui/framework/screens/double_tap_guard.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -37,11 +38,15 @@ void TabAchievementItem::Refresh() {
     if (!_achievementData.Config) return;
 
     IconNode node = _achievementData.MakeIconNode(GetScope());
+    const AchievementConfig& row = *_achievementData.Config;
     if (!state) {
-        whyLocked->SetKey(IsCounting() ? "achievement_unknown" : "achievement_not_counted");
+        const auto& texts = GetScope().Need<Localization>();
+        // The player may well have met what is not counted yet.
+        whyLocked->SetText(IsCounting() ? texts.GetLocalizedStr("achievement_unknown")
+                                        : texts.GetLocalizedStr("achievement_" + row.key, {node.name}) + '\n' +
+                                              texts.GetLocalizedStr("achievement_not_counted"));
         return shape->SetSprite(node.icon);
     }
-    const AchievementConfig& row = *_achievementData.Config;
     _taskText->SetKey("achievement_" + row.key, {node.name});
     _iconNode->Init(std::move(node));
     const auto [progress, need] = GetProgressAndTarget(*state, row);
