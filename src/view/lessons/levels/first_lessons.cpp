@@ -248,7 +248,7 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
     Tip(steps, SoldierLevelUpResource, "guide_dialog_soldier_level_up_cost", Bottom);
     steps
         .Add<GuideStepForceClickWithToolTips>(SoldierLevelUpResourceConfirm,
-                                              "guide_dialog_soldier_level_up_cost_confirm", Null)
+                                              "guide_dialog_soldier_level_up_cost_confirm", BottomLeft)
         .SetForceFinished([this, hasGroup] { return hasGroup() || HasPaidForArmyCard(); });
     steps.Add<GuideStepWaitForArmyCard>(LevelUpAddSoldier2).SetForceFinished(hasGroup);
     steps.Add<GuideStepForceClickWithToolTips>(LevelUpAddSoldier2, "guide_dialog_soldier_level_up_3", Null)

@@ -125,11 +125,12 @@ private:
     const GuideMarkType _nextMarkType;
 };
 
+// Its words stand beside the button: the building is described above that.
 class GuideStepFingerClickBuildBuilding : public GuideStepFingerClickButtonWithTooltip {
 public:
     explicit GuideStepFingerClickBuildBuilding(std::string tooltipKey)
         : GuideStepFingerClickButtonWithTooltip(GuideMarkType::ConfirmBuildButton, std::move(tooltipKey),
-                                                TipDirection::Null) {}
+                                                TipDirection::Left) {}
     void OnUpdate() override;
 
 private:
