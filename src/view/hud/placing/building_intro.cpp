@@ -52,8 +52,10 @@ void BuildingIntro::ShowTitle() {
     }
     const Descriptions descriptions(GetScope());
     const DefenceTowerDao* tower = _match->Read<SoldierController>().GetDefenceTowerDaoByKey(_config->key, LocalPlayer);
-    const Fix seconds = _config->GetBuildDuration(
-        _match->Read<LessonRules>(), _match->Read<GameBuffController>().GetGlobalBuffData().BuildingDurationRate());
+    LessonRules rules = _match->Read<LessonRules>();
+    rules.halvesDurations = false;  // That is over before the player has read this.
+    const Fix seconds =
+        _config->GetBuildDuration(rules, _match->Read<GameBuffController>().GetGlobalBuffData().BuildingDurationRate());
     name_text->SetText(texts.GetBuildingNameByKey(_config->key));
     const bool isTower = _config->building_type == BuildingTypeType::ATTACK;
     level_text->SetText(fmt::format("{}{} {}", descriptions.GetLevelStarsByBuildingKey(_config->key, tower),
