@@ -1,17 +1,19 @@
 #!/usr/bin/env bash
 # Plays on many lands, and prints the tables of docs/balance.md. Each row takes some minutes of a processor.
-#   tools/balance.sh [SEEDS [PROCESSES]]        the trials: whether a scripted player wins
-#   tools/balance.sh units [SEEDS [PROCESSES]]  what each group of soldiers and each tower adds to the same small army
+#   tools/balance.sh [SEEDS [PROCESSES]]          the trials: whether a scripted player wins
+#   tools/balance.sh units [SEEDS [PROCESSES]]    what each group of soldiers and each tower adds to the same small army
+#   tools/balance.sh players [SEEDS [PROCESSES]]  how a careless and a clever player fare beside the one of match.txt
 set -euo pipefail
 cd "$(dirname "$0")/.."
 table=trials
-if [[ ${1:-} == units ]]; then
+if [[ ${1:-} == units || ${1:-} == players ]]; then
     table=$1
     shift
 fi
 seeds=${1:-50}
 processes=${2:-$(nproc)}
 folder=$(mktemp -d)
+scripts=content/scripts
 trap 'rm -r "$folder"' EXIT
 
 # play SCRIPT OPTION...: once on each land. A lost match may well fail its script, so only the output counts.
@@ -22,7 +24,7 @@ play() {
 
 # trial SCRIPT OPTION...
 trial() {
-    play "content/scripts/$1" "${@:2}"
+    play "$scripts/$1" "${@:2}"
     awk -v name="$*" -v matches="$seeds" '
         FNR == 1 { ruins = 0 }
         /^wave / { ruins += $12; second = $14; if ($6 + $9 + $12 > 0) wave = $2 + 0 }
@@ -62,6 +64,17 @@ unit() {
         END { printf "| `%s` | %d |\n", name, kills / matches }' "$folder"/*
 }
 
+# Both do as match.txt does, but for this. The careless one looks up every 16 seconds and for soldiers every 10, takes what
+# comes first, and never upgrades, explores, builds a wall or sends anybody out. The clever one has favourites, and bargains.
+write_players() {
+    sed -E '/every .* (rally|barricade|explore|improve) /d; s/every 40 /every 160 /; s/every 20 recruit/every 100 recruit/
+            /every .* explore$/d; s/ choose .*/ choose/; s/fortify 7/fortify 4/' content/scripts/match.txt >"$1/careless.txt"
+    sed -E '/recruit$/a 606 every 40 if stock wood > 300 if stock food > 250 bargain
+            s/recruit$/& oak_warden kettle_thrower catapult arrow_tower heron_archer gatekeeper storm_bell trebuchet_0/
+            ' content/scripts/match.txt >"$1/clever.txt"
+    cp content/scripts/match.txt "$1"
+}
+
 if [[ $table == units ]]; then
     echo "| unit | enemies killed |"
     echo "|---|---|"
@@ -71,6 +84,15 @@ if [[ $table == units ]]; then
 fi
 echo "| script and options | won | lost | no end | buildings lost in | latest wave fought | mean minutes | most |"
 echo "|---|---|---|---|---|---|---|---|"
+if [[ $table == players ]]; then
+    scripts=$(mktemp -d)
+    trap 'rm -r "$folder" "$scripts"' EXIT
+    write_players "$scripts"
+    for town in "" "--level 1" "--difficulty 1 --cards 1"; do
+        for player in careless match clever; do trial "$player.txt" $town; done
+    done
+    exit
+fi
 trial idle.txt
 trial match.txt
 trial match.txt --level 1
