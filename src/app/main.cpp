@@ -42,7 +42,7 @@ namespace {
 
 constexpr std::string_view Usage =
     R"(game: opens in a window, or plays by itself into pictures where there is no display
-  --script FILE        plays a match by itself until you touch the screen; content/README.md tells the words
+  --script FILE        plays a match by itself until you touch the screen; content/scripts/README.md tells the words
   --tool NAME          hangs a developer's tool over such a match, of which nothing is kept; content/README.md has the names
   --frames DIR         draws one off screen, as fast as it can, and writes a picture there every few seconds of the match
   --from SECONDS       skips ahead to there before it draws the first of those

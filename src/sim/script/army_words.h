@@ -4,7 +4,7 @@
 
 class Configurator;
 
-// What a player does for his army; content/README.md tells what each word needs. Units are named by their keys.
+// What a player does for his army; content/scripts/README.md tells what each word needs. Units are named by their keys.
 namespace ArmyWords {
 
 ScriptAction Recruit(ScriptLine& line, const Configurator& tables);

@@ -4,7 +4,7 @@
 
 class Configurator;
 
-// How a player meets the waves; content/README.md tells what each word needs. Distances are tiles from the
+// How a player meets the waves; content/scripts/README.md tells what each word needs. Distances are tiles from the
 // headquarters, along the ways on which the enemies come.
 namespace DefenceWords {
 

@@ -4,7 +4,7 @@
 
 class Configurator;
 
-// How a player's town learns; content/README.md tells what each word needs.
+// How a player's town learns; content/scripts/README.md tells what each word needs.
 namespace ProgressWords {
 
 void LevelUp(Match& match);

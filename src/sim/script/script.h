@@ -14,7 +14,7 @@ class Configurator;
 MatchSetup NewSetupOnMap(const Configurator& tables, int mapId, int cardLevel = 0);
 
 // What a player does in a match and what must then be true, by ticks. A line is a tick, a word and what the word needs;
-// content/README.md lists the words. Empty lines and what follows a # do not count.
+// content/scripts/README.md lists the words. Empty lines and what follows a # do not count.
 //
 //     0    start
 //     20   speed 2

@@ -54,7 +54,7 @@ Fix HasEnded(const Match& match, bool won) {
     return Fix(match.Need<MatchEnd>().IsGameOver() && match.Need<MatchEnd>().IsGameWin() == won);
 }
 
-// To add a word or a value, enter it here and in content/README.md.
+// To add a word or a value, enter it here and in content/scripts/README.md.
 const ScriptReaders<ScriptAction> Words = {
     {"start", WordAlone([](Match& match) { match.Need<EventBus>().Dispatch<INIT_START_GAME>(); })},
     {"peace", WordAlone(CheckPeace)},

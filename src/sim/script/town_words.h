@@ -7,7 +7,7 @@
 
 class Configurator;
 
-// What a player does in the town; content/README.md tells what each word needs. Places are counted from the
+// What a player does in the town; content/scripts/README.md tells what each word needs. Places are counted from the
 // headquarters, and buildings are named by their keys: the eldest that the word fits is meant.
 namespace TownWords {
 
