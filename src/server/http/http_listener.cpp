@@ -115,6 +115,7 @@ struct HttpListener::Callbacks {
         }
 
         self._connections.Heard(SocketOf(connection));
+        if (!self._calls.Take(arrival.callersNetwork)) return SendAnswer(connection, {MHD_HTTP_TOO_MANY_REQUESTS});
         HttpAnswer answer{MHD_HTTP_INTERNAL_SERVER_ERROR};
         if (arrival.reserved) self._largeRequests.Begin(arrival.callersNetwork);
         Guarded("A request could not be answered", [&] {
@@ -130,6 +131,7 @@ struct HttpListener::Callbacks {
             answer = self._handler(request);
         });
         if (arrival.reserved) self._largeRequests.End();
+        self._calls.GiveBack(arrival.callersNetwork);
         return SendAnswer(connection, std::move(answer));
     }
 
@@ -157,7 +159,7 @@ struct HttpListener::Callbacks {
 
 HttpListener::HttpListener(ListeningSocket& socket, const std::optional<ServerCertificate>& certificate,
                            size_t mostConnections, Handler handler)
-    : _handler(std::move(handler)), _connections(mostConnections) {
+    : _handler(std::move(handler)), _connections(mostConnections), _calls(mostConnections) {
     std::vector<MHD_OptionItem> options = {
         {MHD_OPTION_LISTEN_SOCKET, socket.Release()},
         {MHD_OPTION_CONNECTION_LIMIT, intptr_t(2 * mostConnections)},

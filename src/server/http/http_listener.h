@@ -7,6 +7,7 @@
 #include "engine/time/frame_clock.h"
 #include "server/http/certificate.h"
 #include "server/http/exchange.h"
+#include "server/http/fair_shares.h"
 #include "server/http/listening_socket.h"
 #include "server/http/open_connections.h"
 #include "server/http/quota.h"
@@ -45,6 +46,7 @@ private:
     const SteadyTime _time;
     Quota _newConnections{ConnectionsAtOnce, MillisecondsForOneMore};
     OpenConnections _connections;
+    FairShares _calls;  // Until they are answered. Their threads stay for that long, though the connection be closed.
     Quota _bodies{BodiesOfACaller}, _allBodies{BodiesOfAll};
     CallerTurns _largeRequests;
     MHD_Daemon* _daemon;

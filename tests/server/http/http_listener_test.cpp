@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <deque>
+#include <future>
 #include <thread>
 
 #include "engine/files/folder_lock.h"
@@ -114,6 +115,27 @@ TEST_F(ServerHttp, AFloodFromManyAddressesClosesNoHouseholdsConnections) {
         connection.Send("GET /Time/UtcNow HTTP/1.0\r\n\r\n");
         EXPECT_EQ(RawAnswer(connection.ReceiveAll()).status, 200);
     }
+}
+
+// Those whose connections are closed meanwhile hold their threads all the same.
+TEST(ServerThreads, SlowCallsFromAFewAddressesLeaveSomeForOthers) {
+    constexpr size_t Most = 40;
+    ListeningSocket socket("127.0.0.1", 0);
+    const int port = socket.Port();
+    std::promise<void> end;
+    const std::shared_future<void> ended = end.get_future().share();
+    HttpListener listener(socket, {}, Most, [&](const IncomingRequest& request) {
+        if (request.path == "/slow") ended.wait();
+        return HttpAnswer::Text(request.path);
+    });
+    std::deque<RawConnection> slow;
+    while (slow.size() < 3 * Most)
+        slow.emplace_back(port, INADDR_LOOPBACK + 1 + uint32_t(slow.size() % 3)).Send("GET /slow HTTP/1.0\r\n\r\n");
+    const RawClient other{.port = port, .host = INADDR_LOOPBACK + 9};
+    auto quick = std::async(std::launch::async, [&] { return other.Get("/quick").status; });
+    EXPECT_EQ(quick.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    end.set_value();
+    EXPECT_EQ(quick.get(), 200);
 }
 
 TEST_F(ServerHttp, AnAddressThatConnectsTooFastIsRefused) {
