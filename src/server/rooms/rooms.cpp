@@ -182,10 +182,14 @@ void Rooms::Booked(const BattlePlace& place) {
     std::erase(_unbooked, place);
 }
 
-// It looks for them once a second, however many call.
+// It looks for them once a second, however many call. When nobody has called for a while, the server itself may have
+// stood still: those who are in rooms then have time to show that they are there.
 std::unique_lock<std::mutex> Rooms::LockWithoutTheGone() {
+    constexpr int64_t LongestPause = 5;
     std::unique_lock lock(_mutex);
-    if (const int64_t now = Now(); std::exchange(_lastLook, now) != now) {
+    const int64_t now = Now(), last = std::exchange(_lastLook, now);
+    if (now - last > LongestPause) _roomsStayUntil = now + LongestPause;
+    if (now != last) {
         DropTheSilent();
         DropFinishedMatches();
     }
@@ -197,6 +201,7 @@ void Rooms::DropTheSilent() {
         return player.LastCheckTime < now - seconds;
     };
     std::erase_if(_waiting, [&](const Waiting& one) { return isSilent(one.player, SilentSecondsInQueue); });
+    if (Now() < _roomsStayUntil) return;
     std::vector<int64_t> silent;
     for (const auto& [player, room] : _rooms) {
         if (!room->match && isSilent(room->Member(player), SilentSecondsInRoom)) silent.push_back(player);

@@ -100,6 +100,7 @@ private:
     Random _random;
     int64_t _nextBattle;
     int64_t _lastLook = 0;                 // For players who are gone.
+    int64_t _roomsStayUntil = 0;           // Though their members be silent.
     std::map<int64_t, SharedRoom> _rooms;  // By player.
     std::vector<Waiting> _waiting;         // The first has waited longest.
     std::vector<BattlePlace> _unbooked;

@@ -168,6 +168,19 @@ TEST_F(Lobbies, WhoFallsSilentIsOut) {
     EXPECT_EQ(Outcome([&] { rooms.Find(2); }), NO_ROOM) << "the owner is gone, and with him the room";
 }
 
+TEST_F(Lobbies, OutlastAServerThatStoodStill) {
+    rooms.Create({1}, true);
+    rooms.Join({2}, 1);
+    rooms.Join({3}, 1);
+    Wait(std::chrono::minutes(10));
+    EXPECT_THAT(MembersOf(rooms.Find(2)), ElementsAre(1, 2, 3));
+    for (int second = 0; second < 5; ++second) {
+        for (const int64_t player : {1, 2}) rooms.Find(player);
+        Wait(std::chrono::seconds(1));
+    }
+    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2)) << "the third is gone";
+}
+
 TEST_F(Battles, BeginWithFourOrAWhileAfterTheLastWhoCame) {
     rooms.Wait({1});
     Wait(std::chrono::seconds(6));
