@@ -30,6 +30,13 @@ RoomLobby::RoomLobby(Scope& account)
     });
 }
 
+// The player has signed out, or ends the game: the others need not wait until his silence shows it. To a match that has
+// begun he may come back.
+RoomLobby::~RoomLobby() {
+    if (_room && !_room->Gaming) _client.ExitRoomByIdAsync(_room->RoomId);
+    if (_isMatching) _client.CancelMatchAsync();
+}
+
 // Into a room or the wait, and out of it
 
 Task<ErrorKind> RoomLobby::CreateRoom(bool findable) {
@@ -210,6 +217,7 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
 Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (_account.Need<LoadingManager>().IsInGameScene()) co_return Enter(std::nullopt);
     if (_beginning && !_beginning->Done()) co_return;
+    if (_room) _room->Gaming = true;
     _beginning = LoadConnectionGameScene(std::move(room), true);
     const bool isDone = co_await *_beginning;
     if (isDone) Enter(std::nullopt);

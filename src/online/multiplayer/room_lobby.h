@@ -16,6 +16,7 @@ class MainThread;
 class RoomLobby : public Owner {
 public:
     explicit RoomLobby(Scope& account);
+    ~RoomLobby();
 
     // Each leaves what he is in. Strangers find a room that is `findable`.
     Task<ErrorKind> CreateRoom(bool findable);

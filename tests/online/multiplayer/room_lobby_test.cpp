@@ -136,6 +136,19 @@ TEST_F(RoomLobbyTest, IsLeftThoughARequestOrItsReplyIsLost) {
     }
 }
 
+TEST_F(RoomLobbyTest, WhoSignsOutIsOutOfHisRoomAndOfTheWait) {
+    for (const bool isRoom : {true, false}) {
+        const OperationInfo exit = GameMatchApi::ExitRoomById, cancel = GameMatchApi::CancelMatch;
+        EXPECT_EQ(app->Await(isRoom ? Lobby().CreateRoom(true) : Lobby().Match()), ErrorKind::SUCCESS);
+        app->Need<AccountStateManager>().Logout();
+        app->RunUntil([&] { return road.CountRequests(isRoom ? exit : cancel) == 1; });
+        Start();
+        const auto& client = app->Need<GameMatchClient>();
+        EXPECT_FALSE(isRoom ? app->Await(client.CheckRoomInfoAsync(1)).IsOk()
+                            : app->Await(client.CheckMatchedAsync()).IsOk());
+    }
+}
+
 TEST_F(RoomLobbyTest, TellsOnceHowAMissedBattleHasEnded) {
     constexpr int64_t Battle = 77;
     std::vector<std::optional<UserBattleInfo>> told;
