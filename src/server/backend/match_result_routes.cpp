@@ -75,7 +75,7 @@ OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Sett
         return reply;
     }
     if (player.call.site.quotas.results.Take(std::to_string(player.call.player), player.now) > 0)
-        throw Refusal(ErrorKind::TEMPORARY_UNAVAILABLE, "too many results at once");
+        throw Refusal(ErrorKind::NOT_READY_FOR_CLAIM, "too many results at once");
 
     const std::vector<UserAchievement> before = player.state.achievements;
     for (const AchievementRecord& achieved : record.AchievementRecords)

@@ -85,12 +85,12 @@ TEST_F(Backend, ResultsThatComeTooFastArePutOff) {
         return Send(player, match).Error();
     };
     for (int number = 1; number <= 100; ++number) ASSERT_EQ(errorOf(client, number), Accepted) << number;
-    EXPECT_EQ(errorOf(client, 101), int(TEMPORARY_UNAVAILABLE));
+    EXPECT_EQ(errorOf(client, 101), int(NOT_READY_FOR_CLAIM));
     EXPECT_EQ(errorOf(client, 100), Accepted) << "it is known";
     EXPECT_EQ(errorOf(NewPlayer("Bob"), 101), Accepted);
     server.clock.Advance(std::chrono::minutes(1));
     EXPECT_EQ(errorOf(client, 101), Accepted);
-    EXPECT_EQ(errorOf(client, 102), int(TEMPORARY_UNAVAILABLE));
+    EXPECT_EQ(errorOf(client, 102), int(NOT_READY_FOR_CLAIM));
 }
 
 TEST_F(Backend, DetailsThatNoMatchHasAreNotKept) {

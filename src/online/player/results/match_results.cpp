@@ -239,6 +239,8 @@ bool MatchResults::IsRefused(ErrorKind error) {
            error == ErrorKind::NO_DIFFICULTY_CONFIG;
 }
 
+bool MatchResults::IsPutOff(ErrorKind error) { return error == ErrorKind::NOT_READY_FOR_CLAIM; }
+
 // The answers may be old, so the account is fetched anew.
 Task<> MatchResults::SendWaiting() {
     if (!std::exchange(_hasTakenUpRefused, true)) co_await _workers.Run(TakeUpRefused, Folder());
@@ -253,7 +255,7 @@ Task<> MatchResults::SendWaiting() {
         if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
         const auto answer = co_await Send(result, Hints::Hidden);
         hasPaid |= answer.Succeeded();
-        if (answer.error == ErrorKind::TEMPORARY_UNAVAILABLE) break;
+        if (answer.error == ErrorKind::TEMPORARY_UNAVAILABLE || IsPutOff(answer.error)) break;
     }
     if (hasPaid) _calls.Doubt();
 }

@@ -46,7 +46,8 @@ public:
     // may have been updated by then.
     Task<CallOutcome<OnGameEndReply>> Send(GameEndResult result, Hints hints);
     static bool IsRefused(ErrorKind error);
-    Event<> OnSent;  // The backend has counted one, so that the ranks may have changed.
+    static bool IsPutOff(ErrorKind error);  // The server has had too many at once, and takes it later.
+    Event<> OnSent;                         // The backend has counted one, so that the ranks may have changed.
 
     // Done also when the room is gone already.
     Task<bool> LeaveRoom(int64_t roomId, Hints hints);

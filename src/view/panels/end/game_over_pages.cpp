@@ -57,6 +57,8 @@ Task<> GameOverPages::UploadScore() {
         ShowScore(answer.reply);
     else if (MatchResults::IsRefused(answer.error))
         ShowFailure("这份记录没有被接受", false);
+    else if (MatchResults::IsPutOff(answer.error))
+        ShowFailure("服务器刚收到太多记录，请稍后重试", true);
     else
         ShowFailure("记录上传失败，请检查网络并重试！", true);
 }
