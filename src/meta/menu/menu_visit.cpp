@@ -73,6 +73,11 @@ void MenuVisit::Updated() {
     if (_hasBegun || !player.Find<PlayerAccount>()) return;
     _hasBegun = true;
     player.Get<LateRewards>();
+    player.Need<RoomLobby>().OnMatchMissed.Listen(*this, [this](const std::optional<UserBattleInfo>& battle) {
+        Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this), battle] {
+            return self ? TellOfMissedMatch(scene, battle) : Ref<EUIBaseView>();
+        });
+    });
     player.Need<GameClientEvent>().OnAttendanceDataChanged.Listen(*this, [this, &player] { OfferAttendance(player); });
     Refresh(player);
 }
@@ -131,11 +136,6 @@ void MenuVisit::OfferAttendance(Scope& player) {
 // Back into the match from which the player was cut off.
 Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
     auto& lobby = player.Need<RoomLobby>();
-    lobby.OnMatchMissed.Listen(*this, [this](const std::optional<UserBattleInfo>& battle) {
-        Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this), battle] {
-            return self ? TellOfMissedMatch(scene, battle) : Ref<EUIBaseView>();
-        });
-    });
     if (!co_await lobby.CheckMatchingGaming()) co_return;
     Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this), &lobby] {
         return self && lobby.RunningMatch() ? AskToGoBack(scene, *lobby.RunningMatch()) : Ref<EUIBaseView>();
