@@ -25,6 +25,7 @@ private:
     using Way = std::function<Task<ErrorKind>(RoomLobby&)>;
 
     void OnAwake() override;
+    void OnStart() override { RoomNoInputField->Focus(); }
     void Updated() override;
 
     Task<> CountRooms();
