@@ -3,6 +3,7 @@
 #include "engine/screen/input.h"
 #include "engine/time/frame_clock.h"
 #include "sim/commands/frame_sync_service.h"
+#include "sim/core/game_timer.h"
 #include "sim/match/match_view.h"
 #include "sim/match/room/battle_manager.h"
 #include "sim/match/system_intros.h"
@@ -80,7 +81,16 @@ bool MatchPanels::IsPlayerBusy() const {
     constexpr double Rest = 0.8;
     Scope& scene = GetScope();
     return scene.Need<PanelSystem>().CurrentHasPanelShow() || scene.Need<UIViewSystem>().IsInBuildOrModifyState() ||
-           scene.Get<Siege>().IsUnderAttack() || scene.Need<FrameClock>().UnscaledTime() < _lastTouch + Rest;
+           (scene.Get<Siege>().IsUnderAttack() && !IsWaveNear()) ||
+           scene.Need<FrameClock>().UnscaledTime() < _lastTouch + Rest;
+}
+
+// Its boss takes no answer once it has set out.
+bool MatchPanels::IsWaveNear() const {
+    constexpr int LastSeconds = 20;
+    const auto& match = GetScope().Need<MatchView>();
+    const EnemyGenerateConfig* wave = match.Read<EnemyModel>().GetEnemyGenerateConfigById(*_offeringWave);
+    return wave && wave->time - match.Read<GameTimer>().CurrentTime() < LastSeconds;
 }
 
 // A player who catches up with a room sees only offers that are still open.

@@ -20,6 +20,7 @@ private:
     void OpenOn(Show show);
     void OfferWhenFree();
     bool IsPlayerBusy() const;
+    bool IsWaveNear() const;
     void ShowBossEvent();
     void ShowSystemIntro();
 

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "sim/building/building_events.h"
+#include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
 #include "sim/units/enemies/enemy_model.h"
@@ -152,6 +154,23 @@ TEST_F(ChoicesTest, ABossWaitsWhileThePlayerBuilds) {
     TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // Meant for what was there before.
     Wait(1);
     EXPECT_FALSE(Named<Button>("agree").interactable);
+}
+
+TEST_F(ChoicesTest, ABossSpeaksBeforeHisWaveThoughTheFightNeverRests) {
+    const Fix setsOut = TheMatch().Need<EnemyModel>().GetEnemyGenerateConfigById(2)->time;
+    const auto fightUntil = [&](Fix time) {
+        OnBuildingHurtArg blow = {TheMatch().Need<BuildingModel>().GetHeadquarter(LocalPlayer)->index};
+        while (TheMatch().Need<GameTimer>().CurrentTime() < time && !IsOpen<BossEventPanel>()) {
+            Scene().Need<EventBus>().Dispatch<ON_BUILDING_HURT>(blow);
+            Frame({}, 1);
+        }
+    };
+    fightUntil(setsOut - 110);
+    TheMatch().Need<GameTimer>().SkipToTime(setsOut - 30);
+    fightUntil(setsOut - 25);
+    EXPECT_FALSE(IsOpen<BossEventPanel>());
+    fightUntil(setsOut);
+    EXPECT_TRUE(IsOpen<BossEventPanel>());
 }
 
 TEST_F(ChoicesTest, ABossWaitsUntilAnotherPanelCloses) {
