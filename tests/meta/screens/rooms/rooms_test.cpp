@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/template/templates.h"
 #include "engine/ui/text/input_field.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/screens/rooms/multi_player_game_view.h"
 #include "meta/screens/rooms/room_info_view.h"
+#include "online/accounts/session/player_key.h"
+#include "online/backend/division_client.h"
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
@@ -335,6 +338,21 @@ TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     game.TapAndWait("signs/home");
     game.OpenPage();
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("room_info_view"); })) << "the page leads back to it";
+}
+
+// The page asks for it, too.
+TEST_F(RoomsBehindARoad, TellOfAMatchThatHasEndedWhileTheAccountIsStillFetched) {
+    road.HangOnce(DivisionApi::GetUserDivisionInfo);
+    game.app.Need<Preferences>().SetString(PlayerKey(game.app, LoadingManager::LastConnectedRoomIdKey), "77");
+    game.app.Need<Scenes>().Load(MenuSceneName);
+    game.Wait(1);
+    const int asked = road.CountRequests(GameMatchApi::CheckGamingRoomExist);
+    game.OpenPage();
+    ASSERT_TRUE(game.WaitFor([&] { return road.CountRequests(GameMatchApi::CheckGamingRoomExist) > asked; }));
+    game.WaitForAnswers();
+    game.Wait(1);
+    game.Tap("signs/home");
+    EXPECT_TRUE(game.WaitFor([this] { return game.IsThere("new_confirm_view_external"); }));
 }
 
 TEST_F(RoomsBehindARoad, TheOwnersLastChoiceOfADifficultyCounts) {
