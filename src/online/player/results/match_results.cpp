@@ -33,6 +33,7 @@ using RemoteKey = UserRemoteDataUtils::Key;
 namespace {
 
 constexpr std::string_view Extension = ".json", Refused = ".refused", Damaged = ".damaged";
+constexpr std::string_view UnfinishedFile = "unfinished.json";  // There is one at most.
 
 int64_t StartTimeOf(const GameEndResult& result) {
     return result.match ? result.match->GameStartTime : result.endlessRun.value().GameStartTime;
@@ -105,7 +106,17 @@ Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
     const bool isKept = co_await Keep(result);
     Count(result);
     if (isKept) co_await DropRun(result);
+    if (result.roomId) co_await _workers.Run(Remove, Folder() / UnfinishedFile);
     co_return result;
+}
+
+Task<> MatchResults::LeaveMatch(const MatchView& match, bool isServerSilent) {
+    GameEndResult result = Describe(match);
+    result.isUnfinished = true;
+    if (isServerSilent)
+        co_await Keep(std::move(result));
+    else
+        co_await _workers.Run(Remove, FileOf(result));
 }
 
 Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
@@ -246,12 +257,17 @@ Task<> MatchResults::SendWaiting() {
     if (!std::exchange(_hasTakenUpRefused, true)) co_await _workers.Run(TakeUpRefused, Folder());
     std::vector<GameEndResult> results = co_await _workers.Run(ReadResults, Folder());
     for (const GameEndResult& result : results) {
-        Count(result);
+        if (!result.isUnfinished) Count(result);
         co_await DropRun(result);
     }
     co_await DropCreditedLevel();
     bool hasPaid = false;
     for (GameEndResult& result : results) {
+        if (result.isUnfinished) {
+            const bool isGone = co_await IsMatchGone(result.roomId.value_or(0), result.roomSeed);
+            if (!isGone) continue;
+            Count(result);
+        }
         if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
         const auto answer = co_await Send(result, Hints::Hidden);
         hasPaid |= answer.Succeeded();
@@ -263,6 +279,12 @@ Task<> MatchResults::SendWaiting() {
 Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
     const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, roomId);
     co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
+}
+
+// Without an answer nobody knows.
+Task<bool> MatchResults::IsMatchGone(int64_t roomId, int seed) {
+    const auto room = co_await _calls.Fetch(Hints::Hidden, &GameMatchClient::CheckGamingRoomExistAsync, roomId);
+    co_return room.error == ErrorKind::NO_ROOM || (room.Succeeded() && room.reply.RandomSeed != seed);
 }
 
 // By now he may be in a new room of the same number: it is its owner's.
@@ -305,5 +327,6 @@ std::filesystem::path MatchResults::Folder() const {
 }
 
 std::filesystem::path MatchResults::FileOf(const GameEndResult& result) const {
+    if (result.isUnfinished) return Folder() / UnfinishedFile;
     return Folder() / fmt::format("{}{}{}", result.match ? "" : "endless_", StartTimeOf(result), Extension);
 }

@@ -21,8 +21,9 @@ struct GameEndResult {
 
     std::optional<int64_t> roomId;      // The room that the player still has to leave,
     int roomSeed = 0;                   // if it is still that of this match.
+    bool isUnfinished = false;          // He may go back into that match, so it counts only once the match is gone.
     OrderedMap<int, int> remoteValues;  // The player's counts with this match, by their keys.
-    RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
+    RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, isUnfinished, remoteValues)
 };
 
 // Brings what the signed-in player has reached in his matches to the backend. It pays for each match once, however
@@ -34,6 +35,10 @@ public:
 
     // The match on the screen is over for good. Counts it, and lets its run go.
     Task<GameEndResult> FinishMatch(const MatchView& match);
+
+    // The player leaves a match with others before its end. When its server is silent, what he has reached by now is
+    // kept, as a defeat: that server may have no match any more to which he could go back.
+    Task<> LeaveMatch(const MatchView& match, bool isServerSilent);
 
     // An endless run is over: by a level that was lost, or given up between two. Then `lostLevel` is null.
     Task<GameEndResult> FinishEndlessRun(const MatchView* lostLevel);
@@ -63,6 +68,7 @@ private:
     Task<> DropCreditedLevel();
     Task<> DropSave(GameSavePathType run, int64_t startTime);
 
+    Task<bool> IsMatchGone(int64_t roomId, int seed);
     Task<> LeaveFinishedRoom(int64_t roomId, int seed);
     Task<CallOutcome<OnGameEndReply>> Upload(GameEndResult result, Hints hints);
     void Take(const GameEndResult& result, const OnGameEndReply& reply);

@@ -22,6 +22,7 @@
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/state_hash.h"
 #include "view/panels/end/game_over_pages.h"
+#include "view/panels/settings/internal_settings_panel.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace rooms_test {
@@ -253,6 +254,20 @@ TEST_F(SharedMatch, EndsAsADefeatWhenItsServerWasStartedAnew) {
     ann->Wait(3);
     ann->WaitForAnswers();
     EXPECT_FALSE(ann->IsThere("new_confirm_view_external")) << "there is nothing to go back to";
+}
+
+TEST_F(SharedMatch, PaysWhoHasGivenUpOnItsServer) {
+    Begin();
+    ann->Wait(8);  // Until the view has come down to the town.
+    server.Stop();
+    ASSERT_TRUE(Together([&] { return ann->IsThere("cut_off/notice"); }));
+    InternalSettingsPanel::Show(ann->app.Need<Scenes>().Root().GetScope());
+    ann->TapWhenShown("internal_settings_panel/window/buttons/leave");
+    ann->TapWhenShown("buttons/confirm");
+    ASSERT_TRUE(Together([&] { return ann->SceneName() == MenuSceneName; }));
+    server.Start();
+    ann->app.Need<Scenes>().Load(MenuSceneName);
+    EXPECT_TRUE(Together([&] { return server.Sql("SELECT count(*) FROM results WHERE player = 1") == "1\n"; }));
 }
 
 TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumber) {

@@ -186,6 +186,36 @@ TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     EXPECT_FALSE(isInRoomAfterResultOf(seed));
 }
 
+TEST_F(MatchResultsTest, AnUnfinishedOneCountsWhenThereIsNoMatchToGoBackTo) {
+    Start();
+    RawClient bob{server.Port()};
+    bob.Keep(bob.CallAsGuest(""));
+    bob.Request("POST", UserInfoApi::AddUserInfo.path, R"({"name":"Bob"})");
+    const auto& rooms = app->Need<GameMatchClient>();
+    EXPECT_TRUE(app->Await(rooms.CreateRoomAsync(true)).IsOk());
+    bob.Request("POST", fmt::format("{}?roomId=1", GameMatchApi::JoinRoomById.path));
+    EXPECT_TRUE(app->Await(rooms.StartRoomGameAsync()).IsOk());
+    GameEndResult result = {.match = GameEndMessage(), .roomId = 1, .isUnfinished = true};
+    result.roomSeed = app->Await(rooms.CheckRoomInfoAsync(1)).Unwrap().RandomSeed;
+    result.match->GameStartTime = ++startTime;
+    result.match->MapType = GameMapType::OnlineMap;
+    const std::filesystem::path file = machine / "player/servers/embedded/results/1/unfinished.json";
+    WriteFile(file, WriteJson(result));
+    const auto paidAfterTheMenuOpened = [&] {
+        app->Await(Account().Need<PlayerAccount>().Refresh());
+        return server.Sql("SELECT count(*) FROM results");
+    };
+    EXPECT_EQ(paidAfterTheMenuOpened(), "0\n");
+    road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Requests);
+    EXPECT_EQ(paidAfterTheMenuOpened(), "0\n");
+    EXPECT_TRUE(std::filesystem::exists(file));
+    road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Nothing);
+    server.Stop();
+    server.Start();
+    EXPECT_EQ(paidAfterTheMenuOpened(), "1\n");
+    EXPECT_FALSE(std::filesystem::exists(file));
+}
+
 TEST_F(MatchResultsTest, AnEndlessLevelIsWonOnceAndItsRunPaidOnce) {
     const auto run = [this]() -> const auto& { return Account().Need<EndlessDataManager>().EndlessLevelData(); };
     Start();
