@@ -4,6 +4,7 @@
 
 #include "engine/text/rich_text.h"
 #include "sim/building/building_worth.h"
+#include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/match/match_view.h"
@@ -64,7 +65,10 @@ BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& buildi
     const auto before = std::ranges::find(buildings, building.id, &BuildingConfig::next);
     const bool isUpgrade = before != buildings.end();
     if (isUpgrade) {
-        const BuildingGains had = GetBuildingGains(match, *before);
+        BuildingGains had = GetBuildingGains(match, *before);
+        std::erase_if(had.once, [&stock = match.Read<ResourceModel>()](const ResourceKeyPair& gift) {
+            return gift.key != "exp" && !stock.IsResourceStatic(gift.key);  // Goods are the town's to keep.
+        });
         AddResources(costs, match.Read<BuildingWorth>().GetBuildingCost(*before), -1);
         AddResources(upkeep, before->production_config.production_mines_list, -1);
         AddResources(gains.once, had.once, -1);

@@ -110,6 +110,12 @@ TEST_F(Operations, CostWhatTheDiscoveryHasPromised) {
     }
 }
 
+TEST_F(Operations, PromiseNothingLessThanNothing) {
+    for (const BuildingConfig& building : match.Need<Configurator>().Get<BuildingConfig>())
+        EXPECT_THAT(DescribeFigures(game.Scene(), building).brings, testing::Not(testing::HasSubstr("-")))
+            << building.key;
+}
+
 TEST_F(Operations, UpgradeAndRemoveAllWallsThatTouch) {
     Discover("masonry");
     std::vector<TileIndex> walls;
