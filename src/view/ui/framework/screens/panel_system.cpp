@@ -85,7 +85,10 @@ void PanelSystem::ExitBuildingUIState() {
 
 void PanelSystem::Created() {
     auto& events = GetScope().Need<EventBus>();
-    events.Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) { GameOver = true; });
+    events.Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) {
+        GameOver = true;
+        while (Top() && !CanShow(Top()->key)) PopPanel();  // Nobody can use it any more.
+    });
     events.Listen<ON_MANUALLY_MOVE_CAMERA>(*this, [this] {
         if (Top() && Top()->closeWhenCameraMove) PopPanel();
     });

@@ -126,7 +126,9 @@ TEST_F(PanelSystemTest, TheCameraClosesOnlyATopPanelThatAsks) {
 }
 
 TEST_F(PanelSystemTest, AfterTheEndOnlyItsPanelsOpen) {
+    const auto offer = Open("offer", R"("pauseGaming": true)"), below = Open("below", Stacks);
     Events().Ask<ON_GAME_OVER>();
+    EXPECT_TRUE(offer->IsClosed() && below->IsClosed()) << "they would stand behind the end";
     EXPECT_FALSE(Open("late", R"("pauseGaming": true)"));
     EXPECT_FALSE(IsPaused());
     EXPECT_TRUE(Panels().CanShow("game_over_panel"));
