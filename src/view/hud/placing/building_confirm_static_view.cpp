@@ -15,6 +15,10 @@ void BuildingConfirmStaticView::Created() {
     confirm.Add<GuideMark>()->markType = GuideMarkType::BuildingPlaceholderConfirmButton;
     cancel.Add<GuideMark>()->markType = GuideMarkType::BuildingPlaceHolderCancelButton;
 
+    // The next one hangs there at once: nothing that has begun is cancelled by leaving.
+    GetScope().Need<EventBus>().Listen<ON_CONFIRM_BUILD_BUILDING>(
+        *this, [label = cancel.GetWithin<Label>()] { label->SetKey("building_confirm_done"); });
+
     auto& panels = GetScope().Need<PanelSystem>();
     panels.HideGameUI(panels.groupBtnHolder);
     const auto& guide = GetScope().Get<GuideSystem>();

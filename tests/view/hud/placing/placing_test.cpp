@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/core/canvas_group.h"
+#include "engine/ui/text/label.h"
 #include "sim/building/placement_rules.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_placement.h"
@@ -81,6 +82,7 @@ TEST_F(PlacingTest, AFarmGoesWhereThePlayerPutsIt) {
     Wait(0.5);
     ASSERT_TRUE(buildings.GetBuildingDaoByIndex(place));
     EXPECT_NE(PlannedTile(), place) << "the next one is offered";
+    EXPECT_EQ(Named<Label>("btn_square_cancle/label").ParsedText(), "Done") << "leaving cancels nothing that has begun";
     Tap("btn_square_cancle");
     ExpectNothingLeft();
 }
