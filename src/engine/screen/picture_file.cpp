@@ -3,7 +3,6 @@
 #include <png.h>
 
 #include <stdexcept>
-#include <vector>
 
 #include "engine/base/log.h"
 
@@ -19,20 +18,6 @@ png_image PngImageOf(const Texture& picture) {
 }
 
 }  // namespace
-
-std::optional<Texture> LoadPng(const std::filesystem::path& file) {
-    png_image image = {};
-    image.version = PNG_IMAGE_VERSION;
-    if (png_image_begin_read_from_file(&image, file.c_str())) {
-        image.format = PNG_FORMAT_RGBA;
-        const int width = int(image.width), height = int(image.height);
-        std::vector<uint8_t> bytes(PNG_IMAGE_SIZE(image));
-        if (png_image_finish_read(&image, nullptr, bytes.data(), -4 * width, nullptr))
-            return Texture(width, height, std::move(bytes));
-    }
-    LogError("{}: {}", file.string(), image.message);
-    return std::nullopt;
-}
 
 bool SavePng(const Texture& picture, const std::filesystem::path& file) {
     png_image image = PngImageOf(picture);

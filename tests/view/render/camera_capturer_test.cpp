@@ -1,8 +1,8 @@
 #include "view/render/camera_capturer.h"
 
 #include <gmock/gmock.h>
+#include <png.h>
 
-#include "engine/screen/picture_file.h"
 #include "online/online_app.h"
 #include "online/platform/kit/storage/data_helper.h"
 #include "support/expected_log.h"
@@ -26,10 +26,15 @@ TEST(CameraCapturer, SavesTheRectangleOfWhatACameraSeesInThePersistentFolderOnly
                                              shots);
     }
     EXPECT_FALSE(exists(app.folder / "shot.png"));
-    const Texture saved = LoadPng(app.folder / "player/shot.png").value();
-    EXPECT_EQ(saved.Width(), 8);
-    EXPECT_EQ(saved.Pixel(5, 3), (Color{1, 0, 0, 1}));
-    EXPECT_EQ(saved.Pixel(6, 3), (Color{0, 0, 0, 1}));
+
+    png_image saved = {.version = PNG_IMAGE_VERSION};
+    ASSERT_TRUE(png_image_begin_read_from_file(&saved, (app.folder / "player/shot.png").c_str()));
+    saved.format = PNG_FORMAT_RGBA;
+    std::vector<Rgba> pixels(size_t(saved.width) * saved.height);
+    ASSERT_TRUE(png_image_finish_read(&saved, nullptr, pixels.data(), 0, nullptr));
+    ASSERT_EQ(saved.width, 8u);
+    EXPECT_EQ(pixels.at(5), (Rgba{255, 0, 0, 255}));
+    EXPECT_EQ(pixels.at(6), (Rgba{0, 0, 0, 255}));
 }
 
 }  // namespace camera_capturer_test
