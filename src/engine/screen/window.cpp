@@ -161,8 +161,8 @@ private:
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
-                input.FeedKey(size_t(event.key.keysym.sym),
-                              event.type == SDL_KEYDOWN);  // The letter, where it has one.
+                // The code of a key with a letter is that letter.
+                input.FeedKey(size_t(event.key.keysym.sym), event.type == SDL_KEYDOWN);
                 [[fallthrough]];
             default:
                 TakeTyping(event, input);
