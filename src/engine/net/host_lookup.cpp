@@ -4,14 +4,13 @@
 #include <netinet/in.h>
 #include <sys/socket.h>
 
-#include <cstring>
-
-std::optional<uint32_t> FindHost(const std::string& name) {
-    const addrinfo wanted{.ai_family = AF_INET, .ai_socktype = SOCK_DGRAM};
+std::vector<uint32_t> FindHosts(const std::string& name) {
+    const addrinfo wanted{.ai_family = AF_INET, .ai_socktype = SOCK_STREAM};
     addrinfo* found = nullptr;
-    if (getaddrinfo(name.c_str(), nullptr, &wanted, &found) != 0) return std::nullopt;
-    sockaddr_in address{};
-    std::memcpy(&address, found->ai_addr, sizeof address);
+    if (getaddrinfo(name.c_str(), nullptr, &wanted, &found) != 0) return {};
+    std::vector<uint32_t> hosts;
+    for (const addrinfo* next = found; next; next = next->ai_next)
+        hosts.push_back(ntohl(reinterpret_cast<const sockaddr_in*>(next->ai_addr)->sin_addr.s_addr));
     freeaddrinfo(found);
-    return ntohl(address.sin_addr.s_addr);
+    return hosts;
 }

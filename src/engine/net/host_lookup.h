@@ -1,8 +1,9 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <string>
+#include <vector>
 
-// The IPv4 address of a host, as in UdpAddress, by its name or its number. It asks the network, so it may take seconds.
-std::optional<uint32_t> FindHost(const std::string& name);
+// The IPv4 addresses of a host, as in UdpAddress, by its name or its number. Empty for an unknown one. It asks the
+// network, so it may take seconds.
+std::vector<uint32_t> FindHosts(const std::string& name);

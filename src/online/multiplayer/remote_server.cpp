@@ -81,10 +81,10 @@ Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {
     const auto* client = _app.Find<GameMatchClient>();
     auto* workers = _app.Find<Workers>();
     if (!client || !workers) co_return named;
-    const Task<std::optional<uint32_t>> lookup = workers->Run(FindHost, client->Http().Origin().host);
+    const Task<std::vector<uint32_t>> lookup = workers->Run(FindHosts, client->Http().Origin().host);
     co_await AnyOf(lookup, _mainThread.Delay(LongestLookup));
-    const std::optional<uint32_t> host = lookup.Done() ? lookup.Answer() : std::nullopt;
-    co_return UdpAddress{host.value_or(named.host), named.port};
+    if (lookup.Done() && !lookup.Answer().empty()) named.host = lookup.Answer().front();
+    co_return named;
 }
 
 // Whatever goes wrong, there is another attempt: also after a reply that makes no sense.

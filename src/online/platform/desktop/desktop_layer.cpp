@@ -1,8 +1,5 @@
 #include "online/platform/desktop/desktop_layer.h"
 
-#include <arpa/inet.h>
-#include <netdb.h>
-
 #include <map>
 #include <utility>
 
@@ -10,6 +7,8 @@
 #include "engine/device/device.h"
 #include "engine/files/files.h"
 #include "engine/files/folders.h"
+#include "engine/net/host_lookup.h"
+#include "engine/net/udp_socket.h"
 #include "engine/random/guid.h"
 #include "online/platform/bridge/alipdns_helper.h"
 #include "online/platform/kit/storage/json_helper.h"
@@ -30,17 +29,8 @@ NativeHandle NativeObjectAnswering(const char* method, const NativeValue& result
 
 // Each followed by ";".
 std::string SystemAddressesOf(const std::string& host) {
-    const addrinfo wanted{.ai_family = AF_INET, .ai_socktype = SOCK_STREAM};
-    addrinfo* found = nullptr;
-    if (getaddrinfo(host.c_str(), nullptr, &wanted, &found) != 0) return "";
     std::string addresses;
-    for (const addrinfo* next = found; next; next = next->ai_next) {
-        char text[INET_ADDRSTRLEN];
-        addresses +=
-            inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(next->ai_addr)->sin_addr, text, sizeof text);
-        addresses += ';';
-    }
-    freeaddrinfo(found);
+    for (const uint32_t found : FindHosts(host)) addresses += UdpAddress{found}.HostText() + ';';
     return addresses;
 }
 
