@@ -44,15 +44,15 @@ Task<LoginGenericResult> SignIn::RenewOrLogIn(LoginOptions options) {
     const bool expired = FailedWith(renewed, LoginErrorCode::Unauthenticated);
     const bool overtaken = FailedWith(renewed, LoginErrorCode::Cancelled);
     const bool hasPassword = IsPasswordKind(*options.Type);
-    // The session may still be good. Nobody has to type his password because the server is away.
-    const bool isOver = renewed.IsOk() || overtaken || (hasPassword && !IsRefusal(renewed.Error()));
-    const bool logsIn = !isOver && !options.DisableAutoLoginAfterAutoRenew;
+    // Nobody has to type his password because the server is away: the session may still be good.
+    const bool mayLogIn = !renewed.IsOk() && !overtaken && (!hasPassword || IsRefusal(renewed.Error()));
+    const bool logsIn = mayLogIn && !options.DisableAutoLoginAfterAutoRenew;
     const bool isToldLater = logsIn && !hasPassword;  // By the login, which fails for the same reason.
     if (!expired && !overtaken && !isToldLater) _notification.ShowUINotification(renewed);
     if (options.AfterRenew) options.AfterRenew(renewed.IsOk());
 
     if (logsIn) co_return co_await LoginByUniversalType(options);
-    if (expired && !isOver) _state.ExternalLogout();
+    if (expired) _state.ExternalLogout();
     co_return renewed;
 }
 
