@@ -81,7 +81,7 @@ std::optional<MatchSetup> SetLoadScene(const Configurator& tables, const RoomInf
         LogWarning("The room's players are told without player {}", localPlayerId);
         return std::nullopt;
     }
-    setup.mode = room.GamingMode == GameMode::Cooperation ? GameMode::Cooperation : GameMode::Battle;
+    setup.mode = room.GamingMode;
     setup.mapType = GameMapType::OnlineMap;
     setup.mapId = drawn->map->id;
     setup.typedMapId = drawn->row->id;
