@@ -3,10 +3,8 @@
 #include <fmt/format.h>
 #include <ifaddrs.h>
 #include <netdb.h>
-#include <netinet/in.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
-#include <sys/socket.h>
 #include <unistd.h>
 
 #include <climits>
@@ -14,8 +12,6 @@
 #include <stdexcept>
 
 #include "engine/files/files.h"
-#include "engine/net/udp_socket.h"
-#include "server/http/socket_hosts.h"
 
 namespace {
 
@@ -156,19 +152,4 @@ std::vector<std::string> HostsOfThisMachine() {
     }
     freeifaddrs(interfaces);
     return hosts;
-}
-
-// Connecting a datagram socket sends nothing, but chooses the address from which one would go out.
-std::string AddressOfThisMachine() {
-    constexpr uint32_t Elsewhere = 0xC0000201;  // 192.0.2.1, which nobody has.
-    const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
-    if (probe < 0) return "";
-    sockaddr_in far{};
-    far.sin_family = AF_INET;
-    far.sin_addr.s_addr = htonl(Elsewhere);
-    far.sin_port = htons(9);
-    const bool hasWay = connect(probe, reinterpret_cast<const sockaddr*>(&far), sizeof far) == 0;
-    const uint32_t own = hasWay ? OwnHost(probe) : 0;
-    close(probe);
-    return own ? UdpAddress{own}.HostText() : "";
 }

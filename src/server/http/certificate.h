@@ -16,6 +16,3 @@ ServerCertificate IssueCertificate(const std::filesystem::path& rootFile, const 
 
 // Its host name first, then "localhost" and the addresses of its interfaces.
 std::vector<std::string> HostsOfThisMachine();
-
-// The IPv4 address at which others in its network reach it. Empty without a network.
-std::string AddressOfThisMachine();

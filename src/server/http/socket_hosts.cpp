@@ -3,6 +3,7 @@
 #include <arpa/inet.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
+#include <unistd.h>
 
 #include <cstring>
 
@@ -36,4 +37,19 @@ std::string NetworkOf(const sockaddr& address) {
     char text[INET6_ADDRSTRLEN] = "";
     inet_ntop(AF_INET6, &network, text, sizeof text);
     return text;
+}
+
+// Connecting a datagram socket sends nothing, but chooses the address from which one would go out.
+std::string AddressOfThisMachine() {
+    constexpr uint32_t Elsewhere = 0xC0000201;  // 192.0.2.1, which nobody has.
+    const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    if (probe < 0) return "";
+    sockaddr_in far{};
+    far.sin_family = AF_INET;
+    far.sin_addr.s_addr = htonl(Elsewhere);
+    far.sin_port = htons(9);
+    const bool hasWay = connect(probe, reinterpret_cast<const sockaddr*>(&far), sizeof far) == 0;
+    const uint32_t own = hasWay ? OwnHost(probe) : 0;
+    close(probe);
+    return own ? UdpAddress{own}.HostText() : "";
 }

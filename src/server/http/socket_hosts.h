@@ -12,3 +12,6 @@ uint32_t OwnHost(int socket);
 
 // The address as a text. Of an IPv6 address only the first half stays: a household has all the rest.
 std::string NetworkOf(const sockaddr& address);
+
+// The IPv4 address at which others in its network reach this machine. Empty without a network.
+std::string AddressOfThisMachine();

@@ -7,7 +7,7 @@
 
 #include "engine/files/folders.h"
 #include "engine/program/program.h"
-#include "server/http/certificate.h"
+#include "server/http/socket_hosts.h"
 #include "server/server.h"
 #include "sim/core/consts.h"
 
