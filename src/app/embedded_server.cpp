@@ -1,6 +1,5 @@
 #include "embedded_server.h"
 
-#include "engine/files/folder_lock.h"
 #include "engine/files/folders.h"
 #include "engine/files/preferences.h"
 #include "engine/task/workers.h"
@@ -11,22 +10,16 @@ namespace {
 
 constexpr const char* LastPortKey = "EMBEDDED_SERVER_PORT";
 
-std::unique_ptr<Server> OpenServerAt(const Folders& folders, int port) {
+// At the last port, if that is free: the links that a player was sent lead there.
+std::unique_ptr<Server> OpenServer(const Folders& folders, int lastPort) try {
     return std::make_unique<Server>(ServerSettings{.data = folders.persistent / "server",
                                                    .content = folders.readOnly / "server",
                                                    .tables = folders.readOnly / Consts::CommonConfigName,
-                                                   .port = port,
+                                                   .port = lastPort,
                                                    .keepsBackup = true});
-}
-
-// At the last port, if that is free: the links that a player was sent lead there.
-std::unique_ptr<Server> OpenServer(const Folders& folders, int lastPort) try {
-    return OpenServerAt(folders, lastPort);
-} catch (const FolderInUse&) {
-    throw;
 } catch (const std::exception&) {
     if (lastPort == 0) throw;
-    return OpenServerAt(folders, 0);
+    return OpenServer(folders, 0);
 }
 
 }  // namespace
