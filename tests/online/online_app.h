@@ -63,6 +63,15 @@ public:
         }
     }
 
+    // Runs frames in which the app's clock goes on.
+    template <typename Condition>
+    void PlayUntil(Condition done, double secondsAFrame = 0.01) {
+        RunUntil([&] {
+            time.Advance(secondsAFrame);
+            return done();
+        });
+    }
+
     template <typename T>
     T Await(const Task<T>& task) {
         RunUntil([&] { return task.Done(); });

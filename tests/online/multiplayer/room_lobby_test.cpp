@@ -20,14 +20,6 @@ struct RoomLobbyTest : PlayerFixture {
     }
     RoomLobby& Lobby() { return Account().Need<RoomLobby>(); }
 
-    template <typename Condition>
-    void PlayUntil(Condition condition) {
-        app->RunUntil([&] {
-            app->time.Advance(0.01);
-            return condition();
-        });
-    }
-
     int roomMatches = 0;  // That the player was led into.
 };
 
@@ -86,10 +78,7 @@ TEST_F(RoomLobbyTest, TheOthersSeeTheHeroThatThePlayerHasChosen) {
     EXPECT_TRUE(Account().Need<HeroManager>().SelectHero(1));
     app->RunUntil([&] { return road.CountRequests(GameMatchApi::ChangePlayerHero) > 0; });
     road.Lose(GameMatchApi::ChangePlayerHero, LossyRoad::Loses::Nothing);
-    app->RunUntil([&] {
-        app->time.Advance(0.1);
-        return Lobby().Room()->PlayerList.at(0).HeroId == 1;
-    });
+    app->PlayUntil([&] { return Lobby().Room()->PlayerList.at(0).HeroId == 1; }, 0.1);
 }
 
 TEST_F(RoomLobbyTest, AMatchAloneEndsTheWaitForOpponents) {
@@ -107,10 +96,10 @@ TEST_F(RoomLobbyTest, NoRoomTakesThePlayerOutOfHisTownThoughHeCouldNotLeaveIt) {
     app->Need<EventBus>().Ask<REQUEST_LOADING_SCENE>({});
     SceneLoadedArg town = {MatchSceneName};
     app->Need<EventBus>().Dispatch<ON_SCENE_LOADED>(town);
-    PlayUntil([this] { return road.CountRequests(GameMatchApi::ExitRoomById) == 3; });
+    app->PlayUntil([this] { return road.CountRequests(GameMatchApi::ExitRoomById) == 3; });
     EXPECT_EQ(roomMatches, 0);
     road.Restore(std::string(GameMatchApi::ExitRoomById.path));
-    PlayUntil([this] { return !Lobby().Room(); });
+    app->PlayUntil([this] { return !Lobby().Room(); });
 }
 
 TEST_F(RoomLobbyTest, IsLeftThoughARequestOrItsReplyIsLost) {
@@ -125,9 +114,9 @@ TEST_F(RoomLobbyTest, IsLeftThoughARequestOrItsReplyIsLost) {
                 road.Lose(lost, loses);
                 const int before = road.CountRequests(leave);
                 Lobby().Leave();
-                PlayUntil([&] { return road.CountRequests(leave) > before; });
+                app->PlayUntil([&] { return road.CountRequests(leave) > before; });
                 road.Restore(std::string(lost.path));
-                PlayUntil([this] { return !Lobby().Room() && !Lobby().IsMatching(); });
+                app->PlayUntil([this] { return !Lobby().Room() && !Lobby().IsMatching(); });
                 const auto& client = app->Need<GameMatchClient>();
                 EXPECT_FALSE(app->Await(client.CheckMatchedAsync()).IsOk()) << "the backend has let him go";
                 EXPECT_FALSE(app->Await(client.CheckRoomInfoAsync(1)).IsOk());

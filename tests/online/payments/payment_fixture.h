@@ -48,10 +48,7 @@ protected:
     // Lets the app's clock run until then.
     template <typename Condition>
     void PlayUntil(Condition done) {
-        app->RunUntil([&] {
-            app->time.Advance(0.02);
-            return done();
-        });
+        app->PlayUntil(done, 0.02);
     }
     template <typename T>
     T Play(const Task<T>& task) {

@@ -23,10 +23,7 @@ TEST_F(Newcomer, IsNamedThoughTheFirstRequestIsLost) {
     const Task<> fetching = FetchAccount(Account());
     app->RunUntil([this] { return road.CountRequests(UserInfoApi::AddUserInfo) > 0; });
     road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Nothing);
-    app->RunUntil([&] {
-        app->time.Advance(0.1);
-        return fetching.Done();
-    });
+    app->PlayUntil([&] { return fetching.Done(); }, 0.1);
     EXPECT_TRUE(Account().Need<PlayerProfile>().User());
 }
 

@@ -49,10 +49,7 @@ struct InstallerUpdates : testing::Test {
     RequestResult Download() {
         const Task<RequestOutcome> download =
             app->Get<InstallerUpdate>().Download([this](const UpdateProgress& now) { shown.push_back(now.done); });
-        app->RunUntil([&] {
-            app->time.Advance(0.01);
-            return download.Done();
-        });
+        app->PlayUntil([&] { return download.Done(); });
         return download.Answer().result;
     }
 

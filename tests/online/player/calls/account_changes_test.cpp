@@ -176,10 +176,7 @@ TEST_F(AccountChanges, ALineThatIsDownIsToldOfOnce) {
     road.Cut();
     app->Await(account.Need<PlayerProfile>().ChangeUserName("Eve"));
     const double end = app->Need<FrameClock>().RealTime() + 300;
-    app->RunUntil([&] {
-        app->time.Advance(0.1);
-        return app->Need<FrameClock>().RealTime() > end;
-    });
+    app->PlayUntil([&] { return app->Need<FrameClock>().RealTime() > end; }, 0.1);
     EXPECT_EQ(hints, 1);
 }
 

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/text/uri.h"
 #include "online/backend/user_custom_data_client.h"
 #include "online/online_app.h"
 #include "online/scripted_peer.h"
@@ -26,10 +25,7 @@ struct UserRemoteDataUtilsTest : testing::Test {
 
     // Lets time pass until so many texts have reached the backend in all.
     void RunUntilSent(size_t count) {
-        app.RunUntil([&] {
-            app.time.Advance(0.1);
-            return peer.Requests().size() >= count;
-        });
+        app.PlayUntil([&] { return peer.Requests().size() >= count; }, 0.1);
     }
 
     // All that the backend has got: "Int KEY|VALUE".
@@ -80,10 +76,8 @@ TEST_F(UserRemoteDataUtilsTest, SendsUntilTheBackendHasTheNewest) {
     RunUntilSent(2);
     values.SetInt(Key::GAME_COUNT, 2);
     peer.On("", PeerAnswer::Ok("0"));
-    app.RunUntil([&] {
-        app.time.Advance(0.1);
-        return Sent().back() == "Int 32|2" && !app.Need<Preferences>().HasKey("REMOTE_VALUE_BACKUP_INT");
-    });
+    app.PlayUntil(
+        [&] { return Sent().back() == "Int 32|2" && !app.Need<Preferences>().HasKey("REMOTE_VALUE_BACKUP_INT"); }, 0.1);
 }
 
 TEST_F(UserRemoteDataUtilsTest, WhatWasNotSentCountsAtTheNextSignIn) {

@@ -59,10 +59,7 @@ TEST_F(MailTest, AClaimThatHangsIsNotTheOnlyOne) {
     app->Services().Core.Http().Timeout = std::chrono::milliseconds(300);
     road.HangOnce(MailBoxApi::ClaimAttachments);
     app->Await(Mails().AcceptAttachments({Gift()}));
-    app->RunUntil([&] {
-        app->time.Advance(0.1);
-        return !IsPending();
-    });
+    app->PlayUntil([&] { return !IsPending(); }, 0.1);
     EXPECT_GT(Diamonds(), 0);
 }
 

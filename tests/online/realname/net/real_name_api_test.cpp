@@ -55,10 +55,7 @@ struct RealNameCalls : testing::Test {
     // Time passes, so that a call goes on to its next try.
     template <typename T>
     T Await(const Task<T>& task) {
-        app.RunUntil([&] {
-            app.time.Advance(0.01);
-            return task.Done();
-        });
+        app.PlayUntil([&] { return task.Done(); });
         return task.Answer();
     }
 
