@@ -1,35 +1,30 @@
 #include "online/multiplayer/remote_server.h"
 
-#include <array>
-
 #include "online/multiplayer/kcp_web_services.h"
 #include "online/multiplayer/scripted_room_server.h"
 #include "online/player/player_fixture.h"
 
 namespace remote_server_test {
 
+// Answers each call with this body.
+ScriptedRoomServer::Answer AnswerWith(std::vector<uint8_t> body) {
+    return [body](KcpSession& session, const std::vector<uint8_t>& message) {
+        const RoomProtocol::TaggedMessage call = RoomProtocol::ReadTagged(message);
+        session.Send(RoomProtocol::WriteTagged(call.key, call.tag, body), 0);
+    };
+}
+
 struct RemoteServerTest : PlayerFixture {
     RemoteServerTest() {
         Start();
         app->Make<KcpWebServices>(*app);
     }
-
-    template <typename Condition>
-    void PlayUntil(Condition condition) {
-        app->RunUntil([&] {
-            app->time.Advance(0.01);
-            return condition();
-        });
-    }
 };
 
 TEST_F(RemoteServerTest, TriesAgainAfterAReplyThatMakesNoSense) {
-    ScriptedRoomServer babbler([](KcpSession& session, const std::vector<uint8_t>& message) {
-        const auto [key, tag, body] = RoomProtocol::ReadTagged(message);
-        session.Send(RoomProtocol::WriteTagged(key, tag, std::array<uint8_t, 1>{0xFF}), 0);
-    });
+    ScriptedRoomServer babbler(AnswerWith({0xFF}));
     const RemoteServer room(*app, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 1, .TurnUrl = babbler.Address()}, 1);
-    PlayUntil([&] {
+    app->PlayUntil([&] {
         babbler.Run();
         return room.FailedAttempts() == 2;
     });
@@ -38,14 +33,10 @@ TEST_F(RemoteServerTest, TriesAgainAfterAReplyThatMakesNoSense) {
 
 // The server names the address of its own network, of which a player beyond its router knows nothing.
 TEST_F(RemoteServerTest, FindsTheRoomWhereTheBackendIs) {
-    ScriptedRoomServer server([](KcpSession& session, const std::vector<uint8_t>& message) {
-        session.Send(
-            RoomProtocol::WriteTagged(RoomProtocol::ReadTagged(message).key, RoomProtocol::ReadTagged(message).tag, {}),
-            0);
-    });
+    ScriptedRoomServer server(AnswerWith({}));
     const std::string port = server.Address().substr(server.Address().find(':'));
     const RemoteServer room(*app, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 1, .TurnUrl = "127.9.9.9" + port}, 1);
-    PlayUntil([&] {
+    app->PlayUntil([&] {
         server.Run();
         return room.IsInRoom();
     });
@@ -53,17 +44,13 @@ TEST_F(RemoteServerTest, FindsTheRoomWhereTheBackendIs) {
 }
 
 TEST_F(RemoteServerTest, TellsThatItsMatchIsLost) {
-    ScriptedRoomServer server([](KcpSession& session, const std::vector<uint8_t>& message) {
-        session.Send(
-            RoomProtocol::WriteTagged(RoomProtocol::ReadTagged(message).key, RoomProtocol::ReadTagged(message).tag, {}),
-            0);
-    });
+    ScriptedRoomServer server(AnswerWith({}));
     int losses = 0;
     app->Need<EventBus>().Listen<ON_MATCH_LOST>(*app, [&] { ++losses; });
     road.Answer(GameMatchApi::HeartBeat, true);
     const RemoteServer room(*app, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 1, .TurnUrl = server.Address()}, 1);
     const auto run = [&](auto condition) {
-        PlayUntil([&] {
+        app->PlayUntil([&] {
             server.Run();
             return condition();
         });
@@ -84,7 +71,7 @@ TEST_F(RemoteServerTest, EndsWhileTheServerOwesAnAnswer) {
     bool isAsked = false;
     ScriptedRoomServer silent([&](KcpSession&, const std::vector<uint8_t>&) { isAsked = true; });
     const RemoteServer room(*app, {.RoomId = 1, .TurnUrl = silent.Address()}, 1);
-    PlayUntil([&] {
+    app->PlayUntil([&] {
         silent.Run();
         return isAsked;
     });
@@ -93,7 +80,7 @@ TEST_F(RemoteServerTest, EndsWhileTheServerOwesAnAnswer) {
 // By the address of these calls the server recognises a player who comes back.
 TEST_F(RemoteServerTest, CallsTheBackendAlsoWhileItIsCutOff) {
     const RemoteServer room(*app, {.RoomId = 1, .TurnUrl = "127.0.0.1:9"}, 1);
-    PlayUntil([&] { return road.CountRequests(GameMatchApi::HeartBeat) == 2; });
+    app->PlayUntil([&] { return road.CountRequests(GameMatchApi::HeartBeat) == 2; });
     EXPECT_FALSE(room.IsInRoom());
 }
 

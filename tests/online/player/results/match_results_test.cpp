@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "online/backend/game_match_client.h"
-#include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/player_fixture.h"
 #include "online/player/story/endless_data_manager.h"
@@ -59,6 +58,22 @@ struct MatchResultsTest : PlayerFixture {
         const auto folder = machine / "player/servers/embedded/results/1";
         return std::filesystem::exists(folder / (std::to_string(startTime) + extension));
     }
+    std::string PaidAfterTheMenuOpened() {
+        app->Await(Account().Need<PlayerAccount>().Refresh());
+        return server.Sql("SELECT count(*) FROM results");
+    }
+
+    // In the player's room, after Bob has joined it. Returns the match's seed.
+    int BeginRoomMatch() {
+        RawClient bob{server.Port()};
+        bob.Keep(bob.CallAsGuest(""));
+        bob.Request("POST", UserInfoApi::AddUserInfo.path, R"({"name":"Bob"})");
+        bob.Request("POST", fmt::format("{}?roomId=1", GameMatchApi::JoinRoomById.path));
+        const auto& rooms = app->Need<GameMatchClient>();
+        EXPECT_TRUE(app->Await(rooms.StartRoomGameAsync()).IsOk());
+        return app->Await(rooms.CheckRoomInfoAsync(1)).Unwrap().RandomSeed;
+    }
+
     int Remote(Key key) { return Account().Need<UserRemoteDataUtils>().GetInt(key); }
 
     int64_t startTime = 1'699'999'000;
@@ -148,24 +163,17 @@ TEST_F(MatchResultsTest, ManyThatWaitAreAllPaidInTheEnd) {
         WriteFile(machine / "player/servers/embedded/results/1" / fmt::format("{}.json", startTime + played),
                   WriteJson(result));
     }
-    const auto paidAfterTheMenuOpened = [&] {
-        app->Await(Account().Need<PlayerAccount>().Refresh());
-        return server.Sql("SELECT count(*) FROM results");
-    };
-    EXPECT_EQ(paidAfterTheMenuOpened(), "100\n");
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "100\n");
     EXPECT_EQ(road.CountRequests(GameApi::OnGameEnd), 101) << "it does not insist";
     EXPECT_LE(road.CountRequests(UserPaymentApi::GetUserAssets), 5) << "nor is the account fetched for each";
     server.clock.Advance(std::chrono::minutes(10));
-    EXPECT_EQ(paidAfterTheMenuOpened(), "110\n");
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "110\n");
     EXPECT_TRUE(std::filesystem::is_empty(machine / "player/servers/embedded/results/1"));
 }
 
 // A room has its owner's number, so the next one has the same.
 TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     Start();
-    RawClient bob{server.Port()};
-    bob.Keep(bob.CallAsGuest(""));
-    bob.Request("POST", UserInfoApi::AddUserInfo.path, R"({"name":"Bob"})");
     const auto& rooms = app->Need<GameMatchClient>();
     const auto isInRoomAfterResultOf = [&](int seed) {
         GameEndResult result = {.match = GameEndMessage(), .roomId = 1, .roomSeed = seed};
@@ -179,40 +187,27 @@ TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     EXPECT_TRUE(app->Await(rooms.CreateRoomAsync(true)).IsOk());
     EXPECT_TRUE(isInRoomAfterResultOf(5));
 
-    bob.Request("POST", fmt::format("{}?roomId=1", GameMatchApi::JoinRoomById.path));
-    EXPECT_TRUE(app->Await(rooms.StartRoomGameAsync()).IsOk());
-    const int seed = app->Await(rooms.CheckRoomInfoAsync(1)).Unwrap().RandomSeed;
+    const int seed = BeginRoomMatch();
     EXPECT_TRUE(isInRoomAfterResultOf(seed + 1));
     EXPECT_FALSE(isInRoomAfterResultOf(seed));
 }
 
 TEST_F(MatchResultsTest, AnUnfinishedOneCountsWhenThereIsNoMatchToGoBackTo) {
     Start();
-    RawClient bob{server.Port()};
-    bob.Keep(bob.CallAsGuest(""));
-    bob.Request("POST", UserInfoApi::AddUserInfo.path, R"({"name":"Bob"})");
-    const auto& rooms = app->Need<GameMatchClient>();
-    EXPECT_TRUE(app->Await(rooms.CreateRoomAsync(true)).IsOk());
-    bob.Request("POST", fmt::format("{}?roomId=1", GameMatchApi::JoinRoomById.path));
-    EXPECT_TRUE(app->Await(rooms.StartRoomGameAsync()).IsOk());
-    GameEndResult result = {.match = GameEndMessage(), .roomId = 1, .isUnfinished = true};
-    result.roomSeed = app->Await(rooms.CheckRoomInfoAsync(1)).Unwrap().RandomSeed;
+    EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());
+    GameEndResult result = {.match = GameEndMessage(), .roomId = 1, .roomSeed = BeginRoomMatch(), .isUnfinished = true};
     result.match->GameStartTime = ++startTime;
     result.match->MapType = GameMapType::OnlineMap;
     const std::filesystem::path file = machine / "player/servers/embedded/results/1/unfinished.json";
     WriteFile(file, WriteJson(result));
-    const auto paidAfterTheMenuOpened = [&] {
-        app->Await(Account().Need<PlayerAccount>().Refresh());
-        return server.Sql("SELECT count(*) FROM results");
-    };
-    EXPECT_EQ(paidAfterTheMenuOpened(), "0\n");
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
     road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Requests);
-    EXPECT_EQ(paidAfterTheMenuOpened(), "0\n");
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
     EXPECT_TRUE(std::filesystem::exists(file));
     road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Nothing);
     server.Stop();
     server.Start();
-    EXPECT_EQ(paidAfterTheMenuOpened(), "1\n");
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n");
     EXPECT_FALSE(std::filesystem::exists(file));
 }
 
