@@ -13,7 +13,6 @@
 #include "engine/job/job_workers.h"
 #include "engine/program/options.h"
 #include "engine/task/workers.h"
-#include "online/accounts/session/account_state_manager.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/pandrel_service.h"
 #include "online/backend/server_utils.h"

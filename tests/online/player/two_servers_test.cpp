@@ -1,5 +1,4 @@
 #include "engine/files/preferences.h"
-#include "online/backend/user_custom_data_client.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/guide_progress.h"
 #include "online/player/mall/iap_manager.h"
