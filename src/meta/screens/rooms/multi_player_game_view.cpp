@@ -145,8 +145,8 @@ void MultiPlayerGameView::AskForStrangers() {
         .cancelCall = answer(false),
         .confirmText = texts.GetLocalizedStr("rooms_for_all"),
         .cancelText = texts.GetLocalizedStr("rooms_for_friends"),
+        .canClose = true,
     });
-    LetClose(*_question);
 }
 
 void MultiPlayerGameView::CreateRoom(bool findable) {

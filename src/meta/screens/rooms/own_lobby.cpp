@@ -52,22 +52,18 @@ Ref<NewConfirmView> AskToGoBack(Scope& scene, const RoomInfo& match) {
          .cancelText = texts.GetLocalizedStr("rooms_later")});
 }
 
-void LetClose(const NewConfirmView& question) {
-    if (question.close) question.close->GetObject().SetActive(true);
-}
-
 void LeaveRunningMatchFor(Scope& scene, std::function<void()> way) {
     const RoomLobby* lobby = FindLobby(scene);
     if (!lobby || !lobby->RunningMatch()) return way();
     const auto& texts = scene.Need<Localization>();
     const bool isBattle = lobby->RunningMatch()->GamingMode == GameMode::Battle;
-    const Ref<NewConfirmView> question = scene.Need<EUIViewManager>().ShowConfirmView(
+    scene.Need<EUIViewManager>().ShowConfirmView(
         {.content = texts.GetLocalizedStr(isBattle ? "rooms_give_up_battle" : "rooms_give_up_match"),
          .confirmCall = [&scene, match = *lobby->RunningMatch()] { GoBackToMatch(scene, match); },
          .cancelCall = std::move(way),
          .confirmText = texts.GetLocalizedStr("rooms_go_back"),
-         .cancelText = texts.GetLocalizedStr("rooms_give_up")});
-    LetClose(*question);
+         .cancelText = texts.GetLocalizedStr("rooms_give_up"),
+         .canClose = true});
 }
 
 Ref<NewConfirmView> TellOfMissedMatch(Scope& scene, const std::optional<UserBattleInfo>& battle) {

@@ -25,9 +25,6 @@ Task<> GoBackToMatch(Scope& scene, RoomInfo match);
 // matches with others.
 Ref<NewConfirmView> AskToGoBack(Scope& scene, const RoomInfo& match);
 
-// Gives a question an X, by which it goes without an answer.
-void LetClose(const NewConfirmView& question);
-
 // Takes a way into another match. If the player would give up one that still runs, he is asked first.
 void LeaveRunningMatchFor(Scope& scene, std::function<void()> way);
 

@@ -11,6 +11,7 @@ void NewConfirmView::ShowView(Question question) {
     textContent->SetText(question.content);
     if (question.hideCancel && cancelBtn) cancelBtn->SetActive(false);
     if (question.hideConfirm) ConfirmBtn->GetObject().SetActive(false);
+    if (question.canClose && close) close->GetObject().SetActive(true);
     if (!question.confirmText.empty()) ConfirmBtnText->SetText(question.confirmText);
     if (!question.cancelText.empty()) CancelBtnText->SetText(question.cancelText);
     if (!question.title.empty()) TitleText->SetText(question.title);

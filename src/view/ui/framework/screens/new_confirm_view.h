@@ -16,6 +16,7 @@ public:
         std::function<void()> confirmCall = {}, cancelCall = {};
         std::string confirmText = {}, cancelText = {}, title = {};  // Empty for the usual ones.
         bool hideConfirm = false;
+        bool canClose = false;                      // By an X, without an answer.
         std::function<void()> unansweredCall = {};  // It has gone without an answer, as when its scene ends.
     };
 
