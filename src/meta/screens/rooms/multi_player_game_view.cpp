@@ -68,8 +68,8 @@ void MultiPlayerGameView::Started() {
 void MultiPlayerGameView::ShowWayBack() const {
     const RoomLobby* lobby = FindLobby(GetScope());
     if (!lobby) return;
-    if (lobby->Room() && !lobby->IsCancelling()) {
-        openTitle->SetKey("rooms_back_title", {fmt::format("{}", lobby->Room()->RoomId)});
+    if (const RoomInfo* room = FindRoom(GetScope())) {
+        openTitle->SetKey("rooms_back_title", {fmt::format("{}", room->RoomId)});
         openText->SetKey("rooms_back_text");
         openLabel->SetKey("rooms_back_button");
     } else if (lobby->RunningMatch()) {
@@ -126,7 +126,7 @@ bool MultiPlayerGameView::IsMatchOpening() const {
 void MultiPlayerGameView::OnClickCreateRoom() {
     const RoomLobby* lobby = AskLobby(GetScope());
     if (!lobby || IsOnTheWay()) return;
-    if (lobby->Room() && !lobby->IsCancelling()) return ShowPlace(GetScope());
+    if (FindRoom(GetScope())) return ShowPlace(GetScope());
     if (!lobby->RunningMatch()) return AskForStrangers();
     _way = GoBackToMatch(GetScope(), *lobby->RunningMatch());
 }

@@ -21,6 +21,11 @@ RoomLobby* AskLobby(Scope& scene) {
     return lobby;
 }
 
+const RoomInfo* FindRoom(Scope& scene) {
+    const RoomLobby* lobby = FindLobby(scene);
+    return lobby && lobby->Room() && !lobby->IsCancelling() ? &*lobby->Room() : nullptr;
+}
+
 void ShowPlace(Scope& scene) {
     const RoomLobby* lobby = FindLobby(scene);
     if (!lobby || lobby->IsCancelling()) return;

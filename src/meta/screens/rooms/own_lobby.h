@@ -15,6 +15,9 @@ RoomLobby* FindLobby(Scope& scene);
 // The lobby, for something that the player wants. Without an account it says why that cannot be.
 RoomLobby* AskLobby(Scope& scene);
 
+// The room that the player is in; null while he is leaving it.
+const RoomInfo* FindRoom(Scope& scene);
+
 // Shows the room or the wait that the player is in, if any, unless he is leaving it.
 void ShowPlace(Scope& scene);
 

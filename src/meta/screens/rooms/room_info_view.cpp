@@ -51,9 +51,8 @@ void RoomInfoView::Refresh() {
 }
 
 void RoomInfoView::CloseAndStay() {
-    const RoomLobby* lobby = FindLobby(GetScope());
-    if (lobby && lobby->Room() && !lobby->IsCancelling())
-        HintView::ShowHint(GetScope(), "rooms_stay", {fmt::format("{}", lobby->Room()->RoomId)});
+    if (const RoomInfo* room = FindRoom(GetScope()))
+        HintView::ShowHint(GetScope(), "rooms_stay", {fmt::format("{}", room->RoomId)});
     Close();
 }
 
