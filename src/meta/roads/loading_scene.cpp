@@ -63,8 +63,7 @@ void LoadingScene::Started() {
 
 Task<> LoadingScene::Load() {
     std::vector<LoadingStep> steps = MatchLoadingSteps(*GetScope().Parent(), _match);
-    steps.insert(steps.end() - 1,
-                 {"LoadingTownNameStep", 0, [this] { return ShowTown(); }});  // Before it is handed over.
+    steps.end()[-2].onFinish = [this] { ShowTown(); };  // The last step hands the match over.
     _loadingContext.emplace(std::move(steps));
     try {
         co_await _loadingContext->Start();
@@ -83,7 +82,7 @@ void LoadingScene::GiveUp() {
 }
 
 // "Lowmarsh · Day 31"
-Task<> LoadingScene::ShowTown() {
+void LoadingScene::ShowTown() {
     const auto& texts = GetScope().Need<Localization>();
     std::string town = texts.GetLocalizedStr(MapNameKey(GetScope().Need<Configurator>(), _match.setup.mapId));
     if (const auto run = ReadSummary(_match.save))
@@ -91,7 +90,6 @@ Task<> LoadingScene::ShowTown() {
     townText->SetText(town);
     townText->SetAlpha(0);
     UiTweens::Fade(*townText, 1, FadeSeconds);
-    co_return;
 }
 
 void LoadingScene::Updated() {

@@ -33,7 +33,7 @@ private:
 
     Task<> Load();
     void GiveUp();
-    Task<> ShowTown();
+    void ShowTown();
     void ShowProgress();
     void ShowContinue();
     double Now() const;
