@@ -38,12 +38,12 @@ void OnlineUsersPanel::Started() {
 }
 
 void OnlineUsersPanel::Updated() {
-    if (news && news->IsActive() && GetObject().LocalScale().x > 0) news->SetActive(false);
+    const bool isOpen = GetObject().LocalScale().x > 0;
+    if (news && isOpen) news->SetActive(false);
     constexpr int FramesBetweenLooks = 10;
     const int look = GetScope().Need<MatchView>().Read<FrameSyncService>().CurrentFrameIndex() / FramesBetweenLooks;
     if (std::exchange(_lastLook, look) == look) return;
     for (const auto& [playerId, card] : _userInfoCards) card->SetPlayer(playerId);
-    const bool isOpen = GetObject().LocalScale().x > 0;
     if (HasAnyGoneOrCome() && news && !isOpen) news->SetActive(true);
 }
 
@@ -54,9 +54,9 @@ bool OnlineUsersPanel::HasAnyGoneOrCome() {
     bool hasChanged = false;
     for (const auto& [playerId, card] : _userInfoCards) {
         const bool isThere = !infos.IsPlayerTempLostConnection(playerId);
-        if (!isThere && !_isThere.contains(playerId)) continue;
-        const auto [known, isNew] = _isThere.emplace(playerId, isThere);
-        hasChanged |= !isNew && std::exchange(known->second, isThere) != isThere;
+        if (isThere) _isThere.try_emplace(playerId, true);
+        const auto known = _isThere.find(playerId);
+        if (known != _isThere.end()) hasChanged |= std::exchange(known->second, isThere) != isThere;
     }
     return hasChanged;
 }
