@@ -71,7 +71,7 @@ void BattlePassPlate::Show(Scope& player) {
 // On the page that has covered the main one, the town may have been given up.
 void StartSign::Updated() {
     const bool isMainPageShown = !GetScope().Need<EUIViewManager>().GetTopPanel();
-    if (std::exchange(_isMainPageShown, isMainPageShown) != isMainPageShown && isMainPageShown) Refresh();
+    if (!std::exchange(_isMainPageShown, isMainPageShown) && isMainPageShown) Refresh();
 }
 
 Task<> StartSign::Refresh() {
