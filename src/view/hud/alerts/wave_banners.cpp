@@ -11,16 +11,13 @@
 #include "view/ui/framework/screens/ui_view_system.h"
 
 WaveBanners::WaveBanners(Scope& scene) : _siege(scene.Get<Siege>()), _timer(scene.Need<MatchView>().Read<GameTimer>()) {
-    ListenTo<SHOW_COMMON_ALERT>(scene, false);
-    ListenTo<SHOW_WARNING_ALERT>(scene, true);
-}
-
-template <typename Cue>
-void WaveBanners::ListenTo(Scope& scene, bool isWarning) {
-    scene.Need<EventBus>().Listen<Cue>(
-        *this, [this, isWarning, &texts = scene.Need<Localization>()](const HintArg& cue) {
+    const auto announce = [this, &texts = scene.Need<Localization>()](bool isWarning) {
+        return [this, &texts, isWarning](const HintArg& cue) {
             _waiting = {texts.Translate(cue.text, cue.arguments), isWarning, _timer.CurrentTime()};
-        });
+        };
+    };
+    scene.Need<EventBus>().Listen<SHOW_COMMON_ALERT>(*this, announce(false));
+    scene.Need<EventBus>().Listen<SHOW_WARNING_ALERT>(*this, announce(true));
 }
 
 void WaveBanners::Updated() {

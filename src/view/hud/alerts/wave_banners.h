@@ -23,8 +23,6 @@ private:
     };
 
     void Updated() override;
-    template <typename Cue>
-    void ListenTo(Scope& scene, bool isWarning);
 
     const Siege& _siege;
     const GameTimer& _timer;
