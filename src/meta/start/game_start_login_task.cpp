@@ -45,13 +45,12 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
     accounts.ShowUiView();
     FillForm();
     const bool hasPassword = IsPasswordKind(accounts.StateManager.Config.GetDefaultGrantTypeKey());
-    const bool wasSignedOut = TellSignOut();
-    for (bool isAsked = HasAgreed() && !wasSignedOut;;) {
-        ShowForm(!isAsked);
-        if (!isAsked) co_await _loginAsked.Next();
+    for (bool goesByItself = !TellSignOut() && HasAgreed();;) {
+        ShowForm(!goesByItself);
+        if (!goesByItself) co_await _loginAsked.Next();
         ShowForm(false);
         // By itself it opens no window for the password before it must, and none over the news.
-        const bool onlyRenews = isAsked && hasPassword && accounts.HasSession();
+        const bool onlyRenews = goesByItself && hasPassword && accounts.HasSession();
         if (hasPassword && !onlyRenews) co_await NewsAreRead();
         std::optional<UILoadingScope> loading;  // Not behind the window that asks for the password.
         if (!hasPassword || onlyRenews) loading.emplace(GetScope(), LongestWait);
@@ -59,8 +58,8 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
         const LoginGenericResult result = co_await accounts.Login(options);
         const bool tryAgain = co_await HasTriedAgain();
         if (accounts.StateManager.HasLoggedIn()) co_return SignedIn;
-        isAsked = onlyRenews && FailedWith(result, LoginErrorCode::Unauthenticated);
-        if (!isAsked && !tryAgain && !HasWindowOfItsOwn(result.Error())) co_return ToldAs(result.Error());
+        goesByItself = onlyRenews && FailedWith(result, LoginErrorCode::Unauthenticated);
+        if (!goesByItself && !tryAgain && !HasWindowOfItsOwn(result.Error())) co_return ToldAs(result.Error());
     }
 }
 

@@ -32,7 +32,7 @@ private:
     Task<RequestOutcome> SignIn();
     Task<> NewsAreRead();
     Task<bool> HasTriedAgain();
-    bool TellSignOut();
+    bool TellSignOut();  // Whether there was one to tell of.
     static bool HasWindowOfItsOwn(const LoginFailure& failure);
     RequestOutcome ToldAs(const LoginFailure& failure) const;
     void OnEnd();
