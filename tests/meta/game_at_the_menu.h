@@ -20,6 +20,7 @@
 #include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/guide_progress.h"
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
 #include "online/player/players/player_profile.h"
@@ -83,6 +84,12 @@ public:
     void LeaveTitle() {
         Tap("click_area");
         WaitFor([this] { return SceneName() != StartSceneName; });
+    }
+    // From the title into the menu, as a player who knows it all.
+    void EnterMenu() {
+        SetGuideProgress(app, GuideDone);
+        LeaveTitle();
+        KnowMenu();
     }
 
     // As the player of this device. A new player gets that name, and his guide begins with its first map.

@@ -3,7 +3,6 @@
 #include "meta/lessons/lesson_roads.h"
 #include "meta/restarted_game.h"
 #include "meta/windows/kit/ui_window_dialog.h"
-#include "online/player/guide_progress.h"
 
 namespace ended_session_test {
 
@@ -16,9 +15,7 @@ struct EndedSession : RestartedGame<> {
         game.emplace(disk.Path());
         game->OpenSplash(road.Url());
         ASSERT_TRUE(game->WaitForTitle());
-        SetGuideProgress(game->app, GuideDone);
-        game->LeaveTitle();
-        game->KnowMenu();
+        game->EnterMenu();
     }
     // With its letter open, for which the next tap asks the server.
     void OpenLetters() {

@@ -6,7 +6,6 @@
 #include "online/accounts/clients/user_profile_messages.h"
 #include "online/platform/http/http_stack.h"
 #include "online/platform/kit/frequent_check_util.h"
-#include "online/player/guide_progress.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
 #include "view/texts/language_setting.h"
@@ -135,9 +134,7 @@ TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
     EXPECT_NE(Accounts().State.User.PlayerId, ann);
     EXPECT_THAT(Accounts().Core.Cache.UsedAccounts(), ElementsAre(Bo, Ann));
 
-    SetGuideProgress(game->app, GuideDone);
-    game->LeaveTitle();
-    game->KnowMenu();
+    game->EnterMenu();
     game->TapWhenShown("daily/mail");
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("ItemRoot/ClaimButton"); }));
     server.Sql("DELETE FROM sessions");  // As when Bo gives himself a new password elsewhere.
@@ -215,9 +212,7 @@ TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {
 TEST_F(PasswordJourney, EachPlayerOfADeviceFindsHisOwnTown) {
     const auto enter = [this](bool isKept) {
         EXPECT_TRUE(game->WaitForTitle());
-        SetGuideProgress(game->app, GuideDone);
-        game->LeaveTitle();
-        game->KnowMenu();
+        game->EnterMenu();
         isKept ? game->GoOn() : game->BeginTown();
         if (!isKept) game->GetMatch().StartGame();
         EXPECT_TRUE(game->WaitFor([this] { return !game->GetMatch().Read<GameTimer>().TimeFreeze(); }));

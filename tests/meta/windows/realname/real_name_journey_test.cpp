@@ -177,9 +177,7 @@ TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
 TEST_F(RealNameJourney, WhoIsSentAwayFromAMatchKeepsHisTown) {
     Begin(FridayEvening);
     EnterAsMinor();
-    SetGuideProgress(game->app, GuideDone);
-    game->LeaveTitle();
-    game->KnowMenu();
+    game->EnterMenu();
     RealNameConfig config = game->app.Get<RealNameSettings>().Config();
     config.AdditionGotoSceneName = MenuSceneName;
     game->app.Get<RealNameSettings>().SetConfig(config, true);
@@ -207,9 +205,7 @@ TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
     constexpr int FallenTown = -1, Lessons = 9;
     Begin(FridayEvening);
     EnterAsMinor();
-    SetGuideProgress(game->app, GuideDone);
-    game->LeaveTitle();
-    game->KnowMenu();
+    game->EnterMenu();
     DateTime evening = FridayEvening;
     for (int lesson = FallenTown; lesson < Lessons; ++lesson) {
         SCOPED_TRACE(lesson);
@@ -297,9 +293,7 @@ TEST_F(RealNameJourney, ASilentServerLetsNobodyPassUntilItAnswers) {
 TEST_F(RealNameJourney, SettingsThatComeLateAskNobodyInAMatch) {
     Begin(Monday, "guest");
     EXPECT_TRUE(game->WaitForTitle());
-    SetGuideProgress(game->app, GuideDone);
-    game->LeaveTitle();
-    game->KnowMenu();
+    game->EnterMenu();
     game->BeginTown();
 
     CopyFolder(SourceFolder() / "content/server", disk / "content");
