@@ -4,7 +4,6 @@
 #include "engine/object/scenes.h"
 #include "engine/task/waiting.h"
 #include "meta/start/start_game_scene.h"
-#include "online/accounts/session/account_cache.h"
 #include "online/accounts/session/account_state_manager.h"
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"

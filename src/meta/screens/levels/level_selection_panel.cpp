@@ -11,7 +11,6 @@
 #include "online/player/match_player.h"
 #include "online/player/rewards/treasure_boxes.h"
 #include "online/player/story/normal_map_level.h"
-#include "sim/core/consts.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/progress_rows.h"
 #include "sim/data/tables/configurator.h"

@@ -6,7 +6,6 @@
 #include "sim/building/resource_model.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_finger.h"
-#include "view/hud/placing/placing_events.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
 
 void GuideStepWaitForArmyCard::OnUpdate() {
