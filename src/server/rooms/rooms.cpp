@@ -58,6 +58,7 @@ RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId) {
     if (!room || room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "there is no such room");
     if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "its match has begun");
     if (RoomOf(player.PlayerId) == room) return room->info;
+    if (IsSilentInRoom(room->Member(roomId))) throw Refusal(ErrorKind::NO_ROOM, "its owner is gone");
     if (room->info.PlayerList.size() >= MostMembers) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
     Leave(player.PlayerId);
     Enter(room, player);
@@ -197,16 +198,18 @@ std::unique_lock<std::mutex> Rooms::LockWithoutTheGone() {
 }
 
 void Rooms::DropTheSilent() {
-    const auto isSilent = [now = Now()](const PlayerInfo& player, int64_t seconds) {
-        return player.LastCheckTime < now - seconds;
-    };
-    std::erase_if(_waiting, [&](const Waiting& one) { return isSilent(one.player, SilentSecondsInQueue); });
+    const int64_t firstInQueue = Now() - SilentSecondsInQueue;
+    std::erase_if(_waiting, [&](const Waiting& one) { return one.player.LastCheckTime < firstInQueue; });
     if (Now() < _roomsStayUntil) return;
     std::vector<int64_t> silent;
     for (const auto& [player, room] : _rooms) {
-        if (!room->match && isSilent(room->Member(player), SilentSecondsInRoom)) silent.push_back(player);
+        if (!room->match && IsSilentInRoom(room->Member(player))) silent.push_back(player);
     }
     for (const int64_t player : silent) Leave(player);
+}
+
+bool Rooms::IsSilentInRoom(const PlayerInfo& member) const {
+    return member.LastCheckTime < Now() - SilentSecondsInRoom;
 }
 
 // A battle that all have abandoned has no winner.
@@ -245,11 +248,13 @@ Rooms::SharedRoom Rooms::NeedOwnLobby(int64_t ownerId) {
     return room;
 }
 
+// Without those whose owner has not come back yet.
 std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId) const {
     std::vector<SharedRoom> open;
     const SharedRoom own = RoomOf(playerId);
     for (const auto& [member, room] : _rooms) {
-        if (room->info.RoomId == member && room->IsOpen() && room != own) open.push_back(room);
+        const bool isOpen = room->info.RoomId == member && room->IsOpen() && !IsSilentInRoom(room->Member(member));
+        if (isOpen && room != own) open.push_back(room);
     }
     return open;
 }

@@ -77,6 +77,7 @@ private:
     int64_t Now() const { return int64_t(_time.Seconds()); }
     std::unique_lock<std::mutex> LockWithoutTheGone();
     void DropTheSilent();
+    bool IsSilentInRoom(const PlayerInfo& member) const;  // Before its match.
     void DropFinishedMatches();
 
     SharedRoom RoomOf(int64_t playerId) const;

@@ -181,6 +181,19 @@ TEST_F(Lobbies, OutlastAServerThatStoodStill) {
     EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2)) << "the third is gone";
 }
 
+// A quiet server can't tell that from having stood still itself.
+TEST_F(Lobbies, AreNotOfferedWhileTheirOwnersAreGone) {
+    rooms.Create({1}, true);
+    for (int minute = 0; minute < 3; ++minute) {
+        Wait(std::chrono::minutes(1));
+        EXPECT_EQ(rooms.CountOpenFor(2), 0);
+        EXPECT_EQ(Outcome([&] { rooms.FindOpenFor(2); }), NO_ROOM);
+        EXPECT_EQ(Outcome([&] { rooms.Join({2}, 1); }), NO_ROOM);
+    }
+    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1)) << "he has come back";
+    EXPECT_EQ(rooms.CountOpenFor(2), 1);
+}
+
 TEST_F(Battles, BeginWithFourOrAWhileAfterTheLastWhoCame) {
     rooms.Wait({1});
     Wait(std::chrono::seconds(6));
