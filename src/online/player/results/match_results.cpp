@@ -32,8 +32,7 @@ using RemoteKey = UserRemoteDataUtils::Key;
 
 namespace {
 
-constexpr std::string_view Extension = ".json", Refused = ".refused", Damaged = ".damaged";
-constexpr std::string_view UnfinishedFile = "unfinished.json";  // There is one at most.
+constexpr std::string_view Extension = ".json", Unfinished = ".unfinished", Refused = ".refused", Damaged = ".damaged";
 
 int64_t StartTimeOf(const GameEndResult& result) {
     return result.match ? result.match->GameStartTime : result.endlessRun.value().GameStartTime;
@@ -41,10 +40,14 @@ int64_t StartTimeOf(const GameEndResult& result) {
 
 // A file that stays is only sent again.
 
+void Rename(const std::filesystem::path& file, const std::filesystem::path& next) {
+    std::error_code stays;
+    std::filesystem::rename(file, next, stays);
+}
+
 void Mark(std::filesystem::path file, std::string_view extension) {
     const std::filesystem::path before = file;
-    std::error_code stays;
-    std::filesystem::rename(before, file.replace_extension(extension), stays);
+    Rename(before, file.replace_extension(extension));
 }
 
 void Remove(const std::filesystem::path& file) {
@@ -66,9 +69,9 @@ void TakeUpRefused(const std::filesystem::path& folder) {
 }
 
 // The oldest first.
-std::vector<GameEndResult> ReadResults(const std::filesystem::path& folder) {
+std::vector<GameEndResult> ReadResults(const std::filesystem::path& folder, std::string_view extension) {
     std::vector<GameEndResult> results;
-    for (const std::filesystem::path& file : FilesIn(folder, Extension)) {
+    for (const std::filesystem::path& file : FilesIn(folder, extension)) {
         try {
             GameEndResult result;
             ReadJson(ReadFile(file).value_or(""), result, file.string());
@@ -103,20 +106,18 @@ MatchResults::MatchResults(Scope& account)
 
 Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
     GameEndResult result = Describe(match);
-    const bool isKept = co_await Keep(result);
+    const bool isKept = co_await Keep(result, FileOf(result));
     Count(result);
     if (isKept) co_await DropRun(result);
-    if (result.roomId) co_await _workers.Run(Remove, Folder() / UnfinishedFile);
     co_return result;
 }
 
 Task<> MatchResults::LeaveMatch(const MatchView& match, bool isServerSilent) {
-    GameEndResult result = Describe(match);
-    result.isUnfinished = true;
+    const GameEndResult result = Describe(match);
     if (isServerSilent)
-        co_await Keep(std::move(result));
+        co_await Keep(result, UnfinishedFileOf(result));
     else
-        co_await _workers.Run(Remove, FileOf(result));
+        co_await _workers.Run(Remove, UnfinishedFileOf(result));
 }
 
 Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
@@ -126,7 +127,7 @@ Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
     AddLevel(run, level);
     GameEndResult result;
     result.endlessRun = ToGameEndMessage(run);
-    if (co_await Keep(result)) co_await DropRun(result);
+    if (co_await Keep(result, FileOf(result))) co_await DropRun(result);
     co_return result;
 }
 
@@ -175,9 +176,9 @@ void MatchResults::Count(const GameEndResult& result) {
         remote.SetInt(RemoteKey(key), std::max(remote.GetInt(RemoteKey(key)), value));
 }
 
-Task<bool> MatchResults::Keep(GameEndResult result) {
+Task<bool> MatchResults::Keep(GameEndResult result, std::filesystem::path file) {
     try {
-        co_await _workers.Run(WriteFile, FileOf(result), WriteJson(result), FileAccess::Usual);
+        co_await _workers.Run(WriteFile, std::move(file), WriteJson(result), FileAccess::Usual);
         co_return true;
     } catch (const std::exception& error) {
         LogError("The match's result is not kept, so its run stays until the backend has paid: {}", error.what());
@@ -235,6 +236,8 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
         OnSent.Raise();
         co_await DropRun(result);
     }
+    if (answer.Succeeded() || IsRefused(answer.error))  // Of the same match, if he had left it before.
+        co_await _workers.Run(Remove, UnfinishedFileOf(result));
     if (answer.Succeeded()) co_await _workers.Run(Remove, FileOf(result));
     if (IsRefused(answer.error)) {
         LogWarning("The backend refuses a match's result: {}", EnumName(answer.error));
@@ -255,19 +258,15 @@ bool MatchResults::IsPutOff(ErrorKind error) { return error == ErrorKind::NOT_RE
 // The answers may be old, so the account is fetched anew.
 Task<> MatchResults::SendWaiting() {
     if (!std::exchange(_hasTakenUpRefused, true)) co_await _workers.Run(TakeUpRefused, Folder());
-    std::vector<GameEndResult> results = co_await _workers.Run(ReadResults, Folder());
+    std::vector<GameEndResult> results = co_await _workers.Run(ReadResults, Folder(), Extension);
     for (const GameEndResult& result : results) {
-        if (!result.isUnfinished) Count(result);
+        Count(result);
         co_await DropRun(result);
     }
     co_await DropCreditedLevel();
+    co_await TakeUpUnfinished(results);
     bool hasPaid = false;
     for (GameEndResult& result : results) {
-        if (result.isUnfinished) {
-            const bool isGone = co_await IsMatchGone(result.roomId.value_or(0), result.roomSeed);
-            if (!isGone) continue;
-            Count(result);
-        }
         if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
         const auto answer = co_await Send(result, Hints::Hidden);
         hasPaid |= answer.Succeeded();
@@ -279,6 +278,19 @@ Task<> MatchResults::SendWaiting() {
 Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
     const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, roomId);
     co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
+}
+
+// What is left of a match that is gone is a result like any other. Not when the player went back and finished it.
+Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
+    const std::vector<GameEndResult> unfinished = co_await _workers.Run(ReadResults, Folder(), Unfinished);
+    for (const GameEndResult& left : unfinished) {
+        if (std::ranges::count(results, left.roomSeed, &GameEndResult::roomSeed) > 0) continue;
+        const bool isGone = co_await IsMatchGone(left.roomId.value_or(0), left.roomSeed);
+        if (!isGone) continue;
+        co_await _workers.Run(Rename, UnfinishedFileOf(left), FileOf(left));
+        Count(left);
+        results.push_back(left);
+    }
 }
 
 // Without an answer nobody knows.
@@ -327,6 +339,10 @@ std::filesystem::path MatchResults::Folder() const {
 }
 
 std::filesystem::path MatchResults::FileOf(const GameEndResult& result) const {
-    if (result.isUnfinished) return Folder() / UnfinishedFile;
     return Folder() / fmt::format("{}{}{}", result.match ? "" : "endless_", StartTimeOf(result), Extension);
+}
+
+// He may leave several before the backend answers, and begins each anew when he goes back into it.
+std::filesystem::path MatchResults::UnfinishedFileOf(const GameEndResult& result) const {
+    return Folder() / fmt::format("{}{}", result.roomSeed, Unfinished);
 }

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <optional>
+#include <vector>
 
 #include "engine/containers/ordered_map.h"
 #include "engine/task/event.h"
@@ -21,9 +22,8 @@ struct GameEndResult {
 
     std::optional<int64_t> roomId;      // The room that the player still has to leave,
     int roomSeed = 0;                   // if it is still that of this match.
-    bool isUnfinished = false;          // He may go back into that match, so it counts only once the match is gone.
     OrderedMap<int, int> remoteValues;  // The player's counts with this match, by their keys.
-    RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, isUnfinished, remoteValues)
+    RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
 };
 
 // Brings what the signed-in player has reached in his matches to the backend. It pays for each match once, however
@@ -37,7 +37,7 @@ public:
     Task<GameEndResult> FinishMatch(const MatchView& match);
 
     // The player leaves a match with others before its end. When its server is silent, what he has reached by now is
-    // kept, as a defeat: that server may have no match any more to which he could go back.
+    // kept, as a defeat. It counts once that server has no match any more to which he could go back.
     Task<> LeaveMatch(const MatchView& match, bool isServerSilent);
 
     // An endless run is over: by a level that was lost, or given up between two. Then `lostLevel` is null.
@@ -63,11 +63,12 @@ public:
 private:
     GameEndResult Describe(const MatchView& match) const;
     void Count(const GameEndResult& result);
-    Task<bool> Keep(GameEndResult result);
+    Task<bool> Keep(GameEndResult result, std::filesystem::path file);
     Task<> DropRun(GameEndResult result);
     Task<> DropCreditedLevel();
     Task<> DropSave(GameSavePathType run, int64_t startTime);
 
+    Task<> TakeUpUnfinished(std::vector<GameEndResult>& results);
     Task<bool> IsMatchGone(int64_t roomId, int seed);
     Task<> LeaveFinishedRoom(int64_t roomId, int seed);
     Task<CallOutcome<OnGameEndReply>> Upload(GameEndResult result, Hints hints);
@@ -75,6 +76,7 @@ private:
 
     std::filesystem::path Folder() const;
     std::filesystem::path FileOf(const GameEndResult& result) const;
+    std::filesystem::path UnfinishedFileOf(const GameEndResult& result) const;
 
     Scope& _account;
     Workers& _workers;

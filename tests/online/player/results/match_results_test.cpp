@@ -192,23 +192,60 @@ TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     EXPECT_FALSE(isInRoomAfterResultOf(seed));
 }
 
-TEST_F(MatchResultsTest, AnUnfinishedOneCountsWhenThereIsNoMatchToGoBackTo) {
+// The server is silent when the player leaves. When it answers again, it may or may not have the match.
+struct UnfinishedMatches : MatchResultsTest {
+    // Of the match with this seed, in the room of the player's own.
+    const MatchView& PlayInRoom(int seed, bool win = false) {
+        const MatchSetup setup = {
+            .mode = GameMode::Cooperation, .mapType = GameMapType::OnlineMap, .seed = seed, .startTime = ++startTime};
+        match.reset();
+        match.emplace(*app, setup, room);
+        match->Start();
+        GameOverArg end = {true};
+        if (win) match->Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
+        app->Need<LoadingManager>().RoomInfo = RoomInfo{.RoomId = 1, .RandomSeed = seed};
+        return view.emplace(*match);
+    }
+    void Leave(int seed, bool isServerSilent = true) {
+        app->Await(Account().Need<MatchResults>().LeaveMatch(PlayInRoom(seed), isServerSilent));
+    }
+    std::string PaidAfterTheMenuOpened() {
+        app->Await(Account().Need<PlayerAccount>().Refresh());
+        return server.Sql("SELECT count(*) FROM results");
+    }
+    bool KeepsNone() const { return std::filesystem::is_empty(machine / "player/servers/embedded/results/1"); }
+};
+
+TEST_F(UnfinishedMatches, CountWhenThereIsNothingToGoBackTo) {
     Start();
     EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());
-    GameEndResult result = {.match = GameEndMessage(), .roomId = 1, .roomSeed = BeginRoomMatch(), .isUnfinished = true};
-    result.match->GameStartTime = ++startTime;
-    result.match->MapType = GameMapType::OnlineMap;
-    const std::filesystem::path file = machine / "player/servers/embedded/results/1/unfinished.json";
-    WriteFile(file, WriteJson(result));
-    EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
+    const int running = BeginRoomMatch();
+
+    Leave(running + 1);
+    Leave(running);
+    Leave(running + 2, false);
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n") << "of the two, one is gone";
     road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Requests);
-    EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
-    EXPECT_TRUE(std::filesystem::exists(file));
-    road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Nothing);
     server.Stop();
     server.Start();
-    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n");
-    EXPECT_FALSE(std::filesystem::exists(file));
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n") << "nobody knows";
+    road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Nothing);
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "2\n");
+    EXPECT_TRUE(KeepsNone());
+}
+
+TEST_F(UnfinishedMatches, AreNotPaidBesideTheirEnd) {
+    Start();
+    Leave(7);
+    auto& results = Account().Need<MatchResults>();
+    const GameEndResult end = app->Await(results.FinishMatch(PlayInRoom(7, true)));
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n") << "the game had ended before it was sent";
+    EXPECT_EQ(State().wins, 1);
+    EXPECT_TRUE(KeepsNone());
+
+    Leave(8);
+    Leave(8, false);
+    EXPECT_TRUE(KeepsNone()) << "he went back, and has left a match that goes on";
 }
 
 TEST_F(MatchResultsTest, AnEndlessLevelIsWonOnceAndItsRunPaidOnce) {
