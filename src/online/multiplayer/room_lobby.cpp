@@ -30,8 +30,8 @@ RoomLobby::RoomLobby(Scope& account)
     });
 }
 
-// The player has signed out, or ends the game: the others need not wait until his silence shows it. To a match that has
-// begun he may come back.
+// The player has signed out: the others need not wait until his silence shows it. To a match that has begun he may come
+// back.
 RoomLobby::~RoomLobby() {
     if (_room && !_room->Gaming) _client.ExitRoomByIdAsync(_room->RoomId);
     if (_isMatching) _client.CancelMatchAsync();
