@@ -15,7 +15,7 @@ struct Touch {
     bool lifted = false;  // In the frame in which it began: the end is told in the next one.
 };
 
-// Something typed, or a key that edits a text. One that is held repeats.
+// Something typed, or a key that edits a text. One that is held repeats, but for Escape.
 struct KeyStroke {
     enum Key { Text, Left, Right, Up, Down, Home, End, Backspace, Delete, Enter, Escape, SelectAll, Copy, Cut, Paste };
 

@@ -172,7 +172,8 @@ private:
     static void TakeTyping(const SDL_Event& event, Input& input) {
         switch (event.type) {
             case SDL_KEYDOWN:
-                if (!input.composition.empty()) break;  // The keys are the input method's.
+                if (!input.composition.empty()) break;                               // The keys are the input method's.
+                if (event.key.repeat && event.key.keysym.sym == SDLK_ESCAPE) break;  // It leaves one thing at a time.
                 if (const auto stroke = EditingStrokeOf(event.key.keysym)) input.strokes.push_back(*stroke);
                 break;
             case SDL_TEXTINPUT:

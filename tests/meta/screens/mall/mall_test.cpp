@@ -244,9 +244,19 @@ TEST_F(Mall, AGiftCodeIsExchangedForItsGift) {
     EXPECT_FALSE(views.IsWaiting());
 }
 
+TEST_F(Mall, TheWindowOfAGiftCodeGoesWithThePageBelow) {
+    Open();
+    game.app.Need<EUIViewManager>().ShowUIView<EUIBaseView>("gift_code_view");
+    game.Wait(0.5);
+    game.Tap("mall_panel/sheet/close");
+    game.Wait(0.5);
+    EXPECT_FALSE(game.IsThere("mall_panel") || game.IsThere("gift_code_view"));
+}
+
 TEST_F(Mall, TheBackKeyPressesTheXOfTheFrontWindow) {
-    const auto goBack = [this] {
-        game.Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
+    const auto press = [this] { game.Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; }); };
+    const auto goBack = [&] {
+        press();
         game.Wait(0.5);
     };
     auto& views = game.app.Need<EUIViewManager>();
@@ -260,7 +270,9 @@ TEST_F(Mall, TheBackKeyPressesTheXOfTheFrontWindow) {
     EXPECT_TRUE(game.IsThere("gift_code_view") && game.IsThere("new_confirm_view_external")) << "a question has no X";
     game.Tap("new_confirm_view_external/window/buttons/confirm");
     game.Wait(0.5);
-    goBack();
+    press();
+    game.Wait(0.2);
+    goBack();  // Twice quickly is once.
     EXPECT_TRUE(!game.IsThere("gift_code_view") && game.IsThere("mall_panel"));
     goBack();
     EXPECT_FALSE(game.IsThere("mall_panel"));

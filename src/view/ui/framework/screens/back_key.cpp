@@ -4,6 +4,7 @@
 
 #include "engine/app/app.h"
 #include "engine/object/scenes.h"
+#include "engine/time/frame_clock.h"
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/core/pointers.h"
 
@@ -14,7 +15,11 @@ BackKey::BackKey(Scope& app) : _app(app) {
     });
 }
 
-void BackKey::Press() const {
+// The second half of a double press would else close what lay below, as that of a double tap would.
+void BackKey::Press() {
+    constexpr double Rest = 0.4;
+    const double now = _app.Need<FrameClock>().UnscaledTime();
+    if (now < _restsUntil) return;
     const auto& scenes = _app.Need<Scenes>();
     Ref<Object> front;
     for (const Object* root : {&scenes.Root(), &scenes.KeptRoot()}) {
@@ -22,6 +27,8 @@ void BackKey::Press() const {
             if (IsInReach(cross->GetObject())) front = cross->GetObject();
         }
     }
+    if (!front) return;
+    _restsUntil = now + Rest;
     Pointers::Execute(PointerEvent::Submit, front, {});
 }
 

@@ -16,8 +16,9 @@ public:
     explicit BackKey(Scope& app);
 
 private:
-    void Press() const;
+    void Press();
     bool IsInReach(Object& cross) const;
 
     Scope& _app;
+    double _restsUntil = 0;
 };
