@@ -17,7 +17,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
 
     void DoSomethingElse() {
         const Vector2 place = Anywhere();
-        switch (random.Next(0, 6)) {
+        switch (random.Next(0, 7)) {
             case 0:
                 return TapAt(place);
             case 1:
@@ -28,6 +28,8 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
                 return Wait(random.Next(1, 40));  // A day has 20 seconds.
             case 4:
                 return void(FollowTheGuide() && FollowTheGuide());  // Both taps of an impatient finger.
+            case 5:
+                return Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
             default:
                 for (const char* wayBack :
                      {"btn_square_cancle", "buttons/not_yet", "page/later", "buttons/back", "close"})
