@@ -54,7 +54,7 @@ TEST(Texture, KeepsItsPixels) {
     EXPECT_EQ(texture.Pixel(0, 0), colors[0]);
     EXPECT_EQ(texture.Pixel(5, 5), (Color{0, 0, 0, 0}));
 
-    Texture places(1, 1, {.precise = true, .layers = 3});
+    Texture places(1, 1, TextureOptions{.precise = true, .layers = 3});
     places.SetPixel(0, 0, {-7.5f, 100, 0, 0}, 2);
     EXPECT_EQ(places.Pixel(0, 0, 2), (Color{-7.5f, 100, 0, 0}));
     EXPECT_EQ(places.Pixel(0, 0, 1), (Color{0, 0, 0, 0}));
