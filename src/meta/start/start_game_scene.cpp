@@ -46,7 +46,9 @@ void StartGameScene::Created() {
 void StartGameScene::Started() { SceneAnim->BornAnim(); }
 
 // Nothing is under way while a window waits for the player.
-void StartGameScene::Updated() { CanvasGroup::Of(*WaitingHints).alpha = IsPlayerAsked() ? 0 : 1; }
+void StartGameScene::Updated() {
+    if (WaitingHints->IsActive()) CanvasGroup::Of(*WaitingHints).alpha = IsPlayerAsked() ? 0 : 1;
+}
 
 bool StartGameScene::IsPlayerAsked() const {
     const auto& views = GetScope().Need<EUIViewManager>();
