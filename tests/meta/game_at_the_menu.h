@@ -182,6 +182,14 @@ public:
         Wait(0.4);
     }
 
+    // Until a letter's button can be pressed. Another call can end a session before a later tap does.
+    static constexpr std::string_view ClaimLetter = "ItemRoot/ClaimButton";
+    void OpenLetters() {
+        TapWhenShown("daily/mail");
+        ASSERT_TRUE(WaitFor([&] { return Shows(ClaimLetter); }));
+        Wait(0.4);
+    }
+
     // By two fingers, in one frame.
     void TapTwice(std::string_view path) {
         const Vector2 place = MiddleOf(path);

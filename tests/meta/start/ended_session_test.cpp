@@ -17,13 +17,6 @@ struct EndedSession : RestartedGame<> {
         ASSERT_TRUE(game->WaitForTitle());
         game->EnterMenu();
     }
-    // With its letter open, for which the next tap asks the server.
-    void OpenLetters() {
-        game->TapWhenShown("daily/mail");
-        ASSERT_TRUE(game->WaitFor([&] { return game->Shows(Claim); }));
-    }
-    static constexpr std::string_view Claim = "ItemRoot/ClaimButton";
-
     std::vector<Ref<UIWindowDialog>> Dialogs() {
         auto& scenes = game->app.Need<Scenes>();
         EXPECT_FALSE(scenes.Find<NewConfirmView>() && !scenes.Find<UIWindowDialog>());
@@ -63,9 +56,9 @@ TEST_F(EndedSession, IsToldOnceAndLeadsToTheSignIn) {
     };
     EnterMenu();
     for (const auto& end : ends) {
-        OpenLetters();
+        game->OpenLetters();
         server.Sql(end.atServer);
-        game->TapWhenShown(Claim);
+        game->Tap(game->ClaimLetter);
         comeBack(end);
     }
     game->BeginTown();
@@ -83,9 +76,9 @@ TEST_F(EndedSession, IsToldOnceAndLeadsToTheSignIn) {
 
 TEST_F(EndedSession, IsRenewedForAGuestWhoNoticesNothing) {
     EnterMenu();
-    OpenLetters();
+    game->OpenLetters();
     server.Sql("DELETE FROM sessions");
-    game->TapWhenShown(Claim);
+    game->Tap(game->ClaimLetter);
     EXPECT_TRUE(game->WaitFor([&] { return game->IsThere("reward_fly_view"); }));
     EXPECT_EQ(game->SceneName(), MenuSceneName);
     EXPECT_TRUE(Dialogs().empty());
@@ -94,10 +87,10 @@ TEST_F(EndedSession, IsRenewedForAGuestWhoNoticesNothing) {
 
 TEST_F(EndedSession, IsNotWhatALostConnectionMeans) {
     EnterMenu();
-    OpenLetters();
+    game->OpenLetters();
     server.Sql("DELETE FROM sessions");
     road.Lose(UserAuthService::GetUserProfile, LossyRoad::Loses::Requests);
-    game->TapWhenShown(Claim);
+    game->Tap(game->ClaimLetter);
     game->Wait(3);
     EXPECT_TRUE(game->WaitForAnswers());
     EXPECT_EQ(game->SceneName(), MenuSceneName);

@@ -135,10 +135,9 @@ TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
     EXPECT_THAT(Accounts().Core.Cache.UsedAccounts(), ElementsAre(Bo, Ann));
 
     game->EnterMenu();
-    game->TapWhenShown("daily/mail");
-    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("ItemRoot/ClaimButton"); }));
+    game->OpenLetters();
     server.Sql("DELETE FROM sessions");  // As when Bo gives himself a new password elsewhere.
-    game->TapWhenShown("ItemRoot/ClaimButton");
+    game->Tap(game->ClaimLetter);
     Confirm();
     EXPECT_EQ(game->SceneName(), StartSceneName);
     EXPECT_FALSE(game->IsThere("window_dialog")) << "he is told once";
