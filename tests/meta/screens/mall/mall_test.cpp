@@ -292,6 +292,7 @@ TEST(Help, ThePlayerCanTellWhoeverRunsTheServer) {
     server.RestartForFriends();
     game.app.Need<Scenes>().Find<UIUserHelpView>()->OnHelpBtnClicked();
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("web_page_view"); }));
+    EXPECT_TRUE(game.WaitFor([&] { return !game.IsThere("web_page_view/window/notice"); })) << "the page moves the X";
     game.Wait(0.5);
     game.Tap("web_page_view/window/close");
     game.Wait(0.5);
