@@ -30,6 +30,10 @@ struct RoomInfo {
            Difficulty, DifficultyLevel)
 };
 
+// A battle of fewer than four players begins so many seconds after the last of them has come: friends need not press in
+// the same moment.
+inline constexpr int SecondsForFriends = 8;
+
 struct CheckMatchedResult {
     std::optional<::RoomInfo> RoomInfo;  // Absent while he waits.
     int WaitingCount = 0;

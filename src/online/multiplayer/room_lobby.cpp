@@ -11,7 +11,6 @@
 #include "engine/time/frame_clock.h"
 #include "online/accounts/session/account_state_manager.h"
 #include "online/accounts/session/player_key.h"
-#include "online/backend/battle_queue.h"
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
 #include "online/loading/loading_manager.h"

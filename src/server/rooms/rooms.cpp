@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "online/backend/battle_queue.h"
 #include "online/backend/error_kind.h"
 #include "server/calls/refusal.h"
 #include "sim/core/match_setup.h"

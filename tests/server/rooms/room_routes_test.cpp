@@ -1,6 +1,5 @@
 #include <numeric>
 
-#include "online/backend/battle_queue.h"
 #include "server/backend/backend_fixture.h"
 
 namespace room_routes_test {

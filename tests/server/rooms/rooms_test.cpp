@@ -4,7 +4,6 @@
 
 #include <set>
 
-#include "online/backend/battle_queue.h"
 #include "online/backend/error_kind.h"
 #include "server/calls/refusal.h"
 
