@@ -6,15 +6,15 @@
 class MatchView;
 class Scope;
 
-// What the enemies leave the player no time for: scene.Get<Siege>().
+// Tells whether there is a fight, in which nothing may open by itself: scene.Get<Siege>().
 class Siege : public Owner {
 public:
     explicit Siege(Scope& scene);
 
-    // Some are on land that he knows.
+    // Whether enemies are on land that the player knows, or have just hit a building.
     bool IsFighting() const;
 
-    // They have hit a building within the last seconds.
+    // Whether enemies have hit a building within the last seconds.
     bool IsUnderAttack() const;
 
 private:

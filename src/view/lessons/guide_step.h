@@ -21,7 +21,7 @@ public:
     bool CheckWeakPrerequisite() const { return !_prerequisiteCallback || _prerequisiteCallback(); }
     bool CheckWeakForceFinished() const { return _forceFinishedCallback && _forceFinishedCallback(); }
 
-    // For the level, which leads from step to step.
+    // Called by the level, which leads from step to step.
     void OnStepEnter(GuideStage& stage) { Enter(stage, &GuideStepBase::OnEnter); }
     void OnStepBackEnter(GuideStage& stage) { Enter(stage, &GuideStepBase::OnBackEnter); }
     void OnStepFinish() { Leave(&GuideStepBase::OnFinish); }
@@ -30,7 +30,7 @@ public:
     virtual bool CheckFinish() { return finished; }
     virtual void OnUpdate() {}
 
-    // Of a building that the player places meanwhile.
+    // What the player may place during this step.
     bool IsBuildingStep() const override { return false; }
     bool CanBuildAt(std::string_view, TileIndex) const override { return false; }
     bool CanBuildWall(std::span<const TileIndex>) const override { return true; }

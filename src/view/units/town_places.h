@@ -17,7 +17,7 @@ public:
     // A finished, undamaged building, if wanted one that people can enter; null when the town has none.
     const BuildingDao* RandomBuilding(bool onlyWalkable);
 
-    // On free ground not far from a building; the middle of the map when the town has none.
+    // A tile of free ground not far from a building; the middle of the map when the town has none.
     TileIndex RandomTileNearABuilding(bool onlyWalkable);
 
     Random random;

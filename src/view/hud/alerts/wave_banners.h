@@ -9,8 +9,8 @@
 class GameTimer;
 class Siege;
 
-// Announces the waves that set out. While a panel is open or a building is under attack the banner waits; what it
-// would say is soon old, and then it stays away.
+// Announces the waves that set out. While a panel is open or a building is under attack the banner waits; after some
+// seconds it is dropped, for its news is old.
 class WaveBanners : public Component {
 public:
     explicit WaveBanners(Scope& scene);

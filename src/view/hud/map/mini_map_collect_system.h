@@ -35,7 +35,7 @@ public:
 
     void Refresh();
 
-    // As they were then, the tiles row by row from the lower left corner.
+    // What the last Refresh has found. The tiles come row by row from the lower left corner.
     std::span<const MiniMapCellType> MiniMapCells() const { return _cells; }
     std::span<const Vector2> BossPositionList() const { return _bosses; }
     int MapWidth() const;

@@ -125,7 +125,7 @@ private:
     const GuideMarkType _nextMarkType;
 };
 
-// Its words stand beside the button: the building is described above that.
+// Points at the button that builds. The words stand beside it, for the building is described above it.
 class GuideStepFingerClickBuildBuilding : public GuideStepFingerClickButtonWithTooltip {
 public:
     explicit GuideStepFingerClickBuildBuilding(std::string tooltipKey)

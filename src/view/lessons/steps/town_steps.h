@@ -46,7 +46,7 @@ private:
     void Act() override { Stage().match.Send(SetBuildDurationRate{.rateRaw = BuildingDurationRate.Raw()}); }
 };
 
-// It waits until another way leads on.
+// Selects a building. The step never ends by itself: another way has to lead on.
 class GuideStepSelectBuilding : public GuideStepBase {
 public:
     explicit GuideStepSelectBuilding(TileIndex buildingIndex) : _buildingIndex(buildingIndex) {}

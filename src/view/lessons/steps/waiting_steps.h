@@ -69,7 +69,7 @@ private:
     bool _showsWay = false;
 };
 
-// Of the scaled clock, which a pause slows.
+// Waits by the scaled clock, which a pause slows.
 class GuideStepWaitForSeconds : public GuideStepBase {
 public:
     explicit GuideStepWaitForSeconds(float waitTime) : _waitTime(waitTime) {}
@@ -94,7 +94,7 @@ private:
     const float _waitTime;
 };
 
-// At least, or exactly, so much in the stock.
+// Waits until the stock holds at least so much.
 class GuideStepWaitForResource : public GuideStepBase {
 public:
     explicit GuideStepWaitForResource(std::vector<ResourceKeyPair> list) : _neededResourceList(std::move(list)) {}
@@ -105,6 +105,7 @@ private:
 
     const std::vector<ResourceKeyPair> _neededResourceList;
 };
+// Waits until the stock holds exactly so much.
 class GuideStepWaitForResourceSame : public GuideStepBase {
 public:
     explicit GuideStepWaitForResourceSame(std::vector<ResourceKeyPair> list) : _neededResourceList(std::move(list)) {}
@@ -144,7 +145,7 @@ private:
     const float _targetTimeScale;
 };
 
-// Until no enemy is left, or the headquarters is hit.
+// Waits until no enemy is left, or the headquarters is hit.
 class GuideLevel4AutoFinish : public GuideStepBase {
 public:
     void OnUpdate() override;

@@ -20,7 +20,7 @@ public:
 
     void Init(const LevelUpContentDao& content);
 
-    // By its place in the hand; -1 looks at all of them again.
+    // Selects the card at this place of the hand; -1 shows all of them again.
     virtual void OnSelectLab(int index);
 
     void OnConfirm();

@@ -7,7 +7,7 @@ class InternalSettingsPanel : public PanelBase {
 public:
     Ref<Object> SelectionTabHolder;
 
-    // Not while the player is first taught.
+    // False while the player is led through his first maps.
     static bool CanShow(Scope& scene);
     static void Show(Scope& scene);
 

@@ -20,7 +20,7 @@ public:
 
     float Presence() const;  // From 0 to 1.
 
-    // It fades, and then its object is destroyed.
+    // Lets the weather fade, and then destroys its object.
     void End();
 
 private:

@@ -22,7 +22,7 @@ public:
     virtual void PlayDeathAnimation() {}
     virtual Tween DoDieAnimation() { return {}; }
 
-    // Without being destroyed.
+    // For an element that is hidden and shown again, not destroyed.
     virtual void PlayHideAnimation() {}
     virtual Tween DoHideAnimation() { return {}; }
     virtual void PlayShowAnimation() {}

@@ -28,7 +28,7 @@ public:
     };
     DistanceRange GetCameraDistanceRange() const;
 
-    // They hold back the player's gestures, not these calls.
+    // Locks hold back the player's gestures, not the calls of this class.
     RCLock LockMoving, LockRotation, LockCameraDistance;
 
     // Turns the view and takes a rotation lock.
@@ -44,7 +44,7 @@ public:
     // To the player's town, unless moving is locked. For all who listen it is as if he had dragged the map there.
     void OnHeadquarterBtnClicked();
 
-    // What gestures are made of.
+    // The moves of which CameraGestures are made.
     void StopMoves() { _tweens.Kill(*this); }
     void MoveByHand(Vector3 position);
     void Turn(float degrees);

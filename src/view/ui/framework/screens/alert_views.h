@@ -13,7 +13,7 @@ public:
     float titleFontScale = 1.3f;
     float lifetime = 2;
 
-    // Its first line is the title.
+    // The first line of the message is its title.
     void Init(std::string_view message);
     void FinishShow() { Close(); }
 

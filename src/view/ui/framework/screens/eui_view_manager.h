@@ -23,7 +23,7 @@ public:
     // Where screens stand unless they are given a parent: the scene's canvas, and without one the kept canvas.
     Object& PanelHolder();
 
-    // It outlives the scenes, and lies in front of theirs.
+    // A canvas that outlives the scenes, and lies in front of theirs.
     Object& KeptCanvas();
 
     // A panel, or else a view. The arguments are those of its Init.
@@ -34,19 +34,19 @@ public:
         return FilledScreenAs<T>(screen, std::forward<Arguments>(arguments)...);
     }
 
-    // In place of an open one of that class.
+    // Opens a view, in place of an open one of the same class.
     template <std::derived_from<EUIBaseView> T>
     Ref<T> ShowUIView(const std::string& key, Ref<Object> parent = {}) {
         return ScreenAs<T>(OpenView(typeid(T), key, parent));
     }
 
-    // In place of the open panel, unless that is of the same template: then it is the answer.
+    // Opens a panel in place of the open one. If that is of the same template, it stays and is returned.
     template <std::derived_from<EUIBaseView> T>
     Ref<T> ShowUIPanel(const std::string& key, Ref<Object> parent = {}) {
         return ScreenAs<T>(OpenPanel(key, parent));
     }
 
-    // Of exactly that class.
+    // The open view of exactly this class, or null.
     template <std::derived_from<EUIBaseView> T>
     Ref<T> GetVisibleUI() const {
         return ScreenAs<T>(_visibleViews.Find(typeid(T)));
@@ -67,7 +67,7 @@ public:
     void HideUIView(std::type_index type) { _visibleViews.Remove(_visibleViews.Find(type)); }
     void PopPanel();
 
-    // In front of earlier questions, which wait for their own answers.
+    // Asks the player something, in front of earlier questions, which wait for their own answers.
     //
     //     views.ShowConfirmView({.content = question, .confirmCall = [=] { ... }});
     Ref<NewConfirmView> ShowConfirmView(NewConfirmView::Question question, int buffer = 0);

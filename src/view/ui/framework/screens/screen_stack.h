@@ -18,13 +18,13 @@ public:
     // The uppermost under exactly that type.
     Ref<ScreenBase> Find(std::type_index type) const;
 
-    // From the bottom. A copy, so that they may close meanwhile.
+    // The screens from the bottom up. A copy, so that they may close while it is walked.
     std::vector<Ref<ScreenBase>> All() const;
 
     void Close(std::type_index type) const;
     void CloseAll() const;
 
-    // These leave the screens open.
+    // Both only forget screens, which stay open.
     void Remove(const Ref<ScreenBase>& screen);
     void Clear() { _entries.clear(); }
 

@@ -47,7 +47,7 @@ public:
         _delayActions.push_back({owner, std::move(action)});
     }
 
-    // For the code that runs the match, after each of its updates.
+    // Called by the code that runs the match, after each update.
     void AfterTicks();
 
 private:

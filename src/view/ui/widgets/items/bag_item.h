@@ -13,7 +13,7 @@ public:
     void SetNewTag() { NewTag->SetActive(true); }
     void SetSelected(bool selected) { SelectImage->SetActive(selected); }
 
-    // It is revealed, or was already.
+    // Reveals the item: by an animation, or at once.
     void PlayBorn();
     void CompleteBorn();
 
