@@ -14,7 +14,7 @@ public:
     Ref<Object> signs, panels;
     Ref<CanvasGroup> main;
 
-    // Those whose pages have opened for the player by now.
+    // Shows the signs of the pages that are open to the player.
     void ShowSigns(Scope& player);
 
     RECORD(MenuPages, signs, panels, main)

@@ -20,7 +20,7 @@ Task<std::optional<Announcements>> FetchAnnouncements(Scope& app);
 // What the server tells its players: the titles, and the text of the one that is chosen.
 class AnnouncementView : public EUIBaseView {
 public:
-    // Without a list it fetches one.
+    // Without a list it fetches the server's.
     static void Show(Scope& scope, std::optional<Announcements> announcements = {});
 
     Ref<Object> TabHolder, content;

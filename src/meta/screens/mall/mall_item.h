@@ -19,7 +19,7 @@ public:
     void SetContent(const UserDailyStoreItem& offer);
     const std::optional<UserDailyStoreItem>& GetDailyStoreItem() const { return _dailyStoreItem; }
 
-    // Its price by what the player has, or that he has bought it.
+    // Shows the price, marked if the player cannot pay it, or that the item is bought.
     void CheckBoughtState();
 
     void OnCoverBtnClicked();

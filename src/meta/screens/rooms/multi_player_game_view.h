@@ -11,9 +11,9 @@
 #include "online/backend/room_messages.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 
-// The page of matches with others: a room of his own, another's, or opponents whom the backend finds. It also tells
-// what the player has come to against those, and when they can be found. While he is in a room, or a match runs without
-// him, the first way leads back there.
+// The page of matches with others. The player opens a room, joins another's, or lets the backend find opponents; his
+// score against these and the hours at which they can be found stand there, too. While he is in a room, or a match runs
+// without him, the first button leads back there.
 class MultiPlayerGameView : public Component {
 public:
     Ref<Button> CreateRoomBtn, JoinRoomBtn, MatchBtn;

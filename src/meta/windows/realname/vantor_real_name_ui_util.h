@@ -42,7 +42,7 @@ public:
     }
     void HideAll();  // With the dialogs, which end without an answer.
 
-    // For a host that has such keys.
+    // For a host whose device has keys that lead through windows.
     bool RunNavigationEvent(NavigationEvent event) const { return _views.RunNavigationEvent(event); }
 
     // Whoever may not play goes to the scene that the settings name, or out of the game. His town is saved before.
