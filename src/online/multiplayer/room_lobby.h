@@ -25,7 +25,7 @@ public:
     Task<ErrorKind> Match();
 
     Task<CallOutcome<int>> CountOpenRooms() const;
-    // What the player has come to against others.
+    // The player's score and his last place in battles.
     Task<CallOutcome<UserBattleInfo>> FetchBattleInfo(Hints hints) const;
 
     // The hero with whom the others see him in the room. It is not sent when they do already.
@@ -49,20 +49,20 @@ public:
     int SecondsToBattle() const;                         // From two players on. Less when a fourth comes.
     const std::optional<RoomInfo>& Room() const { return _room; }
 
-    // Something of the above is different. It is looked at once a second.
+    // Something of the above has changed. The lobby looks once a second.
     Event<> OnChanged;
 
-    Event<> OnNewGame;  // A match begins in which he has not been yet.
+    Event<> OnNewGame;  // A match begins that the player has not been in yet.
 
     // The match that the game has been torn out of, if it still runs. One that is lost is reported as such.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
     Task<bool> Rejoin(RoomInfo room);
     const std::optional<RoomInfo>& RunningMatch() const { return _running; }  // As it was found by then.
-    bool HasRejoined() const { return _hasRejoined; }                         // The last match that he entered.
+    bool HasRejoined() const { return _hasRejoined; }  // Whether he came back to the match that he entered last.
 
     void ForgetMatch();  // It is over.
 
-    // It has ended without him. Told once, with his place if it was a battle.
+    // The match that he was torn out of has ended. Told once, with his place if it was a battle.
     Event<std::optional<UserBattleInfo>> OnMatchMissed;
 
 private:

@@ -20,7 +20,7 @@ class PlayerAccount : public Owner {
 public:
     explicit PlayerAccount(Scope& account);
 
-    // His profile and all steps, or those up to `last`. Where it fails the next call goes on, also after
+    // Fetches the profile and takes all steps, or those up to `last`. Where it fails the next call goes on, also after
     // NO_USER_RECORDS: then he is new, and needs a name first (PlayerProfile::AddUserInfo).
     Task<ErrorKind> Fetch(AccountStep last = AccountStep::FETCH_BATTLE_PASS_DATA);
     bool IsFetched() const { return _nextStep == _steps.end(); }

@@ -13,7 +13,7 @@ class AgentLinker;
 // Makes the agents of all stores known to the hub that is made next.
 void AddStorePayAgents(AgentLinker& linker);
 
-// For stores that take payments in the browser. Without one the player is told so, and it is false.
+// For stores that take payments in the browser. Without a browser it tells the player so, and returns false.
 bool OpenCheckoutPage(Scope& app, const std::string& page);
 
 // What sets a store apart from the others. store_pay_agents.cpp lists them.

@@ -76,7 +76,7 @@ public:
     AdConfig adConfig;  // Of the last call.
 
 protected:
-    // In which the names of its ads end.
+    // The ending that the names of its ads have in common.
     virtual std::string Suffix() { return ""; }
 
 private:

@@ -17,7 +17,7 @@ public:
     // First, for each order: what the store wants to have sent to the service with it.
     virtual Task<PrePayResult> callPrePayInfo(PrePayExtraInfo product);
 
-    // Then the payment itself. Its outcome is raised as `onPay`.
+    // Begins the payment itself. Its outcome is raised as `onPay`.
     virtual void callPay(const std::string& orderId, const std::string& productId, const std::string& productName,
                          int price, const std::string& extra) = 0;
 

@@ -50,10 +50,10 @@ public:
         KNOWS_THE_GAME = 42,        // From another server: nothing teaches it to him here.
     };
 
-    // From what the backend has; without records that is empty. What this device has not yet sent there counts instead.
+    // The values of an account, as the backend has them. What this device has not yet sent there counts instead.
     UserRemoteDataUtils(Scope& account, const UserCustomData& fetched);
 
-    // Of a player without an account. They stay on this device.
+    // The values of a player without an account, which stay on this device.
     explicit UserRemoteDataUtils(Scope& app);
 
     int GetInt(Key key, int otherwise = 0) const { return _ints.GetValueOrDefault(int(key), otherwise); }
@@ -63,7 +63,7 @@ public:
     std::string GetString(Key key, std::string_view otherwise = "") const;
     void SetString(Key key, std::string value);
 
-    // Some hold a dictionary.
+    // Some keys hold a dictionary.
     int GetDicInt(Key key, int innerKey, int otherwise = 0) const;
     void SetDicInt(Key key, int innerKey, int value);
 

@@ -16,7 +16,7 @@ class RealNameSettings;
 class RealNameUiUtil;
 class Scope;
 
-// Tells the player what binds him, and leads on from his answer. Until he has answered nothing is judged or counted.
+// Tells the player which limits bind him, and acts on his answer. Until then nothing is judged or counted.
 class LimitDialogs : public Owner {
 public:
     explicit LimitDialogs(Scope& app);
@@ -24,7 +24,7 @@ public:
     // The time that is left, or that he may not play. Nothing for a player whom no limit binds.
     Task<> ShowLimits(bool isJustVerified);
 
-    // Whether one waits for its answer. The event tells that one has begun or ended.
+    // Whether a dialog waits for its answer. The event tells that one has begun or ended.
     bool IsAsking() const { return _isAsking; }
     Event<> AskingEvent;
 

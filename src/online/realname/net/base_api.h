@@ -60,7 +60,7 @@ public:
     Task<Address> GetDnsSvrIP(ServerType serverType, Failed failed = {});
     Task<Address> FetchServerAddress(std::string serverType, Failed failed, int trySendCount);
 
-    // One try.
+    // A call that is tried once.
     Reply SdkSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::sdk, rpcId, std::move(write)); }
     Reply FileSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::file, rpcId, std::move(write)); }
     Reply LoginSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::login, rpcId, std::move(write)); }

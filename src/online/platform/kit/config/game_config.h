@@ -33,7 +33,7 @@ struct DistroInfo {
 
     bool IsBlendDistro() const { return !SubDistroInfos.Empty(); }
 
-    // Of the first grant type that asks for a password, or null.
+    // The settings of the first grant type that asks for a password, or null.
     const PasswordAuthGrantType* GetPasswordAuth() const;
 
     RECORD(DistroInfo, Id, Name, GrantTypes, PayTypes, Profiles, Named(RealNameChannelConfig, "realNameConfig"),

@@ -40,7 +40,7 @@ struct AgentConfigOf : AgentConfig {
 
     std::string vantorAgentName() const { return EnumName(vantorAgent); }
 
-    // Of the agent that stands in where a distribution lacks one of the kind.
+    // The configuration of the agent that stands in where a distribution lacks one of this kind.
     static Config Empty() {
         Config config;
         config.vantorAgent = EmptyAgent;
