@@ -17,7 +17,7 @@ struct AccountRow {
     std::optional<std::string> banReason;
     std::optional<int64_t> deletionAskedAt;
 
-    // So far from the player's id that a mix-up shows at once.
+    // An id of its own, so far from the player's that a mix-up shows at once.
     int64_t UserId() const { return 5'000'000'000 + player; }
 
     RECORD(AccountRow, player, createdAt, phone, email, passwordHash, bannedUntil, banReason, deletionAskedAt)

@@ -50,7 +50,7 @@ public:
     // The member asks to enter a room with so many players. From then on he gets its frames; his earlier line closes.
     ErrorCode Enter(size_t member, MemberLine& line, int64_t roomId, int memberCount);
 
-    // In percent. Returns the progress of all members, in their order.
+    // Notes how far a member has loaded, in percent. Returns the progress of all members, in their order.
     std::vector<int> ReportLoading(size_t member, int progress, int64_t now);
 
     // Commands that the member may not send are left out.

@@ -28,7 +28,7 @@ class RunningMatch {
 public:
     virtual ~RunningMatch() = default;
 
-    // With its members in their order, which never changes.
+    // The room with its members, whose order never changes.
     virtual const RoomInfo& Room() const = 0;
 
     // The player no longer plays: his session ends, and he cannot come back.
