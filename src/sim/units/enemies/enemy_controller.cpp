@@ -5,6 +5,8 @@
 #include "engine/base/log.h"
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/building/building_events.h"
+#include "sim/building/building_model.h"
+#include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_grid.h"
 #include "sim/map/map_model.h"
 #include "sim/units/enemies/enemy_model.h"
@@ -29,6 +31,8 @@ EnemyController::EnemyController(Scope& match)
       _land(match.Need<MapGrid>()),
       _map(match.Need<MapModel>()),
       _counts(match.Need<EnemySpaceDivisionSystem>()),
+      _enemies(match.Need<EnemyGrid>()),
+      _buildings(match.Need<BuildingModel>()),
       _buffs(match.Need<GameBuffController>()),
       _model(match.Need<EnemyModel>()),
       _monoEnemies(match.Need<MonoEnemies>()),
@@ -61,10 +65,11 @@ void EnemyController::OnStart() {
         LogError("No wave is made for this mode and map generator {}: the match cannot be won", _setup.generatorIndex);
 }
 
-void EnemyController::OnFixedUpdate(Fix currentTime, Fix) {
+void EnemyController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
     CheckWaveEnemyGenerateFinish();
     CheckGenerateEnemy(currentTime);
     CheckGenerateInvincibleEnemy(currentTime);
+    if (_backupIsDue && IsIntervalFull(1, currentTime, deltaTime)) CheckBackup();
 }
 
 void EnemyController::CheckWaveEnemyGenerateFinish() {
@@ -141,8 +146,22 @@ void EnemyController::CheckGenerateInvincibleEnemy(Fix now) {
 void EnemyController::OnEnemyWaveEnd(int waveId) {
     _model.OnEnemyWaveEnd(waveId);
     _buffs.OnEnemyWaveEnd();
-    _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
+    _backupIsDue = true;
     LogTrace("Wave end: {} at {}", waveId, _timer.CurrentTime().ToString());
+}
+
+// A lost town goes back to there, and must have time to do better. The next wave is often there before one has ended.
+void EnemyController::CheckBackup() {
+    if (IsEnemyNearTown()) return;
+    _backupIsDue = false;
+    _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
+}
+
+bool EnemyController::IsEnemyNearTown() const {
+    constexpr int Tiles = 20;  // At least ten seconds from the first blow.
+    return std::ranges::any_of(_buildings.GetBuildingList(), [this](const BuildingDao* building) {
+        return _enemies.MayHaveEnemies(OnGround(building->GetBuildingPos()), Tiles);
+    });
 }
 
 void EnemyController::CheckGameOver() {

@@ -6,7 +6,9 @@
 #include "sim/ecs/enemies/enemy_space_division_system.h"
 #include "sim/units/enemies/enemy_generator.h"
 
+class BuildingModel;
 class Cues;
+class EnemyGrid;
 class GameBuffController;
 class MapModel;
 class WaveAlerts;
@@ -43,6 +45,8 @@ private:
     int SpawnerCount() const;  // The generators that are not done.
     void CheckGenerateInvincibleEnemy(Fix now);
     void OnEnemyWaveEnd(int waveId);
+    void CheckBackup();
+    bool IsEnemyNearTown() const;
     void CheckGameOver();
 
     void SaveGenerators(EntitiesSavingDao& save) const;
@@ -54,6 +58,8 @@ private:
     const MapGrid& _land;
     const MapModel& _map;
     const EnemySpaceDivisionSystem& _counts;
+    const EnemyGrid& _enemies;
+    const BuildingModel& _buildings;
     GameBuffController& _buffs;
     EnemyModel& _model;
     MonoEnemies& _monoEnemies;
@@ -62,4 +68,5 @@ private:
 
     std::list<GeneratingWave> _generatingWaves;
     std::list<EnemyGenerator> _otherGenerators;
+    bool _backupIsDue = false;  // Since a wave has ended.
 };

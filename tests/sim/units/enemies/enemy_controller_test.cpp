@@ -20,10 +20,8 @@ std::vector<int> BossIds(const WaveBattle& battle) {
 TEST(EnemyController, StartsOneWaveATickAndIsWonWhenAllAreGone) {
     WaveBattle battle(WaveTables({StandingWave(2, 4), StandingWave(2)}));
     std::vector<int> generated;
-    int backups = 0;
-    auto& events = battle.Need<EventBus>();
-    events.Listen<ON_GENERATE_ENEMY_FINISH>(battle.listener, [&](WaveArg wave) { generated.push_back(wave.Value); });
-    events.Listen<ASYNC_WRITE_SAVE_BACKUP>(battle.listener, [&] { ++backups; });
+    battle.Need<EventBus>().Listen<ON_GENERATE_ENEMY_FINISH>(battle.listener,
+                                                             [&](WaveArg wave) { generated.push_back(wave.Value); });
 
     battle.Tick(20);
     EXPECT_THAT(battle.SmallEnemies(), IsEmpty());
@@ -40,13 +38,29 @@ TEST(EnemyController, StartsOneWaveATickAndIsWonWhenAllAreGone) {
     battle.RemoveSmallEnemies();
     battle.Tick(3);
     EXPECT_TRUE(battle.IsWon());
-    EXPECT_EQ(backups, 2);
     EXPECT_EQ(battle.waves.GetCurrentActiveEnemyWave(), -1);
 
     const auto& tracked = battle.Hear<TRACK_IN_GAME_EVENT>();
     battle.Put(WaveTables::Wall, {4, 0});
     battle.Tick();
     EXPECT_EQ(tracked.at(0).properties.wave_count, 2);
+}
+
+// Waves overlap, and a lost town goes back to its backup.
+TEST(EnemyController, LetsTheRunBeBackedUpWhenNoEnemyIsNearTheTown) {
+    WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
+    int backups = 0;
+    battle.Need<EventBus>().Listen<ASYNC_WRITE_SAVE_BACKUP>(battle.listener, [&] { ++backups; });
+    battle.RunTo(2);
+    battle.RemoveSmallEnemies();
+    const Entity besieger = battle.Spawn(WaveTables::Dummy, {35, 30}), far = battle.Spawn(WaveTables::Dummy, {57, 30});
+    battle.RunTo(5);
+    EXPECT_EQ(battle.waves.GetCurrentActiveEnemyWave(), -1);
+    EXPECT_EQ(backups, 0);
+    battle.world.Destroy(besieger);
+    battle.RunTo(10);
+    EXPECT_EQ(backups, 1);
+    EXPECT_GT(battle.HealthOf(far), 0);
 }
 
 TEST(EnemyController, IsNotWonBetweenTwoSequences) {
