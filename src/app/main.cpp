@@ -24,8 +24,10 @@
 #include "engine/task/workers.h"
 #include "meta/meta_start.h"
 #include "meta/start/service_tasks.h"
+#include "online/multiplayer/room_lobby.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
+#include "online/player/match_player.h"
 #include "online/player/player_sign_in.h"
 #include "online/services/service_settings.h"
 #include "sim/commands/frame_sync_service.h"
@@ -129,6 +131,17 @@ public:
         while (!saving.Done()) RunFrame();
     }
 
+    // Nor do his friends wait for him in a room. But he does not wait for a slow server.
+    void LeaveRoom() {
+        constexpr double LongestWait = 0.5;
+        auto* lobby = PlayerScope(*this).Find<RoomLobby>();
+        if (!lobby || !lobby->IsGathering()) return;
+        const auto& clock = Need<FrameClock>();
+        const double end = clock.RealTime() + LongestWait;
+        const Task<> leaving = lobby->Leave();
+        while (!leaving.Done() && clock.RealTime() < end) RunFrame();
+    }
+
     void SavePicture(const std::filesystem::path& file) {
         if (!SavePng(Need<Renderer>().Picture(), file)) throw std::runtime_error("no picture " + file.string());
     }
@@ -181,7 +194,9 @@ void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int 
     const SteadyTime time;
     Game game(folders, screen, time, play, OpenSpeakers());
     while (!game.Need<Input>().quitRequested && game.Ticks() < lastTick) game.RunFrame();
-    play.script.empty() ? game.SaveRun() : game.PrintResult();
+    if (!play.script.empty()) return game.PrintResult();
+    game.SaveRun();
+    game.LeaveRoom();
 } catch (const std::exception& failure) {
     if (play.script.empty()) ShowMessageBox(Title, failure.what());  // A player may have no terminal.
     throw;

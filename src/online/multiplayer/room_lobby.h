@@ -41,6 +41,8 @@ public:
     // meanwhile. Happens by itself when he begins another match.
     Task<> Leave();
 
+    // Whether others may count on the player while no match has begun.
+    bool IsGathering() const { return _isMatching || (_room && !_room->Gaming); }
     bool IsMatching() const { return _isMatching; }
     bool IsCancelling() const { return _isCancelling; }  // The backend has not let him go yet.
     bool IsCutOff() const { return _isCutOff; }          // The backend does not answer just now.
