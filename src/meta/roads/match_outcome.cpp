@@ -12,7 +12,9 @@
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/remote_server.h"
 #include "online/multiplayer/room_lobby.h"
+#include "online/multiplayer/room_setup.h"
 #include "online/player/match_player.h"
+#include "online/player/results/match_results.h"
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
 #include "sim/data/localization.h"
@@ -34,9 +36,8 @@ namespace {
 // The menu must not offer to go back into a match that is over. But as long as its result is not safe, on the disk or
 // with the server of a battle, that is the only way to it.
 void ForgetRoom(Scope& scene) {
-    const auto& setup = scene.Need<MatchView>().Read<MatchSetup>();
     auto* lobby = PlayerScope(scene).Find<RoomLobby>();
-    if (lobby && setup.IsRemoteServer() && !setup.isPlayBack) lobby->ForgetMatch();
+    if (lobby && IsPlayedInRoom(scene.Need<MatchView>().Read<MatchSetup>())) lobby->ForgetMatch();
 }
 
 }  // namespace
@@ -56,6 +57,17 @@ MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
     });
     const bool isPlayBack = scene.Need<MatchView>().Read<MatchSetup>().isPlayBack;
     if (isPlayBack) scene.Need<EventBus>().Listen<SET_GAME_OVER>(*this, end);  // No guide handles a lesson's end.
+    KeepUnfinished();
+}
+
+// Whoever closes the window, or is cut off with his machine, asks nobody before.
+Task<> MatchOutcome::KeepUnfinished() {
+    constexpr double Seconds = 10;
+    while (!_hasEnded) {
+        co_await _scene.Need<MainThread>().Delay(Seconds);
+        if (auto* results = PlayerScope(_scene).Find<MatchResults>())
+            co_await results->KeepUnfinished(_scene.Need<MatchView>());
+    }
 }
 
 Task<> MatchOutcome::OnGameOver() {

@@ -11,6 +11,7 @@ public:
     explicit MatchOutcome(Scope& scene);
 
 private:
+    Task<> KeepUnfinished();
     Task<> OnGameOver();
     Task<> ShowFallenHall();
     void OfferAnotherTry();

@@ -13,6 +13,7 @@
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_time_manager.h"
 #include "online/loading/loading_manager.h"
+#include "online/multiplayer/room_setup.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/calls/account_calls.h"
@@ -23,6 +24,7 @@
 #include "online/player/progress/task_manager.h"
 #include "online/player/story/endless_data_manager.h"
 #include "online/services/service_settings.h"
+#include "sim/commands/frame_sync_service.h"
 #include "sim/match/data_center.h"
 #include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
@@ -106,18 +108,21 @@ MatchResults::MatchResults(Scope& account)
 
 Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
     GameEndResult result = Describe(match);
+    if (result.roomId) _finishedSeed = result.roomSeed;
     const bool isKept = co_await Keep(result, FileOf(result));
     Count(result);
     if (isKept) co_await DropRun(result);
     co_return result;
 }
 
-Task<> MatchResults::LeaveMatch(const MatchView& match, bool isServerSilent) {
+// A game that goes back into a match runs it from its beginning: until it is there, more is kept already.
+Task<> MatchResults::KeepUnfinished(const MatchView& match) {
+    const auto& setup = match.Read<MatchSetup>();
+    const auto& frames = match.Read<FrameSyncService>();
+    if (!IsPlayedInRoom(setup) || setup.IsBattleMode() || setup.seed == _finishedSeed) co_return;
+    if (frames.CurrentFrameIndex() < 0 || frames.IsCatchingFrame()) co_return;
     const GameEndResult result = Describe(match);
-    if (isServerSilent)
-        co_await Keep(result, UnfinishedFileOf(result));
-    else
-        co_await _workers.Run(Remove, UnfinishedFileOf(result));
+    co_await Keep(result, UnfinishedFileOf(result));
 }
 
 Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
@@ -156,7 +161,7 @@ GameEndResult MatchResults::Describe(const MatchView& match) const {
 
     GameEndResult result;
     result.match = CollectGameEndMessage(match, winCount);
-    if (setup.IsRemoteServer() && _loading.RoomInfo) {
+    if (IsPlayedInRoom(setup) && _loading.RoomInfo) {
         result.roomId = _loading.RoomInfo->RoomId;
         result.roomSeed = setup.seed;
     }
@@ -178,7 +183,7 @@ void MatchResults::Count(const GameEndResult& result) {
 
 Task<bool> MatchResults::Keep(GameEndResult result, std::filesystem::path file) {
     try {
-        co_await _workers.Run(WriteFile, std::move(file), WriteJson(result), FileAccess::Usual);
+        co_await _workers.RunLong(WriteFile, std::move(file), WriteJson(result), FileAccess::Usual);
         co_return true;
     } catch (const std::exception& error) {
         LogError("The match's result is not kept, so its run stays until the backend has paid: {}", error.what());
@@ -237,11 +242,11 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
         co_await DropRun(result);
     }
     if (answer.Succeeded() || IsRefused(answer.error))  // Of the same match, if he had left it before.
-        co_await _workers.Run(Remove, UnfinishedFileOf(result));
-    if (answer.Succeeded()) co_await _workers.Run(Remove, FileOf(result));
+        co_await _workers.RunLong(Remove, UnfinishedFileOf(result));
+    if (answer.Succeeded()) co_await _workers.RunLong(Remove, FileOf(result));
     if (IsRefused(answer.error)) {
         LogWarning("The backend refuses a match's result: {}", EnumName(answer.error));
-        co_await _workers.Run(Mark, FileOf(result), Refused);
+        co_await _workers.RunLong(Mark, FileOf(result), Refused);
     }
     co_return answer;
 }
@@ -257,8 +262,8 @@ bool MatchResults::IsPutOff(ErrorKind error) { return error == ErrorKind::NOT_RE
 
 // The answers may be old, so the account is fetched anew.
 Task<> MatchResults::SendWaiting() {
-    if (!std::exchange(_hasTakenUpRefused, true)) co_await _workers.Run(TakeUpRefused, Folder());
-    std::vector<GameEndResult> results = co_await _workers.Run(ReadResults, Folder(), Extension);
+    if (!std::exchange(_hasTakenUpRefused, true)) co_await _workers.RunLong(TakeUpRefused, Folder());
+    std::vector<GameEndResult> results = co_await _workers.RunLong(ReadResults, Folder(), Extension);
     for (const GameEndResult& result : results) {
         Count(result);
         co_await DropRun(result);
@@ -282,12 +287,12 @@ Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
 
 // What is left of a match that is gone is a result like any other. Not when the player went back and finished it.
 Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
-    const std::vector<GameEndResult> unfinished = co_await _workers.Run(ReadResults, Folder(), Unfinished);
+    const std::vector<GameEndResult> unfinished = co_await _workers.RunLong(ReadResults, Folder(), Unfinished);
     for (const GameEndResult& left : unfinished) {
         if (std::ranges::count(results, left.roomSeed, &GameEndResult::roomSeed) > 0) continue;
         const bool isGone = co_await IsMatchGone(left.roomId.value_or(0), left.roomSeed);
-        if (!isGone) continue;
-        co_await _workers.Run(Rename, UnfinishedFileOf(left), FileOf(left));
+        if (!isGone || left.roomSeed == _finishedSeed) continue;
+        co_await _workers.RunLong(Rename, UnfinishedFileOf(left), FileOf(left));
         Count(left);
         results.push_back(left);
     }

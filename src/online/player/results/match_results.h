@@ -36,9 +36,9 @@ public:
     // The match on the screen is over for good. Counts it, and lets its run go.
     Task<GameEndResult> FinishMatch(const MatchView& match);
 
-    // The player leaves a match with others before its end. When its server is silent, what he has reached by now is
-    // kept, as a defeat. It counts once that server has no match any more to which he could go back.
-    Task<> LeaveMatch(const MatchView& match, bool isServerSilent);
+    // What the player has reached by now in a match with others, as a defeat. Should he not see its end, however that
+    // comes, it counts once the server has no such match any more to which he could go back.
+    Task<> KeepUnfinished(const MatchView& match);
 
     // An endless run is over: by a level that was lost, or given up between two. Then `lostLevel` is null.
     Task<GameEndResult> FinishEndlessRun(const MatchView* lostLevel);
@@ -85,4 +85,5 @@ private:
     EndlessDataManager& _endless;
     LoadingManager& _loading;
     bool _hasTakenUpRefused = false;
+    int _finishedSeed = -1;  // Of the last match with others that he has finished.
 };

@@ -5,10 +5,7 @@
 #include "engine/object/scenes.h"
 #include "engine/ui/controls/button.h"
 #include "online/loading/loading_manager.h"
-#include "online/multiplayer/kcp_web_services.h"
 #include "online/player/guide_progress.h"
-#include "online/player/match_player.h"
-#include "online/player/results/match_results.h"
 #include "sim/core/match_setup.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
@@ -25,15 +22,6 @@ std::string AskToLeave(const Localization& texts, const MatchSetup& setup) {
     if (setup.IsBattleMode()) return texts.GetLocalizedStr("battle_leave");
     const bool isLost = setup.lesson.inLesson || setup.isPlayBack;
     return texts.Translate(isLost ? "确认退出？下次将重新开始。" : "确认退出游戏？");
-}
-
-Task<> LeaveOthers(Scope& scene) {
-    const auto& match = scene.Need<MatchView>();
-    const auto& setup = match.Read<MatchSetup>();
-    auto* results = PlayerScope(scene).Find<MatchResults>();
-    const auto* connection = scene.Find<KcpWebServices>();
-    if (!results || !connection || !setup.IsRemoteServer() || setup.IsBattleMode() || setup.isPlayBack) co_return;
-    co_await results->LeaveMatch(match, connection->GetRtt() < 0);
 }
 
 }  // namespace
@@ -70,7 +58,6 @@ Task<> InternalSettingsPanel::ConfirmExitGame(Scope& scene) {
         loading.MenuRedirect = fmt::format("StoryMapPanel/{}/", loading.CurrentTypedMapId());
     }
     co_await scene.Need<MatchView>().SaveRun();
-    co_await LeaveOthers(scene);
     ExecuteExitGameProcess(scene);
 }
 

@@ -192,23 +192,22 @@ TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     EXPECT_FALSE(isInRoomAfterResultOf(seed));
 }
 
-// The server is silent when the player leaves. When it answers again, it may or may not have the match.
+// The player does not see their end. The server may or may not have them still.
 struct UnfinishedMatches : MatchResultsTest {
     // Of the match with this seed, in the room of the player's own.
     const MatchView& PlayInRoom(int seed, bool win = false) {
         const MatchSetup setup = {
             .mode = GameMode::Cooperation, .mapType = GameMapType::OnlineMap, .seed = seed, .startTime = ++startTime};
         match.reset();
-        match.emplace(*app, setup, room);
+        match.emplace(*app, setup, room = LocalServer());
         match->Start();
+        match->Update(0.1);
         GameOverArg end = {true};
         if (win) match->Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
         app->Need<LoadingManager>().RoomInfo = RoomInfo{.RoomId = 1, .RandomSeed = seed};
         return view.emplace(*match);
     }
-    void Leave(int seed, bool isServerSilent = true) {
-        app->Await(Account().Need<MatchResults>().LeaveMatch(PlayInRoom(seed), isServerSilent));
-    }
+    void Leave(int seed) { app->Await(Account().Need<MatchResults>().KeepUnfinished(PlayInRoom(seed))); }
     std::string PaidAfterTheMenuOpened() {
         app->Await(Account().Need<PlayerAccount>().Refresh());
         return server.Sql("SELECT count(*) FROM results");
@@ -223,7 +222,6 @@ TEST_F(UnfinishedMatches, CountWhenThereIsNothingToGoBackTo) {
 
     Leave(running + 1);
     Leave(running);
-    Leave(running + 2, false);
     EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n") << "of the two, one is gone";
     road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Requests);
     server.Stop();
@@ -243,9 +241,8 @@ TEST_F(UnfinishedMatches, AreNotPaidBesideTheirEnd) {
     EXPECT_EQ(State().wins, 1);
     EXPECT_TRUE(KeepsNone());
 
-    Leave(8);
-    Leave(8, false);
-    EXPECT_TRUE(KeepsNone()) << "he went back, and has left a match that goes on";
+    app->Await(results.KeepUnfinished(*view));
+    EXPECT_TRUE(KeepsNone()) << "it is still on the screen";
 }
 
 TEST_F(MatchResultsTest, AnEndlessLevelIsWonOnceAndItsRunPaidOnce) {
