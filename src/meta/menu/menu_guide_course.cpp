@@ -141,11 +141,23 @@ GuidePointer Confirm(MenuGuideKey key, std::function<Ref<Object>(Moment)> find) 
     return {.key = key, .screen = "new_confirm_view_external", .find = std::move(find), .hasSpotlight = false};
 }
 
-// Reached once its page is gone, however that came.
-GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path, bool hasSpotlight = true) {
-    const auto hasLeft = [page](Moment moment) {
+bool CanClaimAchievement(Moment moment) {
+    return moment.player.Need<AchievementManager>().GetCanReceiveRewardCount() > 0;
+}
+bool CanClaimLevelReward(Moment moment) { return moment.player.Need<LevelRewards>().HasUserLevelReward(); }
+bool CanRaiseCard(Moment moment) {
+    const auto& cards = moment.player.Need<UserCardManager>();
+    return std::ranges::any_of(moment.player.Need<GamePaymentManager>().CardList(),
+                               [&](const UserCardItemData& card) { return cards.CanUpgrade(card); });
+}
+
+// Reached once its page is gone, however that came. Nobody is sent away from what he can still take there.
+GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path, bool (*isAnythingLeft)(Moment) = {},
+                bool hasSpotlight = true) {
+    const auto hasLeft = [=](Moment moment) {
         const Ref<EUIBaseView> open = moment.scene.Need<EUIViewManager>().GetTopPanel();
-        return ReachedIf(!open || open->Key != page);
+        if (!open || open->Key != page) return GoalState::Reached;
+        return LaterUnless(!isAnythingLeft || !isAnythingLeft(moment));
     };
     return {.key = key, .state = hasLeft, .way = {{key, page, path, {}, hasSpotlight}}};
 }
@@ -156,10 +168,7 @@ GuideGoal ClaimAchievement(MenuGuideKey key, MenuGuideKey enter, int wins = 0) {
         return item ? ObjectOf(item->TaskButton) : Ref<Object>();
     };
     return {.key = key,
-            .state =
-                [](Moment moment) {
-                    return LaterUnless(moment.player.Need<AchievementManager>().GetCanReceiveRewardCount() > 0);
-                },
+            .state = [](Moment moment) { return LaterUnless(CanClaimAchievement(moment)); },
             .way = {{enter, "", "signs/achievements"}, {key, "achievement_panel", "", first}},
             .wins = wins};
 }
@@ -170,23 +179,18 @@ GuideGoal ClaimLevelReward(MenuGuideKey key, MenuGuideKey enter) {
         return item ? Ref<Object>(item->ClaimBtn().GetObject()) : Ref<Object>();
     };
     return {.key = key,
-            .state = [](Moment moment) { return LaterUnless(moment.player.Need<LevelRewards>().HasUserLevelReward()); },
+            .state = [](Moment moment) { return LaterUnless(CanClaimLevelReward(moment)); },
             .way = {{enter, "", "main/profile/levels"}, {key, "user_level_panel", "", first}}};
 }
 
 GuideGoal RaiseCard(MenuGuideKey select, MenuGuideKey upgrade, MenuGuideKey confirm) {
-    const auto canUpgradeAny = [](Moment moment) {
-        const auto& cards = moment.player.Need<UserCardManager>();
-        return LaterUnless(std::ranges::any_of(moment.player.Need<GamePaymentManager>().CardList(),
-                                               [&](const UserCardItemData& card) { return cards.CanUpgrade(card); }));
-    };
     const auto first = [](Moment moment) { return ObjectOf(moment.Front<PresetEditPanel>().FindUpgradableCardItem()); };
     const auto answer = [](Moment moment) {
         const auto question = QuestionOf(moment, "preset_edit_panel");
         return question ? ObjectOf(question->ConfirmBtn) : Ref<Object>();
     };
     return {.key = confirm,
-            .state = canUpgradeAny,
+            .state = [](Moment moment) { return LaterUnless(CanRaiseCard(moment)); },
             .way = {{MenuGuideKey::PresetBtn, "", "signs/cards"},
                     {select, "preset_edit_panel", "", first},
                     {upgrade, "preset_card_selected_view", "ButtonUpgrade"},
@@ -286,15 +290,15 @@ std::vector<GuideGoal> MenuGuideCourse() {
         OpenPage(FunctionUnlockAchievement, FunctionUnlockKey::Achievement),
         ClaimAchievement(ClaimAchievement1, ClickAchievement1),
         ClaimAchievement(ClaimAchievement2, ClickAchievement1),
-        Leave(BackToMainPageFromAchievement1, "achievement_panel", "/signs/home"),
+        Leave(BackToMainPageFromAchievement1, "achievement_panel", "/signs/home", CanClaimAchievement),
         ClaimLevelReward(ClaimUserLevelReward1, EnterUserLevelPage1),
         ClaimLevelReward(ClaimUserLevelReward2, EnterUserLevelPage1),
-        Leave(BackFromUserLevelPage1, "user_level_panel", "close"),
+        Leave(BackFromUserLevelPage1, "user_level_panel", "close", CanClaimLevelReward),
 
         OpenPage(FunctionUnlockPreset, FunctionUnlockKey::Preset),
         RaiseCard(SelectCard1, UpgradeCard1, ConfirmUpgradeCard1),
         RaiseCard(SelectCard2, UpgradeCard2, ConfirmUpgradeCard2),
-        Leave(BackToMainPageFromPreset, "preset_edit_panel", "/signs/home"),
+        Leave(BackToMainPageFromPreset, "preset_edit_panel", "/signs/home", CanRaiseCard),
 
         NewLayer(UnlockNewLayer1, 0, 1),
         {.key = StartSecondGame,
@@ -303,10 +307,10 @@ std::vector<GuideGoal> MenuGuideCourse() {
 
         ClaimAchievement(ClaimAchievement3, ClickAchievement2, 2),
         ClaimAchievement(ClaimAchievement4, ClickAchievement2),
-        Leave(BackToMainPageFromAchievement2, "achievement_panel", "/signs/home"),
+        Leave(BackToMainPageFromAchievement2, "achievement_panel", "/signs/home", CanClaimAchievement),
         ClaimLevelReward(ClaimUserLevelReward3, EnterUserLevelPage2),
         ClaimLevelReward(ClaimUserLevelReward4, EnterUserLevelPage2),
-        Leave(BackFromUserLevelPage2, "user_level_panel", "close"),
+        Leave(BackFromUserLevelPage2, "user_level_panel", "close", CanClaimLevelReward),
 
         OpenPage(FunctionUnlockMall, FunctionUnlockKey::Mall),
         {.key = ConfirmClaimMallReward,
@@ -314,7 +318,7 @@ std::vector<GuideGoal> MenuGuideCourse() {
          .way = {{ClickMall, "", "signs/mall"},
                  {ClaimMallReward, "mall_panel", "", FreeOffer},
                  Confirm(ConfirmClaimMallReward, AnswerForTheFreeOffer)}},
-        Leave(BackFromMall, "mall_panel", "/signs/home", false),  // First, the player may want to shop.
+        Leave(BackFromMall, "mall_panel", "/signs/home", {}, false),  // First, the player may want to shop.
 
         {.key = TakeAttendance, .state = HasSeenTheGiftsOfADay, .act = ShowTheGiftsOfTheDay},
         NewLayer(UnlockNewLayer2, 1, 0),
