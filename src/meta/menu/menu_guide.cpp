@@ -5,6 +5,7 @@
 #include "engine/object/scenes.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/mask.h"
+#include "engine/ui/core/pointers.h"
 #include "engine/ui/core/rect_transform.h"
 #include "meta/menu/menu_visit.h"
 #include "online/player/match_player.h"
@@ -23,12 +24,13 @@ bool CanBeTapped(Object& target) {
 
 }  // namespace
 
-// The dark around a control keeps all other taps away, so it comes only until the player has found the control once.
+// The dark around a control comes only until the player has found that once. A press elsewhere does what it is for, and
+// ends the dark for this visit.
 void MenuGuide::CheckMenuGuideSteps() {
     const GuideMoment moment = {GetScope(), PlayerScope(GetScope()),
                                 GetScope().Need<EUIViewManager>().GetFrontScreen()};
     const GuidePointer* pointer = FindPointer(moment);
-    const bool isDark = pointer && pointer->hasSpotlight && !moment.Marked(pointer->key);
+    const bool isDark = pointer && pointer->hasSpotlight && !_goesOwnWay && !moment.Marked(pointer->key);
     // A list scrolls to what is looked for. Without the dark that is done once, so that the player can look around.
     if (pointer != _pointer || !_target || isDark) _target = pointer ? pointer->Find(moment) : Ref<Object>();
     _pointer = pointer;
@@ -44,6 +46,10 @@ void MenuGuide::CheckMenuGuideSteps() {
         moment.Mark(key);
         OnRemoveGuideFinger();
         _target = {};
+    });
+    if (!aim.isDark) return;
+    GetScope().Need<Pointers>().pressed.Listen(*_listening, [this, target = aim.target](const PointerData& press) {
+        if (target && !RectTransform::Of(*target).Contains(press.position)) _goesOwnWay = true;
     });
 }
 

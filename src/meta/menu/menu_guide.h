@@ -8,8 +8,8 @@
 #include "view/guide/menu_guide_finger_view.h"
 
 // Leads a new player through the menu: a finger points at one control after the other. The next one follows from what
-// the account has reached and from the screen in front, so the guide goes on wherever the player went meanwhile. What
-// there is to show stands in menu_guide_course.cpp.
+// the account has reached and from the screen in front, so the guide goes on wherever the player went meanwhile. It
+// keeps him from nothing. What there is to show stands in menu_guide_course.cpp.
 class MenuGuide : public Component {
 public:
     void CheckMenuGuideSteps();
@@ -21,7 +21,7 @@ private:
     struct Aim {
         Ref<Object> target;
         Ref<EUIBaseView> front;
-        bool isDark = false;  // Around it, so that nothing else can be tapped.
+        bool isDark = false;  // Around it.
 
         bool operator==(const Aim&) const = default;
     };
@@ -37,6 +37,7 @@ private:
     const GuidePointer* _pointer = nullptr;
     Ref<Object> _target;  // What it has found.
     Aim _aim;
+    bool _goesOwnWay = false;           // The player, who has pressed something else.
     std::unique_ptr<Owner> _listening;  // To the target, as long as the finger is there.
     Ref<MenuGuideFingerView> _guideFingerView;
 };

@@ -16,7 +16,7 @@ Ref<MenuGuideFingerView> MenuGuideFingerView::Show(Object& target, bool showSpot
     const Ref<MenuGuideFingerView> view = parent.AddChild("guide_finger_view")->Add<MenuGuideFingerView>();
     if (showSpotLight) {
         view->_spotLight = templates.Instantiate("guide_spotlight", parent);
-        view->_spotLight->Get<GuideSpotlight>()->FocusOn(target, true, false);
+        view->_spotLight->Get<GuideSpotlight>()->FocusOn(target, false, false);
     }
     view->_guideFinger = templates.Instantiate("guide_finger", parent);
     view->_guideFinger->Get<GuideFinger>()->followTarget = target;

@@ -2,15 +2,19 @@
 
 #include "engine/random/seeded_random.h"
 #include "meta/game_at_the_menu.h"
+#include "meta/menu/menu_guide_course.h"
 #include "meta/menu/menu_visit.h"
+#include "online/player/assets/account_level.h"
 #include "online/player/calls/account_calls.h"
 #include "server/test_server.h"
 #include "view/guide/guide_finger.h"
+#include "view/guide/guide_spotlight.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/reward_fly_view_base.h"
 
 namespace menu_guide_test {
 
+using enum MenuGuideKey;
 using Key = UserRemoteDataUtils::Key;
 
 // Somebody who sees the menu for the first time.
@@ -81,6 +85,16 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
         Wait(1);
     }
 
+    void ReturnAfterTwoWinsWithout(std::initializer_list<MenuGuideKey> steps) {
+        KnowMenu();
+        for (const Key count : {Key::GAME_WIN_COUNT, Key::GAME_FINISH_COUNT}) Values().SetInt(count, 2);
+        for (const MenuGuideKey step : steps) Values().SetDicInt(Key::MENU_GUIDE_DIC, int(step), 0);
+        app.Need<Scenes>().Load(MenuSceneName);
+        Frame();
+        LookAround();
+    }
+    bool IsPointedAt() { return bool(app.Need<Scenes>().Find<GuideFinger>()); }
+
     TestServer server;
 };
 
@@ -98,18 +112,40 @@ TEST_F(NewInTheMenu, IsLedThroughAllPages) {
 
 // The guide leads to the free offer of the market, and its finger points at the answer to that question alone.
 TEST_F(NewInTheMenu, IsLedToNoAnswerOfAnotherQuestion) {
-    constexpr int ConfirmClaimMallReward = 53;
-    KnowMenu();
-    for (const Key count : {Key::GAME_WIN_COUNT, Key::GAME_FINISH_COUNT}) Values().SetInt(count, 2);
-    Values().SetDicInt(Key::MENU_GUIDE_DIC, ConfirmClaimMallReward, 0);
-    app.Need<Scenes>().Load(MenuSceneName);
-    Frame();
-    LookAround();
-    const auto pointsSomewhere = [this] { return bool(app.Need<Scenes>().Find<GuideFinger>()); };
-    EXPECT_TRUE(WaitFor(pointsSomewhere));
+    ReturnAfterTwoWinsWithout({ConfirmClaimMallReward});
+    EXPECT_TRUE(WaitFor([this] { return IsPointedAt(); }));
     Views().ShowConfirmView({.content = "Give up the town?"});
     Wait(0.5);
-    EXPECT_FALSE(pointsSomewhere());
+    EXPECT_FALSE(IsPointedAt());
+}
+
+TEST_F(NewInTheMenu, MayPlayInsteadOfFollowing) {
+    ReturnAfterTwoWinsWithout({ClickMall, ConfirmClaimMallReward});
+    const auto isDark = [this] { return bool(app.Need<Scenes>().Find<GuideSpotlight>()); };
+    ASSERT_TRUE(WaitFor(isDark));
+    Wait(0.5);
+    Tap("main/start");
+    Wait(0.5);
+    EXPECT_TRUE(IsThere("game_mode_selection_panel"));
+    Tap("sheet/close");
+    Wait(0.5);
+    EXPECT_TRUE(IsPointedAt());
+    EXPECT_FALSE(isDark());
+}
+
+TEST_F(NewInTheMenu, IsSentAwayOnlyOnceAllIsTaken) {
+    server.Sql("UPDATE players SET state = json_set(state, '$.assets.Level', 2)");
+    ReturnAfterTwoWinsWithout({ClaimUserLevelReward4, BackFromUserLevelPage2});
+    Tap("profile/levels");
+    Wait(1);
+    ASSERT_TRUE(IsThere("user_level_panel"));
+    EXPECT_TRUE(IsPointedAt());
+    Values().SetDicInt(Key::MENU_GUIDE_DIC, int(ClaimUserLevelReward4), 1);
+    Wait(1);
+    EXPECT_FALSE(IsPointedAt()) << "a level is left";
+    Account().Need<AccountLevel>().SetLevelInfo({.Level = 2, .RewardStatus = 0b110});
+    Wait(1);
+    EXPECT_TRUE(IsPointedAt());
 }
 
 // He taps and drags anywhere, at every stage, and as if he had seen nothing of the menu before.
