@@ -7,6 +7,7 @@
 #include "engine/text/rich_text.h"
 #include "online/player/match_player.h"
 #include "online/player/progress/task_manager.h"
+#include "sim/data/lookups/account_rules.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -18,13 +19,13 @@ void BeginnerTaskItem::Started() {
 
 void BeginnerTaskItem::Init(int index) {
     _index = index;
-    const auto tasks = PlayerScope(GetScope()).Need<TaskManager>().UserBeginnerTask()->TaskList;
-    const bool isLeft = size_t(index) < tasks.size();
-    _taskButton->GetObject().SetActive(isLeft);
-    _emptyButton->GetObject().SetActive(!isLeft);
-    if (!isLeft) return;
+    const UserBeginnerTask tasks = *PlayerScope(GetScope()).Need<TaskManager>().UserBeginnerTask();
+    const int left = int(tasks.TaskList.size());
+    _taskButton->GetObject().SetActive(index < left);
+    _emptyButton->GetObject().SetActive(index >= left);
+    if (index >= left) return ShowClaimed(tasks, index - left);
 
-    const BeginnerTaskData& task = tasks[size_t(index)];
+    const BeginnerTaskData& task = tasks.TaskList[size_t(index)];
     const BeginnerTaskConfig& row = *GetScope().Need<Configurator>().Get<BeginnerTaskConfig>().At(task.Id);
     const int progress = std::min(task.Progress, row.target_progress);
     _isFinished = progress == row.target_progress;
@@ -33,6 +34,17 @@ void BeginnerTaskItem::Init(int index) {
     _progressText->SetText(fmt::format("{}/{}", progress, row.target_progress));
     _coinText->SetText(fmt::format("{}+{}", Miscs::ToSpriteName("coin"), row.coin));
     _canCompleteTab->SetActive(_isFinished);
+}
+
+// The server no longer names them, but the day's tasks are known.
+void BeginnerTaskItem::ShowClaimed(const UserBeginnerTask& tasks, int index) {
+    auto claimed = GetBeginnerTasksOfDay(GetScope().Need<Configurator>(), tasks.DayIndex);
+    std::erase_if(claimed, [&](const BeginnerTaskConfig* row) {
+        return std::ranges::find(tasks.TaskList, row->id, &BeginnerTaskData::Id) != tasks.TaskList.end();
+    });
+    if (size_t(index) >= claimed.size()) return _doneText->SetKey("已完成");
+    const BeginnerTaskConfig& row = *claimed[size_t(index)];
+    _doneText->SetKey("task_name_" + row.key, {std::to_string(row.target_progress)});
 }
 
 void BeginnerTaskItem::OnClickTask() {

@@ -40,7 +40,7 @@ struct DailyPages : testing::Test {
     void Open(const std::string& entry) {
         EXPECT_TRUE(game.WaitFor([&] {
             if (const auto page = game.app.Need<EUIViewManager>().GetTopPanel()) page->Close();
-            for (const Vector2 place : {Vector2{40, 40}, game.MiddleOf("daily/" + entry)}) {
+            for (const Vector2 place : {Vector2{600, 40}, game.MiddleOf("daily/" + entry)}) {
                 game.TapAt(place);
                 game.Wait(0.5);
             }
@@ -157,6 +157,7 @@ TEST_F(DailyPages, MidnightPassesUnderThem) {
     Open("tasks");
     EXPECT_TRUE(game.IsThere("finalRewardReciveTab")) << "until the second day, the first stands there as done";
     EXPECT_FALSE(game.IsThere("tab_task_item/taskButton"));
+    EXPECT_EQ(game.Named<Label>("tab_task_item/emptyButton/doneText").Text(), "Build 15 buildings");
     LetPass(Day);
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("tab_task_item/taskButton"); }));
     EXPECT_FALSE(game.IsThere("finalRewardReciveTab"));
