@@ -14,9 +14,11 @@ void ShowBoxInSlot(Object& view) {
 }
 
 TreasureBoxOpenResultView& ShowOpened(Object& view, bool showsListOnly) {
-    view.Get<TreasureBoxOpenResultView>()->Init(
-        {.rewards = {{1, 420}, {0, 3}, {4, 9}, {11, 6}}, .startQuality = 0, .qualityUpgradeList = {15, 16, 17}},
-        showsListOnly);
+    view.Get<TreasureBoxOpenResultView>()->Init({.rewards = {{1, 420}, {0, 3}, {4, 9}, {11, 6}},
+                                                 .startQuality = 0,
+                                                 .qualityUpgradeList = {15, 16, 17},
+                                                 .itemId = 17},
+                                                showsListOnly);
     return *view.Get<TreasureBoxOpenResultView>();
 }
 
@@ -26,7 +28,7 @@ void ShowBetterBox(Object& view) {
 }
 
 void ShowBoxAtOnce(Object& view) {
-    view.Get<TreasureBoxOpenResultView>()->Init({.rewards = {{1, 60}, {4, 4}}, .startQuality = 3}, false);
+    view.Get<TreasureBoxOpenResultView>()->Init({.rewards = {{1, 60}, {4, 4}}, .startQuality = 3, .itemId = 18}, false);
 }
 
 void OpenBox(Object& view) {

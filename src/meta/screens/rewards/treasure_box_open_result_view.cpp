@@ -123,6 +123,7 @@ void TreasureBoxOpenResultView::ShowRewardList() {
     boxName->GetObject().SetActive(false);
     TitleText->SetKey(_wasInterrupted ? "由于上次过程中断 重新获得以下卡牌" : "获得以下卡牌");
     TitleText->SetThemeColor("gold");
+    TitleText->SetFontSize(boxName->FontSize());
     uiAnim->PlaySpecialAnimation1();
     list->SetActive(true);
     for (const RewardItemData& reward : _box.rewards) {
