@@ -37,4 +37,6 @@ private:
     void FixData(AccountInformationRow& row, const std::string& value);
     std::string IdentityInChannel() const;
     void ShowButtons();
+
+    Ref<AccountInformationRow> _explained;  // The last one: the text of another may still be told as let go.
 };

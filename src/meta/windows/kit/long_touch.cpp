@@ -10,12 +10,17 @@ bool LongTouch::Takes(PointerEvent event, const PointerData&) const {
 }
 
 void LongTouch::OnPointer(PointerEvent event, const PointerData&) {
+    if (event == PointerEvent::Up && _longTouched && restSeconds > 0) {
+        _touching = GetScope().Need<Tweens>().After(*this, restSeconds, [this] { LetGo(); }).Unscaled();
+        return;
+    }
     LetGo();
     if (event != PointerEvent::Down) return;
     const auto report = [this] {
         _longTouched = true;
         onLongTouch.Raise(true);
     };
+    if (touchSeconds <= 0) return report();
     _touching = GetScope().Need<Tweens>().After(*this, touchSeconds, report).Unscaled();
 }
 

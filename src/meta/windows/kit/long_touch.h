@@ -5,16 +5,17 @@
 #include "engine/task/event.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// Tells when its element has been held for so long, and when it is let go after that.
+// Tells when its element has been held for so long, and when it was let go after that.
 class LongTouch : public Component, public PointerHandler {
 public:
     float touchSeconds = 1.5f;
+    float restSeconds = 0;  // From the release until that is told: what a short tap shows can be read.
     Event<bool> onLongTouch;
 
     bool Takes(PointerEvent event, const PointerData& pointer) const override;
     void OnPointer(PointerEvent event, const PointerData& pointer) override;
 
-    RECORD(LongTouch, touchSeconds)
+    RECORD(LongTouch, touchSeconds, restSeconds)
 
 private:
     void Disabled() override { LetGo(); }

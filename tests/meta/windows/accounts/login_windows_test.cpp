@@ -101,15 +101,15 @@ TEST_F(LoginWindows, LeadWhereTheDistributionLetsThePlayerGo) {
     EXPECT_TRUE(WaitFor([&] { return IsOpen(Window); }));
 }
 
-TEST_F(LoginWindows, ExplainAnAddressWhileTheButtonIsHeld) {
+TEST_F(LoginWindows, ExplainAnAddressLongEnoughToReadIt) {
     Open("email");
     Press("RegisteViewBtn");
     Wait(0.4);
     const Vector2 button = MiddleOf("InfoBtn");
-    Touch(0, TouchPhase::Began, button);
-    Wait(0.1);
+    TapAt(button);
+    Wait(2);
     EXPECT_TRUE(Named("ExplainText").IsActive());
-    Touch(0, TouchPhase::Ended, button);
+    Wait(2);
     EXPECT_FALSE(Named("ExplainText").IsActive());
 }
 
