@@ -66,7 +66,7 @@ TEST_F(PlayerPages, AHeadLeadsToItsPlayersProfile) {
     ASSERT_TRUE(game.WaitFor([&] { return bool(Profile()); }));
     EXPECT_EQ(road.CountRequests(UserInfoApi::GetUserInfoOverallById), 1);
     EXPECT_EQ(Shown("info/name"), "Ann");
-    EXPECT_EQ(Shown("division/place"), "Not ranked");
+    EXPECT_EQ(Shown("division/place"), "No place yet");
     EXPECT_TRUE(game.IsThere("change_name"));
 
     game.Account().Need<PlayerProfile>().ChangeUserName("<b>Bo");

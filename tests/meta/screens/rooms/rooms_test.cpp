@@ -422,7 +422,7 @@ TEST_F(RoomsBehindARoad, TellsWhatIsKnownOfThePlayerAndWhenThereAreOpponents) {
     EXPECT_THAT(divisionOf(3), testing::StartsWith("Pond II "));
     EXPECT_THAT(divisionOf(100), testing::ContainsRegex("Open Sea I <sprite name=level_star>[0-9]+/50"));
     game.app.Need<Scenes>().Find<MultiPlayerGameView>()->ShowDivision({});
-    EXPECT_EQ(page.MatchScoreText->Text(), "Your rank is not known just now");
+    EXPECT_EQ(page.MatchScoreText->Text(), "not known just now");
 
     Parameters& parameters = const_cast<Parameters&>(game.app.Need<Configurator>().GetParameters());
     parameters.BATTLE_MODE_START_TIME_DAILY = parameters.BATTLE_MODE_END_TIME_DAILY = 72'000;
