@@ -24,9 +24,7 @@
 void EndlessView::Created() {
     if (const Ref<UIAnimation> animation = GetObject().Get<UIAnimation>()) animation->PlayBornAnimation();
     _uiCamCtrl = UICamaraControllerRenderTexture::Instantiate("endless_view_cam", *UICameraHolder);
-    _uiCamCtrl->AddClickCallBack(*this, [this] {
-        if (_reward) OnClickReward();
-    });
+    _uiCamCtrl->AddClickCallBack(*this, [this] { OnClickReward(); });
     auto* endless = PlayerScope(GetScope()).Find<EndlessDataManager>();
     if (!endless) {
         StartGameBtn->SetInteractable(false, "list_no_account");
