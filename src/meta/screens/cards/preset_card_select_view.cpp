@@ -9,7 +9,8 @@
 void PresetCardSelectView::Init(Ref<Object> parent, const UserCardItemData& item) {
     CardData = item;
     _followTarget = parent;
-    CardUIItem->EnableClick = false;
+    CardUIItem->EnableClick = false;  // Lifted already: another tap is for its details.
+    CardUIItem->ButtonClick->onClick.Listen(*this, [this] { OnClickDetail(); });
     CardUIItem->Init(item);
     RefreshButtons();
     MoveTo(RectTransform::Of(*parent));
