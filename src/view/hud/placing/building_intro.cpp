@@ -22,10 +22,14 @@ void BuildingIntroItem::Init(std::string_view title, std::string_view content) {
     ContentText->SetText(content);
 }
 
-// The panel around it may have filled it already.
+// The panel around it may have filled it already. While a place is chosen, the match's own time hardly moves.
 void BuildingIntro::Created() {
+    constexpr bool Unscaled = true;
     if (!_config) Init(nullptr);
-    if (need_update) GetScope().Need<MatchTimers>().StartTimer(*this, 1, [this] { UpdateCostResourceItems(); });
+    if (need_update) {
+        GetScope().Need<MatchTimers>().StartTimer(
+            *this, Fix::Half, [this] { UpdateCostResourceItems(); }, Unscaled);
+    }
 }
 
 void BuildingIntro::Init(const BuildingConfig* config) {
@@ -34,7 +38,7 @@ void BuildingIntro::Init(const BuildingConfig* config) {
     for (const Items* items : {&_costItems, &_gainItems}) {
         for (const auto& [key, item] : *items) item->GetObject().SetActive(false);
     }
-    for (const auto& block : {cost_container, pro_container, descrip_holder}) block->SetActive(config);
+    for (const auto& block : {free_container, cost_container, pro_container, descrip_holder}) block->SetActive(config);
     ShowTitle();
     if (!config) return;
     UpdateCostResourceItems();
@@ -80,7 +84,9 @@ void BuildingIntro::UpdateCostResourceItems() {
         show(cost, _match->Read<ResourceModel>().GetResourceLeftByKey(cost.key), false);
     for (const ResourceKeyPair& cost : upkeep)
         show(cost, _match->Read<ResourceController>().GetResProductionSpeed(cost.key), true);
-    cost_container->SetActive(!costs.empty() || !upkeep.empty());
+    const bool isFree = _match->Read<ResourceModel>().GetFreeBuildingCountByKey(_config->key) > 0;
+    free_container->SetActive(isFree);
+    cost_container->SetActive(!isFree && (!costs.empty() || !upkeep.empty()));
 }
 
 void BuildingIntro::ShowGains() {

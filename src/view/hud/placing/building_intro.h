@@ -25,6 +25,7 @@ class BuildingIntro : public Component {
 public:
     bool need_update = true, show_descrip = true, show_keyword = true;
     Ref<Label> name_text, level_text, time_text, intro_text, roast_text, room_text;
+    Ref<Object> free_container;  // In place of the cost.
     Ref<Object> cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder, intro_container;
 
     // Null asks the player to choose one.
@@ -32,8 +33,8 @@ public:
     void UpdateCostResourceItems();
 
     RECORD(BuildingIntro, need_update, show_descrip, show_keyword, name_text, level_text, time_text, intro_text,
-           roast_text, room_text, cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder,
-           intro_container)
+           roast_text, room_text, free_container, cost_container, cost_item_holder, pro_container, pro_item_holder,
+           descrip_holder, intro_container)
 
 private:
     struct Rule {

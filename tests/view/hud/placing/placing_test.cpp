@@ -87,6 +87,17 @@ TEST_F(PlacingTest, AFarmGoesWhereThePlayerPutsIt) {
     ExpectNothingLeft();
 }
 
+TEST_F(PlacingTest, OnlyTheFreeOneNamesNoPrice) {
+    match.Need<ResourceModel>().AddFreeBuilding("house_0", 1);
+    Choose("pop", "house_0");
+    const Object& panel = Named("building_intro_panel");
+    const Ref<Object> cost = panel.FindWithin("cost"), free = panel.FindWithin("free");
+    EXPECT_TRUE(free->IsActive() && !cost->IsActive());
+    Tap("btn_Confirm");
+    Wait(1);
+    EXPECT_TRUE(cost->IsActive() && !free->IsActive()) << "the clock that it follows stands nearly still";
+}
+
 TEST_F(PlacingTest, HousesGoOnInARow) {
     const TileIndex first = Hall() + TileIndex{6, -3};
     Choose("pop", "house_0");
