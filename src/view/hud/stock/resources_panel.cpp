@@ -44,6 +44,7 @@ void ResourcesPanel::Started() {
         Counter& counter = _counters[shown.key];
         counter = {.target = RectTransform::Of(holder), .number = shown.text, .hidesNone = shown.hidesNone};
         counter.count = _match->Read<ResourceModel>().GetResourceLeftByKey(shown.key, false);
+        if (shown.hidesNone) counter.count = std::max(counter.count, 0);
         shown.text->SetText(Miscs::NumberText(counter.count, "N0"));
         holder.SetActive(counter.count != 0 || !shown.hidesNone);
         ShowIntroAtClick(*holder.Get<Button>(), shown.key);
@@ -140,6 +141,7 @@ void ResourcesPanel::UpdateExplorePoints() {
 
 // The number follows when the icons of a gain have arrived; until then a text beside it tells the difference.
 void ResourcesPanel::UpdateCount(Counter& counter, int count) {
+    if (counter.hidesNone) count = std::max(count, 0);
     const int before = std::exchange(counter.count, count);
     if (count == before) return;
     if (counter.hidesNone) counter.target->GetObject().SetActive(count != 0);
@@ -164,6 +166,7 @@ void ResourcesPanel::UpdateCount(Counter& counter, int count) {
 
 void ResourcesPanel::FocusResourcesOf(const BuildingConfig& building) {
     ResetFocusedResource();
+    if (_match->Read<ResourceModel>().GetFreeBuildingCountByKey(building.key) > 0) return;
     for (const auto* costs :
          {&building.res_config.resource_minus_list, &building.production_config.production_mines_list}) {
         for (const ResourceKeyPair& cost : *costs) {

@@ -21,7 +21,7 @@ public:
     struct StaticText {
         std::string key;
         Ref<Label> text;
-        bool hidesNone = false;  // Without any the counter is not shown.
+        bool hidesNone = false;  // Without any the counter is not shown, nor for a debt: what is used up can be lost.
         RECORD(StaticText, key, text, hidesNone)
     };
 

@@ -68,6 +68,19 @@ TEST_F(Stock, HasACounterOnlyForWhatIsKnown) {
     EXPECT_TRUE(isLast("explore_point"));
 }
 
+TEST_F(Stock, ShowsNoDebtOfBanners) {
+    const auto isShown = [&] { return panel.GetTargetTransformByKey("banner")->GetObject().IsActive(); };
+    Gain("banner", 1);
+    game.Wait(0.2);
+    EXPECT_TRUE(isShown());
+    Gain("banner", -2);  // The one that was used, and then its building was lost.
+    game.Wait(0.2);
+    EXPECT_FALSE(isShown());
+    Gain("banner", 2);
+    game.Wait(2);
+    EXPECT_EQ(NumberOf("banner"), "1");
+}
+
 TEST_F(Stock, PulsesWhatThePlacedBuildingCosts) {
     const auto& rows = game.app.Need<Configurator>().Get<BuildingConfig>();
     const auto place = [&](std::string_view key) {
