@@ -134,7 +134,10 @@ bool GuideStage::IsPlayerAway() {
 }
 
 void GuideStage::Say(const std::vector<std::string>& keys) const {
-    ShowGuideDialogByLocalizationKeys(scene, keys, portrait);
+    ShowGuideDialogByLocalizationKeys(scene, keys, portrait, true);
+}
+void GuideStage::AskFor(const std::string& key) const {
+    ShowGuideDialogByLocalizationKeys(scene, {key}, portrait, false);
 }
 bool GuideStage::IsTalking() const { return panels.IsPanelVisible(typeid(GuideDialogPanel)); }
 void GuideStage::StopTalking() const {

@@ -75,7 +75,7 @@ void GuideStepGameEndCameraControl::OnEnter() {
 }
 
 void CameraLesson::OnEnter() {
-    if (!_dialogKey.empty()) Stage().Say({_dialogKey});
+    if (!_dialogKey.empty()) Stage().AskFor(_dialogKey);
 }
 
 void CameraLesson::OnBreak() {

@@ -88,7 +88,7 @@ void GuideStepAddResearchResourceIfNotEnough::OnEnter() {
 void GuideStepUnlockTile::OnEnter() {
     Show("guide_finger", Stage().hud.IconHolder).Get<GuideFinger>()->constantPosition =
         GuideStage::PositionOf(GuideTarget);
-    Stage().Say({_dialogKey});
+    Stage().AskFor(_dialogKey);
     On<SHOW_FOG_SEARCH_CONFIRM_VIEW>([this] { finished = true; });
     On<HIDE_FOG_SEARCH_CONFIRM_VIEW>([this] {
         if (!finished) breaked = true;
@@ -115,5 +115,6 @@ void GuideStepUnlockTileByEnemyHint::OnEnter() {
             GuideTarget = tile;
         }
     }
+    Stage().FocusOn(GuideTarget);  // Off the words, which lie over the lower part of the screen.
     GuideStepUnlockTile::OnEnter();
 }

@@ -84,7 +84,7 @@ void GuideStepFingerClickButtonWithTooltip::OnBreak() {
 
 void GuideStepFingerClickButtonWithDialog::OnEnter() {
     GuideStepFingerClickButton::OnEnter();
-    if (!finished && !breaked && !_dialogKey.empty()) Stage().Say({_dialogKey});
+    if (!finished && !breaked && !_dialogKey.empty()) Stage().AskFor(_dialogKey);
 }
 
 void GuideStepFingerClickButtonWithDialog::OnBreak() {
@@ -161,7 +161,7 @@ void GuideStepFingerClickBuilding::OnEnter() {
 
 void GuideStepFingerClickBuildingWithDialog::OnEnter() {
     GuideStepFingerClickBuilding::OnEnter();
-    if (!finished && !breaked && !_dialogKey.empty()) Stage().Say({_dialogKey});
+    if (!finished && !breaked && !_dialogKey.empty()) Stage().AskFor(_dialogKey);
 }
 
 void GuideStepFingerClickBuildingWithDialog::OnBreak() {

@@ -2,6 +2,8 @@
 
 #include "sim/data/localization.h"
 #include "view/sound/audio_manager.h"
+#include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/panel_system.h"
 
 void GuideDialogPanel::OnAwake() {
@@ -15,6 +17,13 @@ void GuideDialogPanel::Init(std::vector<std::string> keys, bool globalClickClose
     _sentences = std::move(keys);
     _currentIndex = 0;
     GlobalClickImage->SetActive(globalClickClose);
+    if (!globalClickClose) {
+        GetScope().Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2) {
+            DoubleTapShield::Raise(GetScope());  // Another tap would undo what this one has done.
+            OnClick();
+            return false;  // The map wants the tap, too.
+        });
+    }
     if (!_sentences.empty()) SetText(0);
 }
 
@@ -27,8 +36,9 @@ void GuideDialogPanel::SetText(size_t index) {
 
 void GuideDialogPanel::ShowFinished(bool finished) {
     _animationFinish = finished;
-    ContinueText->GetObject().SetActive(finished);
-    SkipText->GetObject().SetActive(!finished);
+    const bool asksForTap = GlobalClickImage->IsActiveItself();
+    ContinueText->GetObject().SetActive(asksForTap && finished);
+    SkipText->GetObject().SetActive(asksForTap && !finished);
 }
 
 void GuideDialogPanel::OnClick() {
@@ -43,7 +53,8 @@ void GuideDialogPanel::OnClick() {
     if (uiAnim) uiAnim->PlayInteractAnimation();
 }
 
-void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys, std::string_view portrait) {
-    const auto panel = scene.Need<PanelSystem>().Show<GuideDialogPanel>("guide_dialog_panel", keys, true);
+void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys, std::string_view portrait,
+                                       bool globalClickClose) {
+    const auto panel = scene.Need<PanelSystem>().Show<GuideDialogPanel>("guide_dialog_panel", keys, globalClickClose);
     if (panel) panel->Portrait->SetSprite(portrait);
 }

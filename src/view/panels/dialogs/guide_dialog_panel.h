@@ -8,14 +8,15 @@
 #include "view/ui/framework/screens/panel_base.h"
 #include "view/ui/widgets/text/rich_text_helper.h"
 
-// The guide speaks, one line after the other, letter by letter. A tap shows the whole line, or the next one.
+// The guide speaks, one line after the other, letter by letter. A tap shows the whole line, or the next one. Where the
+// words ask for something, the tap also does that.
 class GuideDialogPanel : public PanelBase {
 public:
     Ref<Label> Text, ContinueText, SkipText;
     Ref<Object> GlobalClickImage;  // Catches taps beside the bubble.
     Ref<Image> Portrait;
 
-    void Init(std::vector<std::string> keys, bool globalClickClose);
+    void Init(std::vector<std::string> keys, bool globalClickClose);  // False for words that ask for something.
     void OnClick();
 
     RECORD_OF_BASE(GuideDialogPanel, PanelBase, Text, ContinueText, SkipText, GlobalClickImage, Portrait)
@@ -33,5 +34,5 @@ private:
 };
 
 // Lets a guide say the texts of these keys, of which there is at least one.
-void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys,
-                                       std::string_view portrait = "guide_portrait");
+void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys, std::string_view portrait,
+                                       bool globalClickClose);
