@@ -52,7 +52,8 @@ void RegisterWidgets(ComponentTypes& components, Handlers& handlers) {
                 FlyingIconHolder, FlyingIconScreenPosOnly, FlyingTargetCopy, HeroButton, HeroSelectionComponent,
                 HintText, ItemComponent, LabelLinkHandler, LevelLock, ListNotice, MessageText, MessageView,
                 MoneyButtonGroup, PlayerHead, PresetCardDetailItem, PresetCardItem, PriceButton, ProgressBar,
-                RewardItemListComponent, RewardTrackCell, SceneFollowerInsideScreen, SliderBar, TabBoxContentItem,
-                TabFightUnit, TipsViewBigAnimation, ToolTipsView, TreasureBoxRewardItem, UILineDrawer, UIRecoverCanvas,
-                UISceneFollower, UISelectionTab, UISwitcher, UserHead>(components, handlers);
+                RewardItemListComponent, RewardTrackCell, SceneFollowerInsideScreen, ScreenObstacles, SliderBar,
+                TabBoxContentItem, TabFightUnit, TipsViewBigAnimation, ToolTipsView, TreasureBoxRewardItem,
+                UILineDrawer, UIRecoverCanvas, UISceneFollower, UISelectionTab, UISwitcher, UserHead>(components,
+                                                                                                      handlers);
 }

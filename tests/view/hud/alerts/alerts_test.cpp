@@ -1,10 +1,17 @@
 #include <gmock/gmock.h>
 
+#include <cmath>
+#include <set>
+
+#include "engine/template/templates.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/core/canvas.h"
 #include "sim/building/building_events.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/wave_alerts.h"
+#include "sim/units/soldiers/soldier_groups.h"
 #include "support/expected_log.h"
 #include "view/hud/alerts/alert_animations.h"
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
@@ -12,6 +19,7 @@
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/alert_views.h"
+#include "view/ui/widgets/followers/ui_scene_follower.h"
 
 namespace alerts_test {
 
@@ -54,6 +62,31 @@ protected:
     TileIndex west, east;
     EnemyHitsView& view = *town.app.Need<Scenes>().Find<EnemyHitsView>();
 };
+
+TEST_F(EnemyHints, HangBesideTheButtonsOnAllScreens) {
+    for (const int group : {0, 1, 2}) town.match.Need<SoldierGroups>().AddSoldierGroup(group, group, 0);
+    Object& sign = *town.app.Need<Templates>().Instantiate("enemyAttackHints", view.GetObject());
+    UISceneFollower& follower = *sign.Get<UISceneFollower>();
+    follower.hide = false;
+    follower.followConstantPos = true;
+    const Vector3 middle = town.Scene().Need<CameraHolder>().GetObject().Position();
+    std::set<std::string> hidden;
+    for (const auto& [width, height] : {std::pair(1280, 720), {1920, 1080}, {2400, 1080}, {1024, 768}}) {
+        town.screen.Resize(width, height);
+        town.Seconds(1);
+        for (float angle = 0; angle < 6.28f; angle += 0.04f) {
+            follower.constantPos = middle + Vector3{std::cos(angle), 0, std::sin(angle)} * 90;
+            town.Frame();
+            const Rect place = RectTransform::Of(sign).WorldRect();
+            for (const Ref<Button>& button : Canvas::RootOf(sign)->GetObject().GetAllWithin<Button>()) {
+                const bool isShown = button->GetObject().IsActive() && button->GetRectTransform().State().opacity > 0;
+                if (isShown && !Intersection(place, button->GetRectTransform().WorldRect()).IsEmpty())
+                    hidden.insert(fmt::format("{} at {}x{}", button->GetObject().name, width, height));
+            }
+        }
+    }
+    EXPECT_THAT(hidden, testing::IsEmpty());
+}
 
 TEST_F(EnemyHints, EachKeepsWhatItSaysWhenAnotherEnds) {
     Report({west, east}, false);

@@ -1,6 +1,17 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/ui/core/rect_transform.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
+
+// Parts of the HUD that the signs below this object keep clear of.
+class ScreenObstacles : public Component {
+public:
+    std::vector<Ref<RectTransform>> areas;  // One without a size is not in the way.
+
+    RECORD(ScreenObstacles, areas)
+};
 
 // A follower that waits at the rim of the screen, in the direction of its point, while that is out of sight.
 class SceneFollowerInsideScreen : public UISceneFollower {
@@ -11,4 +22,7 @@ public:
 
 protected:
     void OnUpdate() override;
+
+private:
+    float AvoidObstacles(Vector2 middle, Vector2 way, float allowed, Vector2 halfSize) const;
 };

@@ -121,6 +121,24 @@ TEST_F(Followers, WaitAtTheRimForWhatIsOutOfSight) {
     EXPECT_NEAR(place({-400, 450}, 9).x, -400, 0.1f);
 }
 
+TEST_F(Followers, KeepClearOfWhatLiesAtTheRim) {
+    screen.Resize(1000, 500);
+    canvas->SetReferenceResolution({500, 250});
+    Object& signs = Show(R"({"ScreenObstacles": {"areas": ["/button", "/hidden"]}, "children": [
+        {"name": "button", "rect": ["right", 0, 0, 50, 50]}, {"name": "hidden", "active": false, "rect": ["top", 0, 0, 500, 100]},
+        {"name": "sign", "rect": [20, 20], "SceneFollowerInsideScreen": {"followConstantPos": true}}]})");
+    UISceneFollower& sign = *signs.GetWithin<UISceneFollower>();
+    const auto place = [&](Vector2 pixel) {
+        sign.constantPos = scene.Get<CameraUtil>().ScreenPointToRay(pixel).direction * 9;
+        Frame();
+        return RectTransform::Of(sign.GetObject()).ToScreen({});
+    };
+    EXPECT_LT(Distance(place({1500, 250}), {870, 250}), 0.1f);
+    EXPECT_LT(Distance(place({950, 250}), {870, 250}), 0.1f) << "in view, but behind the button";
+    EXPECT_LT(Distance(place({700, 250}), {700, 250}), 0.1f);
+    EXPECT_LT(Distance(place({1500, 1250}), {730, 480}), 0.1f) << "what is hidden is not in the way";
+}
+
 TEST_F(Followers, AnElbowIsThreeSegmentsThatOverlap) {
     Object& sheet = Show(R"({"rect": ["bottom_left", 300, 300], "UILineDrawer": {}})");
     auto& drawer = *sheet.Get<UILineDrawer>();
