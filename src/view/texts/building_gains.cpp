@@ -88,6 +88,6 @@ BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& buildi
     AppendFigures(figures.brings, defence, [&](int count) { return sign + std::to_string(count); });
     AppendFigures(figures.brings, gains.daily, daily);
     AppendFigures(figures.brings, gains.once, once);
-    if (const std::string room = DescribeRoom(texts, gains); !room.empty()) figures.brings += "  " + room;
+    figures.room = DescribeRoom(texts, gains);
     return figures;
 }

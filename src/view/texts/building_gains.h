@@ -22,8 +22,9 @@ std::string AmountAtAnyPlace(const BuildingConfig& building, int count);
 // "Room: +100 wood"; empty for a building that stores nothing.
 std::string DescribeRoom(const Localization& texts, const BuildingGains& gains);
 
-// What a building takes and brings, a line each. For a higher level: what it adds to the one before.
+// What a building takes and brings, and the room that it has, a line each. For a higher level: what it adds to the one
+// before.
 struct BuildingFigures {
-    std::string takes, brings;
+    std::string takes, brings, room;
 };
 BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& building);

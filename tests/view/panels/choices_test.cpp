@@ -4,6 +4,7 @@
 #include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/building_rows.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
@@ -11,6 +12,7 @@
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/scenes/match_runner.h"
+#include "view/texts/language_setting.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 
 namespace choices_test {
@@ -73,6 +75,26 @@ TEST_F(ChoicesTest, AResearchCardIsTakenOnce) {
     EXPECT_EQ(Levels().CurrentLevel(), 1);
     EXPECT_LT(Levels().CurrentExp(), exp - need + 1);
     EXPECT_EQ(Stock("wood"), wood + 30);
+}
+
+TEST_F(ChoicesTest, EveryResearchCardTellsAllItBrings) {
+    LevelUpContentDao hand;
+    for (const LabItemConfig& discovery : TheMatch().Need<Configurator>().Get<LabItemConfig>())
+        hand.selections.emplace_back(LevelUpSelectionInfoUnlockBuildingDao{{}, discovery.id});
+    for (const DuplicateItemConfig& building : TheMatch().Need<Configurator>().Get<DuplicateItemConfig>())
+        hand.selections.emplace_back(LevelUpSelectionInfoAddBuildingCountDao{{}, building.building_key});
+    for (const char* language : {"english", "chinese"}) {
+        app.Need<LanguageSetting>().Choose(language);
+        Panels().Show<LabLevelUpPanel>("lab_level_up_panel", hand);
+        Wait(1);
+        for (const Ref<Label>& label : Named("lab_level_up_panel/hand").GetAllWithin<Label>()) {
+            const TextLayout& layout = label->Layout();
+            EXPECT_FALSE(label->GetObject().IsActive() && (layout.IsCut() || layout.Overflows()))
+                << label->ParsedText();
+        }
+        Panels().PopPanel();
+        Wait(1);
+    }
 }
 
 TEST_F(ChoicesTest, AnotherTapOnTheCardTakesIt) {

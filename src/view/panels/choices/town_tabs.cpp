@@ -55,14 +55,18 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
     for (const std::string& key : buildings) {
         const BuildingConfig* building = GetMatch().Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
         if (!building) continue;
-        const auto [takes, brings] = DescribeFigures(GetScope(), *building);
+        const auto [takes, brings, room] = DescribeFigures(GetScope(), *building);
         if (key == _key) {
+            // A hall brings too much to list.
+            const bool isHall = building->building_type == BuildingTypeType::HEADQUARTER;
+            const std::string ownRoom = isHall ? texts.GetLocalizedStr("level_up_more_room") : room;
             ShowLine(*costText, takes);
-            ShowLine(*resText, brings);
+            ShowLine(*resText, ownRoom.empty() ? brings : brings + "  " + ownRoom);
         }
         _figures += Miscs::SetBold(texts.GetBuildingNameByKey(key)) + '\n';
         if (!takes.empty()) _figures += texts.GetLocalizedStr("building_intro_cost") + ' ' + takes + '\n';
         if (!brings.empty()) _figures += texts.GetLocalizedStr("building_intro_gain") + ' ' + brings + '\n';
+        if (!room.empty()) _figures += room + '\n';
         _figures += '\n';
     }
 }

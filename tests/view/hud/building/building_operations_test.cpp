@@ -111,9 +111,10 @@ TEST_F(Operations, CostWhatTheDiscoveryHasPromised) {
 }
 
 TEST_F(Operations, PromiseNothingLessThanNothing) {
-    for (const BuildingConfig& building : match.Need<Configurator>().Get<BuildingConfig>())
-        EXPECT_THAT(DescribeFigures(game.Scene(), building).brings, testing::Not(testing::HasSubstr("-")))
-            << building.key;
+    for (const BuildingConfig& building : match.Need<Configurator>().Get<BuildingConfig>()) {
+        const BuildingFigures figures = DescribeFigures(game.Scene(), building);
+        EXPECT_THAT(figures.brings + figures.room, testing::Not(testing::HasSubstr("-"))) << building.key;
+    }
 }
 
 TEST_F(Operations, UpgradeAndRemoveAllWallsThatTouch) {
