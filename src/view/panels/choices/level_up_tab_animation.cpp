@@ -10,12 +10,11 @@ constexpr Vector3 WholeTab = {1, 1, 1}, FoldedTab = {0, 1, 1};
 
 }  // namespace
 
+// By its scale: in a narrower box its texts would break into other lines.
 void LevelUpTabAnimation::PlayBornAnimation() {
     GetTweens().Kill(*container);
     if (Miscs::Approximately(startSizeDelta, Vector2{1, 1})) return;
-    const Vector2 rest = container->SizeDelta(), size = container->Size();
-    container->SetSizeDelta({size.x * (startSizeDelta.x - 1), size.y * (startSizeDelta.y - 1)});
-    UiTweens::Resize(*container, rest, TabSeconds).Eased(EaseKind::OutSine);
+    FadeInWithScale(*container, TabSeconds, 0, {startSizeDelta.x, startSizeDelta.y, 1}, WholeTab, EaseKind::OutSine);
 }
 
 void LevelUpTabAnimation::PlaySpecialAnimation1() {
