@@ -56,18 +56,17 @@ void GuideTaskLine::Updated() {
     if (now < _lastUpdateTime + UpdateInterval) return;
     _lastUpdateTime = now;
 
+    if (_shownCompleteSince && now >= *_shownCompleteSince + CompleteTime) {
+        _shownCompleteSince.reset();
+        _taskShowingQueue.pop_front();
+        _item->SetTaskNotComplete();
+    }
     if (_taskShowingQueue.empty()) return _item->GetObject().SetActive(false);
     const auto& [task, isFinished] = _taskShowingQueue.front();
     const std::string text = task->GetTaskString(*_stage);
     _item->GetObject().SetActive(!text.empty());
     _item->SetTaskText(GetScope().Need<Localization>().Translate("目标：") + text);
-    if (!isFinished) return;
-    if (!_shownCompleteSince) {
-        _shownCompleteSince = now;
-        _item->SetTaskComplete();
-    }
-    if (now < *_shownCompleteSince + CompleteTime) return;
-    _shownCompleteSince.reset();
-    _item->SetTaskNotComplete();
-    _taskShowingQueue.pop_front();
+    if (!isFinished || _shownCompleteSince) return;
+    _shownCompleteSince = now;
+    _item->SetTaskComplete();
 }
