@@ -54,13 +54,14 @@ void IssueDetectSystem::Started() {
 }
 
 void IssueDetectSystem::Detect() {
+    constexpr int Lull = 3;  // Seconds between two blows of one attack, or the line would come and go with each.
     if (!_guide.EnableIssueDetect()) return;
     _issueList.clear();
     for (const IssueData* issue : {DetectHeadquarterLevelUp(), DetectBuildingHurt(), DetectEnemies()}) {
         if (issue) _issueList.push_back(issue);
     }
     const Fix now = _match.Read<GameTimer>().CurrentTime();
-    std::erase_if(_lastHits, [&](const auto& hit) { return hit.second < now - Fix::One; });
+    std::erase_if(_lastHits, [&](const auto& hit) { return hit.second < now - Lull; });
     GetScope().Need<EventBus>().Dispatch<SEND_GAME_ISSUE_LIST>(std::as_const(_issueList));
 }
 

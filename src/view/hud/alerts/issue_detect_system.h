@@ -66,5 +66,5 @@ private:
     IssueData _resourceFull = {
         .Clickable = false, .Level = IssueLevel::Medium, .Type = IssueType::ResourceFull, .Count = 1};
     std::vector<const IssueData*> _issueList;
-    std::unordered_map<TileIndex, Fix> _lastHits;  // Of the buildings that were hit within a second.
+    std::unordered_map<TileIndex, Fix> _lastHits;  // Of the buildings that are under attack.
 };
