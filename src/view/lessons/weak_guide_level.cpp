@@ -131,6 +131,7 @@ void WeakGuideLevel::Updated() {
     GuideStepBase* step = _currentGuideStep;
     if (_stage->panels.GameOver || (step && step->Key >= FirstTalkingKey && _stage->scene.Get<Siege>().IsFighting())) {
         if (step) BreakCurrentStep();
+        _stage->StopTalking();
         return;
     }
     if (!step) return ChooseStep();
@@ -245,7 +246,9 @@ bool WeakGuideLevel::IsInkShort() {
     const int now = _stage->match.Read<ResourceController>().GetResProductionSpeed("ink");
     const int most = std::max(now, _stage->match.Read<DataUtil>().GetIntegerByKey(MaxInkSpeedKey, 0));
     _stage->match.Notes().SetIntegerByKey(MaxInkSpeedKey, most);
-    return most <= Plenty && GameTime() > 180;
+    const auto& stock = _stage->match.Read<ResourceModel>();
+    const bool isFull = stock.GetResourceLeftByKey("ink", false) >= stock.GetResourceCapacity("ink");
+    return most <= Plenty && !isFull && GameTime() > 180;
 }
 
 // Nobody can explore before the hall stands.
