@@ -30,14 +30,16 @@ public:
 
     // As much as fits, up to the last place where the language allows a break. A word that is longer than a whole line
     // is broken between two letters.
-    Line Next(bool wrap) {
+    Line Next(bool wrap) { return Next(wrap, _box.room.x); }
+
+    Line Next(bool wrap, float width) {
         Line line{_next, _next, 0, 0}, atWord = line, atLetter = line;
         for (float pen = 0; line.end < _text.glyphs.size();) {
             const ShapedGlyph& glyph = _text.glyphs[line.end++];
             const float size = SizeOf(glyph);
             pen += glyph.advance * size;
             if (!IsWhiteSpace(_text.marked.characters[glyph.character])) {
-                if (wrap && pen > _box.room.x + FitTolerance && atLetter.end > line.first) {
+                if (wrap && pen > width + FitTolerance && atLetter.end > line.first) {
                     _splitAWord |= atWord.end == line.first;
                     return Take(atWord.end > line.first ? atWord : atLetter);
                 }
@@ -59,6 +61,24 @@ public:
 
     size_t CharacterOf(size_t glyph) const {
         return glyph < _text.glyphs.size() ? _text.glyphs[glyph].character : _text.marked.characters.size();
+    }
+
+    bool EndsParagraph(const Line& line) const {
+        return line.end == _text.glyphs.size() ||
+               _text.breakAfter[CharacterOf(line.end) - 1] == ShapedText::Break::Forced;
+    }
+
+    // Of what stands before the last punctuation mark of a line that ends in [least, most]; 0 without one.
+    float WidthOfClause(const Line& line, float least, float most) const {
+        float pen = 0, clause = 0;
+        for (size_t glyph = line.first; glyph < line.end && pen <= most; ++glyph) {
+            const size_t character = _text.glyphs[glyph].character;
+            pen += _text.glyphs[glyph].advance * SizeOf(_text.glyphs[glyph]);
+            const bool isMark = std::u32string_view(U"，。、；：！？,.;:!?").find(_text.marked.characters[character]) !=
+                                std::u32string_view::npos;
+            if (isMark && pen >= least && pen <= most) clause = pen;
+        }
+        return clause;
     }
 
     void GoBackTo(const Line& line) {
@@ -97,6 +117,26 @@ bool FitsAtSize(const ShapedText& text, const TextBox& box, float size) {
     return !breaker.SplitAWord();
 }
 
+// A word left alone below a centred text looks forgotten: the line above it gives up some of its own, if it can a whole
+// clause, unless that would take another line.
+LineBreaker::Line NextEvenLine(LineBreaker& breaker, const TextBox& box) {
+    constexpr float ShortestPart = 1 / 3.0f, UpperPart = 0.58f, ShortestClause = 0.4f, LongestClause = 0.72f;
+    const LineBreaker::Line line = breaker.Next(box.wrap);
+    if (!box.wrap || box.alignment.x != 0.5f || breaker.EndsParagraph(line)) return line;
+    const LineBreaker::Line last = LineBreaker(breaker).Next(true);
+    if (!breaker.EndsParagraph(last) || last.width > ShortestPart * line.width) return line;
+
+    LineBreaker even(breaker);
+    even.GoBackTo(line);
+    const float both = line.width + last.width;
+    const float clause = breaker.WidthOfClause(line, ShortestClause * both, LongestClause * both);
+    const float width = clause > 0 ? clause : UpperPart * both;
+    even.Next(true, width);
+    if (even.SplitAWord() || even.Next(true).end != last.end) return line;
+    breaker.GoBackTo(line);
+    return breaker.Next(true, width);
+}
+
 // In whole steps, so that labels share their glyphs.
 float LargestSizeThatFits(const ShapedText& text, const TextBox& box) {
     float size = box.size;
@@ -127,7 +167,7 @@ Vector2 TextLayout::Measure(const ShapedText& text, const TextBox& box) {
 void TextLayout::AddLines(const ShapedText& text, const TextBox& box) {
     LineBreaker breaker(text, box, _size);
     for (float height = 0; !breaker.IsDone();) {
-        LineBreaker::Line next = breaker.Next(box.wrap);
+        LineBreaker::Line next = NextEvenLine(breaker, box);
         const float size = next.size;
         height += size * box.lineSpacing;
         const bool isLastThatFits =

@@ -37,6 +37,18 @@ TEST_F(TextLayoutTest, BreaksByEachLanguagesRules) {
     EXPECT_THAT(broken("a\r\n\nb\n", 60), ElementsAre("a\r\n", "\n", "b\n", ""));
 }
 
+TEST_F(TextLayoutTest, LeavesNoWordAloneBelowACentredText) {
+    const auto broken = [&](std::string_view richText, float width) {
+        Set(richText, {.room = {width, 300}, .alignment = {0.5f, 0.5f}, .size = 20});
+        return Lines();
+    };
+    EXPECT_THAT(broken("建造城墙守住家", 120), ElementsAre("建造城墙", "守住家"));
+    EXPECT_THAT(broken("建造城，守住家园吧", 160), ElementsAre("建造城，", "守住家园吧")) << "a clause stays whole";
+    EXPECT_THAT(broken("建造城墙守住家园", 120), ElementsAre("建造城墙", "守住家园"));
+    EXPECT_THAT(broken("建造城墙守住家\n好", 120), ElementsAre("建造城墙", "守住家\n", "好"));
+    EXPECT_THAT(broken("Wallwallwall Wa", 125), ElementsAre("Wallwallwall ", "Wa")) << "nor is a word split for it";
+}
+
 TEST_F(TextLayoutTest, KernsAndTakesEachCharacterFromAFaceThatHasIt) {
     EXPECT_LT(WidthOf("AV"), WidthOf("A") + WidthOf("V"));
     EXPECT_GT(WidthOf("<b>Wall</b>"), WidthOf("Wall"));
