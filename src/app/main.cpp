@@ -46,14 +46,14 @@ constexpr std::string_view Usage =
     R"(game: opens in a window, or plays by itself into pictures where there is no display
   --script FILE        plays a match by itself until you touch the screen; content/scripts/README.md tells the words
   --tool NAME          hangs a developer's tool over such a match, of which nothing is kept; content/README.md has the names
-  --frames DIR         draws one off screen, as fast as it can, and writes a picture there every few seconds of the match
-  --from SECONDS       skips ahead to there before it draws the first of those
-  --seconds N          ends it after so many seconds of the match, counted from its start
-  --seed N             of its map; by default each match has another one
+  --frames DIR         draws such a match off screen, as fast as it can, and writes a picture there every three seconds
+  --from SECONDS       with --frames: skips ahead to there before the first picture
+  --seconds N          with --script, --tool or --frames: ends the match once it has lasted for N seconds
+  --seed N             with the same: the seed of its map; by default each match has another one
   --data DIR           where it keeps the player's things; another folder is another player
   --server URL         signs in there, instead of at the server inside the game; docs/server.md tells more
   --pin THUMBPRINT     of that server's own certificate, as the server prints it
-  --save-upload URL    where the settings offer to send a town that does not open, as in https://HOST:7798
+  --save-upload URL    a service of the developers that takes towns which do not open: the settings offer to send one
   --distribution NAME  how a player signs in: guest, as by default, email, phone, both, realname or scripted
 Ends with 1 if an error was logged.)";
 
@@ -257,7 +257,7 @@ int Run(const Options& options) {
     if (options.Has("--from") && !options.Has("--frames")) throw std::invalid_argument("--from needs --frames");
     for (const char* option : {"--seed", "--seconds"}) {
         if (options.Has(option) && play.script.empty())
-            throw std::invalid_argument(fmt::format("{} needs --script or --frames", option));
+            throw std::invalid_argument(fmt::format("{} needs --script, --tool or --frames", option));
     }
     if (const auto screen = options.Has("--frames") ? nullptr : OpenWindow(Title, Width, Height)) {
         PlayInWindow(folders, *screen, play, seconds * TicksPerSecond);
