@@ -32,9 +32,9 @@ namespace {
 constexpr std::string_view Usage = R"(headless: runs a match without a screen
   --script FILE        what the player does, and what must then be true; by default he presses start
   --ticks N            by default as many as the script or the record has
-  --seed N             of the map
-  --map N              a row of map_config
-  --difficulty N       a row of difficulty_config
+  --seed N             of a new match's map; 1 by default
+  --map N              of a new match: the id of a row of map_config
+  --difficulty N       of a new match: the id of a row of difficulty_config
   --level N            within that difficulty, or of an endless run
   --cards N            the level of the player's cards; he has those that everyone begins with
   --workers N          threads that share the work of a tick
@@ -42,13 +42,14 @@ constexpr std::string_view Usage = R"(headless: runs a match without a screen
   --hash-every N       prints the state hash every N ticks
   --dump-at TICK       prints the state that is hashed there, a line for each value, for diff
   --save DIR           keeps the run there; without it nothing is kept
-  --resume DIR         goes on with a run that was kept there
+  --resume DIR         goes on with a run that was kept there, instead of a new match
   --record FILE        writes the match down
   --replay FILE        runs a match again that was written down
-  --server URL         plays in real time in a room there, as a guest of its own; by default in a room that it opens
+  --server URL         plays there with others, in real time and as a guest of its own
+Of the options above, only --script and --ticks count there. These need it:
   --pin THUMBPRINT     of that server's own certificate, as the server prints it
   --data DIR           where that guest is kept; a match that he was torn out of goes on
-  --open-room PLAYERS  begins when so many are in its room, whose number it prints
+  --open-room PLAYERS  opens a room, prints its number, and begins when so many are in it; the default, with 2
   --join NUMBER        enters that room
   --versus             finds opponents
 Ends with 0 if everything that the script expects was true and no error was logged.)";
@@ -96,6 +97,7 @@ MatchRecord ReadBeginning(Scope& app, const Options& options) {
     if ((options.Has("--map") || options.Has("--difficulty") || options.Has("--level")) &&
         (options.Has("--resume") || options.Has("--replay")))
         throw std::invalid_argument("--map, --difficulty and --level are for a new match");
+    if (options.Has("--cards") && options.Has("--replay")) throw std::invalid_argument("a record has its own cards");
     if (options.Has("--replay")) return MatchRecord::FromText(ReadText(options.Text("--replay")));
     MatchRecord beginning;
     beginning.setup = ReadNewSetup(app.Need<Configurator>(), options);
@@ -204,4 +206,4 @@ int Run(const Options& options) {
 
 }  // namespace
 
-int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run); }
+int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run, LogLevel::Warning); }

@@ -102,4 +102,4 @@ int Run(const Options& options) {
 
 }  // namespace
 
-int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run); }
+int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run, LogLevel::Warning); }
