@@ -44,7 +44,7 @@ void Save(cairo_surface_t* image, const std::filesystem::path& file) {
             bytes.push_back(pixel[3]);
         }
     }
-    WriteFile(file, PackPicture(Texture(width, height, std::move(bytes))));
+    WriteFile(file, PackPicture(Texture::FromBytes(width, height, std::move(bytes))));
 }
 
 // What an attribute of the picture's first tag says, such as data-border="12, 8".

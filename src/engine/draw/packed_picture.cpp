@@ -35,5 +35,5 @@ Texture UnpackPicture(std::string_view packed) {
     std::vector<uint8_t> bytes(size.Bytes());
     if (bytes.empty() || ZSTD_decompress(bytes.data(), bytes.size(), packed.data(), packed.size()) != bytes.size())
         throw std::runtime_error("it is no packed picture");
-    return Texture(size.width, size.height, std::move(bytes));
+    return Texture::FromBytes(size.width, size.height, std::move(bytes));
 }

@@ -19,8 +19,11 @@ Texture::Texture(int width, int height, std::span<const Color> colors, TextureOp
     SetPixels(colors);
 }
 
-Texture::Texture(int width, int height, std::vector<uint8_t> bytes)
-    : _width(width), _height(height), _bytes(std::move(bytes)) {}
+Texture Texture::FromBytes(int width, int height, std::vector<uint8_t> bytes) {
+    Texture texture(width, height);
+    texture._bytes = std::move(bytes);
+    return texture;
+}
 
 Color Texture::Pixel(int x, int y, int layer) const {
     if (_bytes.empty() || !Holds(x, y, layer)) return {0, 0, 0, 0};

@@ -30,8 +30,8 @@ public:
     // Row by row from the lower left corner.
     Texture(int width, int height, std::span<const Color> colors, TextureOptions options = {});
 
-    // Of the bytes that Bytes gives.
-    Texture(int width, int height, std::vector<uint8_t> bytes);
+    // From bytes in the form in which Bytes gives them.
+    static Texture FromBytes(int width, int height, std::vector<uint8_t> bytes);
 
     int Width() const { return _width; }
     int Height() const { return _height; }

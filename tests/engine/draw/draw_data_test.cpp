@@ -54,15 +54,15 @@ TEST(Texture, KeepsItsPixels) {
     EXPECT_EQ(texture.Pixel(0, 0), colors[0]);
     EXPECT_EQ(texture.Pixel(5, 5), (Color{0, 0, 0, 0}));
 
-    Texture places(1, 1, TextureOptions{.precise = true, .layers = 3});
+    Texture places(1, 1, {.precise = true, .layers = 3});
     places.SetPixel(0, 0, {-7.5f, 100, 0, 0}, 2);
     EXPECT_EQ(places.Pixel(0, 0, 2), (Color{-7.5f, 100, 0, 0}));
     EXPECT_EQ(places.Pixel(0, 0, 1), (Color{0, 0, 0, 0}));
 }
 
 TEST(PackedPicture, KeepsAllBytesAndRefusesWhatIsDamaged) {
-    const Texture picture(
-        2, 3, std::vector<uint8_t>{0, 0, 0, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 0, 13, 14, 15, 255, 7, 7, 7, 7});
+    const Texture picture =
+        Texture::FromBytes(2, 3, {0, 0, 0, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 0, 13, 14, 15, 255, 7, 7, 7, 7});
     const std::string packed = PackPicture(picture);
     const Texture unpacked = UnpackPicture(packed);
     EXPECT_EQ(unpacked.Width(), 2);
