@@ -34,14 +34,14 @@ TEST_P(EveryTemplate, FitsWithANewAccount) {
     for (const std::string& key : stage.MenuKeys()) EXPECT_THAT(FlawsOf(stage.Show(key)), testing::IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Screens, EveryTemplate,
-    testing::Combine(testing::Values(Size{1280, 720}, Size{1920, 1080}, Size{2400, 1080}, Size{1280, 800}, Size{1024, 768}),
-                     testing::Values(Localization::English, Localization::Chinese)),
-    [](const auto& run) {
-        const Size size = std::get<Size>(run.param);
-        return fmt::format("{}x{}_{}", size.first, size.second, std::get<1>(run.param));
-    });
+INSTANTIATE_TEST_SUITE_P(Screens, EveryTemplate,
+                         testing::Combine(testing::Values(Size{1280, 720}, Size{1920, 1080}, Size{2400, 1080},
+                                                          Size{1280, 800}, Size{1024, 768}),
+                                          testing::Values(Localization::English, Localization::Chinese)),
+                         [](const auto& run) {
+                             const Size size = std::get<Size>(run.param);
+                             return fmt::format("{}x{}_{}", size.first, size.second, std::get<1>(run.param));
+                         });
 
 TEST(PagesOfTheMenu, AllocateNothingAtRest) {
     Screen screen(1280, 720);
