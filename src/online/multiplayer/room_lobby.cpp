@@ -122,6 +122,7 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     _waitingCount = isMatching ? 1 : 0;
     _waitingSince = _lastArrival = _account.Need<FrameClock>().RealTime();
     if (_room || _isMatching) {
+        if (_running) OnMatchGivenUp.Raise(_running->RandomSeed);
         ForgetMatch();  // The backend has taken him out of it.
         Watch(_visit);
     }

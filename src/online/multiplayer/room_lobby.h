@@ -64,6 +64,9 @@ public:
 
     void ForgetMatch();  // It is over.
 
+    // The player has entered another room instead of going back. With the match's seed.
+    Event<int> OnMatchGivenUp;
+
     // The match that he was torn out of has ended. Told once, with his place if it was a battle.
     Event<std::optional<UserBattleInfo>> OnMatchMissed;
 

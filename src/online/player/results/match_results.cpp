@@ -13,6 +13,7 @@
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_time_manager.h"
 #include "online/loading/loading_manager.h"
+#include "online/multiplayer/room_lobby.h"
 #include "online/multiplayer/room_setup.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/difficulty_manager.h"
@@ -102,7 +103,10 @@ MatchResults::MatchResults(Scope& account)
       _server(account.Need<ServerUtils>()),
       _calls(account.Get<AccountCalls>()),
       _endless(account.Get<EndlessDataManager>()),
-      _loading(account.Need<LoadingManager>()) {}
+      _loading(account.Need<LoadingManager>()) {
+    account.Get<RoomLobby>().OnMatchGivenUp.Listen(
+        *this, [this](int roomSeed) { _workers.RunLong(Remove, UnfinishedFileOf(roomSeed)); });
+}
 
 // Ends
 
@@ -122,7 +126,7 @@ Task<> MatchResults::KeepUnfinished(const MatchView& match) {
     if (!IsPlayedInRoom(setup) || setup.IsBattleMode() || setup.seed == _finishedSeed) co_return;
     if (frames.CurrentFrameIndex() < 0 || frames.IsCatchingFrame()) co_return;
     const GameEndResult result = Describe(match);
-    co_await Keep(result, UnfinishedFileOf(result));
+    co_await Keep(result, UnfinishedFileOf(result.roomSeed));
 }
 
 Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
@@ -186,7 +190,7 @@ Task<bool> MatchResults::Keep(GameEndResult result, std::filesystem::path file) 
         co_await _workers.RunLong(WriteFile, std::move(file), WriteJson(result), FileAccess::Usual);
         co_return true;
     } catch (const std::exception& error) {
-        LogError("The match's result is not kept, so its run stays until the backend has paid: {}", error.what());
+        LogError("The match's result is not kept: {}", error.what());
         co_return false;
     }
 }
@@ -242,7 +246,7 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
         co_await DropRun(result);
     }
     if (answer.Succeeded() || IsRefused(answer.error))  // Of the same match, if he had left it before.
-        co_await _workers.RunLong(Remove, UnfinishedFileOf(result));
+        co_await _workers.RunLong(Remove, UnfinishedFileOf(result.roomSeed));
     if (answer.Succeeded()) co_await _workers.RunLong(Remove, FileOf(result));
     if (IsRefused(answer.error)) {
         LogWarning("The backend refuses a match's result: {}", EnumName(answer.error));
@@ -292,7 +296,7 @@ Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
         if (std::ranges::count(results, left.roomSeed, &GameEndResult::roomSeed) > 0) continue;
         const bool isGone = co_await IsMatchGone(left.roomId.value_or(0), left.roomSeed);
         if (!isGone || left.roomSeed == _finishedSeed) continue;
-        co_await _workers.RunLong(Rename, UnfinishedFileOf(left), FileOf(left));
+        co_await _workers.RunLong(Rename, UnfinishedFileOf(left.roomSeed), FileOf(left));
         Count(left);
         results.push_back(left);
     }
@@ -348,6 +352,6 @@ std::filesystem::path MatchResults::FileOf(const GameEndResult& result) const {
 }
 
 // He may leave several before the backend answers, and begins each anew when he goes back into it.
-std::filesystem::path MatchResults::UnfinishedFileOf(const GameEndResult& result) const {
-    return Folder() / fmt::format("{}{}", result.roomSeed, Unfinished);
+std::filesystem::path MatchResults::UnfinishedFileOf(int roomSeed) const {
+    return Folder() / fmt::format("{}{}", roomSeed, Unfinished);
 }

@@ -37,7 +37,7 @@ public:
     Task<GameEndResult> FinishMatch(const MatchView& match);
 
     // What the player has reached by now in a match with others, as a defeat. Should he not see its end, however that
-    // comes, it counts once the server has no such match any more to which he could go back.
+    // comes, it counts once the server has no such match any more to which he could go back. Not when he gives it up.
     Task<> KeepUnfinished(const MatchView& match);
 
     // An endless run is over: by a level that was lost, or given up between two. Then `lostLevel` is null.
@@ -76,7 +76,7 @@ private:
 
     std::filesystem::path Folder() const;
     std::filesystem::path FileOf(const GameEndResult& result) const;
-    std::filesystem::path UnfinishedFileOf(const GameEndResult& result) const;
+    std::filesystem::path UnfinishedFileOf(int roomSeed) const;
 
     Scope& _account;
     Workers& _workers;

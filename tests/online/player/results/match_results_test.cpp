@@ -2,7 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/files/preferences.h"
+#include "online/accounts/session/player_key.h"
 #include "online/backend/game_match_client.h"
+#include "online/multiplayer/room_lobby.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/player_fixture.h"
 #include "online/player/story/endless_data_manager.h"
@@ -229,6 +232,18 @@ TEST_F(UnfinishedMatches, CountWhenThereIsNothingToGoBackTo) {
     EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n") << "nobody knows";
     road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Nothing);
     EXPECT_EQ(PaidAfterTheMenuOpened(), "2\n");
+    EXPECT_TRUE(KeepsNone());
+}
+
+TEST_F(UnfinishedMatches, AreNotPaidWhenThePlayerGivesThemUp) {
+    Start();
+    EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());
+    Leave(BeginRoomMatch());
+    auto& lobby = Account().Need<RoomLobby>();
+    app->Need<Preferences>().SetString(PlayerKey(Account(), LoadingManager::LastConnectedRoomIdKey), "1");
+    EXPECT_TRUE(app->Await(lobby.CheckMatchingGaming()));
+    EXPECT_EQ(app->Await(lobby.CreateRoom(true)), ErrorKind::SUCCESS);
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
     EXPECT_TRUE(KeepsNone());
 }
 
