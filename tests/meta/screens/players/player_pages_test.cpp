@@ -45,9 +45,9 @@ struct PlayerPages : testing::Test {
             INSERT INTO ranks (player, period, division, group_id, score, win, at) VALUES ({0}, {2}, 1, 0, {3}, 1, 0))",
                                player, name, period, score, own));
     }
-    void TapHeadOf(int place) {
+    void TapNameOf(int place) {
         const Ref<Object> row = game.Named<RecyclingList>("ranks/list").RowAt(place);
-        game.TapAt(RectTransform::Of(row->Get<UIUserRankItem>()->userHead->GetObject()).WorldRect().Center());
+        game.TapAt(RectTransform::Of(row->Get<UIUserRankItem>()->nameText->GetObject()).WorldRect().Center());
     }
     Ref<UserInfoView> Profile() { return game.app.Need<Scenes>().Find<UserInfoView>(); }
     std::string Shown(std::string_view label) { return game.Named<Label>(label).Text(); }
@@ -98,7 +98,7 @@ TEST_F(PlayerPages, TheRanksShowThePlayerFirstAmongEqualsAndLeadToTheOthers) {
     EXPECT_EQ(game.Account().Need<UserDivision>().Rank, 1);
     EXPECT_TRUE(list.RowAt(1)->Get<UIUserRankItem>()->currentUser->IsActive());
 
-    TapHeadOf(2);
+    TapNameOf(2);
     ASSERT_TRUE(game.WaitFor([&] { return bool(Profile()); }));
     EXPECT_EQ(Shown("info/name"), "Tom");
     EXPECT_EQ(Shown("division/place"), "2");
