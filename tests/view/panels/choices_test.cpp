@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
@@ -158,6 +160,18 @@ TEST_F(ChoicesTest, ABossIsAnsweredOnce) {
     EXPECT_EQ(Stock("food"), food);
     EXPECT_EQ(Stock("wood"), wood + 60);
     EXPECT_EQ(TheMatch().Need<EnemyModel>().GetBossEventId(), 2);
+}
+
+TEST_F(ChoicesTest, ABosssWordsKeepTheirLinesWhileHisOffersUnfold) {
+    RunMatchTo(149);
+    std::set<size_t> lines;
+    for (int frame = 0; frame < 300; ++frame) {
+        Frame();
+        if (!IsOpen<BossEventPanel>()) continue;
+        const Ref<Object> offer = Named("offers").Child(0);
+        if (offer->IsActive()) lines.insert(offer->Get<TabBossEventItem>()->DescText->Layout().Lines().size());
+    }
+    EXPECT_THAT(lines, testing::SizeIs(1));
 }
 
 TEST_F(ChoicesTest, ABossWaitsWhileThePlayerBuilds) {
