@@ -1,6 +1,7 @@
 #include "engine/object/get_or_add.h"
 #include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_town.h"
+#include "sim/building/resource_model.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/data/rows/building_rows.h"
 #include "sim/map/map_algorithms.h"
@@ -9,6 +10,7 @@
 #include "view/hud/placing/building_confirm_view.h"
 #include "view/hud/placing/building_intro_panel.h"
 #include "view/hud/placing/wall_confirm_view.h"
+#include "view/scenes/match_runner.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
 namespace {
@@ -18,6 +20,11 @@ const BuildingConfig& RowOf(Object& screen, std::string_view key) {
 }
 
 void DescribeFarm(Object& screen) { screen.Get<BuildingIntroPanel>()->Init(RowOf(screen, "farmland_0")); }
+
+void DescribeGrantedShed(Object& screen) {
+    screen.GetScope().Need<HostedMatch>().match.Need<ResourceModel>().AddFreeBuilding("storehouse_0", 1);
+    screen.Get<BuildingIntroPanel>()->Init(RowOf(screen, "storehouse_0"));
+}
 
 void RefusePlace(Object& screen) {
     using enum BuildingFailedError::ReasonType;
@@ -42,6 +49,7 @@ SampleList PlacingSamples() {
         {"building_confirm_static_view", OfferPlace},
         {"building_confirm_view", RefusePlace},
         {"building_intro_panel", DescribeFarm},
+        {"building_intro_panel:free", DescribeGrantedShed},
         {"wall_confirm_view", SteerWall},
     };
 }
