@@ -121,7 +121,10 @@ private:
     }
 
     // The desktop counts in points from the top.
-    Vector2 Pixel(int x, int y) const { return {x * _pixelsPerPoint, _height - y * _pixelsPerPoint}; }
+    // In its middle, for the edge of the uppermost one is no part of the screen.
+    Vector2 Pixel(int x, int y) const {
+        return {(float(x) + 0.5f) * _pixelsPerPoint, float(_height) - (float(y) + 0.5f) * _pixelsPerPoint};
+    }
 
     void Take(const SDL_Event& event, Input& input) {
         switch (event.type) {

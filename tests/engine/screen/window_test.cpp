@@ -77,9 +77,10 @@ TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenMinimised) {
         SDL_PushEvent(&event);
 
     Input input;
-    for (const auto& [x, held] : {std::pair{10.0f, true}, {11.0f, false}, {50.0f, true}, {50.0f, false}}) {
+    for (const auto& [x, held] : {std::pair{10.5f, true}, {11.5f, false}, {50.5f, true}, {50.5f, false}}) {
         window->Read(input);
         EXPECT_EQ(input.mousePosition.x, x);
+        EXPECT_LT(input.mousePosition.y, 64) << "the uppermost row is on the screen";
         EXPECT_EQ(input.mouseHeld, held);
         EXPECT_EQ(input.mouseReleased, !held);
     }
