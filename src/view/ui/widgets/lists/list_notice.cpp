@@ -22,5 +22,6 @@ void ListNotice::Show(std::string_view key, bool waits, bool failed) {
     text->SetKey(key);
     spinner->SetActive(waits);
     spinner->Get<UIAnimator>()->SetFlag("Turn", waits);
+    picture->SetActive(!waits && !failed);
     retry->GetObject().SetActive(failed);
 }

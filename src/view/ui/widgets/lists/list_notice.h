@@ -8,7 +8,7 @@
 class ListNotice : public Component {
 public:
     Ref<Label> text;
-    Ref<Object> spinner;
+    Ref<Object> spinner, picture;
     Ref<Button> retry;
 
     void ShowWaiting();
@@ -19,7 +19,7 @@ public:
     // All of it for a list that is fetched now. Whoever fills the list hides it.
     Task<> Await(std::function<Task<bool>()> fetch);
 
-    RECORD(ListNotice, text, spinner, retry)
+    RECORD(ListNotice, text, spinner, picture, retry)
 
 private:
     void Show(std::string_view key, bool waits, bool failed);
