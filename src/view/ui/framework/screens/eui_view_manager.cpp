@@ -113,13 +113,18 @@ Task<> EUIViewManager::RewardsShown() {
 void EUIViewManager::CheckShowRewardFlyView() {
     if (_holdsRewards || _rewardFlyQueue.empty() || (_rewardFlyView && !_rewardFlyView->IsClosed())) return;
     if (!PanelHolder().IsActive()) return;  // Its scene is ending; the rest can wait.
-    RewardFlyViewShowParam reward = std::move(_rewardFlyQueue.front());
+    const RewardFlyViewShowParam reward = std::move(_rewardFlyQueue.front());
     _rewardFlyQueue.pop_front();
 
     _rewardFlyView = ScreenAs<RewardFlyViewBase>(Make("reward_fly_view", {}));
     _visibleViews.Push(*_rewardFlyView);
-    _rewardFlyView->OnCloseAction.Listen(*this, [this] { CheckShowRewardFlyView(); });
-    _rewardFlyView->Init(std::move(reward));
+    _rewardFlyView->OnCloseAction.Listen(*this, [this, reward] {
+        // A friend has begun their match before the player had looked at it. A box shows again what it has brought.
+        const bool isOfABox = reward.OnEnd || reward.OnBeforeDie || reward.OnSkip;
+        if (!isOfABox && !PanelHolder().IsActive()) _rewardFlyQueue.push_front(reward);
+        CheckShowRewardFlyView();
+    });
+    _rewardFlyView->Init(reward);
 }
 
 EUIBaseView& EUIViewManager::Make(const std::string& key, Ref<Object> parent) {

@@ -220,8 +220,12 @@ TEST_F(EUIViewManagerTest, RewardsComeInTheirOrder) {
     EXPECT_THAT(counts, ElementsAre(10, 30, 50));
     LoadEmptyScene();
     EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
-    menuViews.CheckShowRewardFlyView();
-    EXPECT_EQ(menuViews.GetVisibleUI<RewardView>()->item.ItemCount, 60);
+    for (const int unseen : {50, 60}) {
+        menuViews.CheckShowRewardFlyView();
+        EXPECT_EQ(menuViews.GetVisibleUI<RewardView>()->item.ItemCount, unseen);
+        menuViews.HideUI<RewardView>();
+    }
+    EXPECT_FALSE(menuViews.GetVisibleUI<RewardView>());
 }
 
 TEST_F(EUIViewManagerTest, AClaimedRewardIsShownOnceThoughItsScreenHasClosedAndTheMenuWithIt) {
