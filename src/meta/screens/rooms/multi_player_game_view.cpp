@@ -50,6 +50,7 @@ void MultiPlayerGameView::Created() {
         if (AskLobby(GetScope())) GetScope().Need<EUIViewManager>().ShowUIView<RoomInputView>("room_input_view");
     });
     MatchBtn->onClick.Listen(*this, [this] { OnClickMatch(); });
+    openAnother->onClick.Listen(*this, [this] { OpenAnotherRoom(); });
     MatchTimeRange->GetObject().Get<ClockLabel>()->Follow([this] { return OpeningHours(); });
     ShowDivision({});
 }
@@ -68,7 +69,9 @@ void MultiPlayerGameView::Started() {
 void MultiPlayerGameView::ShowWayBack() const {
     const RoomLobby* lobby = FindLobby(GetScope());
     if (!lobby) return;
-    if (const RoomInfo* room = FindRoom(GetScope())) {
+    const RoomInfo* room = FindRoom(GetScope());
+    openAnother->GetObject().SetActive(!room && lobby->RunningMatch());
+    if (room) {
         openTitle->SetKey("rooms_back_title", {fmt::format("{}", room->RoomId)});
         openText->SetKey("rooms_back_text");
         openLabel->SetKey("rooms_back_button");
@@ -129,6 +132,14 @@ void MultiPlayerGameView::OnClickCreateRoom() {
     if (FindRoom(GetScope())) return ShowPlace(GetScope());
     if (!lobby->RunningMatch()) return AskForStrangers();
     _way = GoBackToMatch(GetScope(), *lobby->RunningMatch());
+}
+
+// Friends who have all left a match would else have to go back and lose it before they can begin another.
+void MultiPlayerGameView::OpenAnotherRoom() {
+    if (IsOnTheWay()) return;
+    LeaveRunningMatchFor(GetScope(), [self = Ref(*this)] {
+        if (self) self->AskForStrangers();
+    });
 }
 
 void MultiPlayerGameView::AskForStrangers() {

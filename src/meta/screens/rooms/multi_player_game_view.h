@@ -13,18 +13,18 @@
 
 // The page of matches with others. The player opens a room, joins another's, or lets the backend find opponents; his
 // score against these and the hours at which they can be found stand there, too. While he is in a room, or a match runs
-// without him, the first button leads back there.
+// without him, the first button leads back there. Instead of going back to a match he can open another room.
 class MultiPlayerGameView : public Component {
 public:
-    Ref<Button> CreateRoomBtn, JoinRoomBtn, MatchBtn;
+    Ref<Button> CreateRoomBtn, JoinRoomBtn, MatchBtn, openAnother;
     Ref<Label> MatchScoreText, MatchTimeRange;
     Ref<Label> openTitle, openText, openLabel;
     Ref<Image> divisionIcon;
 
     void ShowDivision(const std::optional<UserBattleInfo>& info);  // Without it that is unknown.
 
-    RECORD(MultiPlayerGameView, CreateRoomBtn, JoinRoomBtn, MatchBtn, MatchScoreText, MatchTimeRange, openTitle,
-           openText, openLabel, divisionIcon)
+    RECORD(MultiPlayerGameView, CreateRoomBtn, JoinRoomBtn, MatchBtn, openAnother, MatchScoreText, MatchTimeRange,
+           openTitle, openText, openLabel, divisionIcon)
 
 private:
     void Created() override;
@@ -36,6 +36,7 @@ private:
     bool IsMatchOpening() const;
 
     void OnClickCreateRoom();
+    void OpenAnotherRoom();
     void AskForStrangers();
     void OnClickMatch();
     void CreateRoom(bool findable);

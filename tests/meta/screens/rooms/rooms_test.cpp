@@ -270,7 +270,7 @@ TEST_F(SharedMatch, PaysWhoHasGivenUpOnItsServer) {
     EXPECT_TRUE(Together([&] { return server.Sql("SELECT count(*) FROM results WHERE player = 1") == "1\n"; }));
 }
 
-TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumber) {
+TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
     Begin();
     const std::string number = std::to_string(ann->app.Need<LoadingManager>().RoomInfo->RoomId);
     const auto leave = [&] {
@@ -295,7 +295,14 @@ TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumber) {
 
     leave();
     ann->TypeNumber(number);
-    EXPECT_TRUE(Together([&] { return IsPlaying(*ann); }));
+    ASSERT_TRUE(Together([&] { return IsPlaying(*ann); }));
+
+    leave();
+    ann->TapAndWait("ways/another");
+    ann->TapAndWait("buttons/cancel");  // Gives the match up.
+    ann->TapAndWait("buttons/cancel");  // Lets no strangers in.
+    EXPECT_TRUE(Together([&] { return ann->Members() == 1; }));
+    EXPECT_FALSE(ann->Lobby().RunningMatch());
 }
 
 TEST_F(SharedMatch, ARoomWhoseServerWasStartedAnewLetsAllGo) {
