@@ -18,6 +18,7 @@ public:
 
 private:
     void OnAwake() override { LimitName(*InputField); }
+    void OnStart() override { InputField->Focus(); }
 };
 
 class ChangeSignatureView : public ProfileEditView {
