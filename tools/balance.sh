@@ -3,10 +3,11 @@
 #   tools/balance.sh [SEEDS [PROCESSES]]          the trials: whether a scripted player wins
 #   tools/balance.sh units [SEEDS [PROCESSES]]    what each group of soldiers and each tower adds to the same small army
 #   tools/balance.sh players [SEEDS [PROCESSES]]  how a careless and a clever player fare beside the one of match.txt
+#   tools/balance.sh stores [SEEDS [PROCESSES]]   how often their stores stand full in the second town
 set -euo pipefail
 cd "$(dirname "$0")/.."
 table=trials
-if [[ ${1:-} == units || ${1:-} == players ]]; then
+if [[ ${1:-} == units || ${1:-} == players || ${1:-} == stores ]]; then
     table=$1
     shift
 fi
@@ -34,6 +35,20 @@ trial() {
         END { printf "| `%s` | %d | %d | %d | %d | %d | %.1f | %.1f |\n", name, results["won"], results["lost"],
                      matches - results["won"] - results["lost"], harmed, latest, minutes / matches,
                      longest / 60 }' "$folder"/*
+}
+
+# stores SCRIPT OPTION...: the share of the days, from the fortieth on, at which each store is full.
+stores() {
+    play "$scripts/$1" "${@:2}"
+    awk -v name="$*" '
+        /^day / && $2 >= 40 { ++days
+                              for (field = 5; field <= 17; field += 3) {
+                                  split($(field + 1), store, "/")
+                                  full[$field] += store[1] >= store[2]
+                              } }
+        END { printf "| `%s` | %.0f %% | %.0f %% | %.0f %% | %.0f %% | %.0f %% |\n", name, 100 * full["food"] / days,
+                     100 * full["wood"] / days, 100 * full["stone"] / days, 100 * full["iron"] / days,
+                     100 * full["ink"] / days }' "$folder"/*
 }
 
 # unit KEY: joins archers, gatekeepers and an arrow tower, or whoever stands in for one of them, and is raised twice.
@@ -82,12 +97,20 @@ if [[ $table == units ]]; then
         content/tables/{soldier_group,defence_tower}_config.json | while read -r key; do unit "$key"; done
     exit
 fi
-echo "| script and options | won | lost | no end | buildings lost in | latest wave fought | mean minutes | most |"
-echo "|---|---|---|---|---|---|---|---|"
-if [[ $table == players ]]; then
+if [[ $table == players || $table == stores ]]; then
     scripts=$(mktemp -d)
     trap 'rm -r "$folder" "$scripts"' EXIT
     write_players "$scripts"
+fi
+if [[ $table == stores ]]; then
+    echo "| full, of the days of | food | wood | stone | iron | ink |"
+    echo "|---|---|---|---|---|---|"
+    for player in careless match clever; do stores "$player.txt" --level 1; done
+    exit
+fi
+echo "| script and options | won | lost | no end | buildings lost in | latest wave fought | mean minutes | most |"
+echo "|---|---|---|---|---|---|---|---|"
+if [[ $table == players ]]; then
     for town in "" "--level 1" "--difficulty 1 --cards 1"; do
         for player in careless match clever; do trial "$player.txt" $town; done
     done
