@@ -10,6 +10,7 @@
 #include "sim/units/enemies/mono_enemies.h"
 #include "sim/units/entities_model.h"
 #include "sim/units/progress/level_up_model.h"
+#include "sim/units/soldiers/fight_unit_constraints.h"
 #include "sim/units/soldiers/soldier_model.h"
 
 // The game's own rows at work: what the packer cannot see by reading them.
@@ -109,6 +110,28 @@ TEST(Content, ASoldierAndATowerCanHoldAllCardsAtOnce) {
     }
     arena.DamageToAColumn("harpooner");
     EXPECT_EQ(arena.Need<LevelUpModel>().GetKillCount(), 6);
+}
+
+// It goes off once, where it lies.
+TEST(Content, NoCardIsOfferedForATrapThatOnlyHelpsWhatStays) {
+    using enum GameBuffType;
+    constexpr GameBuffType ForWhatStays[] = {ATK_SPEED,        ATK_SPEED_BY_ALL_UNIT_COUNT, NEW_WEAPON_EVERY_N_ATK,
+                                             CRIT_EVERY_N_ATK, ATK_RATE_BY_DISTANCE,        RECOVER_HP_RATE,
+                                             REBORN_RATE,      BUILDING_AUTO_REBORN};
+    const auto helpsATrap = [&](int buff) {
+        return std::ranges::count(ForWhatStays, Tables().Get<GameBuffConfig>().At(buff)->type) == 0;
+    };
+    for (const DefenceTowerConfig& tower : Tables().Get<DefenceTowerConfig>()) {
+        const int flags = ConstraintOf({.key = tower.building_key, .config = &tower}, Tables()).Constraint;
+        const auto* first = Tables().Get<BuildingWeaponConfig>().Find(KeyAtLevel(tower.building_key, 0));
+        for (const InGameBuffConfig& card : Tables().Get<InGameBuffConfig>()) {
+            const bool isOffered = (flags & card.constraint) == card.constraint;
+            if (first->destroy_self_when_attack && isOffered)
+                EXPECT_TRUE(std::ranges::any_of(card.buff_list, helpsATrap)) << card.name_key << tower.building_key;
+        }
+        EXPECT_EQ(first->destroy_self_when_attack, !(flags & InGameBuffConstraint::SINGLE_TARGET_WEAPON))
+            << tower.building_key << ": those cards tell traps by their large hits";
+    }
 }
 
 TEST(Content, EveryVariantOfLargeEnemiesExistsAndGetsAtTheHall) {
