@@ -5,9 +5,24 @@
 #include "engine/base/absent_error.h"
 #include "engine/base/log.h"
 #include "engine/files/folder_lock.h"
+#include "sim/core/consts.h"
 #include "sim/core/data_paths.h"
+#include "sim/core/data_util.h"
 #include "sim/save/save_folder.h"
 #include "sim/save/save_owner.h"
+
+namespace {
+
+// In the save itself: the game may end before it saves the run again.
+void CountFileBack(RunSave& save) {
+    constexpr std::string_view File = "others.json", Key = "data_util";
+    DataUtilDao notes;
+    if (const std::string* saved = save.GetDocumentByKey(File, Key)) ReadJson(*saved, notes, Key);
+    ++notes.int_vals_dic_ser[Consts::FileBackKey];
+    save.SaveByKey(File, Key, SavedText::Of(notes));
+}
+
+}  // namespace
 
 class DataCenter::Run {
 public:
@@ -37,8 +52,9 @@ public:
     }
 
     void CopyBackup() {
-        const std::optional<RunSave> backup = _backup.Read();
+        std::optional<RunSave> backup = _backup.Read();
         if (!backup) throw AbsentError("backup of the run");
+        CountFileBack(*backup);
         _save.Write(*backup);
     }
 

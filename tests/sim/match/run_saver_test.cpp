@@ -395,10 +395,13 @@ TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
     device->Run(200);
     EXPECT_TRUE(canTryAgain());
 
-    device->Continue(device->Wait(device->match->Need<MatchEnd>().OnGameOverFileBack()));
-    EXPECT_EQ(device->Ticks(), 5);
-    lose();
-    EXPECT_FALSE(canTryAgain());
+    const MatchSetup again = device->Wait(device->match->Need<MatchEnd>().OnGameOverFileBack());
+    for (const MatchSetup& setup : {MatchSetup(), again}) {  // First as if the game had been killed on the way there.
+        device->Continue(setup);
+        EXPECT_EQ(device->Ticks(), 5);
+        lose();
+        EXPECT_FALSE(canTryAgain());
+    }
 }
 
 }  // namespace run_saver_test
