@@ -69,7 +69,7 @@ void EnemyController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
     CheckWaveEnemyGenerateFinish();
     CheckGenerateEnemy(currentTime);
     CheckGenerateInvincibleEnemy(currentTime);
-    if (_backupIsDue && IsIntervalFull(1, currentTime, deltaTime)) CheckBackup();
+    if (_backupDueSince && IsIntervalFull(1, currentTime, deltaTime)) CheckBackup(currentTime);
 }
 
 void EnemyController::CheckWaveEnemyGenerateFinish() {
@@ -146,22 +146,36 @@ void EnemyController::CheckGenerateInvincibleEnemy(Fix now) {
 void EnemyController::OnEnemyWaveEnd(int waveId) {
     _model.OnEnemyWaveEnd(waveId);
     _buffs.OnEnemyWaveEnd();
-    _backupIsDue = true;
+    if (!_backupDueSince) _backupDueSince = _timer.CurrentTime();
     LogTrace("Wave end: {} at {}", waveId, _timer.CurrentTime().ToString());
 }
 
 // A lost town goes back to there, and must have time to do better. The next wave is often there before one has ended.
-void EnemyController::CheckBackup() {
-    if (IsEnemyNearTown()) return;
-    _backupIsDue = false;
+void EnemyController::CheckBackup(Fix now) {
+    if (CountEnemiesNearTown() > HarmlessCount(now - *_backupDueSince)) return;
+    _backupDueSince.reset();
     _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
 }
 
-bool EnemyController::IsEnemyNearTown() const {
+// Large enemies can hold out from one wave to the next, and late waves leave no lull at all. The backup must not grow
+// old for that.
+size_t EnemyController::HarmlessCount(Fix waited) const {
+    constexpr size_t Stragglers = 5, SmallPart = 10;
+    constexpr int Patience = 60;
+    return waited > Patience ? std::max(Stragglers, _enemies.All().size() / SmallPart) : Stragglers;
+}
+
+size_t EnemyController::CountEnemiesNearTown() const {
     constexpr int Tiles = 20;  // At least ten seconds from the first blow.
-    return std::ranges::any_of(_buildings.GetBuildingList(), [this](const BuildingDao* building) {
-        return _enemies.MayHaveEnemies(OnGround(building->GetBuildingPos()), Tiles);
-    });
+    size_t most = 0;
+    for (const BuildingDao* building : _buildings.GetBuildingList()) {
+        const TileIndex middle = building->index;
+        size_t near = 0;
+        for (int x = middle.x - Tiles; x <= middle.x + Tiles; ++x)
+            near += _enemies.Cells(x, middle.y - Tiles, middle.y + Tiles).size();
+        most = std::max(most, near);
+    }
+    return most;
 }
 
 void EnemyController::CheckGameOver() {

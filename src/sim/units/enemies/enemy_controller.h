@@ -1,6 +1,7 @@
 #pragma once
 
 #include <list>
+#include <optional>
 
 #include "sim/core/controller_basic.h"
 #include "sim/ecs/enemies/enemy_space_division_system.h"
@@ -45,8 +46,9 @@ private:
     int SpawnerCount() const;  // The generators that are not done.
     void CheckGenerateInvincibleEnemy(Fix now);
     void OnEnemyWaveEnd(int waveId);
-    void CheckBackup();
-    bool IsEnemyNearTown() const;
+    void CheckBackup(Fix now);
+    size_t HarmlessCount(Fix waited) const;
+    size_t CountEnemiesNearTown() const;  // Around the building that has most of them.
     void CheckGameOver();
 
     void SaveGenerators(EntitiesSavingDao& save) const;
@@ -68,5 +70,5 @@ private:
 
     std::list<GeneratingWave> _generatingWaves;
     std::list<EnemyGenerator> _otherGenerators;
-    bool _backupIsDue = false;  // Since a wave has ended.
+    std::optional<Fix> _backupDueSince;  // A wave has ended since the last one.
 };

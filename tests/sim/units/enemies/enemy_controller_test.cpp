@@ -47,12 +47,13 @@ TEST(EnemyController, StartsOneWaveATickAndIsWonWhenAllAreGone) {
 }
 
 // Waves overlap, and a lost town goes back to its backup.
-TEST(EnemyController, LetsTheRunBeBackedUpWhenNoEnemyIsNearTheTown) {
+TEST(EnemyController, LetsTheRunBeBackedUpWhenOnlyStragglersAreNearTheTown) {
     WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
     int backups = 0;
     battle.Need<EventBus>().Listen<ASYNC_WRITE_SAVE_BACKUP>(battle.listener, [&] { ++backups; });
     battle.RunTo(2);
     battle.RemoveSmallEnemies();
+    for (int straggler = 0; straggler < 5; ++straggler) battle.Spawn(WaveTables::Dummy, {35, 30});
     const Entity besieger = battle.Spawn(WaveTables::Dummy, {35, 30}), far = battle.Spawn(WaveTables::Dummy, {57, 30});
     battle.RunTo(5);
     EXPECT_EQ(battle.waves.GetCurrentActiveEnemyWave(), -1);
@@ -61,6 +62,21 @@ TEST(EnemyController, LetsTheRunBeBackedUpWhenNoEnemyIsNearTheTown) {
     battle.RunTo(10);
     EXPECT_EQ(backups, 1);
     EXPECT_GT(battle.HealthOf(far), 0);
+}
+
+// Late waves leave no lull, and nobody wants to go back by many minutes.
+TEST(EnemyController, LetsTheRunBeBackedUpAfterAMinuteWhenMostEnemiesAreFar) {
+    WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
+    int backups = 0;
+    battle.Need<EventBus>().Listen<ASYNC_WRITE_SAVE_BACKUP>(battle.listener, [&] { ++backups; });
+    battle.RunTo(2);
+    battle.RemoveSmallEnemies();
+    for (int besieger = 0; besieger < 6; ++besieger) battle.Spawn(WaveTables::Dummy, {35, 30});
+    for (int far = 0; far < 60; ++far) battle.Spawn(WaveTables::Dummy, {57, 30});
+    battle.RunTo(60);
+    EXPECT_EQ(backups, 0);
+    battle.RunTo(65);
+    EXPECT_EQ(backups, 1);
 }
 
 TEST(EnemyController, IsNotWonBetweenTwoSequences) {
