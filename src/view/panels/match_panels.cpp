@@ -80,7 +80,8 @@ void MatchPanels::OfferWhenFree() {
 bool MatchPanels::IsPlayerBusy() const {
     constexpr double Rest = 0.8;
     Scope& scene = GetScope();
-    return scene.Need<PanelSystem>().CurrentHasPanelShow() || scene.Need<UIViewSystem>().IsInBuildOrModifyState() ||
+    return scene.Get<GuideSystem>().LockGuideStep.Locked() ||  // The match still opens.
+           scene.Need<PanelSystem>().CurrentHasPanelShow() || scene.Need<UIViewSystem>().IsInBuildOrModifyState() ||
            (scene.Get<Siege>().IsUnderAttack() && !IsWaveNear()) ||
            scene.Need<FrameClock>().UnscaledTime() < _lastTouch + Rest;
 }

@@ -10,6 +10,7 @@
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
+#include "view/guide/guide_system.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
@@ -190,6 +191,17 @@ TEST_F(ChoicesTest, ABossWaitsWhileThePlayerBuilds) {
     TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // Meant for what was there before.
     Wait(1);
     EXPECT_FALSE(Named<Button>("agree").interactable);
+}
+
+TEST_F(ChoicesTest, ABossWaitsUntilTheMatchHasOpened) {
+    auto& opening = Scene().Get<GuideSystem>().LockGuideStep;
+    opening.SetLocked(true);
+    RunMatchTo(152);
+    Wait(2);
+    EXPECT_FALSE(IsOpen<BossEventPanel>());
+    opening.SetLocked(false);
+    Wait(1);
+    EXPECT_TRUE(IsOpen<BossEventPanel>());
 }
 
 TEST_F(ChoicesTest, ABossSpeaksBeforeHisWaveThoughTheFightNeverRests) {
