@@ -119,6 +119,8 @@ void WeakGuideLevel::AddEnemyHints() {
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
     // No hints while the player has a panel open.
     for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return CanRead(); });
+    // The player may have broken the others off, and come back to them days later.
+    FindStep(86)->SetPrerequisite([this] { return CanRead() && !HasFoundArmy(); });
 }
 
 // From step to step
