@@ -28,7 +28,7 @@ OnGameEndReply LongReply() {
                        {"win", -1, 0, 1.5f},
                        {"difficulty", -1, 0, 1.2f},
                        {"selection_0", -1, 0, 1.1f}},
-            .GeneralReward = GeneralReward{{1, 2, 15}, {294, 22, 1}},
+            .GeneralReward = GeneralReward{{1, 2, 4, 8}, {294, 22, 3, 3}},
             .ScoreTotal = 7775};
 }
 
@@ -43,6 +43,11 @@ void ShowMatchEnd(Object& panel) {
     ShowHeroPortrait(*pages.HeroImg);
     ShowPanel(panel);
     pages.ShowScore(LongReply());
+}
+
+void ShowMatchRewards(Object& panel) {
+    ShowMatchEnd(panel);
+    panel.Get<GameOverPages>()->OnScorePanelConfirmBtnClicked();
 }
 
 void ShowEndlessLevelEnd(Object& panel) {
@@ -61,6 +66,7 @@ SampleList EndSamples() {
         {"game_over_opening_lose", ShowDefeat},
         {"game_over_opening_win", ShowVictory},
         {"game_over_panel", ShowMatchEnd},
+        {"game_over_panel:rewards", ShowMatchRewards},
         {"tab_endless_buff_item",
          [](Object& offer) {
              offer.Get<TabEndlessBuffItem>()->Init(LongRun().BuffSelections[1], LongRun().MoneyCount);
