@@ -90,6 +90,7 @@ void EnemyController::CheckGenerateEnemy(Fix now) {
 }
 
 void EnemyController::GenerateEnemyByConfig(const EnemyGenerateConfig& config) {
+    CheckLull();
     _model.SetCurrentEnemyGenerateId(config.id);
     GeneratingWave& wave = _generatingWaves.emplace_back(GeneratingWave{.config = &config});
     int bossesLeft = _model.GetBossConfig() ? config.boss_count : 0;
@@ -150,9 +151,16 @@ void EnemyController::OnEnemyWaveEnd(int waveId) {
     LogTrace("Wave end: {} at {}", waveId, _timer.CurrentTime().ToString());
 }
 
+// Who sends few enemies back sees no wave end. He would go back to the beginning.
+void EnemyController::CheckLull() {
+    constexpr int FarTiles = 40;
+    if (CountEnemiesNearTown(FarTiles) == 0) _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
+}
+
 // A lost town goes back to there, and must have time to do better. The next wave is often there before one has ended.
 void EnemyController::CheckBackup(Fix now) {
-    if (CountEnemiesNearTown() > HarmlessCount(now - *_backupDueSince)) return;
+    constexpr int Tiles = 20;  // At least ten seconds from the first blow.
+    if (CountEnemiesNearTown(Tiles) > HarmlessCount(now - *_backupDueSince)) return;
     _backupDueSince.reset();
     _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
 }
@@ -165,14 +173,13 @@ size_t EnemyController::HarmlessCount(Fix waited) const {
     return waited > Patience ? std::max(Stragglers, _enemies.All().size() / SmallPart) : Stragglers;
 }
 
-size_t EnemyController::CountEnemiesNearTown() const {
-    constexpr int Tiles = 20;  // At least ten seconds from the first blow.
+size_t EnemyController::CountEnemiesNearTown(int tiles) const {
     size_t most = 0;
     for (const BuildingDao* building : _buildings.GetBuildingList()) {
         const TileIndex middle = building->index;
         size_t near = 0;
-        for (int x = middle.x - Tiles; x <= middle.x + Tiles; ++x)
-            near += _enemies.Cells(x, middle.y - Tiles, middle.y + Tiles).size();
+        for (int x = middle.x - tiles; x <= middle.x + tiles; ++x)
+            near += _enemies.Cells(x, middle.y - tiles, middle.y + tiles).size();
         most = std::max(most, near);
     }
     return most;

@@ -46,9 +46,10 @@ private:
     int SpawnerCount() const;  // The generators that are not done.
     void CheckGenerateInvincibleEnemy(Fix now);
     void OnEnemyWaveEnd(int waveId);
+    void CheckLull();
     void CheckBackup(Fix now);
     size_t HarmlessCount(Fix waited) const;
-    size_t CountEnemiesNearTown() const;  // Around the building that has most of them.
+    size_t CountEnemiesNearTown(int tiles) const;  // Around the building that has most of them.
     void CheckGameOver();
 
     void SaveGenerators(EntitiesSavingDao& save) const;

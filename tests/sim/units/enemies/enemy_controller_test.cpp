@@ -49,9 +49,9 @@ TEST(EnemyController, StartsOneWaveATickAndIsWonWhenAllAreGone) {
 // Waves overlap, and a lost town goes back to its backup.
 TEST(EnemyController, LetsTheRunBeBackedUpWhenOnlyStragglersAreNearTheTown) {
     WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
+    battle.RunTo(2);
     int backups = 0;
     battle.Need<EventBus>().Listen<ASYNC_WRITE_SAVE_BACKUP>(battle.listener, [&] { ++backups; });
-    battle.RunTo(2);
     battle.RemoveSmallEnemies();
     for (int straggler = 0; straggler < 5; ++straggler) battle.Spawn(WaveTables::Dummy, {35, 30});
     const Entity besieger = battle.Spawn(WaveTables::Dummy, {35, 30}), far = battle.Spawn(WaveTables::Dummy, {57, 30});
@@ -67,9 +67,9 @@ TEST(EnemyController, LetsTheRunBeBackedUpWhenOnlyStragglersAreNearTheTown) {
 // Late waves leave no lull, and nobody wants to go back by many minutes.
 TEST(EnemyController, LetsTheRunBeBackedUpAfterAMinuteWhenMostEnemiesAreFar) {
     WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
+    battle.RunTo(2);
     int backups = 0;
     battle.Need<EventBus>().Listen<ASYNC_WRITE_SAVE_BACKUP>(battle.listener, [&] { ++backups; });
-    battle.RunTo(2);
     battle.RemoveSmallEnemies();
     for (int besieger = 0; besieger < 6; ++besieger) battle.Spawn(WaveTables::Dummy, {35, 30});
     for (int far = 0; far < 60; ++far) battle.Spawn(WaveTables::Dummy, {57, 30});
@@ -77,6 +77,18 @@ TEST(EnemyController, LetsTheRunBeBackedUpAfterAMinuteWhenMostEnemiesAreFar) {
     EXPECT_EQ(backups, 0);
     battle.RunTo(65);
     EXPECT_EQ(backups, 1);
+}
+
+// No wave ends for a town that sends few enemies back.
+TEST(EnemyController, LetsTheRunBeBackedUpWhenAWaveSetsOutInALull) {
+    WaveBattle battle(WaveTables({StandingWave(1), StandingWave(5)}));
+    int backups = 0;
+    battle.Need<EventBus>().Listen<ASYNC_WRITE_SAVE_BACKUP>(battle.listener, [&] { ++backups; });
+    battle.RunTo(2);
+    EXPECT_EQ(backups, 1);
+    battle.RunTo(6);
+    EXPECT_THAT(battle.waves.Data().active_wave_list, ElementsAre(0, 1));
+    EXPECT_EQ(backups, 1) << "the first wave is there still";
 }
 
 TEST(EnemyController, IsNotWonBetweenTwoSequences) {
