@@ -25,6 +25,7 @@
 namespace {
 
 constexpr double EvaluationInterval = 0.2;  // While it stands still: the town around it changes.
+constexpr float IntroShare = 0.35f;         // Of the screen's width, from the left.
 
 // The entry of NeighborOffsetList4 that comes nearest. A diagonal goes to the next one with the clock.
 TileIndex DirectionOfTravel(TileIndex way) {
@@ -74,6 +75,7 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, st
     if (!_guide.IsInGuideScene()) {
         if (!isDraggedOut || !CanStandHere()) MoveToFirstPlace();
         _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
+        if (isDraggedOut) ComeOutFromIntro();
     }
     const PlaceHolderArg place = {config, _placeHolder->Index()};
     _events.Dispatch<ENTER_BUILDING_PLACE_HOLDER>(place);
@@ -144,7 +146,13 @@ void BuildingPlacement::MoveToFirstPlace() {
 bool BuildingPlacement::IsInClearView(TileIndex tile) const {
     const Vector2 size = _view.ScreenSize();
     const Vector3 pixel = _view.WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
-    return Rect{size.x * 0.35f, size.y * 0.3f, size.x * 0.45f, size.y * 0.5f}.Contains({pixel.x, pixel.y});
+    return Rect{size.x * IntroShare, size.y * 0.3f, size.x * 0.45f, size.y * 0.5f}.Contains({pixel.x, pixel.y});
+}
+
+// What is dropped under its own description has its buttons there, too.
+void BuildingPlacement::ComeOutFromIntro() {
+    const Vector3 place = MapAlgorithms::GetTilePositionByTileIndex(_placeHolder->Index());
+    if (_intro && _view.WorldToScreenPoint(place).x < _view.ScreenSize().x * IntroShare) FocusOn(place);
 }
 
 void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
@@ -185,6 +193,7 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     } else {
         _dragOffset.reset();
         DropWhereWanted(TileAt(touch.position));
+        ComeOutFromIntro();
     }
     return true;
 }

@@ -46,6 +46,7 @@ private:
     void Evaluate(TileIndex tile);
     void FollowCamera();
     void KeepOnScreen();
+    void ComeOutFromIntro();
 
     bool OnTouchEvents(const Touch& touch);
     bool BeginDrag(Vector2 pixel);

@@ -211,6 +211,23 @@ TEST_F(PlacingTest, ADraggedBuildingFollowsTheFingerAndTheMapDoesNot) {
     ExpectNothingLeft();
 }
 
+TEST_F(PlacingTest, WhatIsDroppedUnderItsDescriptionComesOutFromThere) {
+    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
+    const auto& view = Scene().Get<CameraUtil>();
+    const Vector2 size = view.ScreenSize();
+    const TileIndex place =
+        MapAlgorithms::GetTileIndexByPosition(view.GetScreenWorldPosition({size.x * 0.15f, size.y / 2}, 1));
+    Scene().Need<BuildingPlacement>().InitBuildingPlaceHolder(Config("house_0"), place);
+    Wait(1);
+    EXPECT_EQ(PlannedTile(), place);
+    EXPECT_GT(PixelOf(place).x, size.x * 0.35f);
+
+    const Vector2 from = PixelOf(place);
+    Drag(from, Vector2{size.x * 0.2f, from.y} - from);
+    Wait(1);
+    EXPECT_GT(PixelOf(PlannedTile()).x, size.x * 0.35f);
+}
+
 TEST_F(PlacingTest, ALessonsPlaceBelowTheBuildingCanBeTapped) {
     struct OnePlace : GuideStepLimits {
         TileIndex place;
