@@ -73,7 +73,8 @@ void OfferAnotherTry(Moment moment) {
                            .confirmCall = open("game_mode_selection_panel"),
                            .cancelCall = open("story_map_panel"),
                            .confirmText = texts.GetLocalizedStr("guide_dialog_try_again"),
-                           .cancelText = texts.GetLocalizedStr("guide_dialog_learn_more")},
+                           .cancelText = texts.GetLocalizedStr("guide_dialog_learn_more"),
+                           .canClose = true},
                           -1);
 }
 
