@@ -68,7 +68,8 @@ void MenuPages::ShowSigns(Scope& player) {
 void MenuPages::Open(MenuPageArg& asked) {
     auto& views = GetScope().Need<EUIViewManager>();
     const MenuPage& page = PageOf(asked.page);
-    if (!IsOpenTo(PlayerScope(GetScope()), page)) return HintView::ShowHint(GetScope(), "该功能尚未解锁");
+    if (!IsOpenTo(PlayerScope(GetScope()), page))
+        return HintView::ShowHint(GetScope(), "以后才开放，先赢下一座城镇吧。");
     asked.isShown = true;
     if (page.action == DockerBtnActionType::Main) {
         if (const Ref<EUIBaseView> panel = views.GetTopPanel()) panel->Close();
