@@ -33,7 +33,7 @@ std::string WhyNotSignedIn(const LoginFailure& failure) {
 
 }  // namespace
 
-std::string DrawPlayerName() { return fmt::format("Founder{}", Random().Int(1000, 100'000)); }
+std::string DrawPlayerName(std::string_view title) { return fmt::format("{}{}", title, Random().Int(1000, 100'000)); }
 
 // An earlier try may still be in doubt.
 Task<ErrorKind> NameNewPlayer(Scope& account) {

@@ -1,13 +1,14 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 #include "online/backend/error_kind.h"
 
 // A name for a new player, who may choose another.
-std::string DrawPlayerName();
+std::string DrawPlayerName(std::string_view title = "Founder");
 
 // Gives a new player a drawn name that no other player has.
 Task<ErrorKind> NameNewPlayer(Scope& account);

@@ -4,6 +4,7 @@
 #include "online/backend/game_client_event.h"
 #include "online/player/player_sign_in.h"
 #include "online/player/players/player_profile.h"
+#include "sim/data/localization.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -15,7 +16,7 @@ void NamingView::Init(Scope& account) {
     account.Need<GameClientEvent>().OnUserInfoChanged.Listen(*this, [this] { Close(); });
     account.Need<SdkEvents>().AccountEnded.Listen(*this, [this] { Close(); });
     LimitName(*InputField);
-    InputField->SetText(DrawPlayerName());
+    InputField->SetText(DrawPlayerName(GetScope().Need<Localization>().GetLocalizedStr("naming_founder")));
 }
 
 void NamingView::SendAddUserInfo() {
