@@ -128,7 +128,7 @@ void WeakGuideLevel::AddEnemyHints() {
 void WeakGuideLevel::Updated() {
     SpeedUpBuilding();
     NotePause();
-    _stage->match.SetTimeHeld(IsReadBeforeFirstWave());
+    _stage->match.SetTimeHeld(HasToRead());
     if (_stage->IsPlayerAway()) return;
     GuideStepBase* step = _currentGuideStep;
     if (_stage->panels.GameOver || (step && step->Key >= FirstTalkingKey && _stage->scene.Get<Siege>().IsFighting())) {
@@ -265,10 +265,10 @@ bool WeakGuideLevel::HasSeenEnemies() {
     return true;
 }
 
-// The first wave does not use the time in which the player can only read.
-bool WeakGuideLevel::IsReadBeforeFirstWave() const {
+// The next wave does not use the time in which the player can only read.
+bool WeakGuideLevel::HasToRead() const {
     const bool isRead = _stage->IsTalking() || dynamic_cast<const GuideStepShowUITips*>(_currentGuideStep);
-    return isRead && _stage->match.Read<EnemyModel>().GetCurrentEnemyGenerateId() < 0;
+    return isRead && !_stage->scene.Get<Siege>().IsFighting();
 }
 
 // The first buildings

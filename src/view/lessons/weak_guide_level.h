@@ -43,7 +43,7 @@ private:
     bool IsArmyForgotten() const;
     bool IsInkShort();
     bool HasSeenEnemies();
-    bool IsReadBeforeFirstWave() const;
+    bool HasToRead() const;
     float Note(std::string_view key) const;
     float RealTime() const;
     float GameTime() const;
