@@ -7,6 +7,7 @@
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/battle/siege.h"
+#include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
@@ -22,9 +23,21 @@ WaveBanners::WaveBanners(Scope& scene) : _siege(scene.Get<Siege>()), _timer(scen
 
 void WaveBanners::Updated() {
     constexpr int NewsFor = 20;
-    if (!_waiting || _siege.IsUnderAttack() || GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return;
-    const Banner banner = *std::exchange(_waiting, {});
-    if (_timer.CurrentTime() - banner.told > Fix(NewsFor)) return;
+    if (GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return TakeBack();
+    if (!_waiting || _siege.IsUnderAttack()) return;
+    _shown = std::exchange(_waiting, {});
+    if (_timer.CurrentTime() - _shown->told > Fix(NewsFor)) return _shown.reset();
     auto& views = GetScope().Need<UIViewSystem>();
-    banner.isWarning ? views.ShowWarningAlertView(banner.text) : views.ShowCommonAlertView(banner.text);
+    _shown->isWarning ? views.ShowWarningAlertView(_shown->text) : views.ShowCommonAlertView(_shown->text);
+}
+
+// It would lie over the panel that has just opened.
+void WaveBanners::TakeBack() {
+    if (!_shown) return;
+    auto& views = GetScope().Need<UIViewSystem>();
+    const std::type_index kind = _shown->isWarning ? typeid(WarningAlertView) : typeid(CommonAlterView);
+    const std::optional<Banner> banner = std::exchange(_shown, {});
+    if (!views.IsViewVisible(kind)) return;
+    views.HideUIView(kind);
+    if (!_waiting) _waiting = banner;
 }

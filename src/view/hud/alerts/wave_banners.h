@@ -23,8 +23,9 @@ private:
     };
 
     void Updated() override;
+    void TakeBack();
 
     const Siege& _siege;
     const GameTimer& _timer;
-    std::optional<Banner> _waiting;
+    std::optional<Banner> _waiting, _shown;
 };

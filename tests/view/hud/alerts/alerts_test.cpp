@@ -19,6 +19,7 @@
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/alert_views.h"
+#include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
 namespace alerts_test {
@@ -141,7 +142,7 @@ TEST_F(EnemyHints, NeverLieOverEachOther) {
     EXPECT_EQ(overlapping, 0);
 }
 
-TEST(WaveBanners, WaitWhileABuildingIsUnderAttack) {
+TEST(WaveBanners, WaitWhileABuildingIsUnderAttackOrAPanelIsOpen) {
     TestTownScene town;
     const auto& events = town.Scene().Need<EventBus>();
     const auto isShown = [&] { return bool(town.app.Need<Scenes>().Find<CommonAlterView>()); };
@@ -150,6 +151,13 @@ TEST(WaveBanners, WaitWhileABuildingIsUnderAttack) {
     town.Seconds(1);
     EXPECT_FALSE(isShown());
     town.Seconds(5);
+    EXPECT_TRUE(isShown());
+
+    const Ref<PanelBase> panel = town.Scene().Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
+    town.Seconds(1);
+    EXPECT_FALSE(isShown());
+    panel->Close();
+    town.Seconds(1);
     EXPECT_TRUE(isShown());
 }
 
