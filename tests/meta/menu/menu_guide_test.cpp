@@ -119,6 +119,20 @@ TEST_F(NewInTheMenu, IsLedToNoAnswerOfAnotherQuestion) {
     EXPECT_FALSE(IsPointedAt());
 }
 
+TEST_F(NewInTheMenu, MayLeaveTheQuestionAfterADefeat) {
+    KnowMenu();
+    Values().SetInt(Key::GAME_FINISH_COUNT, 1);
+    Values().SetDicInt(Key::MENU_GUIDE_DIC, int(FailedGameWords), 0);
+    app.Need<Scenes>().Load(MenuSceneName);
+    const auto question = [this] { return app.Need<Scenes>().Find<NewConfirmView>(); };
+    ASSERT_TRUE(WaitFor([&] { return bool(question()); }));
+    Wait(0.5);
+    TapAt(question()->close->GetObject().Get<RectTransform>()->WorldRect().Center());
+    Wait(1);
+    EXPECT_FALSE(question());
+    EXPECT_FALSE(Views().GetFrontScreen());
+}
+
 TEST_F(NewInTheMenu, MayPlayInsteadOfFollowing) {
     ReturnAfterTwoWinsWithout({ClickMall, ConfirmClaimMallReward});
     const auto isDark = [this] { return bool(app.Need<Scenes>().Find<GuideSpotlight>()); };
