@@ -215,7 +215,7 @@ TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
     game.Wait(0.2);
     game.Tap("finalRewardButton");
     game.Wait(0.2);
-    EXPECT_EQ(game.Hint(), "Complete all tasks of the day, then this is yours");
+    EXPECT_EQ(game.Hint(), "Take the reward of each task first, then this is yours");
 }
 
 // What a match has brought. A new pass begins with less.
