@@ -1,5 +1,6 @@
 #include "view/ui/widgets/basic/tip_bubble.h"
 
+#include <algorithm>
 #include <string>
 
 #include "engine/motion/tweens.h"
@@ -28,8 +29,16 @@ void TipBubble::ShowTips(Ref<RectTransform> target, std::string_view message, bo
     _placing = scope.Need<Tweens>().After(_screen, SecondsToSettle, [this] { Appear(); }).Unscaled();
 }
 
-void TipBubble::FollowScreen() {
-    if (_placedOn && _placedOn != _screen.GetScope().Get<CameraUtil>().ScreenSize()) Place();
+void TipBubble::FollowTarget() {
+    if (_placedOn && (_placedOn != _screen.GetScope().Get<CameraUtil>().ScreenSize() || HasTargetMoved())) Place();
+}
+
+// A button that only throbs doesn't count.
+bool TipBubble::HasTargetMoved() const {
+    constexpr float Throb = 12;
+    if (!_target) return false;
+    const Rect now = _target->WorldRect();
+    return std::max(Distance(now.Min(), _placedAt.Min()), Distance(now.Max(), _placedAt.Max())) > Throb;
 }
 
 void TipBubble::Appear() {
@@ -45,6 +54,7 @@ void TipBubble::Place() {
     if (!_target)
         return Content->GetObject().SetPosition({size.x / 2, size.y / 2, 0});  // It may still have to be read.
     _target->RebuildLayoutNow();
+    _placedAt = _target->WorldRect();
     const TipDirection withRoom = ChooseTipDirection(_target->WorldRect().Center(), Content->WorldRect().width, size);
     PlaceTip(*Content, *Arrow, *_target, _direction == TipDirection::Null ? withRoom : _direction);
     const Rect body = Content->WorldRect();

@@ -25,15 +25,17 @@ public:
 protected:
     explicit TipBubble(Component& screen) : _screen(screen) {}
 
-    void FollowScreen();  // Each frame: it may be resized.
+    void FollowTarget();  // Each frame: it may still grow, or the screen be resized.
 
 private:
     void Appear();
     void Place();
+    bool HasTargetMoved() const;
 
     Component& _screen;
     Ref<RectTransform> _target;
     TipDirection _direction = TipDirection::Null;
     Tween _placing;
     std::optional<Vector2> _placedOn;  // A screen of this size.
+    Rect _placedAt;                    // The target.
 };

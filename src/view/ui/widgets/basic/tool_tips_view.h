@@ -15,7 +15,7 @@ public:
     HANDLERS(ToolTipsView, OnClickContent)
 
 private:
-    void LateUpdated() override { FollowScreen(); }
+    void LateUpdated() override { FollowTarget(); }
 };
 
 // The tip of the menu.
@@ -29,7 +29,7 @@ public:
     HANDLERS(ExternalToolTipsView, OnClickContent)
 
 private:
-    void LateUpdated() override { FollowScreen(); }
+    void LateUpdated() override { FollowTarget(); }
 };
 
 // Opens the tip of a match, also while the player builds.

@@ -78,4 +78,14 @@ TEST_F(ToolTips, StayWithTheirTargetWhenTheWindowIsResized) {
     EXPECT_LT(Distance(MiddleOf("Arrow") - target->WorldRect().Center(), way), 1);
 }
 
+// Cards grow while the guide begins to point at one.
+TEST_F(ToolTips, StayBesideATargetThatGrows) {
+    target->GetObject().SetPosition({640, 360, 0});
+    ShowToolTipView(scene, target, "This one.", false);
+    Wait(0.3);
+    target->GetObject().SetLocalScale({5, 5, 5});
+    Frames(2);
+    EXPECT_NE(SideOfBody(), Vector2{});
+}
+
 }  // namespace tool_tips_view_test
