@@ -203,6 +203,7 @@ TEST_F(RealNameJourney, WhoIsSentAwayFromAMatchKeepsHisTown) {
 // The blocker is the one that stands while the first town falls.
 TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
     constexpr int FallenTown = -1, Lessons = 9;
+    constexpr std::string_view QuitButton = "CommonAdditionTips/window/buttons/QuitBtn";
     Begin(FridayEvening);
     EnterAsMinor();
     game->EnterMenu();
@@ -218,11 +219,12 @@ TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
         SetNow(evening + std::chrono::minutes(30));
         game->Wait(6);
         hasQuit = false;
-        Press("CommonAdditionTips/window/buttons/QuitBtn");
+        Press(QuitButton);
         EXPECT_TRUE(hasQuit);
         evening += std::chrono::days(7);
         SetNow(evening);
         game->Wait(6);
+        if (game->IsThere(QuitButton)) Press(QuitButton);  // Told again by a check that was under way.
     }
 }
 
