@@ -126,8 +126,8 @@ TEST(Content, NoCardIsOfferedForATrapThatOnlyHelpsWhatStays) {
         const auto* first = Tables().Get<BuildingWeaponConfig>().Find(KeyAtLevel(tower.building_key, 0));
         for (const InGameBuffConfig& card : Tables().Get<InGameBuffConfig>()) {
             const bool isOffered = (flags & card.constraint) == card.constraint;
-            if (first->destroy_self_when_attack && isOffered)
-                EXPECT_TRUE(std::ranges::any_of(card.buff_list, helpsATrap)) << card.name_key << tower.building_key;
+            if (!first->destroy_self_when_attack || !isOffered) continue;
+            EXPECT_TRUE(std::ranges::any_of(card.buff_list, helpsATrap)) << card.name_key << tower.building_key;
         }
         EXPECT_EQ(first->destroy_self_when_attack, !(flags & InGameBuffConstraint::SINGLE_TARGET_WEAPON))
             << tower.building_key << ": those cards tell traps by their large hits";
