@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/screen/display_watch.h"
 #include "engine/screen/screen.h"
 
 namespace {
@@ -47,12 +48,14 @@ bool TakeNextEvent(SDL_Event& event) {
 
 class Window : public Screen {
 public:
-    Window(SDL_Window* window, SDL_GLContext context) : Screen(0, 0), _window(window), _context(context) {
+    Window(SDL_Window* window, SDL_GLContext context)
+        : Screen(0, 0), _window(window), _context(context), _display(window) {
         TakeSize();
         SDL_StopTextInput();  // SDL begins with it on, and an input method would swallow the game's keys.
     }
 
     ~Window() override {
+        if (_display.IsLost()) return;
         SDL_GL_DeleteContext(_context);
         SDL_DestroyWindow(_window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -60,7 +63,11 @@ public:
 
     void Read(Input& input) override {
         input.BeginFrame();
-        SDL_PumpEvents();
+        if (!_display.IsLost()) SDL_PumpEvents();
+        if (_display.IsLost()) {
+            input.quitRequested = input.inBackground = true;
+            return;
+        }
         TakeSize();
         // A frame has one place for the mouse, so what follows a press or a release waits for the next.
         SDL_Event event;
@@ -68,6 +75,7 @@ public:
     }
 
     void Show() override {
+        if (_display.IsLost()) return;
         Activate();
         SDL_GL_SwapWindow(_window);
         if (_frameTime == SteadyClock::duration::zero()) return;
@@ -77,7 +85,7 @@ public:
 
     void Rest() override {
         constexpr int Milliseconds = 100;  // Saves and answers from the network still need frames.
-        SDL_WaitEventTimeout(nullptr, Milliseconds);
+        if (!_display.IsLost()) SDL_WaitEventTimeout(nullptr, Milliseconds);
     }
 
     void SetFrameRate(int framesPerSecond) override {
@@ -201,6 +209,7 @@ private:
 
     SDL_Window* _window;
     SDL_GLContext _context;
+    DisplayWatch _display;
     EGLContext _eglContext = eglGetCurrentContext();  // SDL has just made it.
     float _pixelsPerPoint = 1;
     SteadyClock::duration _frameTime = {};

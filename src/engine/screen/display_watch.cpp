@@ -1,0 +1,37 @@
+#include "engine/screen/display_watch.h"
+
+#include <SDL.h>
+#include <SDL_syswm.h>
+#include <poll.h>
+
+#ifdef SDL_VIDEO_DRIVER_X11
+
+DisplayWatch::DisplayWatch(SDL_Window* window) {
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+    Display* const display = info.info.x11.display;
+
+    static void* const xlib = SDL_LoadObject("libX11.so.6");  // As SDL does, for a machine may have none.
+    const auto onError = reinterpret_cast<decltype(&XSetIOErrorHandler)>(SDL_LoadFunction(xlib, "XSetIOErrorHandler"));
+    const auto onExit =
+        reinterpret_cast<decltype(&XSetIOErrorExitHandler)>(SDL_LoadFunction(xlib, "XSetIOErrorExitHandler"));
+    if (!onError || !onExit) return;
+    onError([](Display*) { return 0; });
+    onExit(
+        display, [](Display*, void* isLost) { *static_cast<bool*>(isLost) = true; }, &_isLost);
+    _connection = ConnectionNumber(display);
+}
+
+#else
+
+DisplayWatch::DisplayWatch(SDL_Window*) {}
+
+#endif
+
+// It looks by itself, for the software renderer never returns when it finds the display gone.
+bool DisplayWatch::IsLost() {
+    pollfd connection = {_connection, POLLRDHUP, 0};
+    if (!_isLost && poll(&connection, 1, 0) > 0) _isLost = true;
+    return _isLost;
+}
