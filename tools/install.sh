@@ -12,7 +12,14 @@ done <"$1"
 echo "Installing ${missing[*]}"
 as_root=()
 ((EUID == 0)) || as_root=(sudo)
-"${as_root[@]}" apt-get update -qq
-# A machine that has just started may be installing its own updates.
+# A machine that has just started may be installing its own updates. apt-get waits for the lock of dpkg, but not for that
+# of its own lists.
+until said=$("${as_root[@]}" apt-get update -qq 2>&1); do
+    if [[ $said != */lists/lock* ]] || ((SECONDS > 600)); then
+        echo "$said" >&2
+        exit 1
+    fi
+    sleep 2
+done
 "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
     -o DPkg::Lock::Timeout=600 "${missing[@]}"
