@@ -5,7 +5,12 @@
 #include "sim/match/run_saver.h"
 
 MatchEnd::MatchEnd(Scope& match)
-    : ControllerBasic(match), _match(match), _notes(match.Need<DataUtil>()), _cues(match.Need<Cues>()) {
+    : ControllerBasic(match),
+      _match(match),
+      _notes(match.Need<DataUtil>()),
+      _cues(match.Need<Cues>()),
+      _timer(match.Need<GameTimer>()),
+      _progress(match.Need<LevelUpModel>()) {
     ListenEvent<SET_GAME_OVER>([this](const GameOverArg& end) { OnGameOver(end.win); });
 }
 
@@ -14,6 +19,8 @@ void MatchEnd::OnGameOver(bool win) {
     _win = win;
     GameOverArg end = {win};
     if (_setup.lesson.inLesson) return _cues.Tell<SET_GAME_OVER>(end);
+    _time = Time();
+    _killCount = KillCount();
     _isOver = true;
     if (auto* saver = _match.Find<RunSaver>()) saver->StopSaving();
     _events.Dispatch<ON_GAME_OVER>(end);

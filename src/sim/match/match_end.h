@@ -3,6 +3,8 @@
 #include "engine/task/task.h"
 #include "sim/building/building_events.h"
 #include "sim/core/controller_basic.h"
+#include "sim/core/game_timer.h"
+#include "sim/units/progress/level_up_model.h"
 
 class Cues;
 class DataUtil;
@@ -15,6 +17,11 @@ public:
 
     bool IsGameOver() const { return _isOver; }
     bool IsGameWin() const { return _win; }
+
+    // When it ended, and how many enemies had fallen by then. Until it ends, those of now. With others the match goes
+    // on behind its panel, and each device comes to that at its own pace.
+    Fix Time() const { return _isOver ? _time : _timer.CurrentTime(); }
+    int KillCount() const { return _isOver ? _killCount : _progress.GetKillCount(); }
 
     // Whether a lost run can be tried again from its backup. OnGameOverFileBack makes the backup the run's save, and
     // gives the setup of the match that goes on from there.
@@ -29,6 +36,10 @@ private:
     Scope& _match;
     const DataUtil& _notes;
     Cues& _cues;
+    const GameTimer& _timer;
+    const LevelUpModel& _progress;
     bool _isOver = false;
     bool _win = false;
+    Fix _time;
+    int _killCount = 0;
 };

@@ -73,7 +73,7 @@ std::vector<AchievementRecord> ReportedAchievements(std::vector<AchievementRecor
 
 GameEndMessage CollectGameEndMessage(const MatchView& match, int winCount) {
     const auto& setup = match.Read<MatchSetup>();
-    const auto& timer = match.Read<GameTimer>();
+    const auto& end = match.Read<MatchEnd>();
     const auto& grid = match.Read<MapGrid>();
     const AchievementModelDao& counted = match.Read<AchievementModel>().Data();
     GameEndMessage message = {
@@ -82,11 +82,11 @@ GameEndMessage CollectGameEndMessage(const MatchView& match, int winCount) {
         .ExpScoreList = match.Read<LevelUpModel>().GetPlayerExpList(),
         .AchievementRecords = counted.achievement_records,
         .TaskRecords = counted.task_records,
-        .KillCount = match.Read<LevelUpModel>().GetKillCount(),
-        .GameTime = float(timer.CurrentTime()),
-        .GameRealTime = timer.GetCurrentRealTime(),
+        .KillCount = end.KillCount(),
+        .GameTime = float(end.Time()),
+        .GameRealTime = match.Read<GameTimer>().GetCurrentRealTime(),
         .GameStartTime = setup.startTime,
-        .Win = match.Read<MatchEnd>().IsGameWin(),
+        .Win = end.IsGameWin(),
         .MapUnlockRatio = float(match.Read<MapController>().GetCurrentUnlockTileCount()) /
                           float(std::max<size_t>(grid.terrain.Values().size(), 1)),
         .Reborn = match.Read<DataUtil>().GetIntegerByKey(Consts::FileBackKey, 0) > 0,

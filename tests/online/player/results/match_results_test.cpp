@@ -11,10 +11,12 @@
 #include "online/player/story/endless_data_manager.h"
 #include "sim/building/building_events.h"
 #include "sim/core/data_paths.h"
+#include "sim/core/game_timer.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 #include "sim/match/match_view.h"
 #include "sim/match/run_saver.h"
+#include "sim/units/progress/level_up_model.h"
 
 namespace match_results_test {
 
@@ -113,6 +115,18 @@ TEST_F(MatchResultsTest, AWinIsPaidAndCountedOnceWhereverTheGameEnds) {
         Kill();
     }
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "4\n");
+}
+
+// Each device comes to the panel in its own time, and with others the match goes on behind it.
+TEST_F(MatchResultsTest, TellsOfTheTickThatEndedTheMatch) {
+    Start();
+    const MatchView& over = Play(true);
+    const Fix end = over.Read<GameTimer>().CurrentTime();
+    match->Need<GameTimer>().SkipToTime(end + Fix(2));
+    match->Need<LevelUpModel>().AddKillCount(1);
+    const GameEndMessage told = CollectGameEndMessage(over, 1);
+    EXPECT_EQ(told.GameTime, float(end));
+    EXPECT_EQ(told.KillCount, 0);
 }
 
 // The menu's lessons stand on what the first two wins report.
