@@ -126,7 +126,8 @@ struct Server::Parts {
                       .isForDevelopers = settings.testCalls,
                       .silenceThatLoses = tables.GetParameters().MATCH_ROOM_LOSE_TIME}),
           rooms(
-              time, [this](const RoomInfo& room) { return roomServer.Begin(room); }, FirstFreeBattle(database)),
+              time, site.clock, [this](const RoomInfo& room) { return roomServer.Begin(room); },
+              FirstFreeBattle(database)),
           router(site, [this](PlayerCall& call, std::string_view token) { Admit(call, token); }) {
         BringTablesUpToDate(site);
         AddAllRoutes(settings);

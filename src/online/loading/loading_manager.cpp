@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "engine/base/log.h"
@@ -14,6 +15,7 @@
 #include "online/accounts/session/player_key.h"
 #include "online/backend/server_time_manager.h"
 #include "online/loading/match_transit.h"
+#include "sim/core/consts.h"
 #include "sim/data/rows/progress_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/match/summary_controller.h"
@@ -226,9 +228,16 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
     SetPlayers(players, setup.localPlayerId);
     ResetRoomPlayerInfo();
     SetCurrentMapType(setup.mapType);
-    setup.startTime = Now();
+    setup.startTime = StartOf(room);
     SetPreparedMatch({.setup = std::move(setup)});
     AskForLoadingScene({.withTransition = true, .isOnline = true}, false);
+}
+
+// The same on all devices of a player, and when he comes back: the match is paid once. Another server may keep
+// something else there.
+int64_t LoadingManager::StartOf(const ::RoomInfo& room) const {
+    const int64_t now = Now(), start = room.PlayerList.empty() ? 0 : room.PlayerList.front().LastCheckTime;
+    return std::abs(now - start) < Consts::SecondOneDay ? start : now;
 }
 
 PreparedMatch LoadingManager::PrepareMatch() {

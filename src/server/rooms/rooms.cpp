@@ -34,8 +34,8 @@ struct Rooms::Room {
     PlayerInfo& Member(int64_t id) { return *std::ranges::find(info.PlayerList, id, &PlayerInfo::PlayerId); }
 };
 
-Rooms::Rooms(const TimeSource& time, BeginMatch beginMatch, int64_t firstBattle)
-    : _time(time), _beginMatch(std::move(beginMatch)), _nextBattle(firstBattle) {}
+Rooms::Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, int64_t firstBattle)
+    : _time(time), _calendar(calendar), _beginMatch(std::move(beginMatch)), _nextBattle(firstBattle) {}
 
 Rooms::~Rooms() = default;
 
@@ -286,10 +286,15 @@ void Rooms::Leave(int64_t playerId) {
     }
 }
 
+// No two matches have the same start, so that a player's result names his match, whichever of his devices sends it.
 void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     RoomInfo info = room->info;
     std::vector<MatchedPlayerInfo> players;
-    for (const PlayerInfo& member : info.PlayerList) players.push_back(describe(member.PlayerId));
+    _lastStart = std::max(_lastStart + 1, _calendar.UtcNow().UnixSeconds());
+    for (PlayerInfo& member : info.PlayerList) {
+        players.push_back(describe(member.PlayerId));
+        member.LastCheckTime = _lastStart;
+    }
     info.Gaming = true;
     info.OpenJoining = false;
     info.InitPlayerCount = int(players.size());

@@ -9,6 +9,7 @@
 
 #include "engine/random/random.h"
 #include "engine/time/frame_clock.h"
+#include "engine/time/wall_clock.h"
 #include "server/rooms/room_server.h"
 
 // A player's place in a battle, from 0.
@@ -29,7 +30,7 @@ public:
     using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // As the match begins, under the lock.
 
     // Battles are numbered from `firstBattle` on.
-    Rooms(const TimeSource& time, BeginMatch beginMatch, int64_t firstBattle);
+    Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, int64_t firstBattle);
     ~Rooms();
 
     // A room for a match together. It has its owner's number, and ends when he leaves it before the match.
@@ -95,11 +96,13 @@ private:
     void PlaceLast(Room& battle, int64_t playerId);
 
     const TimeSource& _time;  // The calendar clock jumps.
+    const WallClock& _calendar;
     const BeginMatch _beginMatch;
 
     mutable std::mutex _mutex;  // Guards what follows.
     Random _random;
     int64_t _nextBattle;
+    int64_t _lastStart = 0;                // Of a match, in Unix seconds.
     int64_t _lastLook = 0;                 // For players who are gone.
     int64_t _roomsStayUntil = 0;           // Though their members be silent.
     std::map<int64_t, SharedRoom> _rooms;  // By player.

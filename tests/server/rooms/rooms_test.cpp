@@ -67,7 +67,8 @@ struct RoomsOfNumbers : testing::Test {
 
     ManualTime time;
     std::vector<std::shared_ptr<ScriptedMatch>> matches;
-    Rooms rooms{time,
+    WallClock calendar;
+    Rooms rooms{time, calendar,
                 [this](const RoomInfo& room) { return matches.emplace_back(std::make_shared<ScriptedMatch>(room)); },
                 1'000};
 };
@@ -101,6 +102,18 @@ TEST_F(Lobbies, AreFoundJoinedAndStartedByThoseWhoMay) {
     EXPECT_EQ(Outcome([&] { rooms.Join({5}, 1); }), ROOM_IN_GAMING);
     EXPECT_EQ(Outcome([&] { rooms.ChangeHero(2, 1, 2); }), ROOM_IN_GAMING);
     EXPECT_THAT(matches, SizeIs(1));
+}
+
+// By it a player's result names his match.
+TEST_F(Lobbies, EachMatchHasAStartOfItsOwn) {
+    for (const int64_t owner : {1, 3}) {
+        rooms.Create({owner}, true);
+        rooms.Join({owner + 1}, owner);
+        rooms.Start(owner, Describe);
+    }
+    const auto start = [this](int64_t player) { return rooms.Find(player).PlayerList.front().LastCheckTime; };
+    EXPECT_EQ(start(1), start(2));
+    EXPECT_NE(start(1), start(3)) << "in the same second";
 }
 
 TEST_F(Lobbies, EndWithTheirOwnerButAMatchDoesNot) {

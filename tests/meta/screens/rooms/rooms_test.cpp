@@ -273,6 +273,7 @@ TEST_F(SharedMatch, PaysWhoHasGivenUpOnItsServer) {
 TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
     Begin();
     const std::string number = std::to_string(ann->app.Need<LoadingManager>().RoomInfo->RoomId);
+    const auto startOf = [](Game& game) { return game.GetMatch().Read<MatchSetup>().startTime; };
     const auto leave = [&] {
         ann->app.Need<Scenes>().Load(MenuSceneName);
         ASSERT_TRUE(Together([&] { return ann->Shows("new_confirm_view_external"); }));
@@ -296,6 +297,7 @@ TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
     leave();
     ann->TypeNumber(number);
     ASSERT_TRUE(Together([&] { return IsPlaying(*ann); }));
+    EXPECT_EQ(startOf(*ann), startOf(*bob)) << "so that it is paid once, wherever she ends it";
 
     leave();
     ann->TapAndWait("ways/another");
