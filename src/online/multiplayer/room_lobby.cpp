@@ -39,18 +39,29 @@ RoomLobby::~RoomLobby() {
 // Into a room or the wait, and out of it
 
 Task<ErrorKind> RoomLobby::CreateRoom(bool findable) {
+    co_await FindRunningMatch();
     const auto created = co_await _server.ToCommonObservable(_client.CreateRoomAsync(findable), Hints::Shown);
     if (created.Succeeded()) Enter(RoomInfo{.PlayerList = {{.PlayerId = OwnId()}}, .RoomId = created.reply});
     co_return created.error;
 }
 
 Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
+    co_await FindRunningMatch();
     const auto joined = co_await _server.ToCommonObservable(_client.JoinRoomByIdAsync(roomId), Hints::Shown);
     if (joined.Succeeded()) Enter(joined.reply);
     if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");
     if (joined.error == ErrorKind::ROOM_FULL) _server.Tell("房间已满");
     if (joined.error == ErrorKind::ROOM_IN_GAMING) co_return co_await RejoinRoom(roomId);
     co_return joined.error;
+}
+
+// Wherever the player goes now, the backend takes him out of the match that he was torn out of. The menu may not have
+// found that one yet.
+Task<> RoomLobby::FindRunningMatch() {
+    if (_running || LastRoomId() < 0) co_return;
+    const auto room =
+        co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(LastRoomId()), Hints::Hidden);
+    if (room.Succeeded()) _running = room.reply;
 }
 
 // It may be the player's own match that has begun there.
@@ -84,6 +95,7 @@ Task<> RoomLobby::ChangeHero(int heroId) {
 }
 
 Task<ErrorKind> RoomLobby::Match() {
+    co_await FindRunningMatch();
     const auto matching = co_await _server.ToCommonObservable(_client.MatchAsync(), Hints::Shown);
     if (matching.Succeeded()) Enter(std::nullopt, true);
     co_return matching.error;

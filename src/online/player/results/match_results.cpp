@@ -43,9 +43,10 @@ int64_t StartTimeOf(const GameEndResult& result) {
 
 // A file that stays is only sent again.
 
-void Rename(const std::filesystem::path& file, const std::filesystem::path& next) {
+bool Rename(const std::filesystem::path& file, const std::filesystem::path& next) {
     std::error_code stays;
     std::filesystem::rename(file, next, stays);
+    return !stays;
 }
 
 void Mark(std::filesystem::path file, std::string_view extension) {
@@ -296,7 +297,8 @@ Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
         if (std::ranges::count(results, left.roomSeed, &GameEndResult::roomSeed) > 0) continue;
         const bool isGone = co_await IsMatchGone(left.roomId.value_or(0), left.roomSeed);
         if (!isGone || left.roomSeed == _finishedSeed) continue;
-        co_await _workers.RunLong(Rename, UnfinishedFileOf(left.roomSeed), FileOf(left));
+        const bool isThere = co_await _workers.RunLong(Rename, UnfinishedFileOf(left.roomSeed), FileOf(left));
+        if (!isThere) continue;  // He has given the match up meanwhile.
         Count(left);
         results.push_back(left);
     }

@@ -249,13 +249,12 @@ TEST_F(UnfinishedMatches, CountWhenThereIsNothingToGoBackTo) {
     EXPECT_TRUE(KeepsNone());
 }
 
-TEST_F(UnfinishedMatches, AreNotPaidWhenThePlayerGivesThemUp) {
+TEST_F(UnfinishedMatches, AreNotPaidWhenThePlayerGivesThemUpBeforeTheMenuHasFoundThem) {
     Start();
     EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());
     Leave(BeginRoomMatch());
     auto& lobby = Account().Need<RoomLobby>();
     app->Need<Preferences>().SetString(PlayerKey(Account(), LoadingManager::LastConnectedRoomIdKey), "1");
-    EXPECT_TRUE(app->Await(lobby.CheckMatchingGaming()));
     EXPECT_EQ(app->Await(lobby.CreateRoom(true)), ErrorKind::SUCCESS);
     EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
     EXPECT_TRUE(KeepsNone());
