@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/screen/renderer.h"
+#include "engine/task/main_thread.h"
 #include "meta/menu/menu_guide_course.h"
 #include "meta/menu/menu_pages.h"
 #include "meta/screens/rooms/own_lobby.h"
@@ -104,6 +105,16 @@ Task<> MenuVisit::Refresh(Scope& player) {
     CheckUserDivision(player);
     CheckMatchingGaming(player);
     CheckShowQuestionnaire(player);
+    SendLateResults();
+}
+
+// Until the player leaves the menu.
+Task<> MenuVisit::SendLateResults() {
+    constexpr double SecondsBetween = 30;
+    for (;;) {
+        co_await GetScope().Need<MainThread>().Delay(SecondsBetween);
+        if (auto* account = PlayerScope(GetScope()).Find<PlayerAccount>()) co_await account->SendLateResults();
+    }
 }
 
 // The backend tells of a change once, so it is asked only when there is a screen to show it.

@@ -23,6 +23,7 @@ private:
     void FollowRedirect();
 
     Task<> Refresh(Scope& player);
+    Task<> SendLateResults();
     Task<> CheckUserDivision(Scope& player);
     Task<> CheckMatchingGaming(Scope& player);
     Task<> CheckShowQuestionnaire(Scope& player);

@@ -151,6 +151,11 @@ Task<bool> PlayerAccount::SendMatchResults() {
     co_return true;
 }
 
+Task<> PlayerAccount::SendLateResults() {
+    const bool isAnyLeft = co_await _account.Need<MatchResults>().HasWaiting();
+    if (isAnyLeft) co_await SendMatchResults();
+}
+
 Task<> PlayerAccount::Refresh() {
     co_await _account.Need<ServerTimeManager>().Init();
     for (const auto& fetch : _menuSteps) {

@@ -28,6 +28,9 @@ public:
     // Whenever the menu opens. What fails stays as it was.
     Task<> Refresh();
 
+    // While the menu is open. A server that was away comes back, and a match that all have left ends.
+    Task<> SendLateResults();
+
 private:
     Task<ErrorKind> FetchSteps(AccountStep last);
     Task<bool> OpenSaves();

@@ -68,6 +68,10 @@ std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, 
     return files;
 }
 
+bool HasAnyResult(const std::filesystem::path& folder) {
+    return !FilesIn(folder, Extension).empty() || !FilesIn(folder, Unfinished).empty();
+}
+
 void TakeUpRefused(const std::filesystem::path& folder) {
     for (const std::filesystem::path& file : FilesIn(folder, Refused)) Mark(file, Extension);
 }
@@ -284,6 +288,8 @@ Task<> MatchResults::SendWaiting() {
     }
     if (hasPaid) _calls.Doubt();
 }
+
+Task<bool> MatchResults::HasWaiting() { return _workers.RunLong(HasAnyResult, Folder()); }
 
 Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
     const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, roomId);

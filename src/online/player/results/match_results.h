@@ -59,6 +59,7 @@ public:
 
     // For results that wait, whenever the player comes to the menu. The game may have ended before their runs went.
     Task<> SendWaiting();
+    Task<bool> HasWaiting();
 
 private:
     GameEndResult Describe(const MatchView& match) const;

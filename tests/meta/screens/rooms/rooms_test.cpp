@@ -266,7 +266,7 @@ TEST_F(SharedMatch, PaysWhoHasGivenUpOnItsServer) {
     ann->TapWhenShown("buttons/confirm");
     ASSERT_TRUE(Together([&] { return ann->SceneName() == MenuSceneName; }));
     server.Start();
-    ann->app.Need<Scenes>().Load(MenuSceneName);
+    ann->Wait(31);  // In the menu.
     EXPECT_TRUE(Together([&] { return server.Sql("SELECT count(*) FROM results WHERE player = 1") == "1\n"; }));
 }
 
