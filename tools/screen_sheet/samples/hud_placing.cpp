@@ -21,6 +21,11 @@ const BuildingConfig& RowOf(Object& screen, std::string_view key) {
 
 void DescribeFarm(Object& screen) { screen.Get<BuildingIntroPanel>()->Init(RowOf(screen, "farmland_0")); }
 
+void DescribeTower(Object& screen) {
+    RaiseArmy(screen);
+    screen.Get<BuildingIntroPanel>()->Init(RowOf(screen, "arrow_tower"));
+}
+
 void DescribeGrantedShed(Object& screen) {
     screen.GetScope().Need<HostedMatch>().match.Need<ResourceModel>().AddFreeBuilding("storehouse_0", 1);
     screen.Get<BuildingIntroPanel>()->Init(RowOf(screen, "storehouse_0"));
@@ -46,10 +51,8 @@ void SteerWall(Object& screen) {
 
 SampleList PlacingSamples() {
     return {
-        {"building_confirm_static_view", OfferPlace},
-        {"building_confirm_view", RefusePlace},
-        {"building_intro_panel", DescribeFarm},
-        {"building_intro_panel:free", DescribeGrantedShed},
-        {"wall_confirm_view", SteerWall},
+        {"building_confirm_static_view", OfferPlace},  {"building_confirm_view", RefusePlace},
+        {"building_intro_panel", DescribeFarm},        {"building_intro_panel:free", DescribeGrantedShed},
+        {"building_intro_panel:tower", DescribeTower}, {"wall_confirm_view", SteerWall},
     };
 }

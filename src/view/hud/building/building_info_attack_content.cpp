@@ -8,6 +8,7 @@
 #include "sim/data/lookups/match_tables.h"
 #include "sim/data/rows/unit_rows.h"
 #include "sim/match/match_view.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "sim/units/towers/tower_weapons.h"
 #include "view/render/meshes/ring_effect.h"
 
@@ -18,16 +19,25 @@ std::string OneDecimal(float number) { return Miscs::NumberText(number, "F1"); }
 }  // namespace
 
 void BuildingInfoAttackContent::InitOrUpdate(const BuildingDao& building) {
-    const auto& match = GetScope().Need<MatchView>();
-    const BuildingWeaponConfig* launcher = match.Read<TowerWeapons>().GetBuildingWeaponConfig(building);
-    const auto& weapons = match.Read<MatchTables>().Of(building.player_id).Get<WeaponConfig>();
+    const auto* launcher = GetScope().Need<MatchView>().Read<TowerWeapons>().GetBuildingWeaponConfig(building);
+    ShowFigures(launcher, building.player_id, building.buffs);
+    if (launcher) ShowRange(building, float(launcher->atk_radius * building.buffs.AttackDistanceRate()));
+}
+
+void BuildingInfoAttackContent::InitOrUpdate(const DefenceTowerDao& kind) {
+    const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
+    ShowFigures(army.GetBuildingWeaponConfig(kind, kind.level), kind.player_id, army.CreateFakeBuffContainer(kind));
+}
+
+void BuildingInfoAttackContent::ShowFigures(const BuildingWeaponConfig* launcher, int64_t playerId,
+                                            const BuffContainer& buffs) {
+    const auto& weapons = GetScope().Need<MatchView>().Read<MatchTables>().Of(playerId).Get<WeaponConfig>();
     const WeaponConfig* weapon = launcher ? weapons.Find(launcher->weapon_key) : nullptr;
     GetObject().SetActive(weapon);
     for (const auto& [key, item] : _itemDic) item->GetObject().SetActive(false);
     if (!weapon) return;
 
     constexpr float LeastArea = 2;  // Below that a blast hits hardly more than one.
-    const BuffContainer& buffs = building.buffs;
     const bool pierces = weapon->damage_type == DamageType::PATH;
     const float radius = float(weapon->atk_radius_0);
     const int damage = Mathd::CeilToInt((1 + buffs.AttackAddRate()) * weapon->atk_0) + buffs.AttackAddValue();
@@ -35,12 +45,10 @@ void BuildingInfoAttackContent::InitOrUpdate(const BuildingDao& building) {
     if (radius >= LeastArea) Show("atk_radius", OneDecimal(radius));
     Show("atk_rate", OneDecimal(float(launcher->AttackInterval() / (1 + buffs.AttackSpeedAddRate()))) +
                          GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr"));
-    const float range = float(launcher->atk_radius * buffs.AttackDistanceRate());
-    Show("atk_distance", OneDecimal(range));
+    Show("atk_distance", OneDecimal(float(launcher->atk_radius * buffs.AttackDistanceRate())));
     if (pierces) Show("weapon_distance", OneDecimal(float(weapon->weapon_distance * buffs.WeaponDistanceRate())));
     const Fix flight = Mathd::Max(weapon->hit_fly_distance * buffs.HitFlyDistanceRate(), weapon->hit_fly_height);
     Show("hit_fly", OneDecimal(float(flight)));
-    ShowRange(building, range);
 }
 
 void BuildingInfoAttackContent::Show(const std::string& attribute, std::string_view amount) {

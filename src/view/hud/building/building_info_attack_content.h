@@ -7,19 +7,24 @@
 #include "engine/object/object.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
 
+class BuffContainer;
 struct BuildingDao;
+struct BuildingWeaponConfig;
+struct DefenceTowerDao;
 
-// How a tower fights: an item for each figure, and a ring on the ground that shows how far.
+// How a tower fights: an item for each figure, and around one that stands a ring on the ground that shows how far.
 class BuildingInfoAttackContent : public Component {
 public:
     Ref<Object> itemHolder;
 
     void InitOrUpdate(const BuildingDao& building);  // Hidden for what does not fight.
+    void InitOrUpdate(const DefenceTowerDao& kind);  // For one that is not built yet.
 
     RECORD(BuildingInfoAttackContent, itemHolder)
 
 private:
     void Destroyed() override;
+    void ShowFigures(const BuildingWeaponConfig* launcher, int64_t playerId, const BuffContainer& buffs);
     void Show(const std::string& attribute, std::string_view amount);
     void ShowRange(const BuildingDao& building, float radius);
 

@@ -12,6 +12,7 @@
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/soldier_controller.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/texts/buff_descriptions.h"
 #include "view/texts/building_gains.h"
 #include "view/texts/descriptions.h"
@@ -40,6 +41,7 @@ void BuildingIntro::Init(const BuildingConfig* config) {
     }
     for (const auto& block : {free_container, cost_container, pro_container, descrip_holder}) block->SetActive(config);
     ShowTitle();
+    ShowAttack();
     if (!config) return;
     UpdateCostResourceItems();
     ShowGains();
@@ -69,6 +71,13 @@ void BuildingIntro::ShowTitle() {
                                    texts.GetLocalizedStr("basic_second_abbr")));
     intro_text->SetText(texts.GetBuildingIntroByKey(_config->key));
     roast_text->SetText(texts.GetBuildingRoastByKey(_config->key));
+}
+
+void BuildingIntro::ShowAttack() {
+    const auto& army = _match->Read<SoldierModel>();
+    const DefenceTowerDao* tower = _config ? army.GetDefenceTowerDaoByKey(_config->key) : nullptr;
+    attack->GetObject().SetActive(tower);
+    if (tower) attack->InitOrUpdate(*tower);
 }
 
 void BuildingIntro::UpdateCostResourceItems() {

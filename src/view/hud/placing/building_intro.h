@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/ui/text/label.h"
+#include "view/hud/building/building_info_attack_content.h"
 #include "view/hud/building/building_resource_item.h"
 
 class MatchView;
@@ -26,6 +27,7 @@ public:
     bool need_update = true, show_descrip = true, show_keyword = true;
     Ref<Label> name_text, level_text, time_text, intro_text, roast_text, room_text;
     Ref<Object> free_container;  // In place of the cost.
+    Ref<BuildingInfoAttackContent> attack;
     Ref<Object> cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder, intro_container;
 
     // Null asks the player to choose one.
@@ -33,8 +35,8 @@ public:
     void UpdateCostResourceItems();
 
     RECORD(BuildingIntro, need_update, show_descrip, show_keyword, name_text, level_text, time_text, intro_text,
-           roast_text, room_text, free_container, cost_container, cost_item_holder, pro_container, pro_item_holder,
-           descrip_holder, intro_container)
+           roast_text, room_text, free_container, attack, cost_container, cost_item_holder, pro_container,
+           pro_item_holder, descrip_holder, intro_container)
 
 private:
     struct Rule {
@@ -44,6 +46,7 @@ private:
 
     void Created() override;
     void ShowTitle();
+    void ShowAttack();
     void ShowGains();
     void ShowRules();
     std::vector<Rule> GetRules() const;

@@ -7,10 +7,12 @@
 #include "engine/template/templates.h"
 #include "sim/ecs/enemies/enemy_space_division_system.h"
 #include "sim/match/match_view.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/building/building_shape.h"
 #include "view/guide/guide_mark.h"
 #include "view/hud/placing/building_confirm_static_view.h"
 #include "view/hud/placing/building_confirm_view.h"
+#include "view/render/meshes/ring_effect.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
@@ -86,6 +88,19 @@ void BuildingPlaceHolder::InitByWidth(int innerWidth, int outerWidth, Fix buffWi
     const float reach = float(buffWidth) / 2;
     const Vector3 corners[] = {{-reach, 0, -reach}, {-reach, 0, reach}, {reach, 0, reach}, {reach, 0, -reach}};
     _buffReach.Replace(reach > 0 ? LineAlong(corners, true, positiveColor) : MeshData());
+    ShowRange({middle, 0, middle});
+}
+
+// How far a tower would shoot.
+void BuildingPlaceHolder::ShowRange(Vector3 middle) {
+    const auto& army = _match->Read<SoldierModel>();
+    const DefenceTowerDao* tower = config ? army.GetDefenceTowerDaoByKey(config->key) : nullptr;
+    const BuildingWeaponConfig* weapon = tower ? army.GetBuildingWeaponConfig(*tower, tower->level) : nullptr;
+    if (!weapon) return;
+    const Ref<Object> ring = GetScope().Need<Templates>().Instantiate("ring_effect", GetObject());
+    ring->SetLocalPosition(middle);
+    ring->Get<RingEffect>()->SetRadius(
+        float(weapon->atk_radius * army.CreateFakeBuffContainer(*tower).AttackDistanceRate()));
 }
 
 void BuildingPlaceHolder::AddConfirmViews() {

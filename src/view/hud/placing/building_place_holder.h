@@ -53,6 +53,7 @@ private:
     void Disabled() override;
     void Destroyed() override;
     void AddConfirmViews();
+    void ShowRange(Vector3 middle);
     void Draw(DrawList& list);
     void DrawShadow(DrawList& list);
 
