@@ -5,11 +5,13 @@
 
 #include "engine/app/app.h"
 #include "engine/model/models.h"
+#include "engine/template/templates.h"
 #include "sim/core/consts.h"
 #include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/soldier_model.h"
+#include "view/render/meshes/ring_effect.h"
 
 namespace {
 
@@ -42,6 +44,22 @@ void SoldierTargetEffectSystem::ShowMovingPlaceHolderEffectByIndexList(std::span
     std::erase_if(_placeHolders, [&](const Mark& mark) { return std::ranges::count(widths, mark.width) > 0; });
     const size_t count = std::min({cells.size(), widths.size(), colors.size()});
     for (size_t i = 0; i < count; ++i) _placeHolders.push_back({cells[i], widths[i], colors[i]});
+}
+
+void SoldierTargetEffectSystem::ShowReach(std::span<const SoldierReach> groups) {
+    while (_rings.size() < groups.size())
+        _rings.push_back(GetScope().Need<Templates>().Instantiate("ring_effect", GetObject()));
+    for (size_t i = 0; i < _rings.size(); ++i) {
+        _rings[i]->SetActive(i < groups.size());
+        if (i >= groups.size()) continue;
+        _rings[i]->SetPosition(groups[i].middle);
+        _rings[i]->Get<RingEffect>()->SetRadius(groups[i].radius);
+    }
+}
+
+void SoldierTargetEffectSystem::HideAllMovingPlaceHolderEffect() {
+    _placeHolders.clear();
+    ShowReach({});
 }
 
 void SoldierTargetEffectSystem::Started() {

@@ -13,8 +13,15 @@ class FrameClock;
 class MatchView;
 struct Model;
 
+// How far soldiers strike from around a place.
+struct SoldierReach {
+    Vector3 middle;
+    float radius = 0;
+};
+
 // Marks on the ground where soldiers are going: scene.Need<SoldierTargetEffectSystem>(). Each soldier has a marker on
-// the cell that is his target, until he stands there. Placeholders show where a group would stand while it is dragged.
+// the cell that is his target, until he stands there. While a group is dragged, placeholders show where it would stand,
+// and a ring how far it would strike from there.
 class SoldierTargetEffectSystem : public Component {
 public:
     explicit SoldierTargetEffectSystem(Scope& scene);
@@ -26,7 +33,8 @@ public:
     // One entry of each list for each soldier. They replace the placeholders of their widths; others stay.
     void ShowMovingPlaceHolderEffectByIndexList(std::span<const SoldierCell> cells, std::span<const int> widths,
                                                 std::span<const Color> colors);
-    void HideAllMovingPlaceHolderEffect() { _placeHolders.clear(); }
+    void ShowReach(std::span<const SoldierReach> groups);  // Of all that are dragged.
+    void HideAllMovingPlaceHolderEffect();
 
 private:
     struct Mark {
@@ -49,6 +57,7 @@ private:
 
     std::map<int, Mark> _markers;  // By soldier id.
     std::vector<Mark> _placeHolders;
+    std::vector<Ref<Object>> _rings;  // They stay for the next drag.
     int _firstNewSoldierId = 0;
     double _lastUpdateTime = 0;
 };

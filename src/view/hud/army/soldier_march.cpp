@@ -1,10 +1,12 @@
 #include "view/hud/army/soldier_march.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/ui/core/pointers.h"
 #include "sim/building/building_model.h"
 #include "sim/core/consts.h"
+#include "sim/ecs/base/unit_components.h"
 #include "sim/map/navigation.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/soldier_model.h"
@@ -66,6 +68,28 @@ void SoldierMarch::ShowPlaces(Soldiers soldiers, TileIndex tile) {
     std::vector<SoldierCell> cells;
     for (size_t i = 0; i < soldiers.size(); ++i) cells.push_back({_places[i].x, _places[i].y});
     _marks.ShowMovingPlaceHolderEffectByIndexList(cells, widths, colors);
+    ShowReach(soldiers);
+}
+
+void SoldierMarch::ShowReach(const Soldiers& soldiers) const {
+    struct Group {
+        Vector3 sum;
+        int count = 0;
+        Fix reach;
+    };
+    std::map<int, Group> groups;
+    for (size_t i = 0; i < soldiers.size(); ++i) {
+        Group& group = groups[soldiers[i]->group_id];
+        group.sum += Standing(SoldierCell{_places[i].x, _places[i].y}.Middle()).ToVector3();
+        ++group.count;
+        group.reach = soldiers[i]->config->atk_distance;
+    }
+    std::vector<SoldierReach> rings;
+    for (const auto& [id, group] : groups) {
+        const Fix rate = _match.Read<SoldierModel>().GetSoldierGroupById(id)->buffs.AttackDistanceRate();
+        rings.push_back({group.sum / float(group.count), float(group.reach * rate)});
+    }
+    _marks.ShowReach(rings);
 }
 
 void SoldierMarch::Order(Soldiers soldiers) {

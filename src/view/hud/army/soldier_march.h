@@ -20,7 +20,8 @@ public:
     static float HeightOverPointer(Scope& scene);
     static std::optional<TileIndex> TileUnderDrag(Scope& scene);  // Null off the map.
 
-    // As close together around the tile as they fit; on trees and water, around the nearest ground beside it.
+    // As close together around the tile as they fit; on trees and water, around the nearest ground beside it. They will
+    // not leave it to fight, so a ring shows how far each group strikes from there.
     void ShowPlaces(Soldiers soldiers, TileIndex tile);
     bool HasPlaceForAll(const Soldiers& soldiers) const {
         return !_places.empty() && soldiers.size() <= _places.size();
@@ -31,6 +32,8 @@ public:
     void Forget();
 
 private:
+    void ShowReach(const Soldiers& soldiers) const;
+
     MatchView& _match;
     SoldierTargetEffectSystem& _marks;
     std::vector<TileIndex> _places;  // The widest soldier's first.

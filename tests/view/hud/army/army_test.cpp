@@ -1,4 +1,5 @@
-#include <gtest/gtest.h>
+#include <fmt/format.h>
+#include <gmock/gmock.h>
 
 #include "engine/ui/text/label.h"
 #include "sim/data/localization.h"
@@ -8,10 +9,12 @@
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/hud/army/own_towers.h"
+#include "view/render/meshes/ring_effect.h"
 #include "view/test_room_scene.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/widgets/hints/message_view.h"
+#include "view/ui/widgets/items/preset_card_detail_item.h"
 
 namespace army_test {
 
@@ -44,12 +47,21 @@ protected:
             Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
         return {pixel.x, pixel.y};
     }
-    void DragByMouse(Vector2 to) {
-        const Vector2 from = MiddleOf("soldier_group_btn");
+    // The reach of all that is dragged or placed.
+    std::vector<float> Rings() {
+        std::vector<float> radii;
+        for (const auto& ring : app.Need<Scenes>().Root().GetAllWithin<RingEffect>()) {
+            if (ring->GetObject().IsActive()) radii.push_back(ring->defaultRadius);
+        }
+        return radii;
+    }
+    void DragByMouse(Vector2 to, const std::string& button = "soldier_group_btn") {
+        const Vector2 from = MiddleOf(button);
         MoveMouse(from);
         Frame([&](Input& input) { input.FeedMouse(true, from); });
         for (int step = 1; step <= 10; ++step) MoveMouse(from + (to - from) * (float(step) / 10));
         Frames(5);
+        ringsInDrag = Rings();
         Frame([&](Input& input) { input.FeedMouse(false, to); });
         Seconds(0.5);
     }
@@ -58,7 +70,33 @@ protected:
         return army.GetSoldierListByGroupId(army.GetPlayerSoldierGroupList()[0]->groupId)[0]->target;
     }
     const TileIndex hall = buildings.GetHeadquarter(Everybody)->index;
+    std::vector<float> ringsInDrag;
 };
+
+TEST_F(ArmyBar, TheLandShowsHowFarADraggedGroupStrikes) {
+    DragByMouse(PixelOf(hall + TileIndex{-4, -4}));
+    const SoldierModel& army = match.Need<SoldierModel>();
+    const SoldierGroupDao& group = *army.GetPlayerSoldierGroupList()[0];
+    const Fix reach = army.GetSoldierConfig(group, 0)->atk_distance * group.buffs.AttackDistanceRate();
+    EXPECT_THAT(ringsInDrag, testing::ElementsAre(float(reach)));
+    EXPECT_THAT(Rings(), testing::IsEmpty());
+}
+
+TEST_F(ArmyBar, ANewTowerShowsItsRangeAndFigures) {
+    match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
+    Seconds(1);
+    DragByMouse(PixelOf(hall + TileIndex{-5, -5}), "building_group_btn");
+    ASSERT_EQ(ringsInDrag.size(), 1u);
+    EXPECT_GT(ringsInDrag[0], 5);
+    EXPECT_EQ(Rings(), ringsInDrag) << "it is still to be confirmed";
+    std::string figures;
+    for (const auto& figure : Named("building_intro_panel").GetAllWithin<PresetCardDetailItem>())
+        figures += figure->textContent->ParsedText() + " ";
+    EXPECT_THAT(figures, testing::HasSubstr(fmt::format(" {:.1f} ", ringsInDrag[0])));
+    Tap("btn_square_cancle");
+    Seconds(0.5);
+    EXPECT_THAT(Rings(), testing::IsEmpty());
+}
 
 TEST_F(ArmyBar, SoldiersGoWhereTheMouseDropsThem) {
     const TileIndex goal = hall + TileIndex{-4, -4};
