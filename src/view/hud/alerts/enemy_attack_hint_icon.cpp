@@ -5,10 +5,11 @@
 
 #include "engine/ui/core/ui_tweens.h"
 #include "view/sound/audio_manager.h"
+#include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 void EnemyAttackHintIcon::Created() {
-    _follower = GetObject().Get<UISceneFollower>();
+    _follower = GetObject().Get<SceneFollowerInsideScreen>();
     _uiAnim = GetObject().Get<UIAnimation>();
     _textColor = text->GetColor();
     text->SetColor({0, 0, 0, 0});
@@ -22,8 +23,14 @@ void EnemyAttackHintIcon::Updated() {
     const float clockwise = std::atan2(way.x, way.z) * 180 / std::numbers::pi_v<float>;
     rotateHolder->SetRotation(Quaternion::FromEuler({0, 0, camera.Rotation().Euler().y - clockwise}));
     iconHolder->SetRotation({});
+    touchArea->raycastTarget = _size == Size::Sign && _follower->IsAtRim();  // Else it would take taps from the land.
     const bool speaks = Length(way) < textDisplayDistance && !isSilent && _size == Size::Sign;
     if (speaks != _isTextDisplay) ShowText(speaks);
+}
+
+void EnemyAttackHintIcon::GoThere() {
+    const CameraFocusOnPositionArg focus = {.Position = _follower->constantPos};
+    GetScope().Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
 }
 
 void EnemyAttackHintIcon::ShowText(bool shown) {

@@ -6,7 +6,7 @@
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 
 // An arrow towards a place where enemies will come out of the fog. When these have set out and when they are there it
-// says so, and becomes more urgent.
+// says so, and becomes more urgent. While the place is out of sight, a tap leads there.
 class EnemyAttackHintIcon : public Component {
 public:
     // A dot hides little of a fight that the player sees. Where signs crowd, all but one are hidden.
@@ -16,6 +16,7 @@ public:
     Ref<Graphic> distanceIndicator;
     Gradient distanceGradient;  // From near to `baseDistance`, in units of the world.
     float baseDistance = 100;
+    Ref<Graphic> touchArea;
     Ref<Label> text;
     float textDisplayDistance = 10;  // The words show when the view is so near.
 
@@ -26,16 +27,18 @@ public:
     void ResponseForEnemyArrived();
     void ResetResponse();
     void Resize(Size size);
+    void GoThere();
 
-    RECORD(EnemyAttackHintIcon, rotateHolder, iconHolder, distanceIndicator, distanceGradient, baseDistance, text,
-           textDisplayDistance)
+    RECORD(EnemyAttackHintIcon, rotateHolder, iconHolder, distanceIndicator, distanceGradient, baseDistance, touchArea,
+           text, textDisplayDistance)
+    HANDLERS(EnemyAttackHintIcon, GoThere)
 
 private:
     void Created() override;
     void Updated() override;
     void ShowText(bool shown);
 
-    Ref<UISceneFollower> _follower;
+    Ref<SceneFollowerInsideScreen> _follower;
     Ref<UIAnimation> _uiAnim;
     Size _size = Size::Sign;
     Color _textColor;

@@ -80,6 +80,7 @@ TEST_F(EnemyHints, HangBesideTheButtonsOnAllScreens) {
             town.Frame();
             const Rect place = RectTransform::Of(sign).WorldRect();
             for (const Ref<Button>& button : Canvas::RootOf(sign)->GetObject().GetAllWithin<Button>()) {
+                if (&button->GetObject() == &sign) continue;
                 const bool isShown = button->GetObject().IsActive() && button->GetRectTransform().State().opacity > 0;
                 if (isShown && !Intersection(place, button->GetRectTransform().WorldRect()).IsEmpty())
                     hidden.insert(fmt::format("{} at {}x{}", button->GetObject().name, width, height));
@@ -110,6 +111,18 @@ TEST_F(EnemyHints, StepAsideForEachOtherAndForTheFight) {
     }
     Report(places, true);
     EXPECT_THAT(Sizes(), ElementsAre(1, 0, 0.3f));
+}
+
+TEST_F(EnemyHints, LeadThereWhileThePlaceIsOutOfSight) {
+    auto& camera = town.Scene().Need<CameraHolder>();
+    camera.SetCameraDistance(20);
+    camera.ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(west), false);
+    Report({east}, true);
+    town.TapAt(Icons().at(0)->GetObject().Get<RectTransform>()->WorldRect().Center());
+    town.Seconds(0.6);
+    EXPECT_LT(Distance(camera.GetObject().Position(), MapAlgorithms::GetTilePositionByTileIndex(east)), 2);
+    Report({east}, true);
+    EXPECT_FALSE(Icons().at(0)->touchArea->raycastTarget) << "the land below it is the player's";
 }
 
 // As in a siege: some of many places are named by chance, and the next wave is announced meanwhile.

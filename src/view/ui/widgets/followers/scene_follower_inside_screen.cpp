@@ -30,6 +30,7 @@ float FreePartOf(Vector2 middle, Vector2 way, const Rect& obstacle) {
 }  // namespace
 
 void SceneFollowerInsideScreen::OnUpdate() {
+    _isAtRim = false;
     if (!insideScreen) return;
     const Screen& screen = GetScope().Need<Screen>();
     const Vector2 size = {float(screen.Width()), float(screen.Height())};
@@ -47,7 +48,8 @@ void SceneFollowerInsideScreen::OnUpdate() {
         if (length != 0) allowed = std::clamp(rim / length, 0.0f, allowed);
     }
     allowed = AvoidObstacles(middle, way, allowed, halfSize * Spacing);
-    if (allowed == 1) return;
+    _isAtRim = allowed < 1;
+    if (!_isAtRim) return;
     const Vector2 pinned = middle + way * allowed;
     GetObject().SetPosition({pinned.x, pinned.y, 0});
 }

@@ -18,6 +18,8 @@ class SceneFollowerInsideScreen : public UISceneFollower {
 public:
     Vector2 safeArea;  // Pixels that it leaves free at the left and right, and at the bottom and top.
 
+    bool IsAtRim() const { return _isAtRim; }
+
     RECORD_OF_BASE(SceneFollowerInsideScreen, UISceneFollower, safeArea)
 
 protected:
@@ -25,4 +27,6 @@ protected:
 
 private:
     float AvoidObstacles(Vector2 middle, Vector2 way, float allowed, Vector2 halfSize) const;
+
+    bool _isAtRim = false;
 };
