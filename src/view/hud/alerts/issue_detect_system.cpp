@@ -10,8 +10,10 @@
 #include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
 #include "sim/ecs/enemies/enemy_alert_system.h"
+#include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/building/building_selection.h"
 #include "view/guide/guide_system.h"
 #include "view/ui/framework/timers/match_timers.h"
@@ -35,6 +37,8 @@ int PercentLeft(const BuildingDao& building) {
 std::string IssueData::GetDescText(const Scope& scene) const {
     const auto& texts = scene.Need<Localization>();
     if (hallHealth) return texts.GetLocalizedStr("game_issue_hall_attacked", {std::to_string(*hallHealth)});
+    if (Type == IssueType::IdleGroup)
+        return texts.GetLocalizedStr("game_issue_idle_group", {texts.GetLocalizedStr("soldier_name_" + soldierGroup)});
     const std::string what =
         Type == IssueType::ResourceFull ? texts.GetResourceNameByKey(resourceKey) : std::to_string(Count);
     return texts.GetLocalizedStr(fmt::format("game_issue_state_{}", int(Type)), {what});
@@ -57,7 +61,8 @@ void IssueDetectSystem::Detect() {
     constexpr int Lull = 3;  // Seconds between two blows of one attack, or the line would come and go with each.
     if (!_guide.EnableIssueDetect()) return;
     _issueList.clear();
-    for (const IssueData* issue : {DetectHeadquarterLevelUp(), DetectBuildingHurt(), DetectEnemies()}) {
+    for (const IssueData* issue :
+         {DetectHeadquarterLevelUp(), DetectBuildingHurt(), DetectIdleGroup(), DetectEnemies()}) {
         if (issue) _issueList.push_back(issue);
     }
     const Fix now = _match.Read<GameTimer>().CurrentTime();
@@ -83,6 +88,38 @@ const IssueData* IssueDetectSystem::DetectBuildingHurt() {
     if (_buildingHurt.hallHealth)  // Then a tap must lead there, whatever else is hit.
         _buildingHurt.Indexs.assign(1, MapAlgorithms::GetTilePositionByTileIndex(hall->index));
     return OrNone(_buildingHurt);
+}
+
+// Soldiers hold their post, whatever happens elsewhere. Between two enemies they may rest for a moment.
+const IssueData* IssueDetectSystem::DetectIdleGroup() {
+    constexpr int Rest = 4;
+    const Fix now = _match.Read<GameTimer>().CurrentTime();
+    const SoldierGroupDao* idle = nullptr;
+    if (_buildingHurt.hallHealth) {
+        const auto groups = _match.Read<SoldierModel>().GetPlayerSoldierGroupList();
+        const auto found = std::ranges::find_if(groups, [this](const auto* group) { return IsIdle(*group); });
+        if (found != groups.end()) idle = *found;
+    }
+    if (!idle) _allFoughtAt = now;
+    if (now - _allFoughtAt < Rest) return nullptr;
+    _idleGroup.soldierGroup = idle->Key();
+    _idleGroup.Indexs = _buildingHurt.Indexs;
+    return &_idleGroup;
+}
+
+// Some of its soldiers live, and all of them stand where no enemy comes.
+bool IssueDetectSystem::IsIdle(const SoldierGroupDao& group) const {
+    const auto& soldiers = _match.Read<SoldierBehaviourSystem>();
+    const auto& world = _match.Read<World>();
+    bool lives = false;
+    for (const SoldierDao* soldier : group.soldiers) {
+        const Entity entity = soldiers.GetSoldierEntityById(soldier->soldier_id);
+        const auto* behaviour = world.TryGet<const SoldierBehaviourComponentData>(entity);
+        if (!behaviour) continue;
+        if (behaviour->State != SoldierState::IDLE || world.Get<const WalkComponentData>(entity).Walking) return false;
+        lives = true;
+    }
+    return lives;
 }
 
 const IssueData* IssueDetectSystem::DetectEnemies() {

@@ -11,13 +11,15 @@
 
 class GuideSystem;
 class MatchView;
+struct SoldierGroupDao;
 
 enum class IssueType {
     BuildingHurt = 0,
     BuildingNeedRepair = 1,
     ResourceFull = 2,
     HeadquarterLevelUp = 3,
-    EnemyPosition = 4
+    EnemyPosition = 4,
+    IdleGroup = 5
 };
 enum class IssueLevel { High, Medium };
 
@@ -30,18 +32,23 @@ struct IssueData {
     int Count = 0;
     std::string resourceKey;        // Of a full store.
     std::optional<int> hallHealth;  // In percent, if the hall is among those that are hit.
+    std::string soldierGroup;       // Its key, if it stands idle.
 
     std::string GetDescText(const Scope& scene) const;
 
     // A tap also selects the building there.
-    bool ClickSelectBuilding() const { return Type != IssueType::ResourceFull && Type != IssueType::EnemyPosition; }
+    bool ClickSelectBuilding() const {
+        using enum IssueType;
+        return Type != ResourceFull && Type != EnemyPosition && Type != IdleGroup;
+    }
     void OnFocusOnPosition(Scope& scene, Vector3 position) const;
 };
 
 // All issues of the moment, ten times a second of the match. A listener that keeps one copies it.
 struct SEND_GAME_ISSUE_LIST : EventWith<const std::vector<const IssueData*>> {};
 
-// Looks for what a player could overlook: the hall can grow, buildings are hit, a few enemies are left somewhere.
+// Looks for what a player could overlook: the hall can grow, buildings are hit, soldiers stand too far off to defend
+// it, a few enemies are left somewhere.
 class IssueDetectSystem : public Component {
 public:
     explicit IssueDetectSystem(Scope& scene);
@@ -55,16 +62,20 @@ private:
     void Detect();
     const IssueData* DetectHeadquarterLevelUp();
     const IssueData* DetectBuildingHurt();
+    const IssueData* DetectIdleGroup();
+    bool IsIdle(const SoldierGroupDao& group) const;
     const IssueData* DetectEnemies();
 
     MatchView& _match;
     const GuideSystem& _guide;
     IssueData _headquarterLevelUp = {.Type = IssueType::HeadquarterLevelUp, .Count = 1};
     IssueData _buildingHurt = {.Type = IssueType::BuildingHurt};
+    IssueData _idleGroup = {.Type = IssueType::IdleGroup, .Count = 1};
     IssueData _enemies = {.Type = IssueType::EnemyPosition};
     IssueData _needRepair = {.Level = IssueLevel::Medium, .Type = IssueType::BuildingNeedRepair};
     IssueData _resourceFull = {
         .Clickable = false, .Level = IssueLevel::Medium, .Type = IssueType::ResourceFull, .Count = 1};
     std::vector<const IssueData*> _issueList;
     std::unordered_map<TileIndex, Fix> _lastHits;  // Of the buildings that are under attack.
+    Fix _allFoughtAt;                              // While the hall was under attack.
 };

@@ -8,7 +8,8 @@
 
 void IssueNode::SetIssue(const IssueData* issue) {
     const bool isSame = issue && _issueData && _issueData->Type == issue->Type;
-    const bool saysSame = isSame && _issueData->Count == issue->Count && _issueData->hallHealth == issue->hallHealth;
+    const bool saysSame = isSame && _issueData->Count == issue->Count && _issueData->hallHealth == issue->hallHealth &&
+                          _issueData->soldierGroup == issue->soldierGroup;
     if (!isSame) _cameraIndex = 0;
     if (issue) {
         _issueData = *issue;

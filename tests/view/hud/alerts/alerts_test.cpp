@@ -7,15 +7,18 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/canvas.h"
 #include "sim/building/building_events.h"
+#include "sim/data/localization.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/soldiers/soldier_groups.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "support/expected_log.h"
 #include "view/hud/alerts/alert_animations.h"
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
 #include "view/hud/alerts/enemy_hits_view.h"
+#include "view/hud/alerts/issue_node.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/alert_views.h"
@@ -188,6 +191,38 @@ TEST(Issues, ATapOnTheAlarmLeadsToTheHall) {
         town.Seconds(0.4);
         EXPECT_LT(Distance(camera.Position(), MapAlgorithms::GetTilePositionByTileIndex(hall)), 2);
     }
+}
+
+TEST(Issues, NameTheSoldiersWhoStandIdleWhileTheHallFalls) {
+    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
+    const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
+    town.match.Need<SoldierGroups>().AddSoldierGroup(0, 0, LocalPlayer);
+    const auto strike = [&](int seconds) {
+        for (int second = 0; second < seconds; ++second) {
+            town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall});
+            town.Seconds(1);
+        }
+    };
+    const SoldierGroupDao& group = *town.match.Need<SoldierModel>().GetPlayerSoldierGroupList()[0];
+    const auto& texts = town.app.Need<Localization>();
+    const std::string line =
+        texts.GetLocalizedStr("game_issue_idle_group", {texts.GetLocalizedStr("soldier_name_" + group.Key())});
+    const auto isTold = [&] {
+        return std::ranges::any_of(town.app.Need<Scenes>().Root().GetAllWithin<IssueNode>(), [&](const auto& node) {
+            return node->GetObject().IsActive() && node->text->ParsedText() == line;
+        });
+    };
+    town.Seconds(3);
+    strike(3);
+    EXPECT_FALSE(isTold()) << "they may be between two enemies";
+    strike(4);
+    EXPECT_TRUE(isTold());
+    for (int enemy = 0; enemy < 3; ++enemy) {
+        town.match.Need<EnemySpawnerSystem>().SpawnEnemyById(
+            {.Position = Standing(group.soldiers[0]->position), .Idle = true, .Direct = true});
+    }
+    strike(1);
+    EXPECT_FALSE(isTold());
 }
 
 TEST(IssueAnimation, WarnsOfATemplateWithoutItsCover) {
