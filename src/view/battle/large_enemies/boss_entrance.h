@@ -11,7 +11,8 @@ class MatchView;
 class Tweens;
 
 // Shows each boss that comes out of the fog: the match slows down, the view goes to it, and the interface fades for its
-// name. Then the view returns. Of several at once each kind has its turn.
+// name. Then the view returns, and the match goes on at its normal speed: a boss can fell the hall within seconds. Of
+// several at once each kind has its turn.
 class BossEntrance : public Owner {
 public:
     explicit BossEntrance(Scope& scene);
@@ -22,6 +23,7 @@ private:
     void ShowName(std::string_view boss);
     void Return();
     void End();
+    void SlowDown();
 
     void LockView(bool locked);
     void FadeInterface(float alpha);

@@ -137,6 +137,19 @@ TEST(BossEntrance, TheViewGoesToEachAndReturnsToThePlayer) {
     EXPECT_EQ(interface.alpha, 1);
 }
 
+TEST(BossEntrance, EndsThePlayersHasteAndSaysSo) {
+    Giants field;
+    GameTimer& timer = field.match.Need<GameTimer>();
+    timer.SetTimeScale(3);
+    field.Spawn("old_undertow", {9, 0});
+    for (int frame = 0; frame < 300 && timer.TimeScale() > 1; ++frame) field.Frame();
+    EXPECT_EQ(timer.TimeScale(), 1);
+    EXPECT_TRUE(field.app.Need<Scenes>().Find("hint_text"));
+    timer.SetTimeScale(3);
+    field.Seconds(5);
+    EXPECT_EQ(timer.TimeScale(), 3) << "it is the player's choice";
+}
+
 TEST(BossShowTimeView, NamesTheBossForAMoment) {
     Giants field;
     Object& canvas = CanvasUtil::GameCanvas(field.Scene())->GetObject();
