@@ -54,7 +54,7 @@ TEST(RingEffect, HasDashesOfOneLengthAtAnyRadius) {
     Object& ring = *game.app.Need<Templates>().Instantiate("ring_effect", game.app.Need<Scenes>().Root());
     const ShaderValues& values = ring.Get<MeshFilter>()->values;
     EXPECT_EQ(values.Number("_SegmentCount"), 39);
-    EXPECT_FLOAT_EQ(values.Number("_InnerRatio"), 0.015f);
+    EXPECT_FLOAT_EQ(values.Number("_InnerRatio"), 0.022f);
     EXPECT_EQ(ring.LocalScale(), (Vector3{10, 10, 1}));
     ring.Get<RingEffect>()->SetRadius(0.1f);
     EXPECT_EQ(values.Number("_SegmentCount"), 1);
