@@ -1,7 +1,13 @@
 #include "view/hud/placing/building_intro_panel.h"
 
+#include "sim/data/rows/building_rows.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/ui/framework/screens/panel_system.h"
+
+void BuildingIntroPanel::Init(const BuildingConfig& config) {
+    buildingIntro->Init(&config);
+    returnBtn->SetActive(config.building_type != BuildingTypeType::ATTACK);
+}
 
 // Else the place and its buttons would show behind the list.
 void BuildingIntroPanel::OnReturnBtnClick() {

@@ -7,10 +7,11 @@
 class BuildingIntroPanel : public PanelBase {
 public:
     Ref<BuildingIntro> buildingIntro;
+    Ref<Object> returnBtn;  // Hidden for towers: they are not on the list.
 
-    void Init(const BuildingConfig& config) { buildingIntro->Init(&config); }
+    void Init(const BuildingConfig& config);
     void OnReturnBtnClick();
 
-    RECORD_OF_BASE(BuildingIntroPanel, PanelBase, buildingIntro)
+    RECORD_OF_BASE(BuildingIntroPanel, PanelBase, buildingIntro, returnBtn)
     HANDLERS(BuildingIntroPanel, OnReturnBtnClick)
 };

@@ -93,6 +93,7 @@ TEST_F(ArmyBar, ANewTowerShowsItsRangeAndFigures) {
     for (const auto& figure : Named("building_intro_panel").GetAllWithin<PresetCardDetailItem>())
         figures += figure->textContent->ParsedText() + " ";
     EXPECT_THAT(figures, testing::HasSubstr(fmt::format(" {:.1f} ", ringsInDrag[0])));
+    EXPECT_FALSE(Named("building_intro_panel").FindWithin("return")->IsActive()) << "no list has it";
     Tap("btn_square_cancle");
     Seconds(0.5);
     EXPECT_THAT(Rings(), testing::IsEmpty());
