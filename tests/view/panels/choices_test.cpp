@@ -144,7 +144,7 @@ TEST_F(ChoicesTest, ABossIsAnsweredOnce) {
     Wait(2);
     ASSERT_TRUE(IsOpen<BossEventPanel>());
     const std::string gift = Named("offers").Child(2)->Get<TabBossEventItem>()->DescText->ParsedText();
-    EXPECT_THAT(gift, testing::HasSubstr(app.Need<Localization>().GetLocalizedStr("gift_store_full")));
+    EXPECT_THAT(gift, testing::HasSubstr(app.Need<Localization>().GetLocalizedStr("gift_lost", {"60"})));
     Tap("agree");
     EXPECT_TRUE(IsOpen<BossEventPanel>());
 
