@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/motion/tweens.h"
 #include "engine/text/strings.h"
 #include "engine/ui/core/pointers.h"
 #include "sim/building/building_controller.h"
@@ -15,6 +16,9 @@
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"
 #include "view/resources/prefab_manager.h"
+#include "view/texts/gift_text.h"
+#include "view/ui/framework/camera/camera_events.h"
+#include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
@@ -22,7 +26,7 @@
 void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost) {
     auto& icons = GetScope().Need<PrefabManager>();
     GetObject().Get<UISceneFollower>()->HangOver(MapAlgorithms::GetTilePositionByTileIndex(index), {});
-    getCountText->SetText(fmt::format("+{}", gain.count));
+    getCountText->SetText("+" + DescribeGift(GetScope(), gain));
     getResIcon->SetSprite(icons.GetResourceIconSprite(gain.key));
     costCountText->SetText(std::to_string(cost.count));
     costResIcon->SetSprite(icons.GetResourceIconSprite(cost.key));
@@ -39,6 +43,15 @@ void NaturalResourceIntroView::InitByNrResourceConfig(const NrResourceConfig& co
     titleText->SetText(name.replace(0, 1, Miscs::ToUpper(name.substr(0, 1))));  // It also stands within sentences.
     descText->SetText(texts.GetNaturalResourceDescByKey(config.key));
     roastText->SetText(texts.GetNaturalResourceRoastByKey(config.key));
+}
+
+void NaturalResourceIntroView::OnStart() {
+    constexpr float Seconds = 8, FarAway = 1;  // A finger that taps moves the map a little, too.
+    GetScope().Need<Tweens>().After(*this, Seconds, [this] { Close(); }).Unscaled();
+    const Object& view = GetScope().Need<CameraHolder>().GetObject();
+    GetScope().Need<EventBus>().Listen<ON_CAMERA_MOVED>(*this, [this, &view, start = view.Position()] {
+        if (Distance(view.Position(), start) > FarAway) Close();
+    });
 }
 
 void NaturalResourceIntroView::PlaceOver(Vector2 pointer, float gap) {

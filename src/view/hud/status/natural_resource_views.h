@@ -25,7 +25,7 @@ public:
                    costResIcon)
 };
 
-// What grows or lies on a tile, and what it is good for.
+// What grows or lies on a tile, and what it is good for. It goes by itself, and when the view moves on.
 class NaturalResourceIntroView : public UIViewBase {
 public:
     Ref<Label> titleText, descText, roastText;
@@ -36,6 +36,9 @@ public:
     void PlaceOver(Vector2 pointer, float gap = 0);
 
     RECORD_OF_BASE(NaturalResourceIntroView, UIViewBase, titleText, descText, roastText)
+
+private:
+    void OnStart() override;
 };
 
 // Offers to clear a resource away, but not while the player builds.

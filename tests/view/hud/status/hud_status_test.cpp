@@ -6,11 +6,13 @@
 #include "sim/building/resource_model.h"
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
+#include "sim/map/map_model.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/progress_events.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/status/natural_resource_views.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
@@ -45,6 +47,37 @@ TEST_F(HudStatus, LetsThePlayerPauseAndHurry) {
     game.Tap("timeControl/playBtn");
     EXPECT_FALSE(timer.IsPausedByPlayer());
     EXPECT_TRUE(timer.IsPause());
+}
+
+TEST_F(HudStatus, TheSettingsStopTheTime) {
+    game.Tap("settings_btn");
+    game.Wait(0.5);
+    const Fix before = Rule<GameTimer>().CurrentTime();
+    game.Wait(20);
+    EXPECT_EQ(Rule<GameTimer>().CurrentTime(), before);
+    game.Tap("internal_settings_panel/window/buttons/back");
+    game.Wait(1);
+    EXPECT_GT(Rule<GameTimer>().CurrentTime(), before);
+}
+
+TEST_F(HudStatus, TheTipForWhatGrowsThereGoesByItself) {
+    const TileIndex hall = game.buildings.GetHeadquarter(Everybody)->index;
+    const auto& land = Rule<MapModel>();
+    TileIndex tree = hall;
+    while (!land.GetNrConfigByIndex(tree)) ++tree.x;
+    Rule<MapGrid>().state[tree] = TileState::Unlocked;
+    const auto isThere = [this] { return bool(game.app.Need<Scenes>().Find("nr_resource_intro_view")); };
+    OnClickNaturalResource(game.Scene(), tree);
+    game.Wait(5);
+    EXPECT_TRUE(isThere());
+    game.Wait(4);
+    EXPECT_FALSE(isThere());
+    OnClickNaturalResource(game.Scene(), tree);
+    game.Wait(0.5);
+    game.Scene().Need<CameraHolder>().ForcedCameraFocusOn(
+        MapAlgorithms::GetTilePositionByTileIndex(hall + TileIndex{9, 0}), true);
+    game.Wait(1);
+    EXPECT_FALSE(isThere());
 }
 
 TEST_F(HudStatus, OpensWhatIsKnownOfTheMatchFromTheRimOfTheMap) {
