@@ -24,7 +24,7 @@ void ShowLabHand(Object& panel) {
     Darken(panel);
     panel.Get<LabLevelUpPanel>()->Init(
         {.selections = {Discovery{{}, 12}, Discovery{{}, 3}, Discovery{{}, 8}, OneMore{{}, "tea_house_0", false},
-                        Gift{{}, {{"wood", 34}, {"food", 21}}}}});
+                        Gift{{}, {{"wood", 340}, {"food", 21}}}}});  // More wood than the store can take.
 }
 
 void ShowArmyHand(Object& panel) {
