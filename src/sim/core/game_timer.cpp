@@ -31,9 +31,16 @@ void GameTimer::DelayCall(const Owner& owner, Fix delay, std::function<void()> a
     _timers.push_back({owner, delay, CurrentTime(), std::move(action), false});
 }
 
+void GameTimer::SetHeld(const void* holder, bool held) {
+    if (held && !_setup.IsRemoteServer())
+        _holders.insert(holder);
+    else
+        _holders.erase(holder);
+}
+
 Fix GameTimer::NextStep() const {
     if (_setup.IsRemoteServer()) return Fix::PointOne;
-    if (_freeze || _isHeld) return Fix::Zero;
+    if (_freeze || IsHeld()) return Fix::Zero;
     if (!IsPause()) return Fix::PointOne * Fix(_timeScale);
     return Fix::PointOne * (_pauseForBuilding && !_pausedByPlayer ? BuildingPauseTimeScale : PauseTimeScale);
 }

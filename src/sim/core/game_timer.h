@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <functional>
+#include <set>
 
 #include "sim/core/cues.h"
 #include "sim/core/match_setup.h"
@@ -51,9 +52,9 @@ public:
     void SetTimeFreeze(bool freeze) { _freeze = freeze; }
     bool TimeFreeze() const { return _freeze; }
 
-    // Between ticks, for a lesson whose guide speaks: the time stands still until the player has read it.
-    void SetHeld(bool held) { _isHeld = held; }
-    bool IsHeld() const { return _isHeld; }
+    // Between ticks. The time stands still while anyone holds it: a guide who speaks, or the settings. Not with others.
+    void SetHeld(const void* holder, bool held);
+    bool IsHeld() const { return !_holders.empty(); }
 
     // The speed that the player chose: 1 is normal.
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }
@@ -98,5 +99,5 @@ private:
     bool _pausedByPlayer = false;
     bool _pauseForBuilding = false;
     bool _freeze = false;
-    bool _isHeld = false;
+    std::set<const void*> _holders;
 };

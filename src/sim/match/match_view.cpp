@@ -60,7 +60,7 @@ void MatchView::Pause() {
 
 void MatchView::Resume() { _timer.Resume(); }
 
-void MatchView::SetTimeHeld(bool held) { _timer.SetHeld(held && !IsScripted()); }
+void MatchView::SetTimeHeld(const void* holder, bool held) { _timer.SetHeld(holder, held && !IsScripted()); }
 
 void MatchView::Stop() {
     _commands.Stop();

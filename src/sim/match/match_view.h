@@ -76,7 +76,7 @@ public:
     void UnlockPause();
     void Pause();
     void Resume();
-    void SetTimeHeld(bool held);
+    void SetTimeHeld(const void* holder, bool held);
 
     // Its last tick has run, and nothing more is sent. The other players of a room go on.
     void Stop();

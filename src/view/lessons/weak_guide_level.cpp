@@ -128,7 +128,7 @@ void WeakGuideLevel::AddEnemyHints() {
 void WeakGuideLevel::Updated() {
     SpeedUpBuilding();
     NotePause();
-    _stage->match.SetTimeHeld(HasToRead());
+    _stage->match.SetTimeHeld(this, HasToRead());
     if (_stage->IsPlayerAway()) return;
     GuideStepBase* step = _currentGuideStep;
     if (_stage->panels.GameOver || (step && step->Key >= FirstTalkingKey && _stage->scene.Get<Siege>().IsFighting())) {

@@ -24,9 +24,9 @@ private:
     void OnEnter() override {
         constexpr float LongestFight = 8;
         GuideStepShowGuideDialog::OnEnter();
-        AfterRealSeconds(LongestFight, [this] { Stage().match.SetTimeHeld(true); });
+        AfterRealSeconds(LongestFight, [this] { Stage().match.SetTimeHeld(this, true); });
     }
-    void OnBreak() override { Stage().match.SetTimeHeld(false); }
+    void OnBreak() override { Stage().match.SetTimeHeld(this, false); }
 };
 
 }  // namespace

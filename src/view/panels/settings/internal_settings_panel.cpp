@@ -38,17 +38,20 @@ void InternalSettingsPanel::Show(Scope& scene) {
 void InternalSettingsPanel::OnAwake() {
     popPanelWhenOpen = !GetScope().Get<GuideSystem>().IsGuideSystemWorking();
     UISelectionTab::ShowSettings(*SelectionTabHolder, true);
+    GetScope().Need<MatchView>().SetTimeHeld(this, true);
 }
+
+void InternalSettingsPanel::OnParentDestroy() { GetScope().Need<MatchView>().SetTimeHeld(this, false); }
 
 void InternalSettingsPanel::OnClickExitGame() {
     Scope& scene = GetScope();
     Close();
     auto& match = scene.Need<MatchView>();
-    match.LockPause();
+    match.SetTimeHeld(&match, true);
     scene.Need<EUIViewManager>().ShowConfirmView({
         .content = AskToLeave(scene.Need<Localization>(), match.Read<MatchSetup>()),
         .confirmCall = [&scene] { ConfirmExitGame(scene); },
-        .cancelCall = [&match] { match.UnlockPause(); },
+        .cancelCall = [&match] { match.SetTimeHeld(&match, false); },
     });
 }
 

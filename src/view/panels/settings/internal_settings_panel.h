@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/screens/panel_base.h"
 
-// The settings within a match, and the way out of it.
+// The settings within a match, and the way out of it. Meanwhile the time stands still, but not for other players.
 class InternalSettingsPanel : public PanelBase {
 public:
     Ref<Object> SelectionTabHolder;
@@ -11,7 +11,7 @@ public:
     static bool CanShow(Scope& scene);
     static void Show(Scope& scene);
 
-    // Asks for confirmation, with the match paused meanwhile.
+    // Asks for confirmation.
     void OnClickExitGame();
 
     // Ends the match and goes to the menu: for every screen that leaves one.
@@ -22,6 +22,7 @@ public:
 
 private:
     void OnAwake() override;
+    void OnParentDestroy() override;
     static Task<> ConfirmExitGame(Scope& scene);
 };
 
