@@ -10,6 +10,7 @@
 #include "sim/units/progress/level_up_requests.h"
 #include "view/building/building_selection.h"
 #include "view/building/buildings.h"
+#include "view/guide/guide_system.h"
 
 void LabLevelUpPanel::OnAwake() {
     LevelUpPanelBase::OnAwake();
@@ -20,7 +21,8 @@ void LabLevelUpPanel::OnInit() {
     if (uiAnim) uiAnim->PlayShowAnimation();
     const int level = GetMatch().Read<BuildingModel>().Data().headquarterLevel;
     HeadquarterHints->SetActive(
-        level <= 1 && GetMatch().Read<LabController>().IsBuildingUnlocked(fmt::format("headquarter_{}", level + 1)));
+        level <= 1 && GetScope().Get<GuideSystem>().CanUpgradeBuilding() &&
+        GetMatch().Read<LabController>().IsBuildingUnlocked(fmt::format("headquarter_{}", level + 1)));
 }
 
 void LabLevelUpPanel::OnUpgradeBtnClicked() {

@@ -9,6 +9,7 @@
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"
 #include "view/guide/guide_mark.h"
+#include "view/guide/guide_system.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/building_gains.h"
 #include "view/texts/descriptions.h"
@@ -82,7 +83,7 @@ void LevelUpTabLab::OnInit(const LevelUpSelection& selection) {
     const LabItemConfig& discovery = *GetMatch().Read<LabModel>().GetLabItemConfigByIndex(id);
     GuideMarkUtil::AddGuideMarkByKey(GetObject(), "lab." + discovery.key);
     Show(discovery.unlock_buildings);
-    hallHint->SetActive(LeadsToGreaterHall(discovery));
+    hallHint->SetActive(GetScope().Get<GuideSystem>().CanUpgradeBuilding() && LeadsToGreaterHall(discovery));
 }
 
 bool LevelUpTabLab::LeadsToGreaterHall(const LabItemConfig& discovery) const {
