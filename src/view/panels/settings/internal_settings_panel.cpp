@@ -47,11 +47,11 @@ void InternalSettingsPanel::OnClickExitGame() {
     Scope& scene = GetScope();
     Close();
     auto& match = scene.Need<MatchView>();
-    match.SetTimeHeld(&match, true);
+    match.LockPause();
     scene.Need<EUIViewManager>().ShowConfirmView({
         .content = AskToLeave(scene.Need<Localization>(), match.Read<MatchSetup>()),
         .confirmCall = [&scene] { ConfirmExitGame(scene); },
-        .cancelCall = [&match] { match.SetTimeHeld(&match, false); },
+        .cancelCall = [&match] { match.UnlockPause(); },
     });
 }
 

@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/screens/panel_base.h"
 
-// The settings within a match, and the way out of it. Meanwhile the time stands still, but not for other players.
+// The settings within a match, and the way out of it. The time stands still while it is open, but not for others.
 class InternalSettingsPanel : public PanelBase {
 public:
     Ref<Object> SelectionTabHolder;
@@ -11,7 +11,7 @@ public:
     static bool CanShow(Scope& scene);
     static void Show(Scope& scene);
 
-    // Asks for confirmation.
+    // Asks for confirmation, with the match paused meanwhile.
     void OnClickExitGame();
 
     // Ends the match and goes to the menu: for every screen that leaves one.
