@@ -1,6 +1,7 @@
 #include "view/guide/guide_finger.h"
 
-#include "engine/ui/core/rect_transform.h"
+#include "engine/base/scope.h"
+#include "engine/screen/screen.h"
 #include "view/guide/guide_mark.h"
 #include "view/ui/framework/animation/ui_animator.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
@@ -20,6 +21,20 @@ void GuideFinger::LateUpdated() {
     const Ref<RectTransform> element = followTarget ? followTarget->Get<RectTransform>() : Ref<RectTransform>();
     if (!element) return;
     const Vector2 middle = element->WorldRect().Center();
+    const bool isOnScreen = GuideMarkUtil::IsOnScreen(*element);
     GetObject().SetPosition({middle.x, middle.y, 0});
-    GetObject().SetLocalScale(Vector3{1, 1, 1} * GuideMarkUtil::IsOnScreen(*element));
+    GetObject().SetLocalScale(Vector3{1, 1, 1} * isOnScreen);
+    if (hand && isOnScreen) ReachFor(element->WorldRect());
+}
+
+// The hand lies below its tip and to the right, and may begin outside the screen. Where too little of it would be seen,
+// it is mirrored.
+void GuideFinger::ReachFor(const Rect& element) {
+    constexpr float Touch = 5, Breadth = 48, Length = 40;  // How far it lies on the element, to the right and below.
+    const float unit = GetObject().Scale().y;
+    const bool isBelow = element.y >= Length * unit;
+    const bool isRight = element.Center().x + Breadth * unit <= float(GetScope().Need<Screen>().Width());
+    const float tip = isBelow ? element.y + Touch * unit : element.Max().y - Touch * unit;
+    hand->SetPosition({element.Center().x, tip, 0});
+    hand->SetLocalScale({isRight ? 1.0f : -1.0f, isBelow ? 1.0f : -1.0f, 1});
 }

@@ -5,6 +5,7 @@
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/pupil.h"
 #include "sim/units/soldiers/soldier_model.h"
+#include "view/guide/guide_events.h"
 #include "view/hud/placing/building_select_panel.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/lessons/guide_level.h"
@@ -15,14 +16,13 @@ struct Lesson {
     const char* name;
     int storyMap;
 };
+constexpr Lesson Lessons[] = {{"FirstTown", 0}, {"FirstFight", 1}, {"Ink", 2},   {"Fields", 3},   {"Woods", 4},
+                              {"Soldiers", 5},  {"Towers", 6},     {"Traps", 7}, {"Workshops", 8}};
 
 struct LessonsOfTheStory : testing::TestWithParam<Lesson>, Pupil {
     void LearnByDoingWhatTheGuideShows(std::string_view buildingMode);
 };
-INSTANTIATE_TEST_SUITE_P(All, LessonsOfTheStory,
-                         testing::Values(Lesson{"FirstTown", 0}, Lesson{"FirstFight", 1}, Lesson{"Ink", 2},
-                                         Lesson{"Fields", 3}, Lesson{"Woods", 4}, Lesson{"Soldiers", 5},
-                                         Lesson{"Towers", 6}, Lesson{"Traps", 7}, Lesson{"Workshops", 8}),
+INSTANTIATE_TEST_SUITE_P(All, LessonsOfTheStory, testing::ValuesIn(Lessons),
                          [](const auto& lesson) { return lesson.param.name; });
 
 TEST_P(LessonsOfTheStory, AreLearntByMovingTheLand) { LearnByDoingWhatTheGuideShows("move_with_camera"); }
@@ -208,6 +208,50 @@ TEST_F(LostLesson, LeavesNothingOnTheScreen) {
         Wait(1);
     }
     EXPECT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName; }));
+}
+
+// One tap on what is lit is enough, however soon it comes, and the hand that points there leaves it readable.
+struct FirstTap : testing::TestWithParam<Lesson>, Pupil {
+    bool IsLit(GuideMarkType type) {
+        const Ref<GuideSpotlight> light = Shown<GuideSpotlight>();
+        const Ref<GuideMark> mark = Scene().Get<GuideSystem>().GetGuideUIMark(type);
+        if (!light || !mark || !mark->GetObject().IsActive()) return false;
+        const Vector2 middle = mark->GetObject().Get<RectTransform>()->WorldRect().Center();
+        return light->blackCover->hole.Contains(light->blackCover->GetRectTransform().FromScreen(middle));
+    }
+};
+INSTANTIATE_TEST_SUITE_P(All, FirstTap, testing::ValuesIn(Lessons),
+                         [](const auto& lesson) { return lesson.param.name; });
+TEST_P(FirstTap, OnWhatIsLitCounts) {
+    EnterLesson(GetParam().storyMap);
+    const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();
+    Owner listener;
+    int clicks = 0;
+    Scene().Need<EventBus>().Listen<ON_CLICK_GUIDE_MARK>(listener, [&](const GuideMark&) { ++clicks; });
+    constexpr int MostMoments = 2000;
+    for (int moment = 0; moment < MostMoments && !Shown<GuideFinishPanel>(); ++moment) {
+        zoomsIn = moment / 30 % 2 == 0;
+        const Ref<GuideFinger> finger = Shown<GuideFinger>();
+        const bool isLit = finger && Shown<GuideSpotlight>() && finger->followTarget->Get<GuideMark>();
+        if (!isLit || Shown<GuideDialogPanel>()) {
+            EXPECT_FALSE(IsLit(GuideMarkType::SoldierLevelUpResourceConfirm)) << "it would not count yet";
+            if (!FollowTheGuide() && !PursueHisGoal()) Wait(0.2);
+            Frame();
+            continue;
+        }
+        Wait(0.1);
+        if (!finger || !finger->followTarget) continue;
+        KeepPicture(lesson->CurrentStepIndex());
+        SCOPED_TRACE(finger->followTarget->name);
+        const Vector2 middle = finger->followTarget->Get<RectTransform>()->WorldRect().Center();
+        EXPECT_FALSE(RectTransform::Of(*finger->hand->Child("picture")).WorldRect().Contains(middle));
+        const int before = clicks;
+        TapAt(middle);
+        Frames(2);
+        EXPECT_GT(clicks, before) << "step " << lesson->CurrentStepIndex();
+        Wait(0.5);
+    }
+    EXPECT_TRUE(Shown<GuideFinishPanel>());
 }
 
 }  // namespace lessons_test
