@@ -56,7 +56,7 @@ struct LuckyMatch : TestMatch {
 
 TEST(Hints, SpeakThePlayersLanguageAndLeaveNoTraceInTheState) {
     LuckyMatch chinese(Localization::Chinese), english(Localization::English);
-    EXPECT_THAT(chinese.told, Contains("建造小屋时触发了效果：<color=#F5B95AFF>本次建造返还全部资源</color>"));
+    EXPECT_THAT(chinese.told, Contains("建造民宅时触发了效果：<color=#F5B95AFF>本次建造返还全部资源</color>"));
     EXPECT_THAT(chinese.told, Contains("触发了效果：<color=#F5B95AFF>本次探索返还全部所需资源</color>"));
     EXPECT_THAT(english.told, Contains("A stroke of luck: <color=#F5B95AFF>this exploration cost nothing</color>"));
     EXPECT_THAT(english.told, Contains(testing::HasSubstr("<lt>size=900>{1}</color> gave you 5 Wood")));
