@@ -1,7 +1,5 @@
 #include "view/panels/match_panels.h"
 
-#include "engine/screen/input.h"
-#include "engine/time/frame_clock.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/match_view.h"
@@ -60,8 +58,6 @@ void MatchPanels::Started() {
 }
 
 void MatchPanels::Updated() {
-    const auto& input = GetScope().Need<Input>();
-    if (input.mouseHeld || !input.touches.empty()) _lastTouch = GetScope().Need<FrameClock>().UnscaledTime();
     OfferWhenFree();
     ShowSystemIntro();
 }
@@ -72,18 +68,15 @@ void MatchPanels::OfferWhenFree() {
     if (!GetScope().Need<MatchView>().Read<WaveChoices>().IsBossWaiting(*_offeringWave)) {
         _offeringWave.reset();
         if (_offers) _offers->Close();
-    } else if (!IsPlayerBusy()) {
+    } else if (IsPlayerFree() && (IsWaveNear() || !GetScope().Get<Siege>().IsUnderAttack())) {
         ShowBossEvent();
     }
 }
 
-bool MatchPanels::IsPlayerBusy() const {
-    constexpr double Rest = 0.8;
+bool MatchPanels::IsPlayerFree() const {
     Scope& scene = GetScope();
-    return scene.Get<GuideSystem>().LockGuideStep.Locked() ||  // The match still opens.
-           scene.Need<PanelSystem>().CurrentHasPanelShow() || scene.Need<UIViewSystem>().IsInBuildOrModifyState() ||
-           (scene.Get<Siege>().IsUnderAttack() && !IsWaveNear()) ||
-           scene.Need<FrameClock>().UnscaledTime() < _lastTouch + Rest;
+    return !scene.Get<GuideSystem>().LockGuideStep.Locked() &&  // Else the match still opens.
+           !scene.Need<PanelSystem>().CurrentHasPanelShow() && !scene.Need<UIViewSystem>().IsPlayerBusy();
 }
 
 // Its boss takes no answer once it has set out.
@@ -105,10 +98,13 @@ void MatchPanels::ShowBossEvent() {
     });
 }
 
-// One at a time, in their order, as soon as a lesson allows it. An introduction without a row holds up the others.
+// One at a time, in their order, as soon as a lesson allows it and the player has time. An introduction without a row
+// holds up the others.
 void MatchPanels::ShowSystemIntro() {
     Scope& scene = GetScope();
-    if (_waitShowSystemIntroQueue.empty() || !scene.Get<GuideSystem>().CanShowSystemIntro()) return;
+    if (_waitShowSystemIntroQueue.empty() || !scene.Get<GuideSystem>().CanShowSystemIntro() || !IsPlayerFree() ||
+        scene.Get<Siege>().IsUnderAttack())
+        return;
     const SystemIntroConfig* intro =
         scene.Need<MatchView>().Read<SystemIntroModel>().GetSystemIntroConfigByKey(_waitShowSystemIntroQueue.front());
     if (!intro) return;

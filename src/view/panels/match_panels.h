@@ -19,7 +19,7 @@ private:
     template <typename Event, typename Show>
     void OpenOn(Show show);
     void OfferWhenFree();
-    bool IsPlayerBusy() const;
+    bool IsPlayerFree() const;
     bool IsWaveNear() const;
     void ShowBossEvent();
     void ShowSystemIntro();
@@ -27,5 +27,4 @@ private:
     std::optional<int> _offeringWave;  // Whose boss waits for the player's answer,
     Ref<BossEventPanel> _offers;       // and the panel for that answer.
     std::deque<std::string> _waitShowSystemIntroQueue;
-    double _lastTouch = -1;  // Unscaled.
 };

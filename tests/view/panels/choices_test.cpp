@@ -12,6 +12,7 @@
 #include "sim/units/progress/level_up_requests.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_placement.h"
+#include "view/hud/stock/upgrade_cost_views.h"
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/scenes/match_runner.h"
@@ -186,11 +187,29 @@ TEST_F(ChoicesTest, ABossWaitsWhileThePlayerBuilds) {
     Tap("btn_square_cancle");
     Wait(0.3);
     EXPECT_FALSE(IsOpen<BossEventPanel>()) << "not under a finger that may tap again";
-    Wait(1);
+    Wait(1.7);
     ASSERT_TRUE(IsOpen<BossEventPanel>());
     TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // Meant for what was there before.
     Wait(1);
     EXPECT_FALSE(Named<Button>("agree").interactable);
+}
+
+TEST_F(ChoicesTest, ABossTakesNothingOutOfThePlayersHand) {
+    RunMatchTo(140);
+    Touch(1, TouchPhase::Began, {300, 300});  // He drags soldiers to their post, or the map.
+    RunMatchTo(152);
+    Wait(2);
+    EXPECT_FALSE(IsOpen<BossEventPanel>());
+    Touch(1, TouchPhase::Ended, {300, 300});
+    Wait(1);
+    EXPECT_FALSE(IsOpen<BossEventPanel>()) << "he may take the next ones";
+
+    Views().ShowUIView<ResearchResourceView>("research_resource_view");  // It would close.
+    Wait(4);
+    EXPECT_FALSE(IsOpen<BossEventPanel>());
+    Views().HideUIView(typeid(ResearchResourceView));
+    Wait(1);
+    EXPECT_TRUE(IsOpen<BossEventPanel>());
 }
 
 TEST_F(ChoicesTest, ABossWaitsUntilTheMatchHasOpened) {
@@ -229,7 +248,7 @@ TEST_F(ChoicesTest, ABossWaitsUntilAnotherPanelCloses) {
     OpenResearch();
     EXPECT_FALSE(IsOpen<BossEventPanel>());
     Tap("later");
-    Wait(1);
+    Wait(2);
     EXPECT_TRUE(IsOpen<BossEventPanel>());
 }
 

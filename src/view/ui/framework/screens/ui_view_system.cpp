@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/screen/input.h"
 #include "engine/template/templates.h"
 #include "engine/time/frame_clock.h"
 #include "sim/units/soldiers/army_events.h"
@@ -13,6 +14,8 @@
 namespace {
 
 constexpr double AlertQueueInterval = 0.1;
+
+bool IsTouched(const Input& input) { return input.mouseHeld || !input.touches.empty(); }
 
 }  // namespace
 
@@ -30,6 +33,16 @@ void UIViewSystem::EnterBuildUIState() {
 void UIViewSystem::ExitBuildUIState() {
     GetScope().Need<PanelSystem>().ExitBuildingUIState();
     _buildOrModifyStateCount = std::max(_buildOrModifyStateCount - 1, 0);
+}
+
+bool UIViewSystem::IsPlayerBusy() const {
+    constexpr double Rest = 1.5, TimeToAnswer = 15;
+    if (IsInBuildOrModifyState() || IsTouched(GetScope().Need<Input>())) return true;
+    const bool isAsked = std::ranges::any_of(_visibleViews.All(), [](const Ref<ScreenBase>& screen) {
+        const auto view = ScreenAs<UIViewBase>(screen);
+        return view && view->panelMutex;
+    });
+    return GetScope().Need<FrameClock>().UnscaledTime() < _lastTouch + (isAsked ? TimeToAnswer : Rest);
 }
 
 void UIViewSystem::ShowCommonAlertView(std::string message, bool wait) {
@@ -51,6 +64,7 @@ void UIViewSystem::Created() {
 }
 
 void UIViewSystem::Updated() {
+    if (IsTouched(GetScope().Need<Input>())) _lastTouch = GetScope().Need<FrameClock>().UnscaledTime();
     const double now = GetScope().Need<FrameClock>().FixedUnscaledTime();
     if (now < _lastUpdateTime + AlertQueueInterval) return;
     _lastUpdateTime = now;

@@ -41,6 +41,10 @@ public:
     void ExitBuildUIState();
     bool IsInBuildOrModifyState() const { return _buildOrModifyStateCount > 0; }
 
+    // While the player has a finger down, builds, or has just done something, nothing may open by itself: it would take
+    // what he is about to do. A view that asks him something, and that a panel would close, gets more time.
+    bool IsPlayerBusy() const;
+
     // With `wait` it comes when the alerts before it have gone.
     void ShowCommonAlertView(std::string message, bool wait = false);
     void ShowWarningAlertView(std::string_view message);
@@ -54,6 +58,6 @@ private:
 
     ScreenStack _visibleViews;
     std::deque<std::string> _alertMessageQueue;
-    double _lastUpdateTime = 0;
+    double _lastUpdateTime = 0, _lastTouch = -1000;
     int _buildOrModifyStateCount = 0;
 };
