@@ -1,16 +1,28 @@
 #include "view/battle/siege.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/scope.h"
 #include "sim/building/building_events.h"
+#include "sim/building/building_model.h"
 #include "sim/core/game_timer.h"
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/match/match_view.h"
+#include "view/guide/guide_system.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
-Siege::Siege(Scope& scene) : _match(scene.Need<MatchView>()) {
-    scene.Need<EventBus>().Listen<ON_BUILDING_HURT>(
-        *this, [this](const OnBuildingHurtArg&) { _lastHit = _match.Read<GameTimer>().CurrentTime(); });
+Siege::Siege(Scope& scene) : _scene(scene), _match(scene.Need<MatchView>()) {
+    scene.Need<EventBus>().Listen<ON_BUILDING_HURT>(*this, [this](const OnBuildingHurtArg& hit) { OnHit(hit.index); });
+}
+
+void Siege::OnHit(TileIndex building) {
+    constexpr int NewAttack = 30;  // Seconds since the last blow.
+    _lastHit = _match.Read<GameTimer>().CurrentTime();
+    const BuildingDao* hall = _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
+    if (!hall || hall->index != building) return;
+    if (_lastHit - std::exchange(_lastHallHit, _lastHit) > Fix(NewAttack))
+        EndHaste("城镇中心遭到攻击，游戏恢复正常速度");
 }
 
 bool Siege::IsFighting() const {
@@ -20,4 +32,11 @@ bool Siege::IsFighting() const {
 bool Siege::IsUnderAttack() const {
     constexpr int Lull = 5;
     return _match.Read<GameTimer>().CurrentTime() - _lastHit < Fix(Lull);
+}
+
+void Siege::EndHaste(std::string_view reason) {
+    const bool isFast = _match.Read<GameTimer>().TimeScale() > 1;
+    if (!isFast || _match.IsScripted() || _scene.Get<GuideSystem>().IsInGuideScene()) return;
+    _match.SetTimeScale(1);
+    HintView::ShowHint(_scene, reason);
 }

@@ -1,12 +1,16 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/base/owner.h"
 #include "sim/math/fix.h"
+#include "sim/math/vectord.h"
 
 class MatchView;
 class Scope;
 
-// Tells whether there is a fight, in which nothing may open by itself: scene.Get<Siege>().
+// Tells whether there is a fight, in which nothing may open by itself: scene.Get<Siege>(). When enemies reach the hall,
+// the match goes on at its normal speed: at three times that it can fall within seconds.
 class Siege : public Owner {
 public:
     explicit Siege(Scope& scene);
@@ -17,7 +21,14 @@ public:
     // Whether enemies have hit a building within the last seconds.
     bool IsUnderAttack() const;
 
+    // Back to the normal speed, and says why. The player may speed the match up again. Nothing happens where the speed
+    // is not the player's own.
+    void EndHaste(std::string_view reason);
+
 private:
-    const MatchView& _match;
-    Fix _lastHit = -1000;
+    void OnHit(TileIndex building);
+
+    Scope& _scene;
+    MatchView& _match;
+    Fix _lastHit = -1000, _lastHallHit = -1000;
 };

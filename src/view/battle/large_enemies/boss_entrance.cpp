@@ -8,16 +8,14 @@
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/ui_tweens.h"
-#include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/match/match_view.h"
 #include "view/battle/large_enemies/boss_show_time_view.h"
 #include "view/battle/large_enemies/large_enemies.h"
-#include "view/guide/guide_system.h"
+#include "view/battle/siege.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_holder.h"
-#include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
 
@@ -81,15 +79,7 @@ void BossEntrance::End() {
     _match.UnlockPause();
     _isRunning = false;
     if (!_waiting.empty()) return Begin();
-    SlowDown();
-}
-
-// Only where the speed is the player's own.
-void BossEntrance::SlowDown() {
-    const bool isFast = _match.Read<GameTimer>().TimeScale() > 1;
-    if (!isFast || _match.IsScripted() || _scene.Get<GuideSystem>().IsInGuideScene()) return;
-    _match.SetTimeScale(1);
-    HintView::ShowHint(_scene, "首领来了，游戏恢复正常速度");
+    _scene.Get<Siege>().EndHaste("首领来了，游戏恢复正常速度");
 }
 
 void BossEntrance::LockView(bool locked) {

@@ -23,7 +23,6 @@ private:
     void ShowName(std::string_view boss);
     void Return();
     void End();
-    void SlowDown();
 
     void LockView(bool locked);
     void FadeInterface(float alpha);

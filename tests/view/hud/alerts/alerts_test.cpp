@@ -177,6 +177,24 @@ TEST(WaveBanners, WaitWhileABuildingIsUnderAttackOrAPanelIsOpen) {
     EXPECT_TRUE(isShown());
 }
 
+TEST(Siege, EndsThePlayersHasteOnceAnAttackOnTheHall) {
+    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
+    const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
+    const TileIndex house = town.Add("house_0", {9, 0}).index;
+    GameTimer& timer = town.match.Need<GameTimer>();
+    const auto speedAfterHit = [&](TileIndex building) {
+        timer.SetTimeScale(3);
+        town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = building});
+        return timer.TimeScale();
+    };
+    EXPECT_EQ(speedAfterHit(house), 3);
+    EXPECT_EQ(speedAfterHit(hall), 1);
+    EXPECT_TRUE(town.app.Need<Scenes>().Find("hint_text"));
+    EXPECT_EQ(speedAfterHit(hall), 3) << "it is the player's choice";
+    town.Seconds(12);
+    EXPECT_EQ(speedAfterHit(hall), 1) << "another attack";
+}
+
 TEST(Issues, ATapOnTheAlarmLeadsToTheHall) {
     TestTownScene town;
     const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
