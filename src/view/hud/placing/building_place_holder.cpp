@@ -13,6 +13,7 @@
 #include "view/hud/placing/building_confirm_static_view.h"
 #include "view/hud/placing/building_confirm_view.h"
 #include "view/render/meshes/ring_effect.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
@@ -109,6 +110,10 @@ void BuildingPlaceHolder::AddConfirmViews() {
     _staticConfirmView = GetScope().Need<Templates>().Instantiate("building_confirm_static_view", panels);
     GetOrAddComponent<BuildingConfirmStaticView>(*_staticConfirmView);
     GetScope().Get<SceneIconSystem>().Show<BuildingConfirmView>("building_confirm_view", GetObject(), {});
+}
+
+void BuildingPlaceHolder::ShieldButtons() const {
+    if (_staticConfirmView) DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->Child("btn_holder")));
 }
 
 void BuildingPlaceHolder::MoveTo(TileIndex index) {

@@ -223,7 +223,9 @@ void BuildingPlacement::OnConfirm() {
     const BuildingConfig& config = *_placeHolder->config;
     if (config.building_type == BuildingTypeType::WALL) return LayWall();
     if (!_match.Requests().AddBuilding(config, _placeHolder->Index())) return;
-    _match.Requests().CanBuildAnother(config) ? GoOn(config) : OnCancel();
+    if (_match.Requests().CanBuildAnother(config)) return GoOn(config);
+    _placeHolder->ShieldButtons();
+    OnCancel();
 }
 
 // Offers a place for the next building, at the same point of the screen.

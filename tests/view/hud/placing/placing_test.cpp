@@ -113,6 +113,22 @@ TEST_F(PlacingTest, HousesGoOnInARow) {
     ExpectNothingLeft();
 }
 
+TEST_F(PlacingTest, ATapOnDoneAfterTheLastOneOpensNothing) {
+    Choose("pop", "house_0");
+    TapTile(Hall() + TileIndex{6, -3});
+    const Vector2 done = MiddleOf("btn_square_cancle");
+    ResourceModel& stock = match.Need<ResourceModel>();
+    int price = 0;
+    for (const ResourceKeyPair& cost : match.Need<BuildingWorth>().GetBuildingCost(Config("house_0")))
+        if (cost.key == "wood") price = -cost.count;
+    stock.OnMakeResourceModification({{"wood", price - stock.GetResourceLeftByKey("wood")}});
+    Tap("btn_Confirm");
+    Wait(0.6);
+    ASSERT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder()) << "it ends by itself";
+    TapAt(done);
+    ExpectNothingLeft();
+}
+
 TEST_F(PlacingTest, WhereNothingCanStandTheButtonSaysWhy) {
     const size_t before = buildings.GetBuildingList().size();
     Choose("pop", "house_0");

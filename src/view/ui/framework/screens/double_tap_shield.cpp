@@ -9,17 +9,26 @@
 
 namespace {
 
-constexpr float ShieldSeconds = 0.4f;
+constexpr float DoubleTapSeconds = 0.4f, NextTapSeconds = 1.5f;
 constexpr float ShieldReach = 44.0f / 720;  // Of the screen's height.
 
 }  // namespace
 
 void DoubleTapShield::Raise(Scope& scope) {
-    Object& object = *scope.Need<Templates>().Instantiate("double_tap_shield", scope.Need<Scenes>().KeptRoot());
-    DoubleTapShield& shield = *object.Get<DoubleTapShield>();
-    shield._place = scope.Need<Pointers>().LastPress().position;
-    shield._reach = ShieldReach * float(scope.Need<Screen>().Height());
-    scope.Need<Tweens>().After(shield, ShieldSeconds, [&object] { object.Destroy(); }).Unscaled();
+    const float reach = ShieldReach * float(scope.Need<Screen>().Height());
+    const Vector2 place = scope.Need<Pointers>().LastPress().position;
+    Raise(scope, {place.x - reach, place.y - reach, 2 * reach, 2 * reach}, DoubleTapSeconds);
 }
 
-bool DoubleTapShield::BlocksTouch(Vector2 pixel) const { return Distance(pixel, _place) < _reach; }
+void DoubleTapShield::RaiseOver(const RectTransform& buttons) {
+    Raise(buttons.GetScope(), buttons.WorldRect(), NextTapSeconds);
+}
+
+void DoubleTapShield::Raise(Scope& scope, Rect pixels, float seconds) {
+    Object& object = *scope.Need<Templates>().Instantiate("double_tap_shield", scope.Need<Scenes>().KeptRoot());
+    DoubleTapShield& shield = *object.Get<DoubleTapShield>();
+    shield._pixels = pixels;
+    scope.Need<Tweens>().After(shield, seconds, [&object] { object.Destroy(); }).Unscaled();
+}
+
+bool DoubleTapShield::BlocksTouch(Vector2 pixel) const { return _pixels.Contains(pixel); }

@@ -1,17 +1,25 @@
 #pragma once
 
+#include "engine/math/rect.h"
 #include "engine/ui/core/element_part.h"
 
-// Stands for a moment where a tap has closed a screen, in front of all that there is: the second half of a double tap
-// would else reach what lay below.
+class RectTransform;
+class Scope;
+
+// Stands for a moment where a tap has closed a screen, in front of all that there is: the next tap would else reach
+// what lay below.
 class DoubleTapShield : public ElementPart {
 public:
-    // Where the last press was.
+    // Where the last press was, against the second half of a double tap.
     static void Raise(Scope& scope);
+
+    // Over buttons that go by themselves while the player is about to press another one.
+    static void RaiseOver(const RectTransform& buttons);
 
     bool BlocksTouch(Vector2 pixel) const override;
 
 private:
-    Vector2 _place;
-    float _reach = 0;
+    static void Raise(Scope& scope, Rect pixels, float seconds);
+
+    Rect _pixels;
 };
