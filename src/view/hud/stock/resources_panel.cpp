@@ -43,8 +43,7 @@ void ResourcesPanel::Started() {
         Object& holder = *shown.text->GetObject().Parent();
         Counter& counter = _counters[shown.key];
         counter = {.target = RectTransform::Of(holder), .number = shown.text, .hidesNone = shown.hidesNone};
-        counter.count = _match->Read<ResourceModel>().GetResourceLeftByKey(shown.key, false);
-        if (shown.hidesNone) counter.count = std::max(counter.count, 0);
+        counter.count = std::max(_match->Read<ResourceModel>().GetResourceLeftByKey(shown.key, false), 0);
         shown.text->SetText(Miscs::NumberText(counter.count, "N0"));
         holder.SetActive(counter.count != 0 || !shown.hidesNone);
         ShowIntroAtClick(*holder.Get<Button>(), shown.key);
@@ -117,7 +116,7 @@ void ResourcesPanel::UpdateStock() {
         const std::string& key = resources.At(id)->key;
         const auto known = _counters.find(key);
         if (resources.At(id)->is_static) {
-            if (known != _counters.end()) UpdateCount(known->second, count);
+            if (known != _counters.end()) UpdateStatic(known->second, count);
         } else if (_match->Read<LabModel>().IsResourceUnlocked(key)) {
             Counter& counter = known == _counters.end() ? AddItem(key, count) : known->second;
             const int speed = _match->Read<ResourceController>().GetResProductionSpeed(key);
@@ -125,6 +124,13 @@ void ResourcesPanel::UpdateStock() {
             UpdateCount(counter, count);
         }
     }
+}
+
+// What is in use can be lost, as people are with their home. Then none is left, in red.
+void ResourcesPanel::UpdateStatic(Counter& counter, int count) {
+    const bool lacks = count < 0;
+    if (std::exchange(counter.lacks, lacks) != lacks) counter.number->SetThemeColor(lacks ? "lack" : "");
+    UpdateCount(counter, std::max(count, 0));
 }
 
 void ResourcesPanel::UpdateExplorePoints() {
@@ -141,7 +147,6 @@ void ResourcesPanel::UpdateExplorePoints() {
 
 // The number follows when the icons of a gain have arrived; until then a text beside it tells the difference.
 void ResourcesPanel::UpdateCount(Counter& counter, int count) {
-    if (counter.hidesNone) count = std::max(count, 0);
     const int before = std::exchange(counter.count, count);
     if (count == before) return;
     if (counter.hidesNone) counter.target->GetObject().SetActive(count != 0);

@@ -21,7 +21,7 @@ public:
     struct StaticText {
         std::string key;
         Ref<Label> text;
-        bool hidesNone = false;  // Without any the counter is not shown, nor for a debt: what is used up can be lost.
+        bool hidesNone = false;  // Without any the counter is not shown.
         RECORD(StaticText, key, text, hidesNone)
     };
 
@@ -52,7 +52,7 @@ private:
         Ref<UIResourceItem> item;   // Of a dynamic resource.
         Ref<UITextCounter> change;  // While a change is counted away.
         int count = 0;              // As it was last seen.
-        bool hidesNone = false;
+        bool hidesNone = false, lacks = false;
     };
 
     void Created() override;
@@ -65,6 +65,7 @@ private:
     void UnscaledUpdate();
     void UpdateWorkers();
     void UpdateStock();
+    void UpdateStatic(Counter& counter, int count);
     void UpdateExplorePoints();
     void UpdateCount(Counter& counter, int count);
 

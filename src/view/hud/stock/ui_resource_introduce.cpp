@@ -13,7 +13,10 @@ void UIResourceIntroduce::SetResourceInfo(const std::string& key) {
     const auto& match = GetScope().Need<MatchView>();
     title->SetText(texts.GetResourceNameByKey(key));
 
+    const int left = match.Read<ResourceModel>().GetResourceLeftByKey(key, false);
     std::string body = texts.GetResourceIntroByKey(key);
+    if (key == "population" && left < 0)
+        body += "\n\n" + texts.GetLocalizedStr("resource_people_homeless", {std::to_string(-left)});
     const auto addLimit = [&](const char* name, int limit) {
         body +=
             fmt::format("\n\n{} {}", Miscs::SetEmphasizeColor(texts.Translate(name)), Miscs::SetEmphasizeColor(limit));
@@ -21,8 +24,7 @@ void UIResourceIntroduce::SetResourceInfo(const std::string& key) {
     const int capacity = match.Read<ResourceModel>().GetResourceCapacity(key);
     if (capacity > 0 && capacity != Boundless) {
         addLimit("最大容量", capacity);
-        if (match.Read<ResourceModel>().GetResourceLeftByKey(key, false) >= capacity)
-            body += "\n\n" + texts.GetLocalizedStr("resource_store_full");
+        if (left >= capacity) body += "\n\n" + texts.GetLocalizedStr("resource_store_full");
     } else if (key == "explore_point") {
         addLimit("最大数量", match.Read<Configurator>().GetParameters().MAX_EXPLORE_POINT_COUNT);
     }

@@ -81,6 +81,12 @@ TEST_F(Stock, ShowsNoDebtOfBanners) {
     EXPECT_EQ(NumberOf("banner"), "1");
 }
 
+TEST_F(Stock, CountsNobodyBelowNoneWhenHomesBurn) {
+    Gain("population", -100);
+    game.Wait(2);
+    EXPECT_EQ(NumberOf("population"), "0");
+}
+
 TEST_F(Stock, PulsesWhatThePlacedBuildingCosts) {
     const auto& rows = game.app.Need<Configurator>().Get<BuildingConfig>();
     const auto place = [&](std::string_view key) {
