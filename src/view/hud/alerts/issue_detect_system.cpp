@@ -25,17 +25,20 @@ const IssueData* OrNone(IssueData& issue) {
     return issue.Count > 0 ? &issue : nullptr;
 }
 
+constexpr int Whole = 100;
+
 // By tens, so that the text does not change with each blow. While it stands, something is left, and after the first
 // blow something is lost.
 int PercentLeft(const BuildingDao& building) {
     const int tenths = (building.health * 10 + building.MaxHealth() - 1) / building.MaxHealth();
-    return std::min(tenths, building.health < building.MaxHealth() ? 9 : 10) * 10;
+    return building.health < building.MaxHealth() ? std::min(tenths, 9) * 10 : Whole;
 }
 
 }  // namespace
 
 std::string IssueData::GetDescText(const Scope& scene) const {
     const auto& texts = scene.Need<Localization>();
+    if (hallHealth == Whole) return texts.GetLocalizedStr("game_issue_hall_reached");
     if (hallHealth) return texts.GetLocalizedStr("game_issue_hall_attacked", {std::to_string(*hallHealth)});
     if (Type == IssueType::IdleGroup)
         return texts.GetLocalizedStr("game_issue_idle_group", {texts.GetLocalizedStr("soldier_name_" + soldierGroup)});
@@ -83,7 +86,7 @@ const IssueData* IssueDetectSystem::DetectBuildingHurt() {
     _buildingHurt.hallHealth.reset();
     for (const auto& [building, time] : _lastHits) {
         _buildingHurt.Indexs.push_back(MapAlgorithms::GetTilePositionByTileIndex(building));
-        if (hall && hall->index == building) _buildingHurt.hallHealth = PercentLeft(*hall);
+        if (hall && hall->index == building && hall->health > 0) _buildingHurt.hallHealth = PercentLeft(*hall);
     }
     if (_buildingHurt.hallHealth)  // Then a tap must lead there, whatever else is hit.
         _buildingHurt.Indexs.assign(1, MapAlgorithms::GetTilePositionByTileIndex(hall->index));
