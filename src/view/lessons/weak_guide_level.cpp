@@ -141,7 +141,7 @@ void WeakGuideLevel::Updated() {
         step->OnStepFinish();
         SetGuideFinishStatus(*step, true);
         _currentGuideStep = nullptr;
-    } else if (step->CheckBreak()) {
+    } else if (step->CheckBreak() || IsCovered(*step)) {
         BreakCurrentStep();
     } else {
         step->OnUpdate();
@@ -165,7 +165,12 @@ void WeakGuideLevel::ChooseStep() {
 
 bool WeakGuideLevel::CanStart(const GuideStepBase& step) const {
     return !IsGuideStepFinished(step.Key) && (step.ParentKey == NoParent || IsGuideStepFinished(step.ParentKey)) &&
-           step.CheckWeakPrerequisite();
+           !IsCovered(step) && step.CheckWeakPrerequisite();
+}
+
+// The first finger of a chain points at the HUD. Over a panel its words would seem to speak of that.
+bool WeakGuideLevel::IsCovered(const GuideStepBase& step) const {
+    return step.ParentKey == NoParent && step.Key < FirstTalkingKey && _stage->panels.CurrentHasPanelShow();
 }
 
 GuideStepBase* WeakGuideLevel::FindStep(int key) const {
@@ -250,7 +255,7 @@ bool WeakGuideLevel::IsInkShort() {
     _stage->match.Notes().SetIntegerByKey(MaxInkSpeedKey, most);
     const auto& stock = _stage->match.Read<ResourceModel>();
     const bool isFull = stock.GetResourceLeftByKey("ink", false) >= stock.GetResourceCapacity("ink");
-    return most <= Plenty && !isFull && GameTime() > 180;
+    return most <= Plenty && !isFull && GameTime() > 180 && !_stage->views.IsPlayerBusy();
 }
 
 // Nobody can explore before the hall stands.
@@ -259,7 +264,8 @@ bool WeakGuideLevel::HasSeenEnemies() {
     const auto& match = _stage->match;
     const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(match.Read<MatchSetup>().localPlayerId);
     if (!hall || hall->damaged || !CanRead() || views.IsViewVisible<BuildingOperationView>() ||
-        views.IsViewVisible<FogSearcherConfirmView>() || !_stage->guide.GetGuideUIMark(EnemyHint))
+        views.IsViewVisible<FogSearcherConfirmView>() || !_stage->guide.GetGuideUIMark(EnemyHint) ||
+        views.IsPlayerBusy())
         return false;
     _stage->events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
     return true;

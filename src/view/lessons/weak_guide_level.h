@@ -29,6 +29,7 @@ private:
     void ChooseStep();
     GuideStepBase* FindStep(int key) const;
     bool CanStart(const GuideStepBase& step) const;
+    bool IsCovered(const GuideStepBase& step) const;
     void BreakCurrentStep();
 
     // When hints are due.
