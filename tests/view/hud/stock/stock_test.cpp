@@ -57,6 +57,10 @@ TEST_F(Stock, HasACounterOnlyForWhatIsKnown) {
     game.Wait(0.2);
     EXPECT_EQ(NumberOf("iron"), "3");
     EXPECT_EQ(ChangesShown(), 0u);
+    const auto placeOf = [&](std::string_view key) {
+        return panel.GetTargetTransformByKey(key)->GetObject().SiblingIndex();
+    };
+    EXPECT_LT(placeOf("iron"), placeOf("ink")) << "as in a town that is loaded";
 
     const auto isLast = [&](std::string_view key) {
         const Object& counter = panel.GetTargetTransformByKey(key)->GetObject();
