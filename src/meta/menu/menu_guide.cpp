@@ -1,6 +1,7 @@
 #include "meta/menu/menu_guide.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/object/scenes.h"
 #include "engine/ui/controls/button.h"
@@ -27,15 +28,16 @@ bool CanBeTapped(Object& target) {
 // The dark around a control comes only until the player has found that once. A press elsewhere does what it is for, and
 // ends the dark for this visit.
 void MenuGuide::CheckMenuGuideSteps() {
-    const GuideMoment moment = {GetScope(), PlayerScope(GetScope()),
-                                GetScope().Need<EUIViewManager>().GetFrontScreen()};
+    GuideMoment moment = {GetScope(), PlayerScope(GetScope()), GetScope().Need<EUIViewManager>().GetFrontScreen()};
     const GuidePointer* pointer = FindPointer(moment);
     const bool isDark = pointer && pointer->hasSpotlight && !_goesOwnWay && !moment.Marked(pointer->key);
     // A list scrolls to what is looked for. Without the dark that is done once, so that the player can look around.
-    if (pointer != _pointer || !_target || isDark) _target = pointer ? pointer->Find(moment) : Ref<Object>();
-    _pointer = pointer;
+    if (pointer != std::exchange(_pointer, pointer)) _hasFound = false;
+    moment.mayScroll = isDark || !_hasFound;
+    const Ref<Object> target = pointer ? pointer->Find(moment) : Ref<Object>();
+    _hasFound |= bool(target);
     Aim aim;
-    if (_target && CanBeTapped(*_target)) aim = {_target, moment.front, isDark};
+    if (target && CanBeTapped(*target)) aim = {target, moment.front, isDark};
     if (aim == _aim) return;
     OnRemoveGuideFinger();
     if (!aim.target || _guideFingerView) return;  // The last finger goes at the end of the frame.
@@ -45,7 +47,7 @@ void MenuGuide::CheckMenuGuideSteps() {
     aim.target->GetWithin<Button>()->onClick.Listen(*_listening, [this, moment, key = pointer->key] {
         moment.Mark(key);
         OnRemoveGuideFinger();
-        _target = {};
+        _hasFound = false;
     });
     if (!aim.isDark) return;
     GetScope().Need<Pointers>().pressed.Listen(*_listening, [this, target = aim.target](const PointerData& press) {

@@ -35,7 +35,7 @@ private:
 
     std::vector<GuideGoal> _course = MenuGuideCourse();  // What is left of it.
     const GuidePointer* _pointer = nullptr;
-    Ref<Object> _target;  // What it has found.
+    bool _hasFound = false;  // Something for it to point at.
     Aim _aim;
     bool _goesOwnWay = false;           // The player, who has pressed something else.
     std::unique_ptr<Owner> _listening;  // To the target, as long as the finger is there.

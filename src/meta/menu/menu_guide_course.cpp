@@ -165,7 +165,7 @@ GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path, 
 
 GuideGoal ClaimAchievement(MenuGuideKey key, MenuGuideKey enter, int wins = 0) {
     const auto first = [](Moment moment) {
-        const auto item = moment.Front<UserAchievementPanel>().FirstClaimable();
+        const auto item = moment.Front<UserAchievementPanel>().FirstClaimable(moment.mayScroll);
         return item ? ObjectOf(item->TaskButton) : Ref<Object>();
     };
     return {.key = key,
@@ -176,7 +176,7 @@ GuideGoal ClaimAchievement(MenuGuideKey key, MenuGuideKey enter, int wins = 0) {
 
 GuideGoal ClaimLevelReward(MenuGuideKey key, MenuGuideKey enter) {
     const auto first = [](Moment moment) {
-        const auto item = moment.Front<UserLevelPanel>().FirstClaimable();
+        const auto item = moment.Front<UserLevelPanel>().FirstClaimable(moment.mayScroll);
         return item ? Ref<Object>(item->ClaimBtn().GetObject()) : Ref<Object>();
     };
     return {.key = key,
@@ -185,7 +185,9 @@ GuideGoal ClaimLevelReward(MenuGuideKey key, MenuGuideKey enter) {
 }
 
 GuideGoal RaiseCard(MenuGuideKey select, MenuGuideKey upgrade, MenuGuideKey confirm) {
-    const auto first = [](Moment moment) { return ObjectOf(moment.Front<PresetEditPanel>().FindUpgradableCardItem()); };
+    const auto first = [](Moment moment) {
+        return ObjectOf(moment.Front<PresetEditPanel>().FindUpgradableCardItem(moment.mayScroll));
+    };
     const auto answer = [](Moment moment) {
         const auto question = QuestionOf(moment, "preset_edit_panel");
         return question ? ObjectOf(question->ConfirmBtn) : Ref<Object>();

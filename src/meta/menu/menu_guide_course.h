@@ -61,6 +61,7 @@ struct GuideMoment {
     Scope& scene;
     Scope& player;
     Ref<EUIBaseView> front;  // The newest open screen; null on the bare menu.
+    bool mayScroll = true;   // To what is looked for; otherwise it is found only in sight.
 
     bool IsInFront(std::string_view screen) const { return front ? front->GetObject().name == screen : screen.empty(); }
 

@@ -4,6 +4,7 @@
 #include "meta/game_at_the_menu.h"
 #include "meta/menu/menu_guide_course.h"
 #include "meta/menu/menu_visit.h"
+#include "meta/screens/progress/user_level_panel.h"
 #include "online/player/assets/account_level.h"
 #include "online/player/calls/account_calls.h"
 #include "server/test_server.h"
@@ -158,6 +159,24 @@ TEST_F(NewInTheMenu, IsSentAwayOnlyOnceAllIsTaken) {
     Wait(1);
     EXPECT_FALSE(IsPointedAt()) << "a level is left";
     Account().Need<AccountLevel>().SetLevelInfo({.Level = 2, .RewardStatus = 0b110});
+    Wait(1);
+    EXPECT_TRUE(IsPointedAt());
+}
+
+// A list shows other levels in the same columns once it is scrolled.
+TEST_F(NewInTheMenu, IsPointedOnlyAtWhatWaits) {
+    server.Sql("UPDATE players SET state = json_set(state, '$.assets.Level', 2)");
+    ReturnAfterTwoWinsWithout({ClaimUserLevelReward4, BackFromUserLevelPage2});
+    Tap("profile/levels");
+    Wait(1);
+    Tap("own/level");  // Elsewhere, which ends the dark.
+    Wait(1);
+    EXPECT_TRUE(IsPointedAt());
+    RecyclingList& levels = *app.Need<Scenes>().Find<UserLevelPanel>()->levels;
+    levels.ScrollToRow(8);
+    Wait(1);
+    EXPECT_FALSE(IsPointedAt());
+    levels.ScrollToRow(0);
     Wait(1);
     EXPECT_TRUE(IsPointedAt());
 }

@@ -32,7 +32,9 @@ public:
     Ref<ListNotice> notice;  // Without an account.
 
     // The cell to point at, which it scrolls into view; null when no card can be raised.
-    Ref<PresetCardItem> FindUpgradableCardItem() { return cards->FindUpgradableCardItem(); }
+    Ref<PresetCardItem> FindUpgradableCardItem(bool mayScroll = true) {
+        return cards->FindUpgradableCardItem(mayScroll);
+    }
 
     const HeroConfig* CurrentHeroConfig() const;
     void OnClickHeroTab(int index);

@@ -55,16 +55,17 @@ int UserAchievementPanel::FindClaimableTab() const {
     return first == _achievementTypes.end() ? -1 : int(first - _achievementTypes.begin());
 }
 
-Ref<TabAchievementItem> UserAchievementPanel::FirstClaimable() {
+Ref<TabAchievementItem> UserAchievementPanel::FirstClaimable(bool mayScroll) {
     const auto* achievements = PlayerScope(GetScope()).Find<AchievementManager>();
     const int tab = achievements ? FindClaimableTab() : -1;
-    if (tab < 0) return {};
+    if (tab < 0 || (!mayScroll && tab != _dockerGroup.GetCurrentSelectIndex())) return {};
     _dockerGroup.SetCurrentSelectIndex(tab);
     const auto first = std::ranges::find_if(_achievementList, [&](const AchievementData& data) {
         return IsClaimable(data.Find(*achievements), *data.Config);
     });
     if (first == _achievementList.end()) return {};
     const int index = int(first - _achievementList.begin());
-    if (!list->RowAt(index)) list->ScrollToRow(index);
-    return list->RowAt(index)->Get<TabAchievementItem>();
+    if (mayScroll && !list->RowAt(index)) list->ScrollToRow(index);
+    const Ref<Object> row = list->RowAt(index);
+    return row ? row->Get<TabAchievementItem>() : Ref<TabAchievementItem>();
 }

@@ -13,7 +13,7 @@ public:
     Ref<ListNotice> notice;  // Without an account.
 
     // The row to claim first, to which it leads; null when there is none.
-    Ref<TabAchievementItem> FirstClaimable();
+    Ref<TabAchievementItem> FirstClaimable(bool mayScroll = true);
 
     RECORD_OF_BASE(UserAchievementPanel, EUIBasePanel, tabs, list, notice)
 

@@ -56,10 +56,11 @@ void UserLevelPanel::FocusOnLevel() const {
     scroll.ScrollTo({std::clamp((middle - window / 2) / range, 0.0f, 1.0f), 0}, ScrollSeconds);
 }
 
-Ref<LevelPanelItem> UserLevelPanel::FirstClaimable() {
+Ref<LevelPanelItem> UserLevelPanel::FirstClaimable(bool mayScroll) {
     const int claimable = FindClaimable();
     if (claimable < 0) return {};
-    GetScope().Need<Tweens>().Complete(*levels->GetObject().Get<ScrollRect>());
-    if (!levels->RowAt(claimable)) levels->ScrollToRow(claimable);
-    return levels->RowAt(claimable)->Get<LevelPanelItem>();
+    if (mayScroll) GetScope().Need<Tweens>().Complete(*levels->GetObject().Get<ScrollRect>());
+    if (mayScroll && !levels->RowAt(claimable)) levels->ScrollToRow(claimable);
+    const Ref<Object> row = levels->RowAt(claimable);
+    return row ? row->Get<LevelPanelItem>() : Ref<LevelPanelItem>();
 }

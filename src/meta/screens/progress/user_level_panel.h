@@ -13,7 +13,7 @@ public:
     Ref<ProgressBar> expBar;
 
     // The level to claim first, to which it scrolls; null when there is none.
-    Ref<LevelPanelItem> FirstClaimable();
+    Ref<LevelPanelItem> FirstClaimable(bool mayScroll = true);
 
     RECORD_OF_BASE(UserLevelPanel, EUIBasePanel, levels, levelText, expText, expBar)
 

@@ -29,17 +29,17 @@ void CardGridComponent::Sort(const Comparison& comesBefore, size_t fromGroup) {
     GetObject().Get<RecyclingList>()->Refresh();
 }
 
-Ref<PresetCardItem> CardGridComponent::FindUpgradableCardItem() {
+Ref<PresetCardItem> CardGridComponent::FindUpgradableCardItem(bool mayScroll) {
     const auto& tables = GetScope().Need<Configurator>();
     const auto* assets = PlayerScope(GetScope()).Find<GamePaymentManager>();
     RecyclingList& list = *GetObject().Get<RecyclingList>();
     for (int index = 0; assets && index < list.Count(); ++index) {
         const UserCardItemData& card = CardAt(index);
         if (card.ItemCount < 1 || !CanUpgrade(tables, card, assets->Coin())) continue;
-        if (!list.RowAt(index)) list.ScrollToRow(index);
+        if (mayScroll && !list.RowAt(index)) list.ScrollToRow(index);
         const Ref<Object> cell = list.RowAt(index);
-        GetObject().Get<ScrollRect>()->SetOffset({0, OffsetShowing(*cell)});
-        return cell->Get<PresetCardItem>();
+        if (mayScroll) GetObject().Get<ScrollRect>()->SetOffset({0, OffsetShowing(*cell)});
+        return cell ? cell->Get<PresetCardItem>() : Ref<PresetCardItem>();
     }
     return {};
 }

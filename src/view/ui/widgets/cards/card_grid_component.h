@@ -24,7 +24,7 @@ public:
     void Sort(const Comparison& comesBefore, size_t fromGroup = 0);
 
     // The cell of the first card that can be raised now, which it scrolls into view; null when there is none.
-    Ref<PresetCardItem> FindUpgradableCardItem();
+    Ref<PresetCardItem> FindUpgradableCardItem(bool mayScroll = true);
 
 private:
     void ShowAll();
