@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/text/rich_text.h"
+#include "sim/building/building_model.h"
 #include "sim/building/building_worth.h"
 #include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
@@ -75,6 +76,14 @@ BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& buildi
         AddResources(gains.daily, had.daily, -1);
         AddResources(gains.room, had.room, -1);
         AddResources(defence, GetDefence(*before), -1);
+    }
+    // There is one hall, so it is known what the town's buffs make of it.
+    const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
+    if (isUpgrade && hall && hall->config->id == before->id) {
+        for (const ResourceKeyPairDelta& change : match.Read<BuildingWorth>().GetBuildingUpgradeProfit({hall})) {
+            const auto gift = std::ranges::find(gains.daily, change.key, &ResourceKeyPair::key);
+            if (change.isPerHour && gift != gains.daily.end()) gift->count = change.deltaChange;
+        }
     }
 
     std::string perDay = texts.GetLocalizedStr("basic_per_day");

@@ -1,9 +1,11 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <set>
 
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
+#include "sim/building/building_worth.h"
 #include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/building_rows.h"
@@ -16,6 +18,7 @@
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/scenes/match_runner.h"
+#include "view/texts/building_gains.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 
@@ -99,6 +102,20 @@ TEST_F(ChoicesTest, EveryResearchCardTellsAllItBrings) {
         Panels().PopPanel();
         Wait(1);
     }
+}
+
+TEST_F(ChoicesTest, TheGreaterHallsCardPromisesWhatItsUpgradeBrings) {
+    const auto& tables = TheMatch().Need<Configurator>();
+    const auto givesStone = [](const GameBuffConfig& buff) { return buff.param.starts_with("stone,0."); };
+    TheMatch().Need<GameBuffController>().AddBuff(std::ranges::find_if(tables.Get<GameBuffConfig>(), givesStone)->id);
+    const BuildingDao* hall = TheMatch().Need<BuildingModel>().GetHeadquarter(LocalPlayer);
+    int stone = 0;
+    for (const ResourceKeyPairDelta& change : TheMatch().Need<BuildingWorth>().GetBuildingUpgradeProfit({hall}))
+        if (change.key == "stone") stone = change.deltaChange;
+    EXPECT_GT(stone, 3) << "as the tables say without the buff";
+    const auto& greater = *tables.Get<BuildingConfig>().Find("headquarter_1");
+    EXPECT_THAT(DescribeFigures(Scene(), greater).brings,
+                testing::HasSubstr(fmt::format("<sprite name=stone>+{}", stone)));
 }
 
 TEST_F(ChoicesTest, AnotherTapOnTheCardTakesIt) {
