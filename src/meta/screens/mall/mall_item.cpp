@@ -115,7 +115,8 @@ void MallItem::AskForOffer() const {
     const auto& texts = GetScope().Need<Localization>();
     const std::string ware = Title->Text() + " " + Desc->Text();
     const std::string what = offer.Price < 1 ? ware : fmt::format("{} ({})", ware, PriceText());
-    views.ShowConfirmView({.content = texts.Translate("是否确认购买{0}?", {what}),
+    const std::string use = DescriptionOfItem(GetScope(), offer.ItemId);
+    views.ShowConfirmView({.content = texts.Translate("是否确认购买{0}?", {what}) + (use.empty() ? "" : "\n\n" + use),
                            .confirmCall = [&views, &store = player.Need<Store>(),
                                            offer] { views.PresentReward(BuyOffer(store, offer)); }},
                           offer.ItemId);
