@@ -40,7 +40,7 @@ std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessa
     AddPoints(tables, lines, "time", match.GameTime);
     AddPoints(tables, lines, "building", SumOf(match.BuildingList, player, &GameEndBuildingInfo::Count));
     AddPoints(tables, lines, "resource", SumOf(match.ResourceScoreList, player, &GameEndResourceScore::Score));
-    AddPoints(tables, lines, "exp", ExperienceIn(match, player));
+    AddPoints(tables, lines, "exp", std::floor(ExperienceIn(match, player)));
     AddPoints(tables, lines, "map", match.MapUnlockRatio);
     if (match.Win) AddRuleFactor(tables, lines, "win");
     if (match.Reborn) AddRuleFactor(tables, lines, "reborn");
