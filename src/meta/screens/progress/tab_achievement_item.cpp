@@ -47,7 +47,7 @@ void TabAchievementItem::Refresh() {
                                               texts.GetLocalizedStr("achievement_not_counted"));
         return shape->SetSprite(node.icon);
     }
-    _taskText->SetKey("achievement_" + row.key, {node.name});
+    _taskText->SetKey(IsCounting() ? "achievement_" + row.key : "achievement_first_wins", {node.name});
     _iconNode->Init(std::move(node));
     const auto [progress, need] = GetProgressAndTarget(*state, row);
     _progressBar->SetProgress(float(progress) / float(need));
