@@ -129,5 +129,6 @@ void DefenceTowerGroupBtn::OnPointerClick() {
         places.push_back(MapAlgorithms::GetTilePositionByTileIndex(building->index));
     if (!places.empty()) return FocusOnNext(places);
     const auto& texts = GetScope().Need<Localization>();
-    HintView::ShowHintText(GetScope(), texts.Translate("请拖动建造") + texts.GetBuildingNameByKey(Tower().key));
+    const std::string left = texts.Translate(" [剩余：{0}]", {std::to_string(Tower().chargeCount)});
+    HintView::ShowHintText(GetScope(), texts.Translate("请拖动建造") + texts.GetBuildingNameByKey(Tower().key) + left);
 }
