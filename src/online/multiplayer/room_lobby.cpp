@@ -39,14 +39,14 @@ RoomLobby::~RoomLobby() {
 // Into a room or the wait, and out of it
 
 Task<ErrorKind> RoomLobby::CreateRoom(bool findable) {
-    co_await FindRunningMatch();
+    if (co_await FindsOtherMatch()) co_return ErrorKind::ROOM_IN_GAMING;
     const auto created = co_await _server.ToCommonObservable(_client.CreateRoomAsync(findable), Hints::Shown);
     if (created.Succeeded()) Enter(RoomInfo{.PlayerList = {{.PlayerId = OwnId()}}, .RoomId = created.reply});
     co_return created.error;
 }
 
 Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
-    co_await FindRunningMatch();
+    if (co_await FindsOtherMatch(roomId)) co_return ErrorKind::ROOM_IN_GAMING;
     const auto joined = co_await _server.ToCommonObservable(_client.JoinRoomByIdAsync(roomId), Hints::Shown);
     if (joined.Succeeded()) Enter(joined.reply);
     if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");
@@ -55,13 +55,16 @@ Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
     co_return joined.error;
 }
 
-// Wherever the player goes now, the backend takes him out of the match that he was torn out of. The menu may not have
-// found that one yet.
-Task<> RoomLobby::FindRunningMatch() {
-    if (_running || LastRoomId() < 0) co_return;
-    const auto room =
+// Wherever the player goes, he gives up the match that he was torn out of. If the menu has not found that one yet, he
+// was not asked.
+Task<bool> RoomLobby::FindsOtherMatch(int64_t roomId) {
+    if (_running || LastRoomId() < 0) co_return false;
+    const auto found =
         co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(LastRoomId()), Hints::Hidden);
-    if (room.Succeeded()) _running = room.reply;
+    if (!found.Succeeded()) co_return false;
+    _running = found.reply;
+    OnChanged.Raise();
+    co_return found.reply.RoomId != roomId;
 }
 
 // It may be the player's own match that has begun there.
@@ -95,7 +98,7 @@ Task<> RoomLobby::ChangeHero(int heroId) {
 }
 
 Task<ErrorKind> RoomLobby::Match() {
-    co_await FindRunningMatch();
+    if (co_await FindsOtherMatch()) co_return ErrorKind::ROOM_IN_GAMING;
     const auto matching = co_await _server.ToCommonObservable(_client.MatchAsync(), Hints::Shown);
     if (matching.Succeeded()) Enter(std::nullopt, true);
     co_return matching.error;

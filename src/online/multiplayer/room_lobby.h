@@ -72,7 +72,7 @@ public:
 
 private:
     bool IsOwner() const { return _room && _room->RoomId == OwnId(); }
-    Task<> FindRunningMatch();
+    Task<bool> FindsOtherMatch(int64_t roomId = -1);
     Task<ErrorKind> RejoinRoom(int64_t roomId);
     Task<bool> AskToLeave(Hints hints);
     Task<> Watch(int visit);

@@ -178,5 +178,6 @@ void MultiPlayerGameView::OnClickMatch() {
 
 Task<> MultiPlayerGameView::ShowPlaceAfter(Task<ErrorKind> way) {
     const UILoadingScope loading(GetScope(), LongestWait);
-    if (const ErrorKind error = co_await way; error == ErrorKind::SUCCESS) ShowPlace(GetScope());
+    const ErrorKind error = co_await way;
+    ::ShowPlaceAfter(GetScope(), error);
 }

@@ -34,6 +34,12 @@ void ShowPlace(Scope& scene) {
     if (lobby->IsMatching()) views.ShowUIView<MatchWaitView>("match_view");
 }
 
+void ShowPlaceAfter(Scope& scene, ErrorKind way) {
+    const RoomLobby* lobby = FindLobby(scene);
+    if (way == ErrorKind::SUCCESS) ShowPlace(scene);
+    if (way == ErrorKind::ROOM_IN_GAMING && lobby && lobby->RunningMatch()) AskToGoBack(scene, *lobby->RunningMatch());
+}
+
 // The others play on meanwhile, so a lost answer must not keep the player out.
 Task<> GoBackToMatch(Scope& scene, RoomInfo match) {
     constexpr float LongestWait = 10;

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/task/task.h"
+#include "online/backend/error_kind.h"
 #include "online/backend/room_messages.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 
@@ -20,6 +21,9 @@ const RoomInfo* FindRoom(Scope& scene);
 
 // Shows the room or the wait that the player is in, if any, unless he is leaving it.
 void ShowPlace(Scope& scene);
+
+// The same at the end of a way there. If it has found a match to which the player can go back, he is asked about that.
+void ShowPlaceAfter(Scope& scene, ErrorKind way);
 
 // Leads into a match that runs without the player. When that fails he is asked whether to try again.
 Task<> GoBackToMatch(Scope& scene, RoomInfo match);

@@ -61,7 +61,7 @@ void RoomInputView::JoinNow(const Way& way) {
 Task<> RoomInputView::ShowRoomAfter(Task<ErrorKind> joined) {
     constexpr float LongestWait = 10;
     const UILoadingScope loading(GetScope(), LongestWait);
-    if (const ErrorKind error = co_await joined; error != ErrorKind::SUCCESS) co_return;
-    ShowPlace(GetScope());
-    Close();
+    const ErrorKind error = co_await joined;
+    ShowPlaceAfter(GetScope(), error);
+    if (error == ErrorKind::SUCCESS) Close();
 }

@@ -379,6 +379,17 @@ TEST_F(RoomsBehindARoad, TellOfAMatchThatHasEndedWhileTheAccountIsStillFetched) 
     EXPECT_TRUE(game.WaitFor([this] { return game.IsThere("new_confirm_view_external"); }));
 }
 
+TEST_F(RoomsBehindARoad, NobodyGivesUpAMatchThatNeitherMenuNorPageHasFound) {
+    game.app.Need<Preferences>().SetString(PlayerKey(game.Account(), LoadingManager::LastConnectedRoomIdKey), "77");
+    road.Answer(GameMatchApi::CheckGamingRoomExist, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 77, .Gaming = true});
+    game.TapAndWait("ways/open");
+    game.Tap("buttons/confirm");
+    ASSERT_TRUE(game.WaitFor([&] { return game.Lobby().RunningMatch().has_value(); }));
+    game.Wait(0.5);
+    EXPECT_EQ(game.Named<Label>("buttons/confirm/label").Text(), "Go back");
+    EXPECT_EQ(road.CountRequests(GameMatchApi::CreateRoom), 0);
+}
+
 TEST_F(RoomsBehindARoad, TheOwnersLastChoiceOfADifficultyCounts) {
     game.OpenRoom(true);
     const auto isRoomsLevel = [&](int level) {

@@ -249,12 +249,14 @@ TEST_F(UnfinishedMatches, CountWhenThereIsNothingToGoBackTo) {
     EXPECT_TRUE(KeepsNone());
 }
 
-TEST_F(UnfinishedMatches, AreNotPaidWhenThePlayerGivesThemUpBeforeTheMenuHasFoundThem) {
+TEST_F(UnfinishedMatches, AreNotPaidWhenThePlayerGivesThemUpKnowingly) {
     Start();
     EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());
     Leave(BeginRoomMatch());
     auto& lobby = Account().Need<RoomLobby>();
     app->Need<Preferences>().SetString(PlayerKey(Account(), LoadingManager::LastConnectedRoomIdKey), "1");
+    EXPECT_EQ(app->Await(lobby.CreateRoom(true)), ErrorKind::ROOM_IN_GAMING) << "the menu had not found it yet";
+    EXPECT_TRUE(lobby.RunningMatch());
     EXPECT_EQ(app->Await(lobby.CreateRoom(true)), ErrorKind::SUCCESS);
     EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
     EXPECT_TRUE(KeepsNone());
