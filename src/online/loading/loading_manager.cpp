@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <utility>
 
 #include "engine/base/log.h"
@@ -237,7 +236,7 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
 // something else there.
 int64_t LoadingManager::StartOf(const ::RoomInfo& room) const {
     const int64_t now = Now(), start = room.PlayerList.empty() ? 0 : room.PlayerList.front().LastCheckTime;
-    return std::abs(now - start) < Consts::SecondOneDay ? start : now;
+    return start > now - Consts::SecondOneDay && start < now + Consts::SecondOneDay ? start : now;
 }
 
 PreparedMatch LoadingManager::PrepareMatch() {
