@@ -20,6 +20,7 @@
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/panel_system.h"
 
 namespace {
@@ -223,7 +224,10 @@ void BuildingPlacement::OnConfirm() {
     const BuildingConfig& config = *_placeHolder->config;
     if (config.building_type == BuildingTypeType::WALL) return LayWall();
     if (!_match.Requests().AddBuilding(config, _placeHolder->Index())) return;
-    if (_match.Requests().CanBuildAnother(config)) return GoOn(config);
+    if (_match.Requests().CanBuildAnother(config)) {
+        DoubleTapShield::Raise(GetScope());  // The second half of a double tap would build another.
+        return GoOn(config);
+    }
     _placeHolder->ShieldButtons();
     OnCancel();
 }

@@ -106,10 +106,12 @@ TEST_F(PlacingTest, HousesGoOnInARow) {
     for (int house = 0; house < 3; ++house) {
         row.push_back(PlannedTile());
         Tap("btn_Confirm");
+        Tap("btn_Confirm");  // Twice by accident.
         Wait(0.5);
     }
     Tap("btn_square_cancle");
     for (const TileIndex house : row) EXPECT_TRUE(buildings.GetBuildingDaoByIndex(house)) << house.x << " " << house.y;
+    EXPECT_EQ(buildings.GetBuildingList().size(), row.size() + 1) << "and the hall";
     ExpectNothingLeft();
 }
 
