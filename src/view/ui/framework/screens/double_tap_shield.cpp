@@ -6,6 +6,7 @@
 #include "engine/screen/screen.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/pointers.h"
+#include "engine/ui/core/rect_transform.h"
 
 namespace {
 
