@@ -112,8 +112,9 @@ void BuildingPlaceHolder::AddConfirmViews() {
     GetScope().Get<SceneIconSystem>().Show<BuildingConfirmView>("building_confirm_view", GetObject(), {});
 }
 
-void BuildingPlaceHolder::ShieldButtons() const {
-    if (_staticConfirmView) DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->Child("btn_holder")));
+void BuildingPlaceHolder::ShieldDone() const {
+    if (_staticConfirmView)
+        DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_square_cancle")));
 }
 
 void BuildingPlaceHolder::MoveTo(TileIndex index) {

@@ -25,7 +25,7 @@ public:
     void InitByWidth(int innerWidth, int outerWidth, Fix buffWidth, bool showConfirm);
 
     // For when it goes by itself: the player may be about to press "Done".
-    void ShieldButtons() const;
+    void ShieldDone() const;
 
     // Tiles count from its middle. One that it does not have is ignored.
     void SetInnerEnabled(bool enabled) { _innerTiles.PaintAll(enabled ? inner_enable_color : inner_disable_color); }

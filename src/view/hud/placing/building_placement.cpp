@@ -224,11 +224,9 @@ void BuildingPlacement::OnConfirm() {
     const BuildingConfig& config = *_placeHolder->config;
     if (config.building_type == BuildingTypeType::WALL) return LayWall();
     if (!_match.Requests().AddBuilding(config, _placeHolder->Index())) return;
-    if (_match.Requests().CanBuildAnother(config)) {
-        DoubleTapShield::Raise(GetScope());  // The second half of a double tap would build another.
-        return GoOn(config);
-    }
-    _placeHolder->ShieldButtons();
+    DoubleTapShield::Raise(GetScope());  // The second half of a double tap would build another.
+    if (_match.Requests().CanBuildAnother(config)) return GoOn(config);
+    _placeHolder->ShieldDone();
     OnCancel();
 }
 

@@ -129,6 +129,8 @@ TEST_F(PlacingTest, ATapOnDoneAfterTheLastOneOpensNothing) {
     ASSERT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder()) << "it ends by itself";
     TapAt(done);
     ExpectNothingLeft();
+    Tap("BuildBtn");
+    EXPECT_TRUE(Scene().Need<PanelSystem>().CurrentHasPanelShow()) << "it was below another button";
 }
 
 TEST_F(PlacingTest, WhereNothingCanStandTheButtonSaysWhy) {

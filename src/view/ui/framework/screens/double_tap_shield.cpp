@@ -21,8 +21,8 @@ void DoubleTapShield::Raise(Scope& scope) {
     Raise(scope, {place.x - reach, place.y - reach, 2 * reach, 2 * reach}, DoubleTapSeconds);
 }
 
-void DoubleTapShield::RaiseOver(const RectTransform& buttons) {
-    Raise(buttons.GetScope(), buttons.WorldRect(), NextTapSeconds);
+void DoubleTapShield::RaiseOver(const RectTransform& button) {
+    Raise(button.GetScope(), button.WorldRect(), NextTapSeconds);
 }
 
 void DoubleTapShield::Raise(Scope& scope, Rect pixels, float seconds) {

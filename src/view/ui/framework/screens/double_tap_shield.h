@@ -13,8 +13,8 @@ public:
     // Where the last press was, against the second half of a double tap.
     static void Raise(Scope& scope);
 
-    // Over buttons that go by themselves while the player is about to press another one.
-    static void RaiseOver(const RectTransform& buttons);
+    // Over a button that goes by itself, while the player may be about to press it.
+    static void RaiseOver(const RectTransform& button);
 
     bool BlocksTouch(Vector2 pixel) const override;
 
