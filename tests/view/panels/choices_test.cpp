@@ -221,6 +221,11 @@ TEST_F(ChoicesTest, ABossTakesNothingOutOfThePlayersHand) {
     Wait(1);
     EXPECT_FALSE(IsOpen<BossEventPanel>()) << "he may take the next ones";
 
+    Scene().Need<Input>().typing = true;  // To the others.
+    Wait(2);
+    EXPECT_FALSE(IsOpen<BossEventPanel>());
+    Scene().Need<Input>().typing = false;
+
     Views().ShowUIView<ResearchResourceView>("research_resource_view");  // It would close.
     Wait(4);
     EXPECT_FALSE(IsOpen<BossEventPanel>());

@@ -15,7 +15,7 @@ namespace {
 
 constexpr double AlertQueueInterval = 0.1;
 
-bool IsTouched(const Input& input) { return input.mouseHeld || !input.touches.empty(); }
+bool IsInUse(const Input& input) { return input.mouseHeld || !input.touches.empty() || input.typing; }
 
 }  // namespace
 
@@ -37,7 +37,7 @@ void UIViewSystem::ExitBuildUIState() {
 
 bool UIViewSystem::IsPlayerBusy() const {
     constexpr double Rest = 1.5, TimeToAnswer = 15;
-    if (IsInBuildOrModifyState() || IsTouched(GetScope().Need<Input>())) return true;
+    if (IsInBuildOrModifyState() || IsInUse(GetScope().Need<Input>())) return true;
     const bool isAsked = std::ranges::any_of(_visibleViews.All(), [](const Ref<ScreenBase>& screen) {
         const auto view = ScreenAs<UIViewBase>(screen);
         return view && view->panelMutex;
@@ -64,7 +64,7 @@ void UIViewSystem::Created() {
 }
 
 void UIViewSystem::Updated() {
-    if (IsTouched(GetScope().Need<Input>())) _lastTouch = GetScope().Need<FrameClock>().UnscaledTime();
+    if (IsInUse(GetScope().Need<Input>())) _lastTouch = GetScope().Need<FrameClock>().UnscaledTime();
     const double now = GetScope().Need<FrameClock>().FixedUnscaledTime();
     if (now < _lastUpdateTime + AlertQueueInterval) return;
     _lastUpdateTime = now;

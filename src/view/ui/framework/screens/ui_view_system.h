@@ -41,8 +41,8 @@ public:
     void ExitBuildUIState();
     bool IsInBuildOrModifyState() const { return _buildOrModifyStateCount > 0; }
 
-    // While the player has a finger down, builds, or has just done something, nothing may open by itself: it would take
-    // what he is about to do. A view that asks him something, and that a panel would close, gets more time.
+    // While the player has a finger down, types, builds, or has just done something, nothing may open by itself: it
+    // would take what he is about to do. A view that asks him something, and that a panel would close, gets more time.
     bool IsPlayerBusy() const;
 
     // With `wait` it comes when the alerts before it have gone.
