@@ -112,7 +112,7 @@ void ResourcesPanel::UpdateWorkers() {
 void ResourcesPanel::UpdateStock() {
     const auto& resources = _match->Read<MatchTables>().Of(LocalPlayer).Get<ResourceConfig>();
     const auto& stock = _match->Read<ResourceModel>();
-    int place = 0;  // The same whenever a resource became known.
+    int place = 0;  // In the order of the stock, not in that of the discoveries.
     for (const auto& [id, count] : stock.GetResourceList()) {
         const std::string& key = resources.At(id)->key;
         const auto known = _counters.find(key);
