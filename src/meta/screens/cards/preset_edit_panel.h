@@ -31,7 +31,8 @@ public:
     Ref<PresetDockerBtn> sort;
     Ref<ListNotice> notice;  // Without an account.
 
-    // The cell to point at, which it scrolls into view; null when no card can be raised.
+    // The cell to point at, which it scrolls into view; null when no card can be raised, or none in sight if it may not
+    // scroll.
     Ref<PresetCardItem> FindUpgradableCardItem(bool mayScroll = true) {
         return cards->FindUpgradableCardItem(mayScroll);
     }

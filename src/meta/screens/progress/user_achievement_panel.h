@@ -12,7 +12,7 @@ public:
     Ref<RecyclingList> list;
     Ref<ListNotice> notice;  // Without an account.
 
-    // The row to claim first, to which it leads; null when there is none.
+    // The row to claim first, to which it leads; null when there is none, or none in sight if it may not scroll.
     Ref<TabAchievementItem> FirstClaimable(bool mayScroll = true);
 
     RECORD_OF_BASE(UserAchievementPanel, EUIBasePanel, tabs, list, notice)

@@ -23,7 +23,8 @@ public:
     using Comparison = std::function<bool(const UserCardItemData& first, const UserCardItemData& second)>;
     void Sort(const Comparison& comesBefore, size_t fromGroup = 0);
 
-    // The cell of the first card that can be raised now, which it scrolls into view; null when there is none.
+    // The cell of the first card that can be raised now, which it scrolls into view; null when there is none, or none
+    // in sight if it may not scroll.
     Ref<PresetCardItem> FindUpgradableCardItem(bool mayScroll = true);
 
 private:
