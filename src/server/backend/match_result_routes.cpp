@@ -248,13 +248,20 @@ int RerollFreeMap(Player& player, const ReRollFreeMapQuery& asked) {
 }  // namespace
 
 void AddMatchResultRoutes(BackendRoutes& backend) {
-    backend.Add(GameApi::OnGameEnd, [lastTeamOf = backend.lastTeamOf](Player& player, const GameEndQuery& sent) {
+    backend.Add(GameApi::OnGameEnd, [lastTeamOf = backend.lastTeamOf, isPlayedElsewhere = backend.isPlayedElsewhere](
+                                        Player& player, const GameEndQuery& sent) {
         const auto match = Open<GameEndMessage>(player, sent);
         CheckMatch(player, match);
+        const bool isShared = match.MapType == GameMapType::OnlineMap;
         std::vector<int64_t> team;  // The record does not say which room it was.
-        if (match.MapType == GameMapType::OnlineMap) team = lastTeamOf(player.call.player);
+        if (isShared) team = lastTeamOf(player.call.player);
         if (team.empty()) team = {player.call.player};
-        return PayOnce(player, false, match, [&](Player&, const auto&) { return SettleMatch(player, match, team); });
+        return PayOnce(player, false, match, [&](Player&, const auto&) {
+            // A device that was left reports what was reached by then, as a defeat.
+            if (isShared && !match.Win && isPlayedElsewhere(player.call, match.GameStartTime))
+                throw Refusal(ErrorKind::ROOM_IN_GAMING, "another device went on with this match");
+            return SettleMatch(player, match, team);
+        });
     });
     backend.Add(GameApi::OnEndlessGameEnd, [](Player& player, const GameEndQuery& sent) {
         return PayOnce(player, true, Open<EndlessGameEndMessage>(player, sent), SettleEndlessRun);

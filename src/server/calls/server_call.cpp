@@ -7,6 +7,7 @@
 
 #include "engine/text/strings.h"
 #include "online/platform/http/http_message.h"
+#include "server/calls/secrets.h"
 
 namespace {
 
@@ -40,6 +41,9 @@ std::string_view ServerCall::SentToken() const {
     const std::string_view header = request.headers["authorization"];
     return Miscs::EqualsIgnoringCase(header.substr(0, Scheme.size()), Scheme) ? header.substr(Scheme.size()) : "";
 }
+
+// As a digest, for it may be as long as the caller likes.
+std::string ServerCall::CallersDevice() const { return DigestOfSecret(request.headers["x-unique-id"]); }
 
 std::string ServerCall::Origin() const {
     const std::string_view host = request.headers[request.headers.Has(ReachedAtHeader) ? ReachedAtHeader : "host"];

@@ -56,6 +56,9 @@ struct ServerCall {
     // The token that came with the request, good or not.
     std::string_view SentToken() const;
 
+    // Tells the devices of one player apart.
+    std::string CallersDevice() const;
+
     // Scheme, host and port as the caller has written them: only for what goes back to it.
     std::string Origin() const;
 

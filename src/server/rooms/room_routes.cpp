@@ -120,6 +120,7 @@ void AddMatchmakingRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
 void AddRunningMatchRoutes(Routes& routes, Rooms& rooms, int port) {
     routes.SignedIn(GameApi::MatchUser, [&rooms](PlayerCall& call, const std::vector<int64_t>& asked) {
         MatchResult result{rooms.PlayersOfMatch(call.player)};
+        rooms.NoteDevice(call.player, call.CallersDevice());
         std::erase_if(result.PlayerList,
                       [&](const auto& player) { return !std::ranges::count(asked, player.PlayerId); });
         return result;

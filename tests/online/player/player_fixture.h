@@ -36,11 +36,11 @@ protected:
 
     void SignIn() {
         app.reset();
-        app.emplace(machine / "player", settings.value_or(ServiceSettings::ForEmbeddedServer(road.Url())));
+        app.emplace(machine / device, settings.value_or(ServiceSettings::ForEmbeddedServer(road.Url())));
         app->Make<JobWorkers>(1);
         app->Make<Configurator>(tables);
         app->Get<Localization>();
-        app->Make<DataCenter>(machine / "player/Save", app->Need<Workers>());
+        app->Make<DataCenter>(machine / device / "Save", app->Need<Workers>());
         app->Get<EventBus>();
         app->Make<LoadingManager>(*app);
         EXPECT_EQ(app->Outcome(app->Sdk().Login()), LoginErrorCode::Ok);
@@ -73,5 +73,6 @@ protected:
     LossyRoad road{server.Port()};
     std::optional<ServiceSettings> settings;  // To sign in elsewhere.
     TemporaryFolder machine;
+    std::string device = "player";  // The folder there of the one that he plays on.
     std::optional<AccountApp> app;
 };

@@ -260,11 +260,12 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
     co_return answer;
 }
 
-// Not with MESSAGE_INVALID: the seal was too old, and each sending makes a new one.
+// ROOM_IN_GAMING: the player went on with the match on another device, which may still bring its end. Not with
+// MESSAGE_INVALID: the seal was too old, and each sending makes a new one.
 bool MatchResults::IsRefused(ErrorKind error) {
-    return error == ErrorKind::HASH_VERIFY_FAILED || error == ErrorKind::BAD_MESSAGE_FORMAT ||
-           error == ErrorKind::WRONG_GAME_SCORE || error == ErrorKind::NO_MAP_CONFIG ||
-           error == ErrorKind::NO_DIFFICULTY_CONFIG;
+    return error == ErrorKind::ROOM_IN_GAMING || error == ErrorKind::HASH_VERIFY_FAILED ||
+           error == ErrorKind::BAD_MESSAGE_FORMAT || error == ErrorKind::WRONG_GAME_SCORE ||
+           error == ErrorKind::NO_MAP_CONFIG || error == ErrorKind::NO_DIFFICULTY_CONFIG;
 }
 
 bool MatchResults::IsPutOff(ErrorKind error) { return error == ErrorKind::NOT_READY_FOR_CLAIM; }

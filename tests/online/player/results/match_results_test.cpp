@@ -4,6 +4,7 @@
 
 #include "engine/files/preferences.h"
 #include "online/accounts/session/player_key.h"
+#include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/calls/user_remote_data_utils.h"
@@ -273,6 +274,62 @@ TEST_F(UnfinishedMatches, AreNotPaidBesideTheirEnd) {
 
     app->Await(results.KeepUnfinished(*view));
     EXPECT_TRUE(KeepsNone()) << "it is still on the screen";
+}
+
+// The player goes on with his match on another device, wins it, and is cut off before the backend has heard of it. The
+// first device finds the match gone.
+struct MatchesOnTwoDevices : UnfinishedMatches {
+    // The other one starts, with the same account.
+    void ChangeDevice() {
+        Kill();
+        device = device == "player" ? "other" : "player";
+        if (!std::filesystem::exists(machine / device)) {
+            CopyFolder(machine / "player", machine / device);
+            std::filesystem::remove_all(machine / device / "servers/embedded/results");
+        }
+        Start();
+    }
+
+    // Returns the match's seed.
+    int GoIntoMatch() {
+        const RoomInfo found = app->Await(app->Need<GameMatchClient>().CheckGamingRoomExistAsync(1)).Unwrap();
+        EXPECT_TRUE(app->Await(app->Need<GameClient>().MatchUserAsync({1})).IsOk());
+        startTime = found.PlayerList.front().LastCheckTime - 1;
+        return found.RandomSeed;
+    }
+
+    void WinElsewhereUnheard() {
+        Start();
+        EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());
+        BeginRoomMatch();
+        Leave(GoIntoMatch());
+        ChangeDevice();
+        app->Await(Account().Need<MatchResults>().FinishMatch(PlayInRoom(GoIntoMatch(), true)));
+        EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().ExitRoomByIdAsync(1)).IsOk());
+        ChangeDevice();
+    }
+};
+
+TEST_F(MatchesOnTwoDevices, AreWonThoughTheOneThatWasLeftReportsFirst) {
+    WinElsewhereUnheard();
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
+    for (int change = 0; change < 2; ++change) {
+        ChangeDevice();
+        SCOPED_TRACE(device);
+        EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n");
+        EXPECT_EQ(State().wins, 1);
+        EXPECT_TRUE(std::filesystem::is_empty(machine / device / "servers/embedded/results/1"));
+    }
+}
+
+TEST_F(MatchesOnTwoDevices, ArePaidAsTheFirstOneLeftThemWhenTheOtherStaysAway) {
+    WinElsewhereUnheard();
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
+    server.clock.Advance(std::chrono::hours(25));
+    Kill();
+    Start();
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n");
+    EXPECT_EQ(State().wins, 0);
 }
 
 TEST_F(MatchResultsTest, AnEndlessLevelIsWonOnceAndItsRunPaidOnce) {
