@@ -78,7 +78,7 @@ UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& to
     UnitValues values = ValuesOf(tables.Get<WeaponConfig>().Find(weapon.weapon_key), weapon.buffs, tables);
     values.health = tower.property_config.attackable ? tower.health_max : UnitValues::Invulnerable;
     values.weaponCount = weapon.weapons_count;
-    values.interval = Shown(weapon.atk_duration / weapon.atk_speed);
+    values.interval = Shown(weapon.AttackInterval());
     values.range = Shown(weapon.atk_radius);
     return values;
 }
