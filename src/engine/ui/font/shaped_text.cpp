@@ -19,6 +19,40 @@ bool IsOneOf(std::u32string_view marks, char32_t character) { return marks.find(
 // Latin faces have these too, but narrow and low, which looks lost between ideographs.
 bool HasChineseForm(char32_t character) { return IsOneOf(U"“”…—·", character); }
 
+bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
+
+// Chinese may be broken between any two characters, but a number keeps its counter, and what stands in brackets or
+// quotation marks stays whole if it is short.
+void KeepPhrasesWhole(const std::u32string& characters, std::vector<ShapedText::Break>& breaks) {
+    constexpr size_t LongestInBrackets = 6;
+    constexpr char32_t Ordinal = 0x7B2C;  // Stands before the digits of a day, a wave or a place.
+    for (size_t place = 0; place < characters.size(); ++place) {
+        const char32_t character = characters[place], next = characters[place + 1];
+        size_t end = place;
+        if ((IsDigit(character) && IsIdeograph(next)) || (character == Ordinal && IsDigit(next))) {
+            end = place + 1;
+        } else if (IsOneOf(U"（《「『【“", character)) {
+            const auto inside = std::u32string_view(characters).substr(place, LongestInBrackets + 2);
+            const size_t closing = inside.find_first_of(U"）》」』】”");
+            if (closing != inside.npos) end = place + closing;
+        }
+        std::replace(breaks.begin() + place, breaks.begin() + end, ShapedText::Break::Allowed,
+                     ShapedText::Break::Never);
+    }
+}
+
+// A single Chinese character would look lost in the last line of a paragraph.
+void LeaveNoCharacterAlone(const std::u32string& characters, std::vector<ShapedText::Break>& breaks) {
+    size_t last = 0;  // What the paragraph's last break would leave for a line of its own.
+    for (size_t place = 0; place < characters.size(); ++place) {
+        if (breaks[place] == ShapedText::Break::Allowed) last = place + 1;
+        if (breaks[place] != ShapedText::Break::Forced && place + 1 < characters.size()) continue;
+        if (last > 0 && IsIdeograph(characters[last - 1]) && IsIdeograph(characters[last]))
+            breaks[last - 1] = ShapedText::Break::Never;
+        last = 0;
+    }
+}
+
 std::vector<ShapedText::Break> FindLineBreaks(const MarkedText& text, bool chinese) {
     using Break = ShapedText::Break;
     [[maybe_unused]] static const bool prepared = (init_linebreak(), true);
@@ -34,6 +68,10 @@ std::vector<ShapedText::Break> FindLineBreaks(const MarkedText& text, bool chine
         // An icon stays with the word or the number that it stands for, and an ellipsis with what trails off.
         const bool holdsOn = character == MarkedText::SpriteCharacter || text.characters[place + 1] == U'…';
         if (found[place] == LINEBREAK_ALLOWBREAK && !holdsOn) breaks[place] = Break::Allowed;
+    }
+    if (chinese) {
+        KeepPhrasesWhole(text.characters, breaks);
+        LeaveNoCharacterAlone(text.characters, breaks);
     }
     return breaks;
 }

@@ -120,7 +120,7 @@ bool FitsAtSize(const ShapedText& text, const TextBox& box, float size) {
 // A word left alone below a centred text looks forgotten: the line above it gives up some of its own, if it can a whole
 // clause, unless that would take another line.
 LineBreaker::Line NextEvenLine(LineBreaker& breaker, const TextBox& box) {
-    constexpr float ShortestPart = 1 / 3.0f, UpperPart = 0.58f, ShortestClause = 0.4f, LongestClause = 0.72f;
+    constexpr float ShortestPart = 0.4f, UpperPart = 0.58f, ShortestClause = 0.4f, LongestClause = 0.72f;
     const LineBreaker::Line line = breaker.Next(box.wrap);
     if (!box.wrap || box.alignment.x != 0.5f || breaker.EndsParagraph(line)) return line;
     const LineBreaker::Line last = LineBreaker(breaker).Next(true);

@@ -37,6 +37,19 @@ TEST_F(TextLayoutTest, BreaksByEachLanguagesRules) {
     EXPECT_THAT(broken("a\r\n\nb\n", 60), ElementsAre("a\r\n", "\n", "b\n", ""));
 }
 
+TEST_F(TextLayoutTest, KeepsTogetherWhatReadersOfChineseDo) {
+    const auto broken = [&](std::string_view richText) {
+        Set(richText, {.room = {120, 300}, .size = 20});
+        return Lines();
+    };
+    EXPECT_THAT(broken("建造城墙守住。"), ElementsAre("建造城墙", "守住。")) << "no line of a single character";
+    EXPECT_THAT(broken("建造城墙守住家\n建造城墙守住家"), ElementsAre("建造城墙守", "住家\n", "建造城墙守", "住家"));
+    EXPECT_THAT(broken("等待敌人在30秒后"), ElementsAre("等待敌人在", "30秒后"));
+    EXPECT_THAT(broken("等待敌人的第3波来"), ElementsAre("等待敌人的", "第3波来"));
+    EXPECT_THAT(broken("木材（放不下）"), ElementsAre("木材", "（放不下）"));
+    EXPECT_THAT(broken("城（建造城墙守住家）"), ElementsAre("城（建造城墙", "守住家）")) << "unless it is long";
+}
+
 TEST_F(TextLayoutTest, LeavesNoWordAloneBelowACentredText) {
     const auto broken = [&](std::string_view richText, float width) {
         Set(richText, {.room = {width, 300}, .alignment = {0.5f, 0.5f}, .size = 20});
