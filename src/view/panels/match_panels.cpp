@@ -27,7 +27,7 @@ template <typename Panel>
 void ShowHand(Scope& scene, const char* key, const LevelUpContentDao* offer) {
     auto& panels = scene.Need<PanelSystem>();
     if (!offer || panels.IsPanelVisible(typeid(Panel))) return;
-    if (offer->selections.empty()) return HintView::ShowHint(scene, "暂时没有可选的卡片");
+    if (offer->selections.empty()) return HintView::ShowHint(scene, "暂时没有可选的卡牌");
     panels.Show<Panel>(key, *offer);
 }
 

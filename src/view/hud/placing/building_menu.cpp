@@ -81,7 +81,7 @@ std::string BuildingMenu::WhyNot(const BuildingConfig& building) const {
     if (!_scene.Get<GuideSystem>().CanBuild(building.key)) return texts.Translate("暂时无法建造该建筑");
     if (_match.Requests().IsBuildingCanBuildDetailed(building)) return "";
     if (!IsAllowed(building)) return texts.Translate("无可用建造次数");
-    if (!_match.Requests().HasTowerInStock(building)) return texts.Translate("这种防御塔暂时没有库存");
+    if (!_match.Requests().HasTowerInStock(building)) return texts.Translate("这种防御塔还没备好");
     const std::string shortage = ShortageText(_scene, _match.Requests().GetShortage(building));
     return shortage.empty() ? texts.Translate("无法建造") : shortage;
 }

@@ -125,7 +125,7 @@ void PlacementPreview::TellWhyNot(const BuildingConfig& config, const PlacementR
     if (_guide.CanShowBuildingFailedReason()) {
         refusal.ReasonDic = report.conflicts.reasons;
         refusal.LackingResList = requests.GetShortage(config);
-        refusal.otherReason = requests.HasTowerInStock(config) ? "无法建造" : "这种防御塔暂时没有库存";
+        refusal.otherReason = requests.HasTowerInStock(config) ? "无法建造" : "这种防御塔还没备好";
     }
     _events.Dispatch<ON_DISABLE_BPH_CONFIRM_BTN>(refusal);
 }
