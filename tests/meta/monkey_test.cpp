@@ -101,7 +101,7 @@ TEST_F(Monkey, LeavesNothingBehind) {
     const auto& camera = Scene().Need<CameraHolder>();
     EXPECT_FALSE(camera.LockMoving.Locked() || camera.LockRotation.Locked() || camera.LockCameraDistance.Locked());
     EXPECT_FALSE(Scene().Need<UIViewSystem>().IsInBuildOrModifyState());
-    for (const char* group : {"MainBtnList", "SoldierGroup", "SystemPanel", "minMapContainer"}) {
+    for (const char* group : {"MainBtnList", "SoldierGroup/bar", "SystemPanel", "minMapContainer"}) {
         const ElementState state = Named<RectTransform>(group).State();
         EXPECT_TRUE(state.interactable && state.opacity == 1) << group;
     }

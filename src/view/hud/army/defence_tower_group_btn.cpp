@@ -1,22 +1,14 @@
 #include "view/hud/army/defence_tower_group_btn.h"
 
-#include <cmath>
-
-#include "engine/template/templates.h"
 #include "sim/building/building_model.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/army_events.h"
 #include "sim/units/soldiers/soldier_model.h"
-#include "view/guide/guide_system.h"
 #include "view/hud/army/battle_group_detail_view.h"
 #include "view/hud/army/own_towers.h"
-#include "view/hud/placing/building_placement.h"
 #include "view/resources/prefab_manager.h"
-#include "view/settings/settings_util.h"
-#include "view/ui/framework/camera/camera_events.h"
-#include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -64,62 +56,19 @@ void DefenceTowerGroupBtn::OnUpdate() {
 
 void DefenceTowerGroupBtn::OnPointerDrag() {
     ShowExit(*_detailImage);
-    if (GetScope().Need<TouchEventsListener>().IsPointerOverUi()) return;
-    if (!_tempBuildingPlaceHolder) {
-        const Ref<Object> root = GetScope().Need<BuildingPlacement>().GetObject();
-        _tempBuildingPlaceHolder =
-            GetScope().Need<Templates>().Instantiate("building_placeholder", *root)->Get<BuildingPlaceHolder>();
-        _tempBuildingPlaceHolder->config = Tower().building;
-        _tempBuildingPlaceHolder->InitByWidth(Tower().building->width, 0, 0, false);
-    }
-    MoveToPointer();
+    if (!_dragged && !GetScope().Need<TouchEventsListener>().IsPointerOverUi())
+        _dragged = DraggedBuilding::Take(GetScope(), *Tower().building);
 }
 
-void DefenceTowerGroupBtn::MoveToPointer() {
-    if (!_tempBuildingPlaceHolder || GetScope().Need<TouchEventsListener>().IsPointerOverUi()) return;
-    const Vector3 point = GetScope().Get<CameraUtil>().GetScreenWorldPosition(Pointer(), 1);
-    _tempBuildingPlaceHolder->MoveTo({int(std::nearbyint(point.x)), int(std::nearbyint(point.z))});
+// What is dragged hides the bar, whose buttons then hear only the end of the drag.
+void DefenceTowerGroupBtn::Updated() {
+    if (_dragged && _detailImage->GetObject().IsActive()) ShowExit(*_detailImage);
 }
 
 void DefenceTowerGroupBtn::OnPointerUp() {
-    MoveToPointer();  // In a slow frame the last drag and the release are one.
-    if (HidesExit(*_detailImage)) {
-        EndPlaceHolder();
-        ShowBattleGroupDetailView(GetScope(), Tower());
-    } else if (_tempBuildingPlaceHolder && Tower().chargeCount < 1) {
-        EndPlaceHolder();
-        HintView::ShowHint(GetScope(), "暂无可用的建造点数");
-    } else if (_tempBuildingPlaceHolder) {
-        StartPlacing();
-    }
-}
-
-// At once, or when the view has arrived there: then the building stands in its middle.
-void DefenceTowerGroupBtn::StartPlacing() {
-    auto& placement = GetScope().Need<BuildingPlacement>();
-    const TileIndex tile = _tempBuildingPlaceHolder->Index();
-    const BuildingConfig& config = *Tower().building;
-    if (!GetScope().Need<MatchView>().Read<MapGrid>().IsTileUnlocked(tile)) {
-        EndPlaceHolder();
-        return HintView::ShowHint(GetScope(), "tower_dropped_on_fog");
-    }
-    using enum SettingsUtil::BuildingOperationMode;
-    if (GetScope().Need<SettingsUtil>().GetUserSettings().BuildingMode == DragMove) {
-        placement.InitBuildingPlaceHolder(config, tile);
-        return EndPlaceHolder();
-    }
-    const auto begin = [self = Ref(*this), &placement, &config] {
-        placement.InitBuildingPlaceHolder(config);
-        if (self) self->EndPlaceHolder();
-    };
-    const CameraFocusOnPositionArg focus = {.Position = MapAlgorithms::GetTilePositionByTileIndex(tile),
-                                            .FinishedCall = begin};
-    GetScope().Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
-}
-
-void DefenceTowerGroupBtn::EndPlaceHolder() {
-    if (_tempBuildingPlaceHolder) _tempBuildingPlaceHolder->GetObject().Destroy();
-    _tempBuildingPlaceHolder = {};
+    if (!HidesExit(*_detailImage)) return;
+    if (_dragged) _dragged->PutBack();
+    ShowBattleGroupDetailView(GetScope(), Tower());
 }
 
 void DefenceTowerGroupBtn::OnPointerClick() {

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "view/hud/army/group_btn.h"
+#include "view/hud/placing/dragged_building.h"
 
-class BuildingPlaceHolder;
-struct BuildingConfig;
 struct DefenceTowerDao;
 
 // One kind of tower. Dragged onto the town, it begins to place another one there.
@@ -22,20 +21,17 @@ private:
     void Started() override {
         if (_towerId >= 0) StartUpdates();
     }
-    void Destroyed() override { EndPlaceHolder(); }
+    void Updated() override;
     void OnUpdate() override;
     void ShowLevel();
 
     void OnPointerDrag();
-    void MoveToPointer();
     void OnPointerUp();
     void OnPointerClick();
-    void StartPlacing();
-    void EndPlaceHolder();
 
     const DefenceTowerDao& Tower() const;
 
     Ref<Image> _detailImage;
     int _towerId = -1;
-    Ref<BuildingPlaceHolder> _tempBuildingPlaceHolder;  // What the player drags about.
+    Ref<DraggedBuilding> _dragged;
 };

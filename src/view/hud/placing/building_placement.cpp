@@ -71,12 +71,11 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, st
     _placeHolder->InitByWidth(config.width, config.production_config.cover_width, config.property_config.buff_width,
                               true);
     _middle = TileAt(_view.ScreenSize() * 0.5f);
-    const bool isDraggedOut = start && IsDragMode();
-    Evaluate(isDraggedOut ? *start : PlaceNear(_middle));
+    Evaluate(PlaceNear(start.value_or(_middle)));
     if (!_guide.IsInGuideScene()) {
-        if (!isDraggedOut || !CanStandHere()) MoveToFirstPlace();
+        if (!start || !CanStandHere()) MoveToFirstPlace();
         _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
-        if (isDraggedOut) ComeOutFromIntro();
+        if (start && IsDragMode()) ComeOutFromIntro();
     }
     const PlaceHolderArg place = {config, _placeHolder->Index()};
     _events.Dispatch<ENTER_BUILDING_PLACE_HOLDER>(place);

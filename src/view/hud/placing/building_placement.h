@@ -18,9 +18,9 @@ class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
 
-    // Begins to place a building, instead of what is being placed. It begins at `start` if the player drags buildings,
-    // else in the middle of the view. Outside of lessons it looks for the best place around there, and the view goes
-    // with it.
+    // Begins to place a building, instead of what is being placed. It begins at `start`, which the player has chosen:
+    // the middle of the view, unless he drags buildings. Without one it begins in that middle, and outside of lessons
+    // looks for the best place around there; the view goes with it.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
     // Null while nothing is being placed.

@@ -9,6 +9,8 @@
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/hud/army/own_towers.h"
+#include "view/hud/placing/building_place_holder.h"
+#include "view/hud/placing/dragged_building.h"
 #include "view/render/meshes/ring_effect.h"
 #include "view/test_room_scene.h"
 #include "view/test_town_scene.h"
@@ -125,11 +127,22 @@ TEST_F(ArmyBar, WhereTheyCannotStandTheyAreNotSentAndThePlayerHearsIt) {
               app.Need<Localization>().Translate("他们在那里站不下"));
 }
 
+TEST_F(ArmyBar, ADraggedTowerFollowsTheFinger) {
+    match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
+    Seconds(1);
+    Touch(0, TouchPhase::Began, MiddleOf("building_group_btn"));
+    for (const TileIndex way : {TileIndex{-5, -5}, {5, 5}, {-5, 5}}) {
+        Touch(0, TouchPhase::Moved, PixelOf(hall + way));
+        EXPECT_EQ(app.Need<Scenes>().Find<DraggedBuilding>()->GetObject().Get<BuildingPlaceHolder>()->Index(),
+                  hall + way);
+    }
+}
+
 TEST_F(ArmyBar, MessagesStandBesideIt) {
     for (int kind = 1; kind < 7; ++kind) match.Need<SoldierGroups>().AddSoldierGroup(kind, kind, LocalPlayer);
     MessageView::ShowMessage(Scene(), "The bond of hunters is awake!");
     Seconds(0.5);
-    const Rect army = RectOf("SoldierGroup/groups"), message = RectOf("message_text/holder");
+    const Rect army = RectOf("bar/groups"), message = RectOf("message_text/holder");
     EXPECT_GT(army.height, 200) << "two rows";
     EXPECT_TRUE(Intersection(message, army).IsEmpty());
 }

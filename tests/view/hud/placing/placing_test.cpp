@@ -63,7 +63,7 @@ struct PlacingTest : testing::Test, TestTownScene {
         EXPECT_FALSE(Scene().Need<PanelSystem>().CurrentHasPanelShow());
         auto& camera = Scene().Need<CameraHolder>();
         EXPECT_FALSE(camera.LockMoving.Locked() || camera.LockRotation.Locked() || camera.LockCameraDistance.Locked());
-        for (const char* group : {"MainBtnList", "SoldierGroup", "SystemPanel", "minMapContainer"}) {
+        for (const char* group : {"MainBtnList", "SoldierGroup/bar", "SystemPanel", "minMapContainer"}) {
             const ElementState state = Named<RectTransform>(group).State();
             EXPECT_TRUE(state.interactable && state.opacity == 1) << group;
         }

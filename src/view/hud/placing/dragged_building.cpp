@@ -1,0 +1,82 @@
+#include "view/hud/placing/dragged_building.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/screen/input.h"
+#include "engine/template/templates.h"
+#include "engine/ui/core/pointers.h"
+#include "sim/building/building_model.h"
+#include "sim/match/building_requests.h"
+#include "sim/match/match_view.h"
+#include "view/hud/placing/building_placement.h"
+#include "view/settings/settings_util.h"
+#include "view/ui/framework/camera/camera_events.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+namespace {
+
+bool IsHeld(const Input& input) {
+    return input.mouseHeld || std::ranges::any_of(input.touches, [](const Touch& touch) {
+               return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled;
+           });
+}
+
+}  // namespace
+
+Ref<DraggedBuilding> DraggedBuilding::Take(Scope& scene, const BuildingConfig& building) {
+    Object& land = scene.Need<BuildingPlacement>().GetObject();
+    const Ref<Object> object = scene.Need<Templates>().Instantiate("building_placeholder", land);
+    BuildingPlaceHolder& shown = *object->Get<BuildingPlaceHolder>();
+    shown.config = &building;
+    shown.InitByWidth(building.width, 0, 0, false);
+    const Ref<DraggedBuilding> dragged = object->Add<DraggedBuilding>();
+    dragged->MoveToPointer();
+    return dragged;
+}
+
+void DraggedBuilding::PutBack() {
+    _isOver = true;
+    GetObject().Destroy();
+}
+
+// It asks for the finger itself: the button or the list from which it comes is gone or hidden by now. Over the
+// interface it waits.
+void DraggedBuilding::Updated() {
+    if (_isOver) return;
+    if (!GetScope().Need<TouchEventsListener>().IsPointerOverUi()) MoveToPointer();
+    if (!IsHeld(GetScope().Need<Input>())) Drop();
+}
+
+void DraggedBuilding::MoveToPointer() {
+    const Vector2 pixel = GetScope().Need<Pointers>().Position();
+    const Vector3 point = GetScope().Get<CameraUtil>().GetScreenWorldPosition(pixel, 1);
+    GetObject().Get<BuildingPlaceHolder>()->MoveTo({int(std::nearbyint(point.x)), int(std::nearbyint(point.z))});
+}
+
+void DraggedBuilding::Drop() {
+    _isOver = true;
+    const BuildingPlaceHolder& shown = *GetObject().Get<BuildingPlaceHolder>();
+    MatchView& match = GetScope().Need<MatchView>();
+    const bool isInStock = match.Requests().HasTowerInStock(*shown.config);
+    if (isInStock && match.Read<MapGrid>().IsTileUnlocked(shown.Index())) return StartPlacing();
+    PutBack();
+    HintView::ShowHint(GetScope(), isInStock ? "building_dropped_on_fog" : "暂无可用的建造点数");
+}
+
+// At once, or when the view has arrived there: then the building stands in its middle.
+void DraggedBuilding::StartPlacing() {
+    const BuildingPlaceHolder& shown = *GetObject().Get<BuildingPlaceHolder>();
+    const auto begin = [self = Ref(*this), &placement = GetScope().Need<BuildingPlacement>(), &building = *shown.config,
+                        tile = shown.Index()] {
+        placement.InitBuildingPlaceHolder(building, tile);
+        if (self) self->PutBack();
+    };
+    using enum SettingsUtil::BuildingOperationMode;
+    if (GetScope().Need<SettingsUtil>().GetUserSettings().BuildingMode == DragMove) return begin();
+    const CameraFocusOnPositionArg focus = {.Position = MapAlgorithms::GetTilePositionByTileIndex(shown.Index()),
+                                            .FinishedCall = begin};
+    GetScope().Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
+}
