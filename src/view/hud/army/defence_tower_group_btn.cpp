@@ -1,5 +1,6 @@
 #include "view/hud/army/defence_tower_group_btn.h"
 
+#include "engine/ui/core/pointers.h"
 #include "sim/building/building_model.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
@@ -14,8 +15,8 @@
 
 void DefenceTowerGroupBtn::Created() {
     EventTrigger& trigger = *GetObject().Add<EventTrigger>();
-    trigger.onDrag.Listen(*this, [this](const PointerData&) { OnPointerDrag(); });
-    trigger.onUp.Listen(*this, [this](const PointerData&) { OnPointerUp(); });
+    trigger.onDrag.Listen(*this, [this](const PointerData& pointer) { OnPointerDrag(pointer.position); });
+    trigger.onUp.Listen(*this, [this](const PointerData& pointer) { OnPointerUp(pointer.position); });
     trigger.onClick.Listen(*this, [this](const PointerData&) { OnPointerClick(); });
     GetScope().Need<EventBus>().Listen<ON_DEFENCE_TOWER_LEVEL_CHANGED>(
         *this, [this](const DefenceTowerLevelChangedArg&) { ShowLevel(); });
@@ -54,19 +55,20 @@ void DefenceTowerGroupBtn::OnUpdate() {
 
 // What the player does with it
 
-void DefenceTowerGroupBtn::OnPointerDrag() {
-    ShowExit(*_detailImage);
+void DefenceTowerGroupBtn::OnPointerDrag(Vector2 pixel) {
+    ShowExit(*_detailImage, pixel);
     if (!_dragged && !GetScope().Need<TouchEventsListener>().IsPointerOverUi())
         _dragged = DraggedBuilding::Take(GetScope(), *Tower().building);
 }
 
 // What is dragged hides the bar, whose buttons then hear only the end of the drag.
 void DefenceTowerGroupBtn::Updated() {
-    if (_dragged && _detailImage->GetObject().IsActive()) ShowExit(*_detailImage);
+    if (_dragged && _detailImage->GetObject().IsActive())
+        ShowExit(*_detailImage, GetScope().Need<Pointers>().Position());
 }
 
-void DefenceTowerGroupBtn::OnPointerUp() {
-    if (!HidesExit(*_detailImage)) return;
+void DefenceTowerGroupBtn::OnPointerUp(Vector2 pixel) {
+    if (!HidesExit(*_detailImage, pixel)) return;
     if (_dragged) _dragged->PutBack();
     ShowBattleGroupDetailView(GetScope(), Tower());
 }

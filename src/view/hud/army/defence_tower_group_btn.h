@@ -25,8 +25,8 @@ private:
     void OnUpdate() override;
     void ShowLevel();
 
-    void OnPointerDrag();
-    void OnPointerUp();
+    void OnPointerDrag(Vector2 pixel);
+    void OnPointerUp(Vector2 pixel);
     void OnPointerClick();
 
     const DefenceTowerDao& Tower() const;

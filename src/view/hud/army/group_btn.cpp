@@ -1,9 +1,17 @@
 #include "view/hud/army/group_btn.h"
 
-#include "engine/ui/core/pointers.h"
+#include "engine/time/frame_clock.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/timers/match_timers.h"
+
+namespace {
+
+constexpr double SecondsToSee = 0.2;
+
+bool IsOn(const Image& exit, Vector2 finger) { return RectTransform::Of(exit.GetObject()).Contains(finger); }
+
+}  // namespace
 
 Color GroupBtn::TintForHealth(float health) {
     if (health <= 0) return {0.3f, 0.3f, 0.3f};
@@ -15,21 +23,17 @@ void GroupBtn::StartUpdates() {
     OnUpdate();
 }
 
-Vector2 GroupBtn::Pointer() const { return GetScope().Need<Pointers>().Position(); }
-
-bool GroupBtn::IsPointerOverImage(const Image& image) const {
-    return RectTransform::Of(image.GetObject()).Contains(Pointer());
-}
-
-void GroupBtn::ShowExit(Image& exit) const {
+void GroupBtn::ShowExit(Image& exit, Vector2 finger) {
+    if (!exit.GetObject().IsActive()) _exitsShownAt = GetScope().Need<FrameClock>().UnscaledTime();
     exit.GetObject().SetActive(true);
-    exit.SetColor(IsPointerOverImage(exit) ? Color{0.78f, 0.2f, 0.2f} : Color{0.12f, 0.12f, 0.12f, 0.8f});
+    exit.SetColor(IsOn(exit, finger) ? Color{0.78f, 0.2f, 0.2f} : Color{0.12f, 0.12f, 0.12f, 0.8f});
 }
 
-bool GroupBtn::HidesExit(Image& exit) const {
-    const bool isOver = exit.GetObject().IsActive() && IsPointerOverImage(exit);
+bool GroupBtn::HidesExit(Image& exit, Vector2 finger) const {
+    const bool isSeen = GetScope().Need<FrameClock>().UnscaledTime() > _exitsShownAt + SecondsToSee;
+    const bool isMeant = exit.GetObject().IsActive() && isSeen && IsOn(exit, finger);
     exit.GetObject().SetActive(false);
-    return isOver;
+    return isMeant;
 }
 
 bool GroupBtn::IsViewLocked() const { return GetScope().Need<CameraHolder>().LockMoving.Locked(); }

@@ -25,14 +25,16 @@ protected:
     void StartUpdates();
     virtual void OnUpdate() = 0;
 
-    Vector2 Pointer() const;
-    bool IsPointerOverImage(const Image& image) const;
-    void ShowExit(Image& exit) const;   // In red while the finger is on it.
-    bool HidesExit(Image& exit) const;  // True when it was let go there.
+    // In red while the finger is on it.
+    void ShowExit(Image& exit, Vector2 finger);
+
+    // True when the finger was let go there. A drag so short that the player has not seen the exit meant the town.
+    bool HidesExit(Image& exit, Vector2 finger) const;
 
     bool IsViewLocked() const;
     void FocusOnNext(const std::vector<Vector3>& places);
 
 private:
-    int _focusedIndex = 0;  // Counts the taps.
+    int _focusedIndex = 0;     // Counts the taps.
+    double _exitsShownAt = 0;  // Unscaled.
 };

@@ -28,7 +28,8 @@ void SoldierBattleGroupBtn::Created() {
 }
 
 void SoldierBattleGroupBtn::Answer(Event<PointerData>& event, void (SoldierBattleGroupBtn::*action)()) {
-    event.Listen(*this, [this, action](const PointerData&) {
+    event.Listen(*this, [this, action](const PointerData& pointer) {
+        _finger = pointer.position;
         GetScope().Need<MatchTimers>().RegisterDelayAction(*this, [this, action] { (this->*action)(); });
     });
 }
@@ -94,9 +95,9 @@ void SoldierBattleGroupBtn::ShowReborn(const SoldierGroupDao& group, int livingC
 // What the player does with it
 
 void SoldierBattleGroupBtn::OnPointerDrag() {
-    ShowExit(*_cancelImage);
-    if (_groupId != AllSoldiers) ShowExit(*_detailImage);
-    const std::optional<TileIndex> tile = SoldierMarch::TileUnderDrag(GetScope());
+    ShowExit(*_cancelImage, _finger);
+    if (_groupId != AllSoldiers) ShowExit(*_detailImage, _finger);
+    const std::optional<TileIndex> tile = SoldierMarch::TileUnderDrag(GetScope(), _finger);
     if (!tile || tile == _lastDragIndex) return;
     _lastDragIndex = tile;
     _march->ShowPlaces(LivingSoldiers(), *tile);
@@ -105,7 +106,7 @@ void SoldierBattleGroupBtn::OnPointerDrag() {
 void SoldierBattleGroupBtn::OnPointerUp() {
     SetSoldiersSelected(false);
     const bool wasDragged = std::exchange(_lastDragIndex, {}).has_value();
-    const bool isCancelled = HidesExit(*_cancelImage), asksForDetails = HidesExit(*_detailImage);
+    const bool isCancelled = HidesExit(*_cancelImage, _finger), asksForDetails = HidesExit(*_detailImage, _finger);
     if (asksForDetails) ShowDetailInfo();
     if (isCancelled || asksForDetails) return _march->Forget();
     const Soldiers soldiers = LivingSoldiers();

@@ -33,8 +33,8 @@ float SoldierMarch::HeightOverPointer(Scope& scene) {
     return scene.Need<Pointers>().UsesMouse() ? 0 : scene.Get<HurtEffectEditor>().dragOffsetHeight;
 }
 
-std::optional<TileIndex> SoldierMarch::TileUnderDrag(Scope& scene) {
-    const Vector2 pixel = scene.Need<Pointers>().Position() + Vector2{0, HeightOverPointer(scene)};
+std::optional<TileIndex> SoldierMarch::TileUnderDrag(Scope& scene, Vector2 pointer) {
+    const Vector2 pixel = pointer + Vector2{0, HeightOverPointer(scene)};
     const TileIndex tile =
         MapAlgorithms::GetTileIndexByPosition(scene.Get<CameraUtil>().GetScreenWorldPosition(pixel, 1));
     return scene.Need<MatchView>().Read<MapGrid>().terrain.Contains(tile) ? std::optional(tile) : std::nullopt;

@@ -18,7 +18,7 @@ public:
 
     // Soldiers go where a mouse drags them, but so many pixels above a finger, which hides the ground under it.
     static float HeightOverPointer(Scope& scene);
-    static std::optional<TileIndex> TileUnderDrag(Scope& scene);  // Null off the map.
+    static std::optional<TileIndex> TileUnderDrag(Scope& scene, Vector2 pointer);  // Null off the map.
 
     // As close together around the tile as they fit; on trees and water, around the nearest ground beside it. They will
     // not leave it to fight, so a ring shows how far each group strikes from there.

@@ -22,7 +22,7 @@ void ShowSoldierGroupOperationPanel(Scope& scene, int groupId) {
 void SoldierOperationPanel::OnAwake() {
     for (const Ref<Graphic>& button : {moveBtn, forceMoveBtn}) {
         EventTrigger& trigger = *button->GetObject().Add<EventTrigger>();
-        trigger.onDrag.Listen(*this, [this](const PointerData&) { OnPointerDrag(); });
+        trigger.onDrag.Listen(*this, [this](const PointerData& pointer) { OnPointerDrag(pointer.position); });
         trigger.onUp.Listen(*this, [this](const PointerData&) {
             GetScope().Need<SoldierTargetEffectSystem>().HideAllMovingPlaceHolderEffect();
         });
@@ -85,6 +85,6 @@ void SoldierOperationPanel::SetSoldiersSelected(bool selected) {
         selection.SetSoldierSelectableById(soldier->soldier_id, selected);
 }
 
-void SoldierOperationPanel::OnPointerDrag() {
-    if (const auto tile = SoldierMarch::TileUnderDrag(GetScope())) _lastDragIndex = tile;
+void SoldierOperationPanel::OnPointerDrag(Vector2 pixel) {
+    if (const auto tile = SoldierMarch::TileUnderDrag(GetScope(), pixel)) _lastDragIndex = tile;
 }

@@ -41,7 +41,7 @@ private:
     float Health() const;
     void ShowHealth();
     void SetSoldiersSelected(bool selected);
-    void OnPointerDrag();
+    void OnPointerDrag(Vector2 pixel);
 
     int _groupId = AllSoldiers;
     std::optional<TileIndex> _lastDragIndex;

@@ -9,8 +9,9 @@
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/hud/army/own_towers.h"
-#include "view/hud/placing/building_place_holder.h"
+#include "view/hud/placing/building_placement.h"
 #include "view/hud/placing/dragged_building.h"
+#include "view/hud/placing/placing_events.h"
 #include "view/render/meshes/ring_effect.h"
 #include "view/test_room_scene.h"
 #include "view/test_town_scene.h"
@@ -135,6 +136,29 @@ TEST_F(ArmyBar, ADraggedTowerFollowsTheFinger) {
         Touch(0, TouchPhase::Moved, PixelOf(hall + way));
         EXPECT_EQ(app.Need<Scenes>().Find<DraggedBuilding>()->GetObject().Get<BuildingPlaceHolder>()->Index(),
                   hall + way);
+    }
+}
+
+TEST_F(ArmyBar, OnlyADragThatCanHaveSeenTheDetailsButtonOpensThem) {
+    match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
+    Seconds(1);
+    const Vector2 details = MiddleOf("SoldierGroup/detail");
+    for (const std::string button : {"soldier_group_btn", "building_group_btn"}) {
+        for (const bool isQuick : {false, true}) {
+            Touch(0, TouchPhase::Began, MiddleOf(button));
+            Touch(0, TouchPhase::Moved, PixelOf(hall + TileIndex{-5, -5}));
+            if (!isQuick) Seconds(0.5);
+            Touch(0, TouchPhase::Moved, details);
+            Touch(0, TouchPhase::Ended, details);
+            Seconds(0.5);
+            const Ref<Object> shown = app.Need<Scenes>().Find("battle_group_detail_view");
+            EXPECT_NE(bool(shown), isQuick) << button;
+            const bool isPlacing = bool(Scene().Need<BuildingPlacement>().PlaceHolder());
+            EXPECT_EQ(isPlacing, isQuick && button == "building_group_btn");
+            if (shown) shown->Get<ScreenBase>()->Close();
+            Scene().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
+            Seconds(0.5);
+        }
     }
 }
 
