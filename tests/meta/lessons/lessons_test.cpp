@@ -254,4 +254,27 @@ TEST_P(FirstTap, OnWhatIsLitCounts) {
     EXPECT_TRUE(Shown<GuideFinishPanel>());
 }
 
+struct FirstLesson : testing::Test, Pupil {};
+
+TEST_F(FirstLesson, TakesACardThatIsDraggedOntoTheLandAsChosen) {
+    EnterLesson(0);
+    const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();
+    const auto pointsAtACard = [this] {
+        const Ref<GuideFinger> finger = Shown<GuideFinger>();
+        return finger && finger->followTarget && finger->followTarget->Get<BuildingNeedsUnit>();
+    };
+    for (int moment = 0; moment < 200 && !pointsAtACard(); ++moment) {
+        zoomsIn = moment / 10 % 2 == 0;
+        FollowTheGuide();
+        Wait(0.5);
+    }
+    ASSERT_TRUE(pointsAtACard());
+    const int step = lesson->CurrentStepIndex();
+    const Vector2 card = RectTransform::Of(*Shown<GuideFinger>()->followTarget).WorldRect().Center();
+    Drag(card, Middle() - card);
+    Wait(0.5);
+    EXPECT_EQ(lesson->CurrentStepIndex(), step + 1);
+    EXPECT_TRUE(Shown<BuildingSelectPanel>());
+}
+
 }  // namespace lessons_test

@@ -1,20 +1,37 @@
 #include "view/hud/placing/building_select_panel.h"
 
 #include "engine/template/templates.h"
+#include "engine/ui/core/event_trigger.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_menu.h"
 #include "view/hud/placing/building_placement.h"
+#include "view/hud/placing/dragged_building.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/hud/placing/shortage_text.h"
 #include "view/ui/framework/timers/match_timers.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
+namespace {
+
+// Over the list. A finger that scrolls strays a little.
+constexpr float HeightToLeave = 24;
+
+Ref<BuildingNeedsUnit> FindCard(Ref<Object> part) {
+    while (part && !part->Get<BuildingNeedsUnit>()) part = part->Parent();
+    return part ? part->Get<BuildingNeedsUnit>() : Ref<BuildingNeedsUnit>();
+}
+
+}  // namespace
+
 void BuildingSelectPanel::OnAwake() {
     _menu = &GetScope().Get<BuildingMenu>();
     _requests = &GetScope().Need<MatchView>().Requests();
+    EventTrigger& trigger = *BuildingList->Add<EventTrigger>();  // It hears the drags that scroll the list.
+    trigger.onBeginDrag.Listen(*this, [this](const PointerData& finger) { _draggedCard = FindCard(finger.hit); });
+    trigger.onDrag.Listen(*this, [this](const PointerData& finger) { OnDragged(finger); });
     AddCategories();
     RefreshBuildingListContent();
     GetScope().Need<EventBus>().Dispatch<OPEN_BUILDING_SELECT_PANEL>();
@@ -133,6 +150,24 @@ void BuildingSelectPanel::OnStartBuildingBtnClick() {
     const BuildingConfig& building = *_selected;
     Close();
     GetScope().Need<BuildingPlacement>().InitBuildingPlaceHolder(building);
+}
+
+void BuildingSelectPanel::OnDragged(const PointerData& finger) {
+    const RectTransform& list = RectTransform::Of(*BuildingList);
+    const bool hasLeft = list.FromScreen(finger.position).y > list.GetRect().Max().y + HeightToLeave;
+    if (_draggedCard && hasLeft) TakeOut(*std::exchange(_draggedCard, {}));
+}
+
+// A card that cannot be had says why, as for a tap.
+void BuildingSelectPanel::TakeOut(BuildingNeedsUnit& card) {
+    if (GetScope().Get<GuideSystem>().IsInGuideScene())  // A lesson leads on from tap to tap.
+        return card.GetObject().Get<Button>()->onClick.Raise();
+    const BuildingConfig& building = *card.GetBuildingConfig();
+    if (_selected != &building) OnBuildingBtnClicked(&building);
+    const std::string reason = _menu->WhyNot(building);
+    if (!reason.empty()) return HintView::ShowHintText(GetScope(), reason);
+    DraggedBuilding::Take(GetScope(), building);
+    Close();
 }
 
 void BuildingSelectPanel::OnCloseBtnClick() {

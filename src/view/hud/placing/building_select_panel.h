@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/routine/routines.h"
+#include "engine/ui/core/pointer_handler.h"
 #include "view/hud/placing/building_intro.h"
 #include "view/hud/placing/building_needs_unit.h"
 #include "view/ui/framework/screens/panel_base.h"
@@ -12,10 +13,11 @@
 class BuildingMenu;
 class BuildingRequests;
 
-// The list of what can be built, by categories, with a description of the chosen building. It begins to place that one.
+// The list of what can be built, by categories, with a description of the chosen building. It begins to place that one,
+// or the one whose card is dragged onto the land.
 class BuildingSelectPanel : public PanelBase {
 public:
-    Ref<Object> BuildingBtnHolder, CategoryBtnHolder;
+    Ref<Object> BuildingList, BuildingBtnHolder, CategoryBtnHolder;
     Ref<BuildingIntro> SelectIntro;
     Ref<Button> ConfirmButton;
     Ref<Label> ConfirmBtnText;
@@ -28,8 +30,8 @@ public:
     void OnStartBuildingBtnClick();
     void OnCloseBtnClick();
 
-    RECORD_OF_BASE(BuildingSelectPanel, PanelBase, BuildingBtnHolder, CategoryBtnHolder, SelectIntro, ConfirmButton,
-                   ConfirmBtnText)
+    RECORD_OF_BASE(BuildingSelectPanel, PanelBase, BuildingList, BuildingBtnHolder, CategoryBtnHolder, SelectIntro,
+                   ConfirmButton, ConfirmBtnText)
     HANDLERS(BuildingSelectPanel, OnCloseBtnClick, OnStartBuildingBtnClick)
 
 private:
@@ -43,6 +45,8 @@ private:
     BuildingNeedsUnit& UnitAt(size_t place);
     void RefreshBuildingInteractable();
     void RefreshConfirmBtnInteractable();
+    void OnDragged(const PointerData& finger);
+    void TakeOut(BuildingNeedsUnit& card);
 
     BuildingMenu* _menu = nullptr;
     BuildingRequests* _requests = nullptr;
@@ -50,5 +54,6 @@ private:
     const BuildingConfig* _selected = nullptr;
     std::vector<Ref<BuildingNeedsUnit>> _buildingItemList;  // Spare ones are hidden.
     std::map<std::string, Ref<Button>> _cateBtns;
+    Ref<BuildingNeedsUnit> _draggedCard;
     StartedRoutine _filling;
 };

@@ -29,11 +29,14 @@ struct PlacingTest : testing::Test, TestTownScene {
     const BuildingConfig& Config(std::string_view key) {
         return *match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
     }
-    void Choose(const std::string& category, const std::string& building) {
+    void OpenList(const std::string& category) {
         Scene().Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
         Wait(0.5);
         Tap("tabs/" + category);
         Wait(0.3);
+    }
+    void Choose(const std::string& category, const std::string& building) {
+        OpenList(category);
         Tap(building);
         Tap("chosen/start");
         Wait(0.3);
@@ -229,6 +232,49 @@ TEST_F(PlacingTest, ADraggedBuildingFollowsTheFingerAndTheMapDoesNot) {
     EXPECT_TRUE(buildings.GetBuildingDaoByIndex(place));
     Tap("btn_square_cancle");
     ExpectNothingLeft();
+}
+
+TEST_F(PlacingTest, ACardIsDraggedToWhereItsBuildingShallStand) {
+    TileIndex place = Hall() + TileIndex{7, 0};
+    for (const char* mode : {"move_with_camera", "drag_move"}) {
+        app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, mode);
+        Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(Hall()), false);
+        OpenList("food");
+        const Vector2 from = MiddleOf("farmland_0");
+        Drag(from, PixelOf(place) - from);
+        Wait(0.6);
+        EXPECT_EQ(PlannedTile(), place) << mode;
+        Tap("btn_Confirm");
+        Wait(0.5);
+        EXPECT_TRUE(buildings.GetBuildingDaoByIndex(place)) << mode;
+        Tap("btn_square_cancle");
+        ExpectNothingLeft();
+        place = Hall() + TileIndex{-8, 0};
+    }
+}
+
+TEST_F(PlacingTest, ADragAlongTheListOnlyScrollsIt) {
+    for (const BuildingConfig& building : match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>())
+        match.Need<ResourceModel>().AddFreeBuilding(building.key, 1);
+    OpenList("all");
+    const float before = MiddleOf("farmland_0").x;
+    const Vector2 from = {900, MiddleOf("farmland_0").y};
+    Drag(from, {-500, 60});
+    Wait(0.3);
+    EXPECT_LT(MiddleOf("farmland_0").x, before - 200);
+    EXPECT_TRUE(Scene().Need<PanelSystem>().CurrentHasPanelShow());
+    EXPECT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder());
+}
+
+TEST_F(PlacingTest, ACardThatIsTooDearSaysSoWhenItIsDraggedOut) {
+    const ResourceModel& stock = match.Need<ResourceModel>();
+    match.Need<ResourceModel>().OnMakeResourceModification({{"wood", -stock.GetResourceLeftByKey("wood")}});
+    OpenList("food");
+    const Vector2 from = MiddleOf("farmland_0");
+    Drag(from, PixelOf(Hall() + TileIndex{7, 0}) - from);
+    EXPECT_THAT(Hint(), testing::HasSubstr(app.Need<Localization>().GetResourceNameByKey("wood")));
+    Wait(0.5);
+    EXPECT_TRUE(Scene().Need<PanelSystem>().CurrentHasPanelShow()) << "to choose another";
 }
 
 TEST_F(PlacingTest, WhatIsDroppedUnderItsDescriptionComesOutFromThere) {
