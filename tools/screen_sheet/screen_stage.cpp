@@ -63,6 +63,7 @@ void StartAccounts(Scope& app) {
 
 ScreenStage::ScreenStage(Screen& screen, std::string_view language, const Options& options)
     : _samples(AllSamples()), _app({PackedDataFolder(), _kept.Path()}, screen, _time) {
+    _app.Lend<WallClock>(_calendar);
     StartView(_app);
     StartMeta(_app);
     StartDevTools(_app);

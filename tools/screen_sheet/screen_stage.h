@@ -8,6 +8,7 @@
 #include "engine/draw/texture.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/object/object.h"
+#include "engine/time/wall_clock.h"
 #include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_player.h"
 #include "sim/core/match_setup.h"
@@ -50,6 +51,7 @@ private:
 
     const SampleList _samples;
     ManualTime _time;
+    ManualWallClock _calendar{*DateTimeOffset::Parse("2026-05-01T12:00Z")};  // No day ends under a page.
     TemporaryFolder _kept;
     App _app;
     Ref<Object> _canvas;
