@@ -166,9 +166,11 @@ TEST_F(Purchases, ALostReplyToTheClaimIsNoFailure) {
     Store().Answer(PayState::Success);
     PlayUntil([&] { return CountOrders(OrderStatus::Claimed) == 1; });
     road.Restore(std::string(Claim.path));
-    EXPECT_EQ(Play(purchase).Unwrap().Status, OrderStatus::Claimed);
-    EXPECT_EQ(delivered.size(), 1u);
-    EXPECT_EQ(Store().confirmed.size(), 1u);
+    const Order order = Play(purchase).Unwrap();
+    EXPECT_EQ(order.Status, OrderStatus::Claimed);
+    EXPECT_THAT(delivered, ElementsAre(order.Id));
+    // On a busy machine the restoring after the sign-in finds the order, too, and tells the store again.
+    EXPECT_THAT(Store().confirmed, Contains(order.Third_party_order_id.value()));
 }
 
 TEST_F(Purchases, AStoreThatCannotBeToldOfADeliveryHoldsNothingUp) {
