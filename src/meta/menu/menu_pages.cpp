@@ -8,6 +8,7 @@
 #include "online/platform/kit/log/analytics.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
+#include "sim/data/localization.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/basic/level_lock.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -18,15 +19,16 @@ struct MenuPage {
     DockerBtnActionType action;
     const char* key;  // Of its template.
     FunctionUnlockKey unlock = FunctionUnlockKey::AlwaysOpen;
-    int wins = 0;  // From so many on it is open, whether or not the guide has led the player there.
+    int wins = 0;           // From so many on it is open, whether or not the guide has led the player there.
+    const char* name = "";  // Told when it opens.
 };
 constexpr MenuPage Pages[] = {
     {DockerBtnActionType::Main, ""},
-    {DockerBtnActionType::Mall, "mall_panel", FunctionUnlockKey::Mall, 2},
-    {DockerBtnActionType::Preset, "preset_edit_panel", FunctionUnlockKey::Preset, 1},
+    {DockerBtnActionType::Mall, "mall_panel", FunctionUnlockKey::Mall, 2, "menu_mall"},
+    {DockerBtnActionType::Preset, "preset_edit_panel", FunctionUnlockKey::Preset, 1, "menu_cards"},
     {DockerBtnActionType::Hero, "hero_info_view", FunctionUnlockKey::NeverOpen},
     {DockerBtnActionType::Bag, "bag_panel", FunctionUnlockKey::NeverOpen},
-    {DockerBtnActionType::Achievement, "achievement_panel", FunctionUnlockKey::Achievement, 1},
+    {DockerBtnActionType::Achievement, "achievement_panel", FunctionUnlockKey::Achievement, 1, "menu_trophies"},
     {DockerBtnActionType::Setting, "system_settings_panel"},
 };
 
@@ -41,6 +43,13 @@ bool IsOpenTo(Scope& player, const MenuPage& page) {
     const auto& remote = player.Need<UserRemoteDataUtils>();
     return remote.GetDicInt(Key::FUNCTION_UNLOCK, int(page.unlock)) > 0 ||
            remote.GetInt(Key::GAME_WIN_COUNT) >= page.wins;
+}
+
+void TellWhenItOpens(Scope& menu, const MenuPage& page) {
+    const int wins = PlayerScope(menu).Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
+    if (page.wins <= wins) return;  // It never does.
+    HintView::ShowHint(menu, "再胜利{0}场后开放{1}",
+                       {std::to_string(page.wins - wins), menu.Need<Localization>().GetLocalizedStr(page.name)});
 }
 
 }  // namespace
@@ -68,8 +77,7 @@ void MenuPages::ShowSigns(Scope& player) {
 void MenuPages::Open(MenuPageArg& asked) {
     auto& views = GetScope().Need<EUIViewManager>();
     const MenuPage& page = PageOf(asked.page);
-    if (!IsOpenTo(PlayerScope(GetScope()), page))
-        return HintView::ShowHint(GetScope(), "以后才开放，先赢下一座城镇吧。");
+    if (!IsOpenTo(PlayerScope(GetScope()), page)) return TellWhenItOpens(GetScope(), page);
     asked.isShown = true;
     if (page.action == DockerBtnActionType::Main) {
         if (const Ref<EUIBaseView> panel = views.GetTopPanel()) panel->Close();

@@ -55,6 +55,7 @@ TEST_F(Menu, HasTheSignsOfWhatHasOpened) {
     EXPECT_THAT(Signs(), testing::ElementsAre("home", "settings")) << "a new player's";
     MenuBus(app).Ask<OPEN_MENU_PAGE>({DockerBtnActionType::Achievement});
     EXPECT_EQ(OpenPage(), "");
+    EXPECT_EQ(Hint(), "Wins still needed for Feats: 1");
     remote.SetDicInt(Key::FUNCTION_UNLOCK, 2, 1);
     ReturnToMenu();
     EXPECT_THAT(Signs(), testing::ElementsAre("home", "achievements", "settings"));

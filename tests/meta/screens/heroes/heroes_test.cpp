@@ -83,7 +83,7 @@ TEST_F(Heroes, ALeaderIsWonOverOnceHisFriendsAreThere) {
     EXPECT_TRUE(game.IsThere("banner/BuyBtn"));
     EXPECT_FALSE(game.IsThere("banner/UnlockBtn"));
     game.Tap("banner/BuyBtn");
-    EXPECT_EQ(game.Hint(), "This opens later. Win your next town first.");
+    EXPECT_EQ(game.Hint(), "Wins still needed for Market: 2");
     EXPECT_TRUE(game.IsThere("hero_info_view")) << "the market is locked";
 
     GiveFriendsOf(Lamplighter);
