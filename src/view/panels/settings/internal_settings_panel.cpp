@@ -20,8 +20,9 @@ namespace {
 // Lessons and replays are not kept.
 std::string AskToLeave(const Localization& texts, const MatchSetup& setup) {
     if (setup.IsBattleMode()) return texts.GetLocalizedStr("battle_leave");
-    const bool isLost = setup.lesson.inLesson || setup.isPlayBack;
-    return texts.Translate(isLost ? "确认退出？下次将重新开始。" : "确认退出游戏？");
+    if (setup.lesson.inLesson || setup.isPlayBack) return texts.Translate("确认退出？下次将重新开始。");
+    return texts.Translate("确认退出游戏？") + '\n' +
+           texts.GetLocalizedStr(setup.IsRemoteServer() ? "leave_while_it_runs" : "leave_and_keep");
 }
 
 }  // namespace
