@@ -18,6 +18,7 @@
 namespace {
 
 constexpr int TasksOnScreen = 3;
+constexpr const char* TakeThemFirst = "请先领取已完成任务的奖励";
 
 const BeginnerTaskDayConfig& RowOfTaskDay(const Scope& scope, int day) {
     return *scope.Need<Configurator>().Get<BeginnerTaskDayConfig>().At(day);
@@ -85,7 +86,9 @@ void BeginnerTaskPanel::ShowFinalReward() const {
 }
 
 void BeginnerTaskPanel::OnClickTab(int day) const {
-    HintView::ShowHint(GetScope(), day < _dayIndex ? "该日任务已完成" : "完成全部本日任务后即可解锁下一日");
+    if (day < _dayIndex) return HintView::ShowHint(GetScope(), "该日任务已完成");
+    const bool isDone = PlayerScope(GetScope()).Need<TaskManager>().AwaitsOnlyClaims();
+    HintView::ShowHint(GetScope(), isDone ? TakeThemFirst : "完成全部本日任务后即可解锁下一日");
 }
 
 void BeginnerTaskPanel::OnClickTakeFinalReward() {
@@ -93,6 +96,7 @@ void BeginnerTaskPanel::OnClickTakeFinalReward() {
     const auto task = tasks.UserBeginnerTask();
     if (task->Received) return HintView::ShowHint(GetScope(), "已领取");
     if (task->FinishedCount < RowOfTaskDay(GetScope(), _dayIndex).task_count)
-        return HintView::ShowHint(GetScope(), "完成全部本日任务后即可领取该奖励");
+        return HintView::ShowHint(GetScope(),
+                                  tasks.AwaitsOnlyClaims() ? TakeThemFirst : "完成全部本日任务后即可领取该奖励");
     GetScope().Need<EUIViewManager>().PresentReward(tasks.TakeDayReward());
 }

@@ -61,6 +61,12 @@ bool TaskManager::CanReceivedReward() const {
            std::ranges::any_of(shown->TaskList, [this](const BeginnerTaskData& task) { return IsFinished(task); });
 }
 
+bool TaskManager::AwaitsOnlyClaims() const {
+    const std::optional<::UserBeginnerTask> shown = UserBeginnerTask();
+    return shown && !shown->Received &&
+           std::ranges::all_of(shown->TaskList, [this](const BeginnerTaskData& task) { return IsFinished(task); });
+}
+
 // The server goes by the task's place, which a fetch may have changed since the player saw it.
 Task<std::optional<GeneralReward>> TaskManager::TakeTaskReward(int index) {
     if (!_task || size_t(index) >= _task->TaskList.size()) co_return std::nullopt;

@@ -30,6 +30,9 @@ public:
     // Whether anything can be claimed now.
     bool CanReceivedReward() const;
 
+    // Whether the day's tasks are all done and some of its rewards wait. A task counts for the day when it is claimed.
+    bool AwaitsOnlyClaims() const;
+
     // What they have brought; nullopt when it could not be claimed. `index` is the task's place in the list.
     Task<std::optional<GeneralReward>> TakeTaskReward(int index);
     Task<std::optional<GeneralReward>> TakeDayReward();

@@ -114,6 +114,18 @@ TEST_F(DailyPages, ClaimOnceAndShowWhatHasBecomeOfIt) {
     }
 }
 
+TEST_F(DailyPages, TheDaysRewardTellsWhatItWaitsFor) {
+    for (const auto& [progress, hint] : {std::pair(0, "Complete all tasks of this day first, then this is yours"),
+                                         {200, "Take the rewards that wait for you first"}}) {
+        Keep(fmt::format("'$.task.TaskList', json('[{{\"Id\": 2, \"Progress\": {}}}]'), '$.task.FinishedCount', 2",
+                         progress));
+        Open("tasks");
+        game.Named("finalRewardButton").Get<Button>()->onClick.Raise();
+        EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == hint; })) << game.Hint();
+        Close();
+    }
+}
+
 TEST_F(DailyPages, AGiftIsShownAlsoWhenItsPageHasClosed) {
     Open("attendance");
     game.Tap("attendance_reward_item/button");
@@ -215,7 +227,7 @@ TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
     game.Wait(0.2);
     game.Tap("finalRewardButton");
     game.Wait(0.2);
-    EXPECT_EQ(game.Hint(), "Take the reward of each task first, then this is yours");
+    EXPECT_EQ(game.Hint(), "Complete all tasks of this day first, then this is yours");
 }
 
 // What a match has brought. A new pass begins with less.
