@@ -44,9 +44,9 @@ void EnemyAttackHintIcon::SetDistance(float distance) {
     distanceIndicator->SetColor(distanceGradient.At(distance / baseDistance));
 }
 
-void EnemyAttackHintIcon::ResponseForEnemyGenerate() {
+void EnemyAttackHintIcon::ResponseForEnemyGenerate(bool areMany) {
     if (_uiAnim) _uiAnim->PlaySpecialAnimation1();
-    text->SetKey("一大波敌人正在靠近！");
+    text->SetKey(areMany ? "一大波敌人正在靠近！" : "敌人正在靠近！");
     _reseted = false;
 }
 

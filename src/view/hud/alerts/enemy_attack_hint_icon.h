@@ -23,7 +23,7 @@ public:
     bool isSilent = false;  // Another icon's words stand there.
 
     void SetDistance(float distance);
-    void ResponseForEnemyGenerate();
+    void ResponseForEnemyGenerate(bool areMany);
     void ResponseForEnemyArrived();
     void ResetResponse();
     void Resize(Size size);

@@ -10,6 +10,8 @@
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
+#include "sim/units/enemies/enemy_model.h"
+#include "sim/units/enemies/wave_choices.h"
 #include "view/guide/guide_mark.h"
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -17,6 +19,7 @@
 namespace {
 
 constexpr float ArrivedWithin = 10;
+constexpr int GreatWave = 600;                                     // Enemies. A boss, too, calls more than these many.
 constexpr Vector2 IconReach = {100, 100}, WordsReach = {240, 30};  // Units of the canvas to each side.
 constexpr int FightRadius = 6;
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
@@ -130,10 +133,18 @@ void EnemyHitsView::Show(Hint& hint) {
     icon.Resize(hint.isMerged ? Hidden : IsFightInView(edge) ? Dot : Sign);
     Alert(edge, 1);
     if (hint.currentCallGeneratedEnemy) {
-        if (!std::exchange(hint.generatedResponse, true)) icon.ResponseForEnemyGenerate();
+        if (!std::exchange(hint.generatedResponse, true)) icon.ResponseForEnemyGenerate(IsGreatWave());
         if (hint.distance < ArrivedWithin && !std::exchange(hint.arrivedResponse, true)) icon.ResponseForEnemyArrived();
     }
     if (!hint.generatedResponse && !hint.arrivedResponse) icon.ResetResponse();
+}
+
+// Enemies may also come outside of a wave, when exploring wakes them.
+bool EnemyHitsView::IsGreatWave() const {
+    const auto& match = GetScope().Need<MatchView>();
+    const auto& waves = match.Read<EnemyModel>();
+    const EnemyGenerateConfig* wave = waves.GetEnemyGenerateConfigById(waves.GetCurrentActiveEnemyWave());
+    return wave && match.Read<WaveChoices>().EstimateEnemyCount(*wave, -1) > GreatWave;
 }
 
 void EnemyHitsView::MergeHints() {

@@ -45,6 +45,7 @@ private:
     bool LiesDeepInTown(TileIndex corner) const;
     TileIndex EdgeTile(TileIndex cell) const;
     bool IsAtFog(TileIndex tile) const;
+    bool IsGreatWave() const;
     void MergeHints();
     void ShowHints();
     void Show(Hint& hint);

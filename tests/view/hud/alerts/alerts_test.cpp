@@ -11,6 +11,7 @@
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
+#include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
@@ -61,7 +62,7 @@ protected:
         return sizes;
     }
 
-    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
+    TestTownScene town{{.seed = 1, .difficultyLevel = 1, .lesson = {.enemiesCome = false}}};  // Beyond a first match.
     const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
     TileIndex west, east;
     EnemyHitsView& view = *town.app.Need<Scenes>().Find<EnemyHitsView>();
@@ -101,7 +102,18 @@ TEST_F(EnemyHints, EachKeepsWhatItSaysWhenAnotherEnds) {
     }
     const auto icons = Icons();
     ASSERT_EQ(icons.size(), 1u);
-    EXPECT_EQ(icons[0]->text->Key(), "一大波敌人正在靠近！");
+    EXPECT_EQ(icons[0]->text->Key(), "敌人正在靠近！");
+}
+
+TEST_F(EnemyHints, CallOnlyAGreatWaveGreat) {
+    auto& waves = town.match.Need<EnemyModel>();
+    for (const auto& [wave, words] : {std::pair(0, "敌人正在靠近！"), {10, "一大波敌人正在靠近！"}}) {
+        waves.SetCurrentEnemyGenerateId(wave);
+        const TileIndex place = wave == 0 ? west : east;
+        Report({place}, true);
+        EXPECT_EQ(Icons().back()->text->Key(), words);
+        waves.OnEnemyWaveEnd(wave);
+    }
 }
 
 TEST_F(EnemyHints, StepAsideForEachOtherAndForTheFight) {
