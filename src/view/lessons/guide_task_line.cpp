@@ -63,7 +63,7 @@ void GuideTaskLine::Updated() {
     }
     if (_taskShowingQueue.empty()) return _item->GetObject().SetActive(false);
     const auto& [task, isFinished] = _taskShowingQueue.front();
-    const std::string text = task->GetTaskString(*_stage);
+    const std::string text = isFinished ? task->GetFinishedString(*_stage) : task->GetTaskString(*_stage);
     _item->GetObject().SetActive(!text.empty());
     _item->SetTaskText(GetScope().Need<Localization>().Translate("目标：") + text);
     if (!isFinished || _shownCompleteSince) return;

@@ -26,10 +26,10 @@ int GuideStepTaskBuildBuilding::CountFinished(const GuideStage& stage) const {
     }));
 }
 
-std::string GuideStepTaskBuildBuilding::GetTaskString(const GuideStage& stage) const {
+std::string GuideStepTaskBuildBuilding::Describe(const GuideStage& stage, int built) const {
     const Localization& texts = Texts(stage);
     return texts.Translate("建造{0}个{1}",
-                           {CountOf(CountFinished(stage), _count), texts.GetBuildingNameByKey(_buildingKey)});
+                           {CountOf(std::min(built, _count), _count), texts.GetBuildingNameByKey(_buildingKey)});
 }
 
 std::string GuideStepTaskDefeatEnemy::GetTaskString(const GuideStage& stage) const {

@@ -18,6 +18,9 @@ public:
     // Asked again and again: it may count.
     virtual std::string GetTaskString(const GuideStage& stage) const = 0;
 
+    // While it is ticked. A lesson may go on before what was asked for stands.
+    virtual std::string GetFinishedString(const GuideStage& stage) const { return GetTaskString(stage); }
+
     const int taskId;
 };
 
@@ -38,11 +41,13 @@ class GuideStepTaskBuildBuilding : public GuideStepTaskBase {
 public:
     GuideStepTaskBuildBuilding(int taskId, std::string buildingKey, int count)
         : GuideStepTaskBase(taskId), _buildingKey(std::move(buildingKey)), _count(count) {}
-    std::string GetTaskString(const GuideStage& stage) const override;
+    std::string GetTaskString(const GuideStage& stage) const override { return Describe(stage, CountFinished(stage)); }
+    std::string GetFinishedString(const GuideStage& stage) const override { return Describe(stage, _count); }
     bool IsBuildingBuildFinished(const GuideStage& stage) const { return CountFinished(stage) >= _count; }
 
 private:
     int CountFinished(const GuideStage& stage) const;
+    std::string Describe(const GuideStage& stage, int built) const;
 
     const std::string _buildingKey;
     const int _count;

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "sim/building/resource_model.h"
 #include "sim/data/guide_rules.h"
@@ -93,8 +93,10 @@ TEST_F(SpareSteps, WaitForWhatTheTownHas) {
     ExpectToTeach<GuideStepWaitForResourceSame>(grant(-2), std::vector<ResourceKeyPair>{{"wood", wood + 5}});
 
     const auto build = [this](const char* key, TileIndex offset) { return [=, this] { Add(key, offset); }; };
-    ExpectToTeach<GuideStepHasBuilding>(build("house_0", {-6, 0}),
-                                        std::make_shared<GuideStepTaskBuildBuilding>(0, "house_0", 1));
+    const auto oneHouse = std::make_shared<GuideStepTaskBuildBuilding>(0, "house_0", 1);
+    EXPECT_THAT(oneHouse->GetTaskString(stage), testing::HasSubstr("0/1"));
+    EXPECT_THAT(oneHouse->GetFinishedString(stage), testing::HasSubstr("1/1")) << "when it is ticked before it stands";
+    ExpectToTeach<GuideStepHasBuilding>(build("house_0", {-6, 0}), oneHouse);
     BuildingDao& house = *buildings.GetBuildingDaoByIndex(hall + TileIndex{-6, 0});
     life.Ruin(house);
     ExpectToTeach<GuideStepRepairBuilding>([&] { life.Recover(house); },

@@ -1,5 +1,7 @@
 #include "view/hud/status/ui_guide_task_item.h"
 
+#include <algorithm>
+
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/data/rows/building_rows.h"
@@ -50,7 +52,8 @@ void LevelTaskLine::Show(const TaskLine& line) const {
     const auto& texts = GetScope().Need<Localization>();
     const BuildingConfig* building =
         task->key.starts_with("building_") ? tables.Get<BuildingConfig>().At(task->lambda_arg_0) : nullptr;
+    const int count = std::min(line.count, task->complete_count);  // The player may be far ahead of what is asked.
     item->SetTaskText(building ? texts.GetBuildBuildingTaskDescByTaskKey(texts.GetBuildingNameByKey(building->key),
-                                                                         line.count, task->complete_count)
-                               : texts.GetTaskDescByTaskKey(task->key, line.count, task->complete_count));
+                                                                         count, task->complete_count)
+                               : texts.GetTaskDescByTaskKey(task->key, count, task->complete_count));
 }

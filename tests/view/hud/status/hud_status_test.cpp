@@ -122,6 +122,8 @@ TEST_F(HudStatus, ShowsTheLevelsTasks) {
     const auto& events = game.Scene().Need<EventBus>();
     events.Ask<ON_TASK_LINE_CHANGE>({.visible = true, .taskId = 0, .count = 1, .complete = true});
     EXPECT_TRUE(IsShown("guide_task_item/box/mark"));
+    events.Ask<ON_TASK_LINE_CHANGE>({.visible = true, .taskId = 0, .count = 5, .complete = true});
+    EXPECT_THAT(TextOf("guide_task_item/text"), testing::HasSubstr("1/1")) << "there are more than were asked for";
     events.Ask<ON_TASK_LINE_CHANGE>({.visible = false, .taskId = 7, .complete = true});
     EXPECT_FALSE(IsShown("guide_task_item"));
 }
