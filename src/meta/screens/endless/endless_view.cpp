@@ -41,7 +41,7 @@ Task<> EndlessView::FindRun(EndlessDataManager& endless) {
     } catch (const std::exception& error) {
         LogWarning("The endless run cannot be read: {}", error.what());
     }
-    if (_level.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), "您的城镇暂时无法打开");
+    if (_level.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), "你的城镇暂时无法打开");
     Refresh(endless);
 }
 

@@ -36,7 +36,7 @@ void LevelSelectionPanel::ShowRun(KeptRun run) {
     _run = std::move(run);
     StartGameBtn->SetInteractable(true);
     if (_run.state == KeptRun::State::Unreadable) {
-        ShowNotice("您的城镇暂时无法打开");
+        ShowNotice("你的城镇暂时无法打开");
         return ShowButtons("", "menu_retry", true);
     }
     contents->SetActive(true);

@@ -40,7 +40,7 @@ void SummaryPanel::Init(SummaryFrom from, NewRun run) {
 
 Task<> SummaryPanel::FindRun() {
     _keptRun = co_await FindKeptRun(GetScope(), GameSavePathType::Normal);
-    if (_keptRun.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), "您的城镇暂时无法打开");
+    if (_keptRun.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), "你的城镇暂时无法打开");
     if (_keptRun.state == KeptRun::State::Found) InitInfo(&_keptRun.summary);
 }
 

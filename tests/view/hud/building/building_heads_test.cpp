@@ -47,7 +47,8 @@ TEST_F(Heads, TellWhatAPlannedBuildingWouldBring) {
     head.ShowHeroBuffIcon({"wood", -2}, true);
     head.ShowExpIcon(0);
     head.ShowResIcon({"food", 5}, true);
-    EXPECT_THAT(Lines(), ElementsAre("木材 +3 (来自相邻建筑)", "木材 -2/天 (来自增益效果)", "经验 0", "食物 +5/天"));
+    EXPECT_THAT(Lines(),
+                ElementsAre("木材 +3 (来自相邻建筑)", "木材 -2/天 (来自增益效果)", "城镇经验 0", "食物 +5/天"));
 }
 
 TEST_F(Heads, StandOnlyOverWhatTheLastPlaceWouldChange) {
