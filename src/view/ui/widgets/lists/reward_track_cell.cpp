@@ -12,6 +12,7 @@ void RewardTrackCell::Created() {
 void RewardTrackCell::Init(int level, float towardsIt) {
     number->SetText(std::to_string(level + 1));
     progress->SetFillAmount(towardsIt);
+    onward->SetActive(towardsIt >= 1);
 }
 
 void RewardTrackCell::ShowSlot(size_t slot, std::span<const ItemData> items, State state) {

@@ -22,7 +22,8 @@ public:
     };
 
     Ref<Label> number;
-    Ref<Image> progress;
+    Ref<Image> progress;  // Up to the number.
+    Ref<Object> onward;   // The rest of the way, for a level that is reached.
     std::vector<Slot> slots;
 
     // Levels count from 0, and are shown from 1 on. The progress is that towards this level, from 0 to 1.
@@ -31,7 +32,7 @@ public:
 
     Event<int> onClaim;  // The slot, whatever its state.
 
-    RECORD(RewardTrackCell, number, progress, slots)
+    RECORD(RewardTrackCell, number, progress, onward, slots)
 
 private:
     void Created() override;
