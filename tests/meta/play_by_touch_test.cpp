@@ -125,6 +125,7 @@ TEST_F(FirstMatch, IsPlayedOnASmallScreenInChineseToo) {
     if (app.Need<Localization>().GetLanguage() != Localization::Chinese) {
         TapAndWait("signs/settings");
         TapAndWait("buttons/language");
+        TapAndWait("signs/home");  // The page is still open.
     }
     ASSERT_EQ(app.Need<Localization>().GetLanguage(), Localization::Chinese);
     Play();

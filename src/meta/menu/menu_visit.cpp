@@ -88,9 +88,11 @@ void MenuVisit::Destroyed() {
 }
 
 // "StoryMapPanel/7/" after a lesson, and "StoryMapPanel/7/PlayRewards" after one that was passed for the first time.
+// "ExternalSettingsPanel/" after another language was chosen there.
 void MenuVisit::FollowRedirect() {
     constexpr std::string_view Panel = "StoryMapPanel/";
     const std::string redirect = std::exchange(GetScope().Need<LoadingManager>().MenuRedirect, {});
+    if (redirect == "ExternalSettingsPanel/") MenuBus(GetScope()).Ask<OPEN_MENU_PAGE>({DockerBtnActionType::Setting});
     if (!redirect.starts_with(Panel)) return;
     StoryMapArg story = {.hasPassed = redirect.ends_with("/PlayRewards")};
     std::from_chars(redirect.data() + Panel.size(), redirect.data() + redirect.size(), story.storyMap);

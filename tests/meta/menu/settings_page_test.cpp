@@ -8,6 +8,7 @@
 #include "meta/game_at_the_menu.h"
 #include "online/loading/save_upload.h"
 #include "online/scripted_peer.h"
+#include "sim/data/localization.h"
 #include "view/settings/settings_util.h"
 
 namespace settings_page_test {
@@ -42,6 +43,17 @@ TEST_F(SettingsPage, AsksBeforeAChoiceThatIsHeavyForTheDevice) {
     EXPECT_EQ(resolution(), "h");
     EXPECT_FALSE(IsThere("buttons/upload") || IsThere("buttons/privacy"))
         << "nobody takes it, and nothing is to be read";
+}
+
+TEST_F(SettingsPage, StaysOpenInAnotherLanguage) {
+    const std::string before = app.Need<Localization>().GetLanguage();
+    Open();
+    Tap("buttons/language");
+    Wait(1);
+    EXPECT_NE(app.Need<Localization>().GetLanguage(), before);
+    Tap("buttons/language");
+    Wait(1);
+    EXPECT_EQ(app.Need<Localization>().GetLanguage(), before);
 }
 
 // In pieces that each hold whole characters, without a word about who sends it but the number.
