@@ -92,12 +92,10 @@ void RewardFlyView::SetProgressBarInfo(int before, int after, int total, const s
 void RewardFlyView::Updated() {
     constexpr double MoneySeconds = 0.8;
     if (IsClosed() || !IsPanelAnimationComplete()) return;
+    if (!IsMoney(_reward.ItemData.ItemId)) return ClickText->SetActive(true);
     const double now = GetScope().Need<FrameClock>().UnscaledTime();
-    if (!ClickText->IsActive()) {
-        ClickText->SetActive(true);
-        _restsSince = now;
-    }
-    if (IsMoney(_reward.ItemData.ItemId) && now > _restsSince + MoneySeconds) OnClick();
+    if (!_restsSince) _restsSince = now;
+    if (now > *_restsSince + MoneySeconds) OnClick();
 }
 
 // The next one may come before its requester hears of it.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "meta/screens/rewards/reward_fly_view_animation.h"
@@ -39,5 +41,5 @@ private:
     RewardFlyViewShowParam _reward;
     Ref<RewardFlyViewAnimation> _anim;
     bool _isSkipped = false;
-    double _restsSince = 0;  // In unscaled time.
+    std::optional<double> _restsSince;  // Money, in unscaled time.
 };

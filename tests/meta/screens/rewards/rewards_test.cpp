@@ -74,8 +74,11 @@ TEST_F(Rewards, MoneyGoesOnByItselfOnceItWasSeen) {
     std::string told;
     menuViews.ShowRewardFlyView({30, {Coin, 60}, {}, [&] { told += "coins "; }, {}});
     menuViews.ShowRewardFlyView({30, {SporePicker, 1}, {}, [&] { told += "card "; }, {}});
-    Wait(1);
-    EXPECT_EQ(told, "");
+    const auto coins = menuViews.GetVisibleUI<RewardFlyView>();
+    while (told.empty()) {
+        ASSERT_FALSE(coins->ClickText->IsActive()) << "it asks for no tap";
+        Frame();
+    }
     Wait(5);
     EXPECT_EQ(told, "coins ") << "a card waits for a tap";
 }
