@@ -125,7 +125,7 @@ int ChooseBox(Player& player, int explorePoint) {
     return boxes.empty() ? -1 : boxes[std::min(quality, boxes.size() - 1)];
 }
 
-// The very first win brings its own box, whatever else.
+// The very first win brings its own box, also without a ticket.
 void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward) {
     const Parameters& parameters = player.tables.GetParameters();
     UserAssets& assets = player.state.assets;
@@ -136,7 +136,7 @@ void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward)
         return Give(player, reward, int(MoneyType::Coin), parameters.MISSED_BOX_COIN);
     reward.ItemList.push_back(box);
     reward.CountList.push_back(1);
-    if (isFirstWin) return;
+    if (assets.TicketCount == 0) return;
     if (assets.TicketCount >= parameters.MAX_TICKET_COUNT) assets.TicketTimestamp = player.now;
     --assets.TicketCount;
 }

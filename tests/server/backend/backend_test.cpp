@@ -60,6 +60,7 @@ TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {
     EXPECT_GT(paid.CoinCount, 0);
     ASSERT_EQ(paid.UserTreasureBoxes.size(), 1u);
     EXPECT_EQ(paid.UserTreasureBoxes[0].ItemId, tables.GetParameters().FIRST_GAME_TREASURE_BOX_ID);
+    EXPECT_EQ(paid.TicketCount, tables.GetParameters().MAX_TICKET_COUNT - 1);
 
     server.clock.Advance(std::chrono::hours(1));
     match.TimeStamp = Now();
