@@ -40,7 +40,7 @@ std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessa
     AddPoints(tables, lines, "time", match.GameTime);
     AddPoints(tables, lines, "building", SumOf(match.BuildingList, player, &GameEndBuildingInfo::Count));
     AddPoints(tables, lines, "resource", SumOf(match.ResourceScoreList, player, &GameEndResourceScore::Score));
-    AddPoints(tables, lines, "exp", std::floor(ExperienceIn(match, player)));
+    AddPoints(tables, lines, "exp", ExperienceIn(match, player));
     AddPoints(tables, lines, "map", match.MapUnlockRatio);
     if (match.Win) AddRuleFactor(tables, lines, "win");
     if (match.Reborn) AddRuleFactor(tables, lines, "reborn");
@@ -51,7 +51,7 @@ std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessa
 }
 
 float ExperienceIn(const GameEndMessage& match, int64_t player) {
-    return SumOf(match.ExpScoreList, player, &GameEndExpScore::Exp);
+    return std::floor(SumOf(match.ExpScoreList, player, &GameEndExpScore::Exp));
 }
 
 std::vector<ScoreUnit> ScoreEndlessRun(const Configurator& tables, const EndlessGameEndMessage& run) {
