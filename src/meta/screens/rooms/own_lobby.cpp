@@ -5,6 +5,7 @@
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
+#include "online/services/service_settings.h"
 #include "sim/data/localization.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
@@ -13,6 +14,11 @@
 RoomLobby* FindLobby(Scope& scene) {
     Scope& player = PlayerScope(scene);
     return player.Find<PlayerAccount>() ? player.Find<RoomLobby>() : nullptr;
+}
+
+const char* AdviceAlone(const Scope& scene, const char* usual) {
+    const auto* server = scene.Find<ServiceSettings>();
+    return server && server->IsEmbedded() ? "rooms_advice_own_server" : usual;
 }
 
 RoomLobby* AskLobby(Scope& scene) {

@@ -59,9 +59,12 @@ void RoomInfoView::CloseAndStay() {
 void RoomInfoView::Show(const RoomInfo& room) {
     const bool isOwner = IsOwnRoom(GetScope(), room), isAlone = room.PlayerList.size() < 2;
     RoomIdText->SetText(GetScope().Need<Localization>().Translate("房间号：") + fmt::format("{}", room.RoomId));
-    const char* advice = !isOwner ? "rooms_advice_guest" : isAlone ? "rooms_advice_alone" : "rooms_advice_owner";
+    const char* advice = !isOwner  ? "rooms_advice_guest"
+                         : isAlone ? AdviceAlone(GetScope(), "rooms_advice_alone")
+                                   : "rooms_advice_owner";
     adviceText->SetKey(advice);
-    StartGameBtn->SetInteractable(isOwner && !isAlone, isOwner ? "rooms_start_alone" : "rooms_advice_guest");
+    StartGameBtn->SetInteractable(isOwner && !isAlone,
+                                  isOwner ? AdviceAlone(GetScope(), "rooms_start_alone") : "rooms_advice_guest");
     ShowMembers(room.PlayerList);
     DifficultySelectionComponent->SetIsOwner(isOwner);
     DifficultySelectionComponent->SetDifficulty(room.Difficulty, room.DifficultyLevel);
