@@ -81,6 +81,22 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     EXPECT_FALSE(GetMatch().Read<MatchSetup>().isPlayBack);
 }
 
+TEST_F(PlayBack, HasTheLastMatchThatHasEnded) {
+    BeginTown();
+    GetMatch().StartGame();
+    Wait(3);
+    const int64_t start = GetMatch().Read<MatchSetup>().startTime;
+    EndMatch(true);
+    Wait(1);
+    app.Need<Scenes>().Load(MenuSceneName);
+    Wait(1);
+    Open();
+    Tap("buttons/play");
+    PassLoadingScene();
+    EXPECT_TRUE(Played().Need<RoomLink>().IsPlayBack());
+    EXPECT_EQ(GetMatch().Read<MatchSetup>().startTime, start);
+}
+
 // What cannot be read leaves the record that is set, and only the button clears it.
 TEST_F(PlayBack, TakesWhatIsARecord) {
     Open();

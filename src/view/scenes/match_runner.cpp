@@ -4,6 +4,7 @@
 #include "engine/screen/screen.h"
 #include "engine/time/frame_clock.h"
 #include "online/multiplayer/battle_save.h"
+#include "sim/building/building_events.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
@@ -39,6 +40,9 @@ MatchRunner::MatchRunner(Scope& scene)
     scene.Need<EventBus>().Listen<ON_FRAMES_COMPARED>(
         *this,
         [&screen = scene.Need<Screen>()](const FramesComparedArg& result) { screen.SetClipboard(result.record); });
+    if (_match.Need<MatchSetup>().isPlayBack) return;
+    scene.Need<EventBus>().Listen<ON_GAME_OVER>(
+        *this, [this](const GameOverArg&) { _app.Need<LoadingManager>().SetPlayBack(_match.Record()); });
 }
 
 void MatchRunner::Updated() {
