@@ -78,6 +78,17 @@ TEST_F(MatchEndTest, AWinIsPaidOnceWhereverThePlayerLeavesIt) {
     }
 }
 
+TEST_F(MatchEndTest, WhatATownBringsSaysWhatItIsFor) {
+    Start().BeginTown();
+    game->EndMatch(true);
+    game->TapWhenShown("go_on");
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("done"); }));
+    game->Wait(1);
+    game->Tap("items/treasure_box_reward_item");
+    game->Wait(0.5);
+    EXPECT_TRUE(game->Shows("tool_tips_view/ClickBack"));
+}
+
 TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
     Start().BeginTown();
     server.Stop();

@@ -12,6 +12,9 @@
 
 namespace {
 
+// As large as in its page: the gauge stands beside it.
+void ShowWithGauge(Object& panel) { RectTransform::Of(panel).SetPlacement(Anchor::Center, {}, {860, 480}); }
+
 // Once the page has looked by itself.
 void ShowRun(Object& page, const KeptRun& run) {
     page.GetScope().Need<Tweens>().After(page, 0.01f,
@@ -58,6 +61,7 @@ SampleList LevelsSamples() {
         {"game_mode_selection_panel:kept", ShowKeptTown},
         {"game_mode_selection_panel:rooms", OpenWayToPlay<2>},
         {"game_mode_selection_panel:unreadable", ShowUnreadableTown},
+        {"level_selection_panel", ShowWithGauge},
         {"random_buff_panel", ShowBuffs},
         {"random_buff_panel:told", TellBuffs},
     };

@@ -119,6 +119,7 @@ void GameOverPages::OnScorePanelConfirmBtnClicked() {
                             ->Get<TreasureBoxRewardItem>();
         reward.Init({_scoreReward->ItemList[i], _scoreReward->CountList[i]});
         if (!IsEndless()) reward.ShowOpeningTime(_scoreReward->ItemList[i]);
+        reward.ExplainAtTap(_scoreReward->ItemList[i]);
     }
     onRewardsShown.Raise(*_scoreReward);
     GetObject().Get<UIAnimation>()->PlaySpecialAnimation2();

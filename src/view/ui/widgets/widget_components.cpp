@@ -7,6 +7,7 @@
 #include "view/ui/widgets/basic/level_lock.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 #include "view/ui/widgets/basic/slider_bar.h"
+#include "view/ui/widgets/basic/tap_tip.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/cards/card_grid_component.h"
 #include "view/ui/widgets/cards/preset_card_item.h"
@@ -53,7 +54,7 @@ void RegisterWidgets(ComponentTypes& components, Handlers& handlers) {
                 HintText, ItemComponent, LabelLinkHandler, LevelLock, ListNotice, MessageText, MessageView,
                 MoneyButtonGroup, PlayerHead, PresetCardDetailItem, PresetCardItem, PriceButton, ProgressBar,
                 RewardItemListComponent, RewardTrackCell, SceneFollowerInsideScreen, ScreenObstacles, SliderBar,
-                TabBoxContentItem, TabFightUnit, TipsViewBigAnimation, ToolTipsView, TreasureBoxRewardItem,
+                TabBoxContentItem, TabFightUnit, TapTip, TipsViewBigAnimation, ToolTipsView, TreasureBoxRewardItem,
                 UILineDrawer, UIRecoverCanvas, UISceneFollower, UISelectionTab, UISwitcher, UserHead>(components,
                                                                                                       handlers);
 }

@@ -1,5 +1,7 @@
 #include "view/ui/widgets/items/treasure_box_reward_item.h"
 
+#include "engine/ui/controls/button.h"
+#include "sim/data/localization.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
@@ -7,6 +9,7 @@
 #include "view/sound/audio_manager.h"
 #include "view/texts/time_texts.h"
 #include "view/ui/framework/animation/ui_animator.h"
+#include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/items/item_texts.h"
 
 namespace {
@@ -30,6 +33,14 @@ void TreasureBoxRewardItem::Init(RewardItemData reward, bool isOffer) {
 
 void TreasureBoxRewardItem::ShowOpeningTime(int itemId) {
     TimeText->SetText(OpeningTimeOf(GetScope(), itemId, Miscs::FromSecondToTimeStringMinuteFormat));
+}
+
+void TreasureBoxRewardItem::ExplainAtTap(int itemId) {
+    GetObject().Add<Button>()->onClick.Listen(*this, [this, itemId] {
+        const std::string card = DescriptionOfItem(GetScope(), itemId);
+        ShowTip(RectTransform::Of(GetObject()),
+                card.empty() ? GetScope().Need<Localization>().GetItemDescById(itemId) : card);
+    });
 }
 
 void TreasureBoxRewardItem::OnReward() {

@@ -19,6 +19,9 @@ public:
     // For a treasure box that waits in a slot: only matches give those.
     void ShowOpeningTime(int itemId);
 
+    // Where a tap doesn't go on to the next page.
+    void ExplainAtTap(int itemId);
+
     // The moment in which it is revealed.
     void OnReward();
 
