@@ -226,6 +226,22 @@ TEST_F(ChoicesTest, ABossTakesNothingOutOfThePlayersHand) {
     EXPECT_FALSE(IsOpen<BossEventPanel>());
     Scene().Need<Input>().typing = false;
 
+    Wait(1.2);
+    for (int notch = 0; notch < 3; ++notch) {  // He looks at the whole town.
+        MoveMouse({640, 360}, 1);
+        Wait(1.2);
+        EXPECT_FALSE(IsOpen<BossEventPanel>());
+    }
+    for (int frame = 0; frame < 60; ++frame) {  // The mouse is on its way to the next soldiers.
+        Frame([](Input& input) { input.mouseMovement = {4, 0}; });
+    }
+    Wait(0.3);
+    Frame([](Input& input) { input.FeedMouse(true, {300, 300}); });
+    Wait(2);
+    Frame([](Input& input) { input.FeedMouse(false, {500, 300}); });
+    Wait(1);
+    EXPECT_FALSE(IsOpen<BossEventPanel>());
+
     Views().ShowUIView<ResearchResourceView>("research_resource_view");  // It would close.
     Wait(4);
     EXPECT_FALSE(IsOpen<BossEventPanel>());

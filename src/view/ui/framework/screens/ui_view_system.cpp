@@ -15,7 +15,9 @@ namespace {
 
 constexpr double AlertQueueInterval = 0.1;
 
-bool IsInUse(const Input& input) { return input.mouseHeld || !input.touches.empty() || input.typing; }
+bool IsInUse(const Input& input) {
+    return input.mouseHeld || !input.touches.empty() || input.typing || input.wheel != 0 || input.keysHeld.any();
+}
 
 }  // namespace
 
@@ -36,13 +38,19 @@ void UIViewSystem::ExitBuildUIState() {
 }
 
 bool UIViewSystem::IsPlayerBusy() const {
-    constexpr double Rest = 1.5, TimeToAnswer = 15;
+    constexpr double Rest = 1.5, TimeToPress = 0.5;
     if (IsInBuildOrModifyState() || IsInUse(GetScope().Need<Input>())) return true;
-    const bool isAsked = std::ranges::any_of(_visibleViews.All(), [](const Ref<ScreenBase>& screen) {
+    const double now = GetScope().Need<FrameClock>().UnscaledTime();
+    return now < _lastTouch + Rest || now < _lastMouseMove + TimeToPress || IsPlayerAnswering();
+}
+
+bool UIViewSystem::IsPlayerAnswering() const {
+    constexpr double TimeToAnswer = 15;
+    if (GetScope().Need<FrameClock>().UnscaledTime() >= _lastTouch + TimeToAnswer) return false;
+    return std::ranges::any_of(_visibleViews.All(), [](const Ref<ScreenBase>& screen) {
         const auto view = ScreenAs<UIViewBase>(screen);
         return view && view->panelMutex;
     });
-    return GetScope().Need<FrameClock>().UnscaledTime() < _lastTouch + (isAsked ? TimeToAnswer : Rest);
 }
 
 void UIViewSystem::ShowCommonAlertView(std::string message, bool wait) {
@@ -64,7 +72,9 @@ void UIViewSystem::Created() {
 }
 
 void UIViewSystem::Updated() {
-    if (IsInUse(GetScope().Need<Input>())) _lastTouch = GetScope().Need<FrameClock>().UnscaledTime();
+    const auto& input = GetScope().Need<Input>();
+    if (IsInUse(input)) _lastTouch = GetScope().Need<FrameClock>().UnscaledTime();
+    if (input.mouseMovement != Vector2{}) _lastMouseMove = GetScope().Need<FrameClock>().UnscaledTime();
     const double now = GetScope().Need<FrameClock>().FixedUnscaledTime();
     if (now < _lastUpdateTime + AlertQueueInterval) return;
     _lastUpdateTime = now;

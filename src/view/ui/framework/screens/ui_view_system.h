@@ -41,9 +41,12 @@ public:
     void ExitBuildUIState();
     bool IsInBuildOrModifyState() const { return _buildOrModifyStateCount > 0; }
 
-    // While the player has a finger down, types, builds, or has just done something, nothing may open by itself: it
-    // would take what he is about to do. A view that asks him something, and that a panel would close, gets more time.
+    // While the player has a finger down, types, builds, has just done something, or moves the mouse to where he will
+    // press, nothing may open by itself: it would take what he is about to do. He also gets time to answer.
     bool IsPlayerBusy() const;
+
+    // Whether a view is open that has just asked the player something, and that a panel or a banner would close.
+    bool IsPlayerAnswering() const;
 
     // With `wait` it comes when the alerts before it have gone.
     void ShowCommonAlertView(std::string message, bool wait = false);
@@ -58,6 +61,6 @@ private:
 
     ScreenStack _visibleViews;
     std::deque<std::string> _alertMessageQueue;
-    double _lastUpdateTime = 0, _lastTouch = -1000;
+    double _lastUpdateTime = 0, _lastTouch = -1000, _lastMouseMove = -1000;
     int _buildOrModifyStateCount = 0;
 };
