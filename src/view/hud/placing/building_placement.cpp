@@ -26,7 +26,7 @@
 namespace {
 
 constexpr double EvaluationInterval = 0.2;  // While it stands still: the town around it changes.
-constexpr float IntroShare = 0.35f;         // Of the screen's width, from the left.
+constexpr float IntroShare = 0.46f;         // Of the screen's width: the description, and what is said at a place.
 
 // The entry of NeighborOffsetList4 that comes nearest. A diagonal goes to the next one with the clock.
 TileIndex DirectionOfTravel(TileIndex way) {
@@ -146,13 +146,18 @@ void BuildingPlacement::MoveToFirstPlace() {
 bool BuildingPlacement::IsInClearView(TileIndex tile) const {
     const Vector2 size = _view.ScreenSize();
     const Vector3 pixel = _view.WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
-    return Rect{size.x * IntroShare, size.y * 0.3f, size.x * 0.45f, size.y * 0.5f}.Contains({pixel.x, pixel.y});
+    return Rect{size.x * IntroShare, size.y * 0.3f, size.x * (0.8f - IntroShare), size.y * 0.5f}.Contains(
+        {pixel.x, pixel.y});
 }
 
-// What is dropped under its own description has its buttons there, too.
+// What lies under its own description has its buttons there, too, and what speaks against the place. The view moves no
+// further than it must.
 void BuildingPlacement::ComeOutFromIntro() {
     const Vector3 place = MapAlgorithms::GetTilePositionByTileIndex(_placeHolder->Index());
-    if (_intro && _view.WorldToScreenPoint(place).x < _view.ScreenSize().x * IntroShare) FocusOn(place);
+    const Vector3 pixel = _view.WorldToScreenPoint(place);
+    const float free = _view.ScreenSize().x * IntroShare;
+    if (!_intro || pixel.x >= free) return;
+    FocusOn(_camera.GetObject().Position() + place - _view.GetScreenWorldPosition({free, pixel.y}, place.y));
 }
 
 void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
@@ -162,7 +167,12 @@ void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
 bool BuildingPlacement::OnClick(Vector2 pixel) {
     if (!_placeHolder) return false;
     const TileIndex tile = PlaceNear(TileAt(pixel));
-    IsDragMode() ? MoveTo(tile) : FocusOn(MapAlgorithms::GetTilePositionByTileIndex(tile));
+    if (!IsDragMode()) {
+        FocusOn(MapAlgorithms::GetTilePositionByTileIndex(tile));
+    } else {
+        MoveTo(tile);
+        ComeOutFromIntro();
+    }
     return true;
 }
 

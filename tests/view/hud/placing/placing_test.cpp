@@ -292,6 +292,11 @@ TEST_F(PlacingTest, WhatIsDroppedUnderItsDescriptionComesOutFromThere) {
     Drag(from, Vector2{size.x * 0.2f, from.y} - from);
     Wait(1);
     EXPECT_GT(PixelOf(PlannedTile()).x, size.x * 0.35f);
+
+    TapAt({size.x * 0.33f, size.y / 2});
+    const Rect sheet = Named<RectTransform>("building_intro_panel/sheet").WorldRect();
+    Wait(1);
+    EXPECT_GT(Named<RectTransform>("building_confirm_view/cancel").WorldRect().x, sheet.x + sheet.width);
 }
 
 TEST_F(PlacingTest, ALessonsPlaceBelowTheBuildingCanBeTapped) {
