@@ -122,7 +122,10 @@ void SoldierBattleGroupBtn::ForgetDrag() {
 }
 
 void SoldierBattleGroupBtn::OnPointerClick() {
-    if (!_wasSent) HintView::ShowHint(GetScope(), "拖到地图上，派他们过去");
+    if (!_wasSent) {
+        HintView::ShowHint(
+            GetScope(), _groupId == AllSoldiers ? "拖到地图上，派他们过去" : "拖到地图上派他们过去，拖到“i”上看介绍");
+    }
     const auto& entities = GetScope().Need<MatchView>().Read<SoldierBehaviourSystem>();
     std::vector<Vector3> places;
     for (const SoldierDao* soldier : LivingSoldiers())
