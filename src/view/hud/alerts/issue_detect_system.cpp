@@ -27,11 +27,10 @@ const IssueData* OrNone(IssueData& issue) {
 
 constexpr int Whole = 100;
 
-// By tens, so that the text does not change with each blow. While it stands, something is left, and after the first
-// blow something is lost.
+// While it stands, something is left, and after the first blow something is lost.
 int PercentLeft(const BuildingDao& building) {
-    const int tenths = (building.health * 10 + building.MaxHealth() - 1) / building.MaxHealth();
-    return building.health < building.MaxHealth() ? std::min(tenths, 9) * 10 : Whole;
+    const int percent = int((int64_t(building.health) * Whole + building.MaxHealth() - 1) / building.MaxHealth());
+    return building.health < building.MaxHealth() ? std::min(percent, Whole - 1) : Whole;
 }
 
 }  // namespace

@@ -20,8 +20,10 @@ void IssueNode::SetIssue(const IssueData* issue) {
     if (!issue || saysSame) return;
     text->SetText(issue->GetDescText(GetScope()));
     const bool isAlarm = issue->hallHealth.has_value();
+    const bool isGoodNews = issue->Type == IssueType::HeadquarterLevelUp;
     const std::string& levelColor = issue->Level == IssueLevel::High ? highLevelColor : mediumLevelColor;
-    text->SetThemeColor(isAlarm ? alarmColor : levelColor);
+    text->SetThemeColor(isAlarm ? alarmColor : isGoodNews ? goodNewsColor : levelColor);
+    icon->SetSprite(isGoodNews ? "upgrade" : "warning");
     text->SetFontSize(isAlarm ? alarmFontSize : fontSize);
     alarm->SetActive(isAlarm);
     button->SetInteractable(issue->Clickable);

@@ -5,25 +5,29 @@
 #include <vector>
 
 #include "engine/ui/controls/button.h"
+#include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "view/hud/alerts/issue_detect_system.h"
 #include "view/ui/framework/animation/ui_animation.h"
 
 // One of the town's issues, in a line. Taps lead from one of its places to the next. While the hall is being hit, the
-// line is large and red.
+// line is large and red; that something can be upgraded is no warning.
 class IssueNode : public Component {
 public:
     Ref<Object> alarm;
+    Ref<Image> icon;
     Ref<Label> text;
     Ref<Button> button;
     std::string highLevelColor = "lack", mediumLevelColor = "cream", alarmColor = "white";  // Of the theme.
+    std::string goodNewsColor = "cream";
     float fontSize = 16, alarmFontSize = 24;
 
     void SetIssue(const IssueData* issue);  // Null hides it.
     void OnNewEntryShown();
     void OnClickNodeItem();
 
-    RECORD(IssueNode, alarm, text, button, highLevelColor, mediumLevelColor, alarmColor, fontSize, alarmFontSize)
+    RECORD(IssueNode, alarm, icon, text, button, highLevelColor, mediumLevelColor, alarmColor, goodNewsColor, fontSize,
+           alarmFontSize)
     HANDLERS(IssueNode, OnClickNodeItem)
 
 private:

@@ -189,6 +189,17 @@ TEST(WaveBanners, WaitWhileABuildingIsUnderAttackOrAPanelIsOpen) {
     EXPECT_TRUE(isShown());
 }
 
+TEST(Issues, CountWhatIsLeftOfTheHall) {
+    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
+    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
+    for (const int percent : {99, 87, 4}) {
+        hall.health = hall.MaxHealth() * percent / 100;
+        town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
+        town.Seconds(0.3);
+        EXPECT_THAT(town.Named<Label>("issue_node/text").ParsedText(), testing::HasSubstr(std::to_string(percent)));
+    }
+}
+
 TEST(Siege, EndsThePlayersHasteOnceAnAttackOnTheHall) {
     TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
     const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
