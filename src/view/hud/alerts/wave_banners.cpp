@@ -24,10 +24,10 @@ WaveBanners::WaveBanners(Scope& scene) : _siege(scene.Get<Siege>()), _timer(scen
 void WaveBanners::Updated() {
     constexpr int NewsFor = 20;
     if (GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return TakeBack();
-    if (!_waiting || _siege.IsUnderAttack()) return;
+    auto& views = GetScope().Need<UIViewSystem>();
+    if (!_waiting || _siege.IsUnderAttack() || views.IsPlayerAnswering()) return;
     _shown = std::exchange(_waiting, {});
     if (_timer.CurrentTime() - _shown->told > Fix(NewsFor)) return _shown.reset();
-    auto& views = GetScope().Need<UIViewSystem>();
     _shown->isWarning ? views.ShowWarningAlertView(_shown->text) : views.ShowCommonAlertView(_shown->text);
 }
 

@@ -9,8 +9,8 @@
 class GameTimer;
 class Siege;
 
-// Announces the waves that set out. While a panel is open or a building is under attack the banner waits; after some
-// seconds it is dropped, for its news is old.
+// Announces the waves that set out. While a panel is open or a building is under attack the banner waits, and while the
+// player is asked something, which it would close; after some seconds it is dropped, for its news is old.
 class WaveBanners : public Component {
 public:
     explicit WaveBanners(Scope& scene);

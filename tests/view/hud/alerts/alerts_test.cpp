@@ -20,10 +20,12 @@
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
 #include "view/hud/alerts/enemy_hits_view.h"
 #include "view/hud/alerts/issue_node.h"
+#include "view/hud/stock/upgrade_cost_views.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
 namespace alerts_test {
@@ -187,6 +189,20 @@ TEST(WaveBanners, WaitWhileABuildingIsUnderAttackOrAPanelIsOpen) {
     panel->Close();
     town.Seconds(1);
     EXPECT_TRUE(isShown());
+}
+
+TEST(WaveBanners, TakeNoQuestionFromThePlayer) {
+    TestTownScene town;
+    auto& views = town.Scene().Need<UIViewSystem>();
+    town.TapAt({640, 200});
+    views.ShowUIView<ResearchResourceView>("research_resource_view");
+    town.Scene().Need<EventBus>().Ask<SHOW_COMMON_ALERT>({"第{0}波进攻！\n还剩下{1}个波次！", {"3", "5"}});
+    town.Seconds(2);
+    EXPECT_TRUE(views.IsViewVisible<ResearchResourceView>());
+    EXPECT_FALSE(views.IsViewVisible<CommonAlterView>());
+    views.HideUIView(typeid(ResearchResourceView));
+    town.Seconds(0.5);
+    EXPECT_TRUE(views.IsViewVisible<CommonAlterView>());
 }
 
 TEST(Issues, CountWhatIsLeftOfTheHall) {
