@@ -7,10 +7,11 @@
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
 #include "sim/core/game_timer.h"
+#include "sim/data/localization.h"
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_system.h"
-#include "view/ui/widgets/hints/hint_view.h"
+#include "view/ui/widgets/hints/message_view.h"
 
 Siege::Siege(Scope& scene) : _scene(scene), _match(scene.Need<MatchView>()) {
     scene.Need<EventBus>().Listen<ON_BUILDING_HURT>(*this, [this](const OnBuildingHurtArg& hit) { OnHit(hit.index); });
@@ -38,5 +39,5 @@ void Siege::EndHaste(std::string_view reason) {
     const bool isFast = _match.Read<GameTimer>().TimeScale() > 1;
     if (!isFast || _match.IsScripted() || _scene.Get<GuideSystem>().IsInGuideScene()) return;
     _match.SetTimeScale(1);
-    HintView::ShowHint(_scene, reason);
+    MessageView::ShowMessage(_scene, _scene.Need<Localization>().Translate(reason));
 }

@@ -228,7 +228,7 @@ TEST(Siege, EndsThePlayersHasteOnceAnAttackOnTheHall) {
     };
     EXPECT_EQ(speedAfterHit(house), 3);
     EXPECT_EQ(speedAfterHit(hall), 1);
-    EXPECT_TRUE(town.app.Need<Scenes>().Find("hint_text"));
+    EXPECT_TRUE(town.app.Need<Scenes>().Find("message_text"));
     EXPECT_EQ(speedAfterHit(hall), 3) << "it is the player's choice";
     town.Seconds(12);
     EXPECT_EQ(speedAfterHit(hall), 1) << "another attack";
