@@ -6,6 +6,7 @@
 #include "sim/building/resource_model.h"
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
+#include "sim/data/localization.h"
 #include "sim/map/map_model.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/progress/level_up_model.h"
@@ -78,6 +79,21 @@ TEST_F(HudStatus, TheTipForWhatGrowsThereGoesByItself) {
         MapAlgorithms::GetTilePositionByTileIndex(hall + TileIndex{9, 0}), true);
     game.Wait(1);
     EXPECT_FALSE(isThere());
+}
+
+TEST_F(HudStatus, ATapOnTheDaysToComeSaysWhatTheirSignsMean) {
+    const std::string words = game.app.Need<Localization>().GetResourceIntroByKey("timeline");
+    Rule<GameTimer>().SkipToTime(Rule<EnemyModel>().GetEnemyGenerateConfigList()[0].time - 21);
+    game.Wait(1);
+    for (const char* sign : {"TimeLinePanel", "enemy_prompt"}) {
+        game.Tap(sign);
+        game.Wait(0.3);
+        ASSERT_TRUE(game.app.Need<Scenes>().Find("resource_intro")) << sign;
+        EXPECT_EQ(TextOf("resource_intro/text"), words);
+        game.TapAt({640, 300});
+        game.Wait(0.5);
+        EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro"));
+    }
 }
 
 TEST_F(HudStatus, OpensWhatIsKnownOfTheMatchFromTheRimOfTheMap) {
