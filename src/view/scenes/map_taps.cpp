@@ -6,6 +6,7 @@
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/status/natural_resource_views.h"
 #include "view/map/natural_resources.h"
+#include "view/scenes/figure_intros.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -32,7 +33,7 @@ void MapTaps::OnClick(Vector2 pixel) {
         building->OnClick();
     } else if (!FogSearch::OnClick(_scene, tile)) {
         _plants.OnClick(tile);
-        OnClickNaturalResource(_scene, tile);
+        if (!OnClickNaturalResource(_scene, tile)) OnClickFigure(_scene, pixel);
     }
     _selection.Select(building);
 }

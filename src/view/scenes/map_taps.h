@@ -12,7 +12,7 @@ class NaturalResources;
 class UIViewSystem;
 
 // Decides what the player's tap on the map is for: the building that he is placing, the one under his finger, or else
-// what grows on the tile.
+// what grows on the tile, or who stands there.
 class MapTaps : public Owner {
 public:
     explicit MapTaps(Scope& scene);

@@ -91,7 +91,7 @@ void AddPeople(Scope& scene) {
     scene.Lend<LaborSystem>(systems.Add<LaborSystem>(scene));
     scene.Lend<IdleLaborSystem>(systems.Add<IdleLaborSystem>(scene));
     systems.Add<CitizenSystem>(scene);
-    systems.Add<RingerSystem>(scene);
+    scene.Lend<RingerSystem>(systems.Add<RingerSystem>(scene));
     scene.Make<Crowds>(scene);
 }
 

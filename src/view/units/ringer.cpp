@@ -59,6 +59,12 @@ void RingerSystem::StartRun(TileIndex bornCell) {
     _world.Create(std::move(walker), std::move(ai));
 }
 
+std::vector<Vector3> RingerSystem::Places() {
+    std::vector<Vector3> places;
+    _ringers.ForEach([&](Entity, const Walker& walker, const RingerEnemyAI&) { places.push_back(walker.position); });
+    return places;
+}
+
 void RingerSystem::Updated() {
     _ringers.ForEach([&](const Entity entity, Walker& walker, RingerEnemyAI& ai) {
         Ringer ringer = {entity, walker, ai};

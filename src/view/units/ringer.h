@@ -14,6 +14,8 @@ class RingerSystem : public System {
 public:
     explicit RingerSystem(Scope& scene);
 
+    std::vector<Vector3> Places();
+
 private:
     enum class RingerState { Walking, Ringing, Disappear };
     struct RingerEnemyAI {

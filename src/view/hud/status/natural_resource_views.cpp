@@ -40,9 +40,15 @@ void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gai
 void NaturalResourceIntroView::InitByNrResourceConfig(const NrResourceConfig& config) {
     const auto& texts = GetScope().Need<Localization>();
     std::string name = texts.GetNaturalResourceNameByKey(config.key);
-    titleText->SetText(name.replace(0, 1, Miscs::ToUpper(name.substr(0, 1))));  // It also stands within sentences.
-    descText->SetText(texts.GetNaturalResourceDescByKey(config.key));
-    roastText->SetText(texts.GetNaturalResourceRoastByKey(config.key));
+    name.replace(0, 1, Miscs::ToUpper(name.substr(0, 1)));  // It also stands within sentences.
+    Init(name, texts.GetNaturalResourceDescByKey(config.key), texts.GetNaturalResourceRoastByKey(config.key));
+}
+
+void NaturalResourceIntroView::Init(std::string_view title, std::string_view description, std::string_view remark) {
+    titleText->SetText(title);
+    descText->SetText(description);
+    roastText->SetText(remark);
+    roastText->GetObject().SetActive(!remark.empty());
 }
 
 void NaturalResourceIntroView::OnStart() {
@@ -96,13 +102,14 @@ static void OfferClearing(Scope& scene, TileIndex tile) {
                              {resource->remove_cost_res, resource->remove_cost_num}, order);
 }
 
-void OnClickNaturalResource(Scope& scene, TileIndex tile) {
+bool OnClickNaturalResource(Scope& scene, TileIndex tile) {
     const auto& match = scene.Need<MatchView>();
     const NrResourceConfig* resource = match.Read<MapModel>().GetNrConfigByIndex(tile);
-    if (!resource || !match.Read<MapGrid>().IsTileUnlocked(tile)) return;
+    if (!resource || !match.Read<MapGrid>().IsTileUnlocked(tile)) return false;
     constexpr float HeightOfOffer = 86;
     const Ref<NaturalResourceIntroView> intro = ShowNaturalResourceIntroPanel(scene, *resource);
     OfferClearing(scene, tile);
     if (intro && scene.Need<UIViewSystem>().IsViewVisible<ResourceRemoveConfirmView>())
         intro->PlaceOver(scene.Need<Pointers>().Position(), HeightOfOffer);
+    return true;
 }

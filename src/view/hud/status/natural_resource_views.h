@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string_view>
 
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/image.h"
@@ -25,12 +26,14 @@ public:
                    costResIcon)
 };
 
-// What grows or lies on a tile, and what it is good for. It goes by itself, and when the view moves on.
+// What grows or lies on a tile, and what it is good for, or who stands there. It goes by itself, and when the view
+// moves on.
 class NaturalResourceIntroView : public UIViewBase {
 public:
     Ref<Label> titleText, descText, roastText;
 
     void InitByNrResourceConfig(const NrResourceConfig& config);
+    void Init(std::string_view title, std::string_view description, std::string_view remark = {});
 
     // So far over the pointer, or below it where that leaves the screen.
     void PlaceOver(Vector2 pointer, float gap = 0);
@@ -48,5 +51,6 @@ void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPa
 // Describes what lies on a tile, but not while the player builds: then it is null.
 Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);
 
-// A tap on the land: what grows or lies there is described, and its clearing is offered where that is possible.
-void OnClickNaturalResource(Scope& scene, TileIndex tile);
+// A tap on the land: what grows or lies there is described, and its clearing is offered where that is possible. False
+// where there is nothing.
+bool OnClickNaturalResource(Scope& scene, TileIndex tile);

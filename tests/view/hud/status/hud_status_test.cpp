@@ -7,6 +7,7 @@
 #include "sim/core/data_util.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
+#include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/map/map_model.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/progress/level_up_model.h"
@@ -16,6 +17,7 @@
 #include "view/hud/status/natural_resource_views.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/camera/camera_util.h"
 
 namespace hud_status_test {
 
@@ -94,6 +96,31 @@ TEST_F(HudStatus, ATapOnTheDaysToComeSaysWhatTheirSignsMean) {
         game.Wait(0.5);
         EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro"));
     }
+}
+
+TEST_F(HudStatus, ATapOnAFigureSaysWhoItIs) {
+    const TileIndex hall = game.buildings.GetHeadquarter(Everybody)->index;
+    const TileIndex place = hall + TileIndex{6, -4};
+    MapGrid& land = Rule<MapGrid>();
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(place, 5)) {
+        land.terrain[tile] = TileType::LAND;
+        land.state[tile] = TileState::Unlocked;
+    }
+    const auto tapPlace = [&] {
+        const Vector3 point =
+            game.Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(place));
+        game.TapAt({point.x, point.y + 8});
+        game.Wait(0.3);
+    };
+    const auto isThere = [&] { return bool(game.app.Need<Scenes>().Find("nr_resource_intro_view")); };
+    tapPlace();
+    EXPECT_FALSE(isThere()) << "nobody stands there";
+    Rule<EnemySpawnerSystem>().SpawnEnemyById({.Position = Standing(place), .Idle = true, .Direct = true});
+    game.Wait(0.5);
+    tapPlace();
+    ASSERT_TRUE(isThere());
+    const std::string& kind = Rule<EnemyModel>().GetEnemyConfigList()[0].key;
+    EXPECT_EQ(TextOf("nr_resource_intro_view/title"), game.app.Need<Localization>().GetEnemyNameByKey(kind));
 }
 
 TEST_F(HudStatus, OpensWhatIsKnownOfTheMatchFromTheRimOfTheMap) {
