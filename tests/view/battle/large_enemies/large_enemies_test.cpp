@@ -144,7 +144,7 @@ TEST(BossEntrance, EndsThePlayersHasteAndSaysSo) {
     field.Spawn("old_undertow", {9, 0});
     for (int frame = 0; frame < 300 && timer.TimeScale() > 1; ++frame) field.Frame();
     EXPECT_EQ(timer.TimeScale(), 1);
-    EXPECT_TRUE(field.app.Need<Scenes>().Find("hint_text"));
+    EXPECT_TRUE(field.app.Need<Scenes>().Find("message_text"));
     timer.SetTimeScale(3);
     field.Seconds(5);
     EXPECT_EQ(timer.TimeScale(), 3) << "it is the player's choice";
