@@ -25,7 +25,7 @@ void WaveBanners::Updated() {
     constexpr int NewsFor = 20;
     if (GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return TakeBack();
     auto& views = GetScope().Need<UIViewSystem>();
-    if (!_waiting || _siege.IsUnderAttack() || views.IsPlayerAnswering()) return;
+    if (!_waiting || _siege.IsUnderAttack() || views.IsPlayerAsked()) return;
     _shown = std::exchange(_waiting, {});
     if (_timer.CurrentTime() - _shown->told > Fix(NewsFor)) return _shown.reset();
     _shown->isWarning ? views.ShowWarningAlertView(_shown->text) : views.ShowCommonAlertView(_shown->text);

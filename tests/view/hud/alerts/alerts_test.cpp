@@ -194,7 +194,6 @@ TEST(WaveBanners, WaitWhileABuildingIsUnderAttackOrAPanelIsOpen) {
 TEST(WaveBanners, TakeNoQuestionFromThePlayer) {
     TestTownScene town;
     auto& views = town.Scene().Need<UIViewSystem>();
-    town.TapAt({640, 200});
     views.ShowUIView<ResearchResourceView>("research_resource_view");
     town.Scene().Need<EventBus>().Ask<SHOW_COMMON_ALERT>({"第{0}波进攻！\n还剩下{1}个波次！", {"3", "5"}});
     town.Seconds(2);

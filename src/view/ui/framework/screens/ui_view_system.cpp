@@ -38,15 +38,13 @@ void UIViewSystem::ExitBuildUIState() {
 }
 
 bool UIViewSystem::IsPlayerBusy() const {
-    constexpr double Rest = 1.5, TimeToPress = 0.5;
+    constexpr double Rest = 1.5, TimeToAnswer = 15, TimeToPress = 0.5;
     if (IsInBuildOrModifyState() || IsInUse(GetScope().Need<Input>())) return true;
     const double now = GetScope().Need<FrameClock>().UnscaledTime();
-    return now < _lastTouch + Rest || now < _lastMouseMove + TimeToPress || IsPlayerAnswering();
+    return now < _lastTouch + (IsPlayerAsked() ? TimeToAnswer : Rest) || now < _lastMouseMove + TimeToPress;
 }
 
-bool UIViewSystem::IsPlayerAnswering() const {
-    constexpr double TimeToAnswer = 15;
-    if (GetScope().Need<FrameClock>().UnscaledTime() >= _lastTouch + TimeToAnswer) return false;
+bool UIViewSystem::IsPlayerAsked() const {
     return std::ranges::any_of(_visibleViews.All(), [](const Ref<ScreenBase>& screen) {
         const auto view = ScreenAs<UIViewBase>(screen);
         return view && view->panelMutex;

@@ -45,8 +45,8 @@ public:
     // press, nothing may open by itself: it would take what he is about to do. He also gets time to answer.
     bool IsPlayerBusy() const;
 
-    // Whether a view is open that has just asked the player something, and that a panel or a banner would close.
-    bool IsPlayerAnswering() const;
+    // Whether a view is open that asks the player something, and that a panel or a banner would close.
+    bool IsPlayerAsked() const;
 
     // With `wait` it comes when the alerts before it have gone.
     void ShowCommonAlertView(std::string message, bool wait = false);
