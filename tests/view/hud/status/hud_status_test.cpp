@@ -10,6 +10,7 @@
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/map/map_model.h"
 #include "sim/units/enemies/enemy_model.h"
+#include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/progress_events.h"
 #include "view/guide/guide_events.h"
@@ -18,6 +19,7 @@
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
+#include "view/units/ringer.h"
 
 namespace hud_status_test {
 
@@ -115,6 +117,17 @@ TEST_F(HudStatus, ATapOnAFigureSaysWhoItIs) {
     const auto isThere = [&] { return bool(game.app.Need<Scenes>().Find("nr_resource_intro_view")); };
     tapPlace();
     EXPECT_FALSE(isThere()) << "nobody stands there";
+    game.Add("house_0", {6, -8});  // A ringer stops there.
+    game.Scene().Need<EventBus>().Ask<SPAWN_RINGER>({place});
+    game.Wait(1);
+    const std::vector<Vector3> ringers = game.Scene().Need<RingerSystem>().Places();
+    ASSERT_EQ(ringers.size(), 1u);
+    const Vector3 ringer = game.Scene().Get<CameraUtil>().WorldToScreenPoint(ringers[0]);
+    game.TapAt({ringer.x, ringer.y + 8});
+    game.Wait(0.3);
+    EXPECT_EQ(TextOf("nr_resource_intro_view/title"),
+              game.app.Need<Localization>().GetLocalizedStr("figure_name_ringer"));
+    game.Wait(15);  // It has left, and the tip has closed.
     Rule<EnemySpawnerSystem>().SpawnEnemyById({.Position = Standing(place), .Idle = true, .Direct = true});
     game.Wait(0.5);
     tapPlace();
