@@ -62,9 +62,9 @@ void OnClickFigure(Scope& scene, Vector2 pixel) {
         description = texts.GetLocalizedStr("soldier_description_" + kind);
     }
     for (const QuadrantData& enemy : match.Read<EnemyGrid>().All()) {
-        if (!enemy.InsideMap || !figure.IsNext(Standing(enemy.Position).ToVector3())) continue;
-        const EnemyConfig* row = match.Read<World>().Get<const EnemyAttackComponent>(enemy.Enemy).Config;
-        name = texts.GetEnemyNameByKey(row->key);
+        const auto* body = match.Read<World>().TryGet<const EnemyAttackComponent>(enemy.Enemy);  // Null once it fell.
+        if (!enemy.InsideMap || !body || !figure.IsNext(Standing(enemy.Position).ToVector3())) continue;
+        name = texts.GetEnemyNameByKey(body->Config->key);
         description = texts.GetLocalizedStr("figure_description_enemy");
     }
     for (const Vector3 ringer : scene.Need<RingerSystem>().Places()) {
