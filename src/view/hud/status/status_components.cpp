@@ -8,7 +8,6 @@
 #include "view/hud/status/operation_select_panel.h"
 #include "view/hud/status/ui_game_exp.h"
 #include "view/hud/status/ui_guide_task_item.h"
-#include "view/hud/stock/intro_button.h"
 #include "view/hud/stock/resource_widgets.h"
 #include "view/hud/stock/resources_panel.h"
 #include "view/hud/stock/ui_resource_introduce.h"
@@ -22,10 +21,9 @@
 
 void RegisterStatusComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<DayCountTextUtil, EconomySystemHint, EndlessBuffIcon, EnemyPromoptionItem, GameControlPanel,
-                GameInfoBtn, GameInfoLeaderBuffNode, GameInfoView, HeadquarterBtn, IntroButton, LevelTaskLine,
-                MilitaryBtn, MilitaryResourceComponent, MilitaryResourceView, NaturalResourceIntroView, OnlyIn,
-                OperationSelectPanel, PanelBtn, PlayBtn, ResearchBtn, ResearchResourceView, ResourceRemoveConfirmView,
-                ResourcesPanel, SkipTimeBtn, TabLeaderBuffItem, TimelinePanel, UIGameExp, UIGuideTaskItem,
-                UILevelUpResource, UIResourceIntroduce, UIResourceItem, UIResourceModifiedView, UIResourcePair>(
-        components, handlers);
+                GameInfoBtn, GameInfoLeaderBuffNode, GameInfoView, HeadquarterBtn, LevelTaskLine, MilitaryBtn,
+                MilitaryResourceComponent, MilitaryResourceView, NaturalResourceIntroView, OnlyIn, OperationSelectPanel,
+                PanelBtn, PlayBtn, ResearchBtn, ResearchResourceView, ResourceRemoveConfirmView, ResourcesPanel,
+                SkipTimeBtn, TabLeaderBuffItem, TimelinePanel, UIGameExp, UIGuideTaskItem, UILevelUpResource,
+                UIResourceIntroduce, UIResourceItem, UIResourceModifiedView, UIResourcePair>(components, handlers);
 }

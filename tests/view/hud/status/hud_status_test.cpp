@@ -86,17 +86,17 @@ TEST_F(HudStatus, TheTipForWhatGrowsThereGoesByItself) {
 }
 
 TEST_F(HudStatus, ATapOnTheDaysToComeSaysWhatTheirSignsMean) {
-    const std::string words = game.app.Need<Localization>().GetResourceIntroByKey("timeline");
+    const std::string words = game.app.Need<Localization>().GetLocalizedStr("hud_days_to_come");
     Rule<GameTimer>().SkipToTime(Rule<EnemyModel>().GetEnemyGenerateConfigList()[0].time - 21);
     game.Wait(1);
     for (const char* sign : {"TimeLinePanel", "enemy_prompt"}) {
         game.Tap(sign);
         game.Wait(0.3);
-        ASSERT_TRUE(game.app.Need<Scenes>().Find("resource_intro")) << sign;
-        EXPECT_EQ(TextOf("resource_intro/text"), words);
+        ASSERT_TRUE(game.app.Need<Scenes>().Find("tool_tips_view")) << sign;
+        EXPECT_EQ(TextOf("tool_tips_view/Content/Text"), words);
         game.TapAt({640, 300});
         game.Wait(0.5);
-        EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro"));
+        EXPECT_FALSE(game.app.Need<Scenes>().Find("tool_tips_view"));
     }
 }
 
