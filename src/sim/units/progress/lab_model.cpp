@@ -80,8 +80,8 @@ std::vector<const LabItemConfig*> LabModel::GetUnlockableLabItemConfigs() const 
     return unlockable;
 }
 
-std::vector<const LabItemConfig*> LabModel::GetNextStepsTo(std::string_view buildingKey) const {
-    std::vector<const LabItemConfig*> missing, steps;
+std::vector<const LabItemConfig*> LabModel::GetMissingStepsTo(std::string_view buildingKey) const {
+    std::vector<const LabItemConfig*> missing;
     const auto miss = [&](const LabItemConfig* item) {
         if (item && !IsLabItemUnlocked(item->id) && !std::ranges::count(missing, item)) missing.push_back(item);
     };
@@ -94,12 +94,17 @@ std::vector<const LabItemConfig*> LabModel::GetNextStepsTo(std::string_view buil
             named.push_back(id);
             return IsLabItemUnlocked(id);
         };
-        if (MeetsPrerequisites(missing[place]->prerequisites, isUnlocked)) {
-            steps.push_back(missing[place]);
-        } else {
-            for (const int id : named) miss(_items.At(id));
-        }
+        if (MeetsPrerequisites(missing[place]->prerequisites, isUnlocked)) continue;
+        for (const int id : named) miss(_items.At(id));
     }
+    return missing;
+}
+
+std::vector<const LabItemConfig*> LabModel::GetNextStepsTo(std::string_view buildingKey) const {
+    std::vector<const LabItemConfig*> steps = GetMissingStepsTo(buildingKey);
+    std::erase_if(steps, [this](const LabItemConfig* item) {
+        return !MeetsPrerequisites(item->prerequisites, [this](int id) { return IsLabItemUnlocked(id); });
+    });
     return steps;
 }
 

@@ -54,7 +54,10 @@ public:
     // The discoveries that the player can make next.
     std::vector<const LabItemConfig*> GetUnlockableLabItemConfigs() const;
 
-    // As GetUnlockableLabItemConfigs, but only those that lead to a building that is still locked.
+    // All that must still be discovered for a building, its own discovery first.
+    std::vector<const LabItemConfig*> GetMissingStepsTo(std::string_view buildingKey) const;
+
+    // Those of them that the player can make next.
     std::vector<const LabItemConfig*> GetNextStepsTo(std::string_view buildingKey) const;
 
     // The buildings of which a level-up can grant more, one for each building card that has such a row; and those of

@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <ranges>
+
 #include "engine/motion/tweens.h"
 #include "sim/building/building_model.h"
 #include "sim/core/game_timer.h"
@@ -76,7 +78,8 @@ void BuildingOperationView::OfferUpgrade(const BuildingDao& building) const {
 std::string BuildingOperationView::WhatToResearchFor(std::string_view building) const {
     const auto& texts = GetScope().Need<Localization>();
     std::vector<std::string> names;
-    for (const LabItemConfig* step : GetScope().Need<MatchView>().Read<LabModel>().GetNextStepsTo(building)) {
+    const auto steps = GetScope().Need<MatchView>().Read<LabModel>().GetMissingStepsTo(building);
+    for (const LabItemConfig* step : steps | std::views::reverse) {
         if (!step->unlock_buildings.empty())
             names.push_back(texts.GetBuildingNameByKey(step->unlock_buildings.front()));
     }

@@ -45,6 +45,7 @@ TEST(LabController, KnowsWhatToDiscoverNextForALockedBuilding) {
     LearningTown town(tables);
     const auto next = [&] { return IdsOf(town.lab.GetNextStepsTo("wall")); };
     EXPECT_THAT(next(), ElementsAre(0, 1)) << "a circle leads nowhere";
+    EXPECT_THAT(IdsOf(town.lab.GetMissingStepsTo("wall")), ElementsAre(3, 0, 2, 4, 1));
     town.Research("b");
     EXPECT_THAT(next(), ElementsAre(0, 2));
     for (const char* key : {"c", "e"}) town.Research(key);
