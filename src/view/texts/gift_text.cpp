@@ -9,12 +9,19 @@
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
 
-std::string DescribeGift(const Scope& scene, const ResourceKeyPair& gift) {
+int GetFittingAmount(const Scope& scene, const ResourceKeyPair& gift) {
     const auto& stock = scene.Need<MatchView>().Read<ResourceModel>();
     const int room = stock.GetResourceCapacity(gift.key) - stock.GetResourceLeftByKey(gift.key, false);
-    const int taken = std::clamp(room, 0, gift.count);
-    if (taken == gift.count) return std::to_string(taken);
-    const std::string lost = std::to_string(gift.count - taken);
-    return fmt::format("{} {}", taken,
-                       Miscs::SetDecreasedColor(scene.Need<Localization>().GetLocalizedStr("gift_lost", {lost})));
+    return std::clamp(room, 0, gift.count);
+}
+
+std::string DescribeGift(const Scope& scene, const ResourceKeyPair& gift, std::string_view sign, std::string_view gap) {
+    const int taken = GetFittingAmount(scene, gift);
+    const std::string amount = fmt::format("{}{}", sign, taken);
+    if (taken == gift.count) return amount;
+    const auto lost = [&](const char* key) {
+        return Miscs::SetDecreasedColor(
+            scene.Need<Localization>().GetLocalizedStr(key, {std::to_string(gift.count - taken)}));
+    };
+    return taken == 0 ? lost("gift_lost_all") : fmt::format("{}{}{}", amount, gap, lost("gift_lost"));
 }

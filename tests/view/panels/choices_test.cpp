@@ -162,7 +162,7 @@ TEST_F(ChoicesTest, ABossIsAnsweredOnce) {
     Wait(2);
     ASSERT_TRUE(IsOpen<BossEventPanel>());
     const std::string gift = Named("offers").Child(2)->Get<TabBossEventItem>()->DescText->ParsedText();
-    EXPECT_THAT(gift, testing::HasSubstr(app.Need<Localization>().GetLocalizedStr("gift_lost", {"60"})));
+    EXPECT_THAT(gift, testing::HasSubstr(app.Need<Localization>().GetLocalizedStr("gift_lost_all", {"60"})));
     Tap("agree");
     EXPECT_TRUE(IsOpen<BossEventPanel>());
 

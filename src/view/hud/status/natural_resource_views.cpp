@@ -26,7 +26,7 @@
 void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost) {
     auto& icons = GetScope().Need<PrefabManager>();
     GetObject().Get<UISceneFollower>()->HangOver(MapAlgorithms::GetTilePositionByTileIndex(index), {});
-    getCountText->SetText("+" + DescribeGift(GetScope(), gain));
+    getCountText->SetText(DescribeGift(GetScope(), gain));
     getResIcon->SetSprite(icons.GetResourceIconSprite(gain.key));
     costCountText->SetText(std::to_string(cost.count));
     costResIcon->SetSprite(icons.GetResourceIconSprite(cost.key));

@@ -30,7 +30,8 @@ std::string TabBossEventItem::DescribeResources(const BossEventConfig& config) c
     for (const auto& [key, count] : config.Resources()) {
         const std::string name = '\n' + descriptions.GetResourceNameWithIconByKey(key) + ' ';
         if (count >= 0) {
-            gains += name + '+' + DescribeGift(GetScope(), {key, count}) + Miscs::ToSpriteName("increase");
+            gains += name + DescribeGift(GetScope(), {key, count});
+            if (GetFittingAmount(GetScope(), {key, count}) > 0) gains += Miscs::ToSpriteName("increase");
             continue;
         }
         const int owned = stock.GetResourceLeftByKey(key);

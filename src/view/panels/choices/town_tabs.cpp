@@ -31,16 +31,18 @@ void LevelUpTabResources::OnInit(const LevelUpSelection& selection) {
     _resourceList = std::get<LevelUpSelectionInfoAddResourcesDao>(selection).resourceList;
     std::string lines;
     for (const ResourceKeyPair& gift : _resourceList)
-        lines += Miscs::ToSpriteName(gift.key) + " +" + DescribeGift(GetScope(), gift) + '\n';
+        lines += Miscs::ToSpriteName(gift.key) + ' ' + DescribeGift(GetScope(), gift, "+", "\n") + '\n';
     if (!lines.empty()) lines.pop_back();
     resText->SetText(lines);
+    const auto fits = [this](const ResourceKeyPair& gift) { return GetFittingAmount(GetScope(), gift) > 0; };
+    if (std::ranges::none_of(_resourceList, fits)) band->SetThemeColor("quality_1");  // It is no treat then.
 }
 
 std::string LevelUpTabResources::GetSelectedIntro() const {
     const Descriptions descriptions(GetScope());
     std::string gifts;
     for (const ResourceKeyPair& gift : _resourceList)
-        gifts += descriptions.GetResourceNameWithIconByKey(gift.key) + "×" + DescribeGift(GetScope(), gift) + ' ';
+        gifts += descriptions.GetResourceNameWithIconByKey(gift.key) + DescribeGift(GetScope(), gift, "×") + ' ';
     return GetScope().Need<Localization>().Translate("获得资源奖励：") + gifts;
 }
 

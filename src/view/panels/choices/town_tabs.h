@@ -11,10 +11,11 @@ struct LabItemConfig;
 class LevelUpTabResources : public LevelUpTabBase {
 public:
     Ref<Label> resText;
+    Ref<Image> band;
 
     std::string GetSelectedIntro() const override;
 
-    RECORD_OF_BASE(LevelUpTabResources, LevelUpTabBase, resText)
+    RECORD_OF_BASE(LevelUpTabResources, LevelUpTabBase, resText, band)
 
 private:
     void OnInit(const LevelUpSelection& selection) override;
