@@ -35,6 +35,7 @@ void BuildingIntro::Created() {
 
 void BuildingIntro::Init(const BuildingConfig* config) {
     _match = &GetScope().Need<MatchView>();
+    if (config != _config) scroll->SetOffset({});
     _config = config;
     for (const Items* items : {&_costItems, &_gainItems}) {
         for (const auto& [key, item] : *items) item->GetObject().SetActive(false);
@@ -153,7 +154,9 @@ std::vector<BuildingIntro::Rule> BuildingIntro::GetRules() const {
             descriptions.GetProductivityDescriptionByFromBuilding(*_config));
         for (const BuffConfig& rule : tables.Get<BuffConfig>()) {
             if (rule.from_type == _config->building_type || rule.from_building == _config->id)
-                add(texts.Translate("建言"), descriptions.GetBuffDescriptionByFromBuilding(rule));
+                add(rule.gain_exp < 0 ? texts.GetLocalizedStr("building_intro_panel_bad_neighbours")
+                                      : texts.Translate("建言"),
+                    descriptions.GetBuffDescriptionByFromBuilding(rule));
         }
         const bool isHarmless =
             _match->Read<GameBuffController>().GetGlobalBuffData().IsDeBuffRemoved(_config->building_type);

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/ui/controls/scroll_rect.h"
 #include "engine/ui/text/label.h"
 #include "view/hud/building/building_info_attack_content.h"
 #include "view/hud/building/building_resource_item.h"
@@ -28,13 +29,14 @@ public:
     Ref<Label> name_text, level_text, time_text, intro_text, roast_text, room_text;
     Ref<Object> free_container;  // In place of the cost.
     Ref<BuildingInfoAttackContent> attack;
+    Ref<ScrollRect> scroll;
     Ref<Object> cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder, intro_container;
 
-    // Null asks the player to choose one.
+    // Null asks the player to choose one. Another one is read from the top.
     void Init(const BuildingConfig* config);
     void UpdateCostResourceItems();
 
-    RECORD(BuildingIntro, need_update, show_descrip, show_keyword, name_text, level_text, time_text, intro_text,
+    RECORD(BuildingIntro, need_update, show_descrip, show_keyword, scroll, name_text, level_text, time_text, intro_text,
            roast_text, room_text, free_container, attack, cost_container, cost_item_holder, pro_container,
            pro_item_holder, descrip_holder, intro_container)
 

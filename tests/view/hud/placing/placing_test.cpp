@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/controls/scroll_rect.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/text/label.h"
 #include "sim/building/placement_rules.h"
@@ -251,6 +252,16 @@ TEST_F(PlacingTest, ACardIsDraggedToWhereItsBuildingShallStand) {
         ExpectNothingLeft();
         place = Hall() + TileIndex{-8, 0};
     }
+}
+
+TEST_F(PlacingTest, EachDescriptionIsReadFromItsTop) {
+    OpenList("all");
+    auto& text = Named<ScrollRect>("chosen/building/text");
+    text.SetNormalizedPosition({0, 0});
+    ASSERT_GT(text.Offset().y, 0);
+    Tap("content/farmland_0");
+    Wait(0.3);
+    EXPECT_EQ(text.Offset().y, 0);
 }
 
 TEST_F(PlacingTest, ADragAlongTheListOnlyScrollsIt) {
