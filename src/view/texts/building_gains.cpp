@@ -21,15 +21,36 @@ void AppendFigures(std::string& line, const std::vector<ResourceKeyPair>& resour
     }
 }
 
+std::vector<ResourceKeyPair> GetDefence(const BuildingConfig& building) {
+    constexpr int FarSight = 10;  // Only what is built for it sees so far.
+    std::vector<ResourceKeyPair> defence;
+    if (building.building_type == BuildingTypeType::WALL) defence.push_back({"health", building.health_max});
+    if (building.vision_radius > FarSight) defence.push_back({"eye", int(building.vision_radius)});
+    return defence;
+}
+
 }  // namespace
 
 BuildingGains GetBuildingGains(const MatchView& match, const BuildingConfig& building) {
     BuildingGains gains = {.once = building.res_config.resource_add_list,
                            .daily = building.production_config.production_add_list,
-                           .room = building.cap_config.capacity_modification_list};
+                           .room = building.cap_config.capacity_modification_list,
+                           .defence = GetDefence(building)};
     if (const int exp = building.property_config.gain_exp; exp > 0) gains.once.push_back({"exp", exp});
     if (const LabConfig* lab = match.Read<LabModel>().GetLabConfigByKey(building.key))
         gains.daily.push_back({"exp", lab->speed});
+    return gains;
+}
+
+BuildingGains GetUpgradeGains(const MatchView& match, const BuildingConfig& before, const BuildingConfig& next) {
+    BuildingGains gains = GetBuildingGains(match, next), had = GetBuildingGains(match, before);
+    std::erase_if(had.once, [&stock = match.Read<ResourceModel>()](const ResourceKeyPair& gift) {
+        return gift.key != "exp" && !stock.IsResourceStatic(gift.key);  // Goods are the town's to keep.
+    });
+    AddResources(gains.once, had.once, -1);
+    AddResources(gains.daily, had.daily, -1);
+    AddResources(gains.room, had.room, -1);
+    AddResources(gains.defence, had.defence, -1);
     return gains;
 }
 
@@ -46,12 +67,9 @@ std::string DescribeRoom(const Localization& texts, const BuildingGains& gains) 
     return room.empty() ? "" : texts.GetLocalizedStr("building_intro_room", {room});
 }
 
-// What tells in a fight: how much a wall bears, and how far a lookout sees.
-std::vector<ResourceKeyPair> GetDefence(const BuildingConfig& building) {
-    constexpr int FarSight = 10;  // Only what is built for it sees so far.
-    std::vector<ResourceKeyPair> defence;
-    if (building.building_type == BuildingTypeType::WALL) defence.push_back({"health", building.health_max});
-    if (building.vision_radius > FarSight) defence.push_back({"eye", int(building.vision_radius)});
+std::string DescribeMoreDefence(const BuildingGains& gains) {
+    std::string defence;
+    AppendFigures(defence, gains.defence, [](int count) { return fmt::format("{:+}", count); });
     return defence;
 }
 
@@ -61,21 +79,13 @@ BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& buildi
     std::vector<ResourceKeyPair> costs = match.Read<BuildingWorth>().GetBuildingCost(building);
     std::vector<ResourceKeyPair> upkeep = building.production_config.production_mines_list;
     BuildingGains gains = GetBuildingGains(match, building);
-    std::vector<ResourceKeyPair> defence = GetDefence(building);
     const auto& buildings = match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
     const auto before = std::ranges::find(buildings, building.id, &BuildingConfig::next);
     const bool isUpgrade = before != buildings.end();
     if (isUpgrade) {
-        BuildingGains had = GetBuildingGains(match, *before);
-        std::erase_if(had.once, [&stock = match.Read<ResourceModel>()](const ResourceKeyPair& gift) {
-            return gift.key != "exp" && !stock.IsResourceStatic(gift.key);  // Goods are the town's to keep.
-        });
+        gains = GetUpgradeGains(match, *before, building);
         AddResources(costs, match.Read<BuildingWorth>().GetBuildingCost(*before), -1);
         AddResources(upkeep, before->production_config.production_mines_list, -1);
-        AddResources(gains.once, had.once, -1);
-        AddResources(gains.daily, had.daily, -1);
-        AddResources(gains.room, had.room, -1);
-        AddResources(defence, GetDefence(*before), -1);
     }
     // There is one hall, so it is known what the town's buffs make of it.
     const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
@@ -94,7 +104,7 @@ BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& buildi
     BuildingFigures figures;
     AppendFigures(figures.takes, costs, [](int count) { return std::to_string(-count); });
     AppendFigures(figures.takes, upkeep, [&](int count) { return std::to_string(-count) + perDay; });
-    AppendFigures(figures.brings, defence, [&](int count) { return sign + std::to_string(count); });
+    AppendFigures(figures.brings, gains.defence, [&](int count) { return sign + std::to_string(count); });
     AppendFigures(figures.brings, gains.daily, daily);
     AppendFigures(figures.brings, gains.once, once);
     figures.room = DescribeRoom(texts, gains);

@@ -10,17 +10,24 @@ class MatchView;
 class Scope;
 struct BuildingConfig;
 
-// What a kind of building brings: once and for all, each day, and as room for so much more.
+// What a kind of building brings: once and for all, each day, as room for so much more, and what tells in a fight: how
+// much a wall bears, and how far a lookout sees.
 struct BuildingGains {
-    std::vector<ResourceKeyPair> once, daily, room;
+    std::vector<ResourceKeyPair> once, daily, room, defence;
 };
 BuildingGains GetBuildingGains(const MatchView& match, const BuildingConfig& building);
+
+// What a higher level brings on top of the one before.
+BuildingGains GetUpgradeGains(const MatchView& match, const BuildingConfig& before, const BuildingConfig& next);
 
 // "6", or "1~18" for a building that brings more at a better place.
 std::string AmountAtAnyPlace(const BuildingConfig& building, int count);
 
 // "Room: +100 wood"; empty for a building that stores nothing.
 std::string DescribeRoom(const Localization& texts, const BuildingGains& gains);
+
+// Each with its icon and "+".
+std::string DescribeMoreDefence(const BuildingGains& gains);
 
 // What a building takes and brings, and the room that it has, a line each. For a higher level: what it adds to the one
 // before.

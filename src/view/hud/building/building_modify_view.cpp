@@ -9,6 +9,7 @@
 #include "sim/match/match_view.h"
 #include "view/building/building_discolor_handler.h"
 #include "view/effects/hurt_effect_editor.h"
+#include "view/texts/building_gains.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -33,6 +34,31 @@ std::vector<ResourceKeyPairMark> ProfitOf(const MatchView& match, const std::vec
     for (const ResourceKeyPairDelta& change : match.Read<BuildingWorth>().GetBuildingUpgradeProfit(records))
         marks.push_back({change.key, change.deltaChange, change.isPerHour});
     return marks;
+}
+
+// What upgrading them brings beside goods.
+struct FurtherProfit {
+    int expPerDay = 0, exp = 0;
+    std::string room, defence;
+};
+FurtherProfit FurtherProfitOf(const Scope& scene, const std::vector<TileIndex>& buildings) {
+    const auto& match = scene.Need<MatchView>();
+    const auto& worth = match.Read<BuildingWorth>();
+    FurtherProfit profit;
+    BuildingGains total;
+    for (const TileIndex index : buildings) {
+        const BuildingDao& building = *match.Read<BuildingModel>().GetBuildingDaoByIndex(index);
+        const BuildingConfig* next = match.Read<BuildingModel>().GetBuildingNextConfig(building);
+        if (!next) continue;
+        const BuildingGains gains = GetUpgradeGains(match, *building.config, *next);
+        for (const ResourceKeyPair& gift : gains.daily) profit.expPerDay += gift.key == "exp" ? gift.count : 0;
+        profit.exp += worth.CalculateBuildingAddExp(*next, index) - worth.CalculateBuildingAddExp(building);
+        AddResources(total.room, gains.room);
+        total.defence = gains.defence;  // Each has its own.
+    }
+    profit.room = DescribeRoom(scene.Need<Localization>(), total);
+    profit.defence = DescribeMoreDefence(total);
+    return profit;
 }
 
 void Ask(Scope& scene, const BuildingOperationContext& context, std::vector<TileIndex> buildings) {
@@ -94,8 +120,20 @@ void BuildingModifyView::RefreshUI() {
     obtainResource->SetShow(_context->showObtain);
     if (_context->showObtain) obtainResource->ShowData(TextOf("obtain"), MarksOf(balance, true), false);
     modifyResource->SetShow(_context->showModify);
-    if (_context->showModify) modifyResource->ShowData(TextOf("modify"), ProfitOf(match, _operatorBuildings), false);
+    if (_context->showModify) ShowProfit();
     confirmBtn->SetInteractable(canPay, "所需资源不足");
+}
+
+void BuildingModifyView::ShowProfit() const {
+    std::vector<ResourceKeyPairMark> marks = ProfitOf(GetScope().Need<MatchView>(), _operatorBuildings);
+    const auto [expPerDay, exp, room, defence] = FurtherProfitOf(GetScope(), _operatorBuildings);
+    if (expPerDay > 0) marks.push_back({"exp", expPerDay, true});
+    if (exp > 0) marks.push_back({"exp", exp, false});
+    modifyResource->ShowData(TextOf("modify"), marks, false);
+    const std::string further = room.empty() || defence.empty() ? room + defence : room + "  " + defence;
+    if (marks.empty() && !further.empty()) modifyResource->emptyText->GetObject().SetActive(false);
+    furtherProfit->SetText(further);
+    furtherProfit->GetObject().SetActive(!further.empty());
 }
 
 std::string BuildingModifyView::TextOf(std::string_view part, const std::vector<std::string>& arguments) const {

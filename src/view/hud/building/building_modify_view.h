@@ -10,6 +10,7 @@
 class BuildingModifyView : public PanelBase {
 public:
     Ref<Label> titleText, confirmDesc;
+    Ref<Label> furtherProfit;  // Room, health and sight.
     Ref<UIBuildingOperationResource> costResource, obtainResource, modifyResource;
     Ref<Button> confirmBtn;
     float updateInterval = 0.2f;  // Unscaled seconds.
@@ -17,8 +18,8 @@ public:
     void Init(const BuildingOperationContext& context, std::vector<TileIndex> buildings);
     void Confirm();
 
-    RECORD_OF_BASE(BuildingModifyView, PanelBase, titleText, confirmDesc, costResource, obtainResource, modifyResource,
-                   confirmBtn, updateInterval)
+    RECORD_OF_BASE(BuildingModifyView, PanelBase, titleText, confirmDesc, furtherProfit, costResource, obtainResource,
+                   modifyResource, confirmBtn, updateInterval)
     HANDLERS(BuildingModifyView, Confirm)
 
 private:
@@ -29,6 +30,7 @@ private:
 
     void DropLostBuildings();
     void RefreshUI();
+    void ShowProfit() const;
     std::string TextOf(std::string_view part, const std::vector<std::string>& arguments = {}) const;
     void SetBuildingDiscolor(bool tinted) const;
 

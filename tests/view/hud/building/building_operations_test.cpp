@@ -110,6 +110,23 @@ TEST_F(Operations, CostWhatTheDiscoveryHasPromised) {
     }
 }
 
+TEST_F(Operations, TellAllThatAnUpgradeBrings) {
+    const auto shown = [&](std::string_view key, TileIndex place) {
+        BuildingOperations::AskUpgrade(game.Scene(), game.Add(key, place).index);
+        game.Wait(0.5);
+        std::string lines;
+        for (const Ref<Label>& label : game.Named("building_modify_view").GetAllWithin<Label>()) {
+            if (label->GetObject().IsActive()) lines += label->Text() + '\n';
+        }
+        game.Scene().Need<PanelSystem>().PopPanel();
+        game.Wait(0.5);
+        return lines;
+    };
+    const auto& texts = game.app.Need<Localization>();
+    EXPECT_THAT(shown("library_0", {6, 0}), testing::HasSubstr(texts.GetResourceNameByKey("exp")));
+    EXPECT_THAT(shown("storehouse_0", {-8, 0}), testing::HasSubstr(Miscs::ToSpriteName("wood") + "+"));
+}
+
 TEST_F(Operations, PromiseNothingLessThanNothing) {
     for (const BuildingConfig& building : match.Need<Configurator>().Get<BuildingConfig>()) {
         const BuildingFigures figures = DescribeFigures(game.Scene(), building);
