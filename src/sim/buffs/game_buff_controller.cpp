@@ -79,6 +79,28 @@ void GameBuffController::OnChangeBuffs(const std::vector<int>& before, const std
     }
 }
 
+BuffContainer GameBuffController::PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending,
+                                               const std::vector<int>& beginning) const {
+    std::vector<GameBuffBase> buffs = GetBuffList();
+    std::erase_if(buffs, [](const GameBuffBase& buff) { return buff.Destroyed; });
+    for (const int id : ending) {
+        const auto buff = std::ranges::find_if(
+            buffs, [&](const GameBuffBase& buff) { return buff.BuffId == id && buff.PlayerId == unit.playerId; });
+        if (buff != buffs.end()) buffs.erase(buff);
+    }
+    int uniqueId = 0;
+    for (const int id : beginning) {
+        const GameBuffConfig* config = _tables.Of(unit.playerId).Get<GameBuffConfig>().At(id);
+        if (!config) continue;
+        buffs.push_back({.UniqueId = --uniqueId,
+                         .PlayerId = unit.playerId,
+                         .BuffId = id,
+                         .Target = TargetOfBuff(*config, ""),
+                         .config = config});
+    }
+    return BuffContainer(unit, buffs, _timer.CurrentTime());
+}
+
 void GameBuffController::RemoveBuff(int buffId, int64_t playerId) {
     if (playerId == LocalPlayer) playerId = PlayerId();
     for (GameBuffBase& buff : _model.Change().BuffList) {

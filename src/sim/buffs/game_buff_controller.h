@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "sim/buffs/buff_container.h"
 #include "sim/buffs/buff_events.h"
 #include "sim/buffs/global_buff_data.h"
 #include "sim/core/controller_basic.h"
@@ -45,6 +46,10 @@ public:
 
     // Ends the rows that only the first list has, then adds those that only the second has.
     void OnChangeBuffs(const std::vector<int>& before, const std::vector<int>& after, int64_t playerId);
+
+    // What will help a unit once one buff of each row of the first list has ended, and those of the second have begun.
+    BuffContainer PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending,
+                               const std::vector<int>& beginning) const;
 
     // Adds what was drawn or bought before a new run. Its first headquarters stands by then, and makes no more for it.
     void OnInitHeadquarter();

@@ -4,30 +4,27 @@
 
 #include "engine/text/numbers.h"
 #include "sim/data/localization.h"
-#include "sim/data/rows/unit_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
+#include "view/texts/unit_attributes.h"
 #include "view/texts/value_texts.h"
 
 namespace {
 
 using Miscs::SetEmphasizeColor;
 
-double ShownDistance(Fix distance) { return Miscs::Round(double(distance), 1); }
-
-std::string ChargeLine(const Localization& texts, const SoldierConfig& soldier, bool hitsPath,
-                       const std::string& damage) {
+std::string ChargeLine(const Localization& texts, const UnitValues& unit, bool hitsPath, const std::string& damage) {
     return texts.Translate("每次攻击向驻扎位置{0}米范围内的敌人冲刺，对{1}的敌人造成{2}点伤害",
-                           {SetEmphasizeColor(ShownDistance(soldier.atk_distance)),
+                           {SetEmphasizeColor(Miscs::NumberText(unit.range)),
                             texts.Translate(hitsPath ? "冲刺路径上" : "目标位置"), damage});
 }
 
-std::string ShotLine(const Localization& texts, const SoldierConfig& soldier, bool hitsPath, const std::string& radius,
-                     const std::string& damage) {
-    const char* several = soldier.shoot_type == ShootType::Continuous ? "连续发射" : "瞬间发射";
+std::string ShotLine(const Localization& texts, const UnitValues& unit, bool isContinuous, bool hitsPath,
+                     const std::string& radius, const std::string& damage) {
+    const char* several = isContinuous ? "连续发射" : "瞬间发射";
     return texts.Translate(
         "每次攻击会{0}{1}枚弹矢，{2}{3}米范围内的敌人造成{4}点伤害。",
-        {texts.Translate(soldier.weapon_count > 1 ? several : "发射"), SetEmphasizeColor(soldier.weapon_count),
+        {texts.Translate(unit.weaponCount > 1 ? several : "发射"), SetEmphasizeColor(unit.weaponCount),
          texts.Translate(hitsPath ? "对路径上" : "对落点"), radius, damage});
 }
 
@@ -35,8 +32,11 @@ std::string ShotLine(const Localization& texts, const SoldierConfig& soldier, bo
 
 SoldierDescriptions::SoldierDescriptions(const Scope& app) : SoldierDescriptions(app, app.Need<Configurator>()) {}
 
-SoldierDescriptions::SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer)
-    : _texts(app.Need<Localization>()), _tables(tablesOfPlayer), _buffs(app, tablesOfPlayer) {}
+SoldierDescriptions::SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer, BuffContainer helping)
+    : _texts(app.Need<Localization>()),
+      _tables(tablesOfPlayer),
+      _buffs(app, tablesOfPlayer),
+      _helping(std::move(helping)) {}
 
 std::string SoldierDescriptions::GetSoldierDescription(const SoldierConfig& soldier, std::string_view prefix) const {
     std::string lines = GroupAndAttack(soldier, prefix, nullptr);
@@ -54,16 +54,17 @@ std::string SoldierDescriptions::GetSoldierUpgradeDescription(const SoldierConfi
 std::string SoldierDescriptions::GroupAndAttack(const SoldierConfig& soldier, std::string_view prefix,
                                                 const SoldierConfig* below) const {
     const std::string group = _texts.GetLocalizedStr(fmt::format("soldier_description_{}", prefix));
-    const WeaponConfig* weapon = _tables.Get<WeaponConfig>().At(soldier.weapon_id);
-    const WeaponConfig* before = below ? _tables.Get<WeaponConfig>().At(below->weapon_id) : weapon;
-    if (!weapon || !before) return group;
+    const auto& weapons = _tables.Get<WeaponConfig>();
+    if (!weapons.At(soldier.weapon_id) || (below && !weapons.At(below->weapon_id))) return group;
+    const UnitValues unit = ValuesOf(soldier, 0, _tables, _helping);
+    const UnitValues before = below ? ValuesOf(*below, 0, _tables, _helping) : unit;
 
     // Compared with itself, a number stands alone.
-    const std::string damage = Miscs::SetCompareFormat(before->atk_0, weapon->atk_0, true);
-    const std::string radius =
-        Miscs::SetCompareFormat(ShownDistance(before->atk_radius_0), ShownDistance(weapon->atk_radius_0), true);
-    const bool hitsPath = weapon->damage_type != DamageType::DropPoint;
-    if (soldier.is_close_weapon) return group + '\n' + ChargeLine(_texts, soldier, hitsPath, SetEmphasizeColor(damage));
+    const std::string damage = Miscs::SetCompareFormat(before.attack, unit.attack, true);
+    const std::string radius = Miscs::SetCompareFormat(before.area, unit.area, true);
+    const bool hitsPath = unit.damageType != DamageType::DropPoint;
+    if (soldier.is_close_weapon) return group + '\n' + ChargeLine(_texts, unit, hitsPath, SetEmphasizeColor(damage));
     return group + '\n' +
-           ShotLine(_texts, soldier, hitsPath, SetEmphasizeColor(radius), below ? SetEmphasizeColor(damage) : damage);
+           ShotLine(_texts, unit, soldier.shoot_type == ShootType::Continuous, hitsPath, SetEmphasizeColor(radius),
+                    below ? SetEmphasizeColor(damage) : damage);
 }

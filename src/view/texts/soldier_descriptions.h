@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "sim/buffs/buff_container.h"
 #include "view/texts/buff_descriptions.h"
 
 struct SoldierConfig;
@@ -10,9 +11,9 @@ struct SoldierConfig;
 // Says who the soldiers of a group are and how they fight at one of its levels.
 class SoldierDescriptions {
 public:
-    // By the app's tables, or by those that a player has in a match.
+    // By the app's tables, or by those that a player has in a match with the buffs that help the group there.
     explicit SoldierDescriptions(const Scope& app);
-    SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer);
+    SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer, BuffContainer helping = {});
 
     // A line on the group, one on its attack, and one for each buff of the level.
     std::string GetSoldierDescription(const SoldierConfig& soldier, std::string_view prefix) const;
@@ -27,4 +28,5 @@ private:
     const Localization& _texts;
     const Configurator& _tables;
     BuffDescriptions _buffs;
+    BuffContainer _helping;
 };

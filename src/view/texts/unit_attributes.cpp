@@ -3,36 +3,40 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/text/numbers.h"
+#include "sim/buffs/buff_container.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "view/texts/value_texts.h"
 
 namespace {
 
-float Shown(Fix value) { return Miscs::Truncate(float(value), 1); }
+float Shown(Fix value) { return std::round(float(value) * 10) / 10; }
 
-UnitValues ValuesOf(const WeaponConfig* weapon, const std::vector<int>& buffs, const Configurator& tables) {
+// What one blow or shot does, as the fight reckons it. What depends on the enemy comes on top.
+int Attack(int ownAttack, int health, const BuffContainer& buffs) {
+    return int((1 + buffs.AttackAddRate()) * ownAttack) + buffs.AttackAddValue() + int(buffs.AttackHpRate() * health);
+}
+
+UnitValues ValuesOf(const WeaponConfig* weapon, int ownHealth, const std::vector<int>& attached,
+                    const Configurator& tables, const BuffContainer& buffs) {
     UnitValues values;
+    values.health = buffs.GetMaxHp(ownHealth);
     if (weapon) {
-        values.attack = weapon->atk_0;
+        const Fix flight = weapon->hit_fly_distance * buffs.HitFlyDistanceRate();
+        values.attack = Attack(weapon->atk_0, values.health, buffs);
         values.damageType = weapon->damage_type;
-        values.area = Shown(weapon->atk_radius_0);
-        values.flight = Shown(weapon->weapon_distance);
-        values.hitFly = Shown(Mathd::Max(weapon->hit_fly_distance, weapon->hit_fly_height));
+        values.area = Shown(weapon->atk_radius_0 * buffs.AttackRadiusRate());
+        values.flight = Shown(weapon->weapon_distance * buffs.WeaponDistanceRate());
+        values.hitFly = Shown(Mathd::Max(flight, weapon->hit_fly_height));
     }
-    for (const int buff : buffs) values.attached.push_back(GetBuffWeaponAttr(tables, buff));
+    for (const int buff : attached) {
+        BuffWeaponAttr& further = values.attached.emplace_back(GetBuffWeaponAttr(tables, buff));
+        if (further.count > 0) further.attack = Attack(further.attack, values.health, buffs);
+    }
     return values;
-}
-
-std::string_view AttackKeyOf(const UnitValues& unit) {
-    if (unit.damageType == DamageType::PATH) return "dmg_penetrate";
-    return unit.area > 1 ? "dmg_area" : "dmg";
-}
-
-std::string Volley(int attack, int count) {
-    return count < 2 ? std::to_string(attack) : fmt::format("{}×{}", attack, count);
 }
 
 std::string AttackChange(const UnitValues& now, const UnitValues& next) {
@@ -52,10 +56,6 @@ void AddAttackChange(std::vector<AttributeText>& texts, const UnitValues& now, c
         texts.push_back({AttackKeyOf(next), AttackChange(now, next)});
 }
 
-std::string Health(const UnitValues& unit) {
-    return unit.health >= UnitValues::Invulnerable ? "∞" : std::to_string(unit.health);
-}
-
 std::string AttachedWeaponChange(BuffWeaponAttr now, BuffWeaponAttr next) {
     const std::string attack = Miscs::SetCompareFormat(now.attack, next.attack, true);
     return next.count < 2 ? attack : attack + "×" + Miscs::SetCompareFormat(now.count, next.count, true);
@@ -64,28 +64,52 @@ std::string AttachedWeaponChange(BuffWeaponAttr now, BuffWeaponAttr next) {
 }  // namespace
 
 UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables) {
-    UnitValues values = ValuesOf(tables.Get<WeaponConfig>().At(soldier.weapon_id), soldier.buffs, tables);
-    values.health = soldier.health;
-    values.weaponCount = soldier.is_close_weapon ? 1 : soldier.weapon_count;
-    values.interval = Shown(soldier.AttackDuration());
-    values.range = Shown(soldier.atk_distance);
+    return ValuesOf(soldier, soldierCount, tables, {});
+}
+
+UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables,
+                    const BuffContainer& buffs) {
+    const WeaponConfig* weapon = tables.Get<WeaponConfig>().At(soldier.weapon_id);
+    UnitValues values = ValuesOf(weapon, soldier.health, soldier.buffs, tables, buffs);
+    values.weaponCount = soldier.is_close_weapon ? 1 : soldier.weapon_count + buffs.AddWeaponCount();
+    values.interval = Shown(soldier.AttackDuration() / (1 + buffs.AttackSpeedAddRate()));
+    values.range = Shown(soldier.atk_distance * buffs.AttackDistanceRate());
     values.speed = Shown(soldier.moving_speed);
     values.soldierCount = soldierCount;
     return values;
 }
 
 UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables) {
-    UnitValues values = ValuesOf(tables.Get<WeaponConfig>().Find(weapon.weapon_key), weapon.buffs, tables);
-    values.health = tower.property_config.attackable ? tower.health_max : UnitValues::Invulnerable;
-    values.weaponCount = weapon.weapons_count;
-    values.interval = Shown(weapon.AttackInterval());
-    values.range = Shown(weapon.atk_radius);
+    return ValuesOf(weapon, tower, tables, {});
+}
+
+UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables,
+                    const BuffContainer& buffs) {
+    const WeaponConfig* shot = tables.Get<WeaponConfig>().Find(weapon.weapon_key);
+    UnitValues values = ValuesOf(shot, tower.health_max, weapon.buffs, tables, buffs);
+    if (!tower.property_config.attackable) values.health = UnitValues::Invulnerable;
+    values.weaponCount = weapon.weapons_count + buffs.AddWeaponCount();
+    values.interval = Shown(weapon.AttackInterval() / (1 + buffs.AttackSpeedAddRate()));
+    values.range = Shown(weapon.atk_radius * buffs.AttackDistanceRate());
     return values;
+}
+
+std::string_view AttackKeyOf(const UnitValues& unit) {
+    if (unit.damageType == DamageType::PATH) return "dmg_penetrate";
+    return unit.area > 1 ? "dmg_area" : "dmg";
+}
+
+std::string Volley(int attack, int count) {
+    return count < 2 ? std::to_string(attack) : fmt::format("{}×{}", attack, count);
+}
+
+std::string HealthText(const UnitValues& unit) {
+    return unit.health >= UnitValues::Invulnerable ? "∞" : std::to_string(unit.health);
 }
 
 AttributeTexts DescribeUnit(const UnitValues& unit) {
     AttributeTexts texts;
-    texts.own = {{"health", Health(unit)},
+    texts.own = {{"health", HealthText(unit)},
                  {AttackKeyOf(unit), Volley(unit.attack, unit.weaponCount)},
                  {"atk_rate", Miscs::NumberText(unit.interval)}};
     if (unit.soldierCount > 0) texts.own.push_back({"soldier_count", std::to_string(unit.soldierCount)});
@@ -115,7 +139,7 @@ AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next) {
 }
 
 std::vector<AttributeText> DescribeCard(const UnitValues& unit, const Localization& texts) {
-    std::vector<AttributeText> lines = {{"health", Health(unit)},
+    std::vector<AttributeText> lines = {{"health", HealthText(unit)},
                                         {AttackKeyOf(unit), Volley(unit.attack, unit.weaponCount)}};
     const auto add = [&](std::string_view key, float value) { lines.push_back({key, Miscs::NumberText(value)}); };
     if (unit.area > 1) add("atk_radius", unit.area);

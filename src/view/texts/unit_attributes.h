@@ -7,12 +7,13 @@
 #include "sim/buffs/game_buff_base.h"
 #include "sim/data/rows/unit_rows.h"
 
+class BuffContainer;
 class Configurator;
 class Localization;
 struct BuildingConfig;
 struct BuildingWeaponConfig;
 
-// What soldiers or a tower can do at one of their levels. Fractions are cut to the decimal that is shown.
+// What soldiers or a tower can do at one of their levels. Fractions are rounded to the decimal that is shown.
 struct UnitValues {
     static constexpr int Invulnerable = 99'999;
 
@@ -26,8 +27,18 @@ struct UnitValues {
     std::vector<BuffWeaponAttr> attached;  // For each of the buffs that it brings along.
 };
 
+// As the tables say, and with the buffs that help the unit in a match.
 UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables);
+UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables,
+                    const BuffContainer& buffs);
 UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables);
+UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables,
+                    const BuffContainer& buffs);
+
+// "dmg_area", "14×3" and "∞": what the attack is called, and what it and the health are.
+std::string_view AttackKeyOf(const UnitValues& unit);
+std::string Volley(int attack, int count);
+std::string HealthText(const UnitValues& unit);
 
 // "health" and "120", as a PresetCardDetailItem takes them.
 struct AttributeText {

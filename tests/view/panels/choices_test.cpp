@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "engine/text/rich_text.h"
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
 #include "sim/building/building_worth.h"
@@ -12,14 +13,20 @@
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
+#include "sim/units/soldiers/bonds.h"
+#include "sim/units/soldiers/defence_towers.h"
+#include "sim/units/soldiers/soldier_groups.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/stock/upgrade_cost_views.h"
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
+#include "view/panels/choices/soldier_level_up_panel.h"
 #include "view/scenes/match_runner.h"
 #include "view/texts/building_gains.h"
 #include "view/texts/language_setting.h"
+#include "view/texts/unit_attributes.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 
 namespace choices_test {
@@ -102,6 +109,100 @@ TEST_F(ChoicesTest, EveryResearchCardTellsAllItBrings) {
         Panels().PopPanel();
         Wait(1);
     }
+}
+
+// Also when the army's bonds have made its numbers long.
+TEST_F(ChoicesTest, EveryArmyCardHasRoomForItsLines) {
+    const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
+    SoldierModel& army = TheMatch().Need<SoldierModel>();
+    const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
+    std::vector<LevelUpSelection> cards;
+    for (const DefenceTowerConfig& kind : tables.Get<DefenceTowerConfig>()) {
+        TheMatch().Need<DefenceTowers>().AddDefenceTower(kind.building_key, player);
+        cards.emplace_back(LevelUpSelectionInfoAddDefenceTowerDao{{}, kind.building_key});
+        cards.emplace_back(LevelUpSelectionInfoUpgradeDefenceTowerDao{{}, kind.building_key});
+    }
+    for (const SoldierGroupConfig& kind : tables.Get<SoldierGroupConfig>()) {
+        const int id = TheMatch().Need<SoldierGroups>().AddSoldierGroup(kind.id, 0, player)->groupId;
+        cards.emplace_back(LevelUpSelectionInfoAddNewSoldierGroupDao{{}, kind.id});
+        cards.emplace_back(LevelUpSelectionInfoUpgradeMilitaryDao{{}, id});
+    }
+    RunMatchTo(12);
+    for (const int level : {0, 1}) {
+        for (const auto& kind : tables.Get<DefenceTowerConfig>())
+            army.GetDefenceTowerDaoByKey(kind.building_key, player)->level = level;
+        for (SoldierGroupDao& group : army.GetSoldierGroupList()) group.level = level;
+        for (const char* language : {"english", "chinese"}) {
+            app.Need<LanguageSetting>().Choose(language);
+            LevelUpContentDao hand;
+            hand.paid = true;
+            hand.selections = cards;
+            Panels().Show<SoldierLevelUpPanel>("soldier_level_up_panel", hand);
+            Wait(1);
+            for (const Ref<Label>& label : Named("soldier_level_up_panel/hand").GetAllWithin<Label>()) {
+                const TextLayout& layout = label->Layout();
+                EXPECT_FALSE(label->GetObject().IsActive() && (layout.IsCut() || layout.Overflows()))
+                    << label->ParsedText();
+            }
+            Panels().PopPanel();
+            Wait(1);
+        }
+    }
+}
+
+// With its first tier of a bond, too, which the new unit itself may complete.
+TEST_F(ChoicesTest, AnArmyCardPromisesWhatTheUnitWillHave) {
+    const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
+    const SoldierModel& army = TheMatch().Need<SoldierModel>();
+    const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
+    const auto join = [](const UnitValues& unit) {
+        std::string lines;
+        for (const AttributeText& line : DescribeUnit(unit).own) lines += fmt::format("{} {}\n", line.key, line.text);
+        return lines;
+    };
+    const auto promise = [&](const std::string& key, const auto& kind, const std::vector<int>& ownBuffs) {
+        return TheMatch().Need<Bonds>().BuffsOfNewUnit({player, key, kind.tag_1, kind.tag_2, ""}, ownBuffs);
+    };
+    int second = 10;
+    for (const DefenceTowerConfig& kind : tables.Get<DefenceTowerConfig>()) {
+        const std::string& key = kind.building_key;
+        const BuildingWeaponConfig& weapon = *tables.Get<BuildingWeaponConfig>().Find(KeyAtLevel(key, 0));
+        const auto figures = [&](const BuffContainer& buffs) {
+            return join(ValuesOf(weapon, *tables.Get<BuildingConfig>().Find(key), tables, buffs));
+        };
+        const std::string promised = figures(promise(key, kind, weapon.buffs));
+        TheMatch().Need<DefenceTowers>().AddDefenceTower(key, player);
+        RunMatchTo(++second);  // The tier before it ends.
+        EXPECT_EQ(promised, figures(army.CreateFakeBuffContainer(*army.GetDefenceTowerDaoByKey(key)))) << key;
+    }
+    for (const SoldierGroupConfig& kind : tables.Get<SoldierGroupConfig>()) {
+        const std::string& key = kind.soldier_key_prefix;
+        const SoldierConfig& soldier = *tables.Get<SoldierConfig>().Find(KeyAtLevel(key, 0));
+        const auto figures = [&](const BuffContainer& buffs) { return join(ValuesOf(soldier, 1, tables, buffs)); };
+        const std::string promised = figures(promise(key, kind, soldier.buffs));
+        const SoldierGroupDao& group = *TheMatch().Need<SoldierGroups>().AddSoldierGroup(kind.id, 0, player);
+        RunMatchTo(++second);
+        EXPECT_EQ(promised, figures(group.buffs)) << key;
+    }
+}
+
+TEST_F(ChoicesTest, AnUpgradeCountsTheSoldiersThatABuffHasAdded) {
+    const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
+    const auto& tables = TheMatch().Need<Configurator>();
+    const SoldierGroupConfig& archers = *tables.Get<SoldierGroupConfig>().Find("heron_archer");
+    const SoldierGroupDao& group = *TheMatch().Need<SoldierGroups>().AddSoldierGroup(archers.id, 0, player);
+    const auto addsSoldiers = [](const GameBuffConfig& buff) { return buff.type == GameBuffType::ADD_SOLDIER_COUNT; };
+    const GameBuffConfig& twoMore = *std::ranges::find_if(tables.Get<GameBuffConfig>(), addsSoldiers);
+    TheMatch().Need<GameBuffController>().AddBuff(twoMore.id, player, "heron_archer");
+    LevelUpContentDao hand;
+    hand.paid = true;
+    hand.selections.emplace_back(LevelUpSelectionInfoUpgradeMilitaryDao{{}, group.groupId});
+    Panels().Show<SoldierLevelUpPanel>("soldier_level_up_panel", hand);
+    Wait(1);
+    std::vector<std::string> lines;
+    for (const Ref<Label>& label : Named("soldier_level_up_panel/hand").GetAllWithin<Label>())
+        lines.push_back(Miscs::StripMarkup(label->Text()));
+    EXPECT_THAT(lines, testing::Contains("79"));  // From 7 to 9.
 }
 
 TEST_F(ChoicesTest, TheGreaterHallsCardPromisesWhatItsUpgradeBrings) {

@@ -44,7 +44,6 @@ UnitValues SoldierValues(const Configurator& tables, const std::string& key) {
 UnitValues TowerValues(const Configurator& tables, const std::string& key) {
     const BuildingWeaponConfig& weapon = *tables.Get<BuildingWeaponConfig>().Find(KeyAtLevel(key, 0));
     UnitValues values = ValuesOf(weapon, *tables.Get<BuildingConfig>().Find(key), tables);
-    values.interval = Miscs::Truncate(float(weapon.AttackInterval()), 1);
     values.towerCount = tables.Get<DefenceTowerConfig>().Find(key)->count_list.front();
     return values;
 }

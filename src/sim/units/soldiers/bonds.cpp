@@ -75,6 +75,20 @@ int Bonds::GetSameTagCount(int64_t playerId, std::string_view key, std::string_v
                      GetSameBondTagCount(_model.GetExtraTagByKey(key, playerId), playerId)});
 }
 
+BuffContainer Bonds::BuffsOfNewUnit(const FightUnit& unit, const std::vector<int>& ownBuffs) const {
+    std::vector<int> ending, beginning = ownBuffs;
+    const CountByTag& counts = CountsOf(unit.playerId);
+    for (const std::string& tag : {unit.tag_1, unit.tag_2}) {
+        const auto known = counts.find(tag);
+        const int count = known == counts.end() ? 0 : known->second;
+        const BondTagBuffConfig *before = TierAt(tag, count), *after = TierAt(tag, count + 1);
+        if (before == after) continue;
+        if (before) std::ranges::copy(before->buffs, std::back_inserter(ending));
+        std::ranges::copy(after->buffs, std::back_inserter(beginning));
+    }
+    return _buffs.PreviewBuffs(unit, ending, beginning);
+}
+
 void Bonds::OnAddNewBondTag(std::string_view tag, int64_t playerId) {
     if (tag.empty()) return;
     const int count = Count(tag, playerId);

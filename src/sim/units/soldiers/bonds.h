@@ -38,6 +38,9 @@ public:
     int GetSameTagCount(const SoldierGroupDao& group) const;
     int GetSameTagCount(const DefenceTowerDao& tower) const;
 
+    // What will help a unit as soon as it joins: also the buffs that it brings along, and the tiers that it completes.
+    BuffContainer BuffsOfNewUnit(const FightUnit& unit, const std::vector<int>& ownBuffs) const;
+
     void OnAddNewBondTag(std::string_view tag, int64_t playerId);
 
     // The player's units of that key get the tag and the active buffs for it, unless they have an extra tag.

@@ -19,40 +19,11 @@
 #include "view/resources/prefab_manager.h"
 #include "view/texts/buff_descriptions.h"
 #include "view/texts/descriptions.h"
+#include "view/texts/unit_attributes.h"
 #include "view/texts/value_texts.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
-
-namespace {
-
-constexpr std::string_view LengthFormat = "0.#";
-
-std::string Volley(int attack, int count) {
-    return count > 1 ? fmt::format("{}×{}", attack, count) : std::to_string(attack);
-}
-
-std::string_view AttackKey(const WeaponConfig& weapon, Fix area) {
-    if (weapon.damage_type == DamageType::PATH) return "dmg_penetrate";
-    return area > Fix::One ? "dmg_area" : "dmg";
-}
-
-}  // namespace
-
-// What its rows say, and the buffs that change them.
-struct BattleGroupDetailView::Unit {
-    const Configurator& tables;
-    const WeaponConfig& weapon;
-    const BuffContainer& buffs;
-    int health, weaponCount;
-    Fix attackInterval, range;
-    const std::vector<int>& attachedWeapons;
-
-    int Attack(int ownAttack) const {
-        return int(ownAttack * (1 + buffs.AttackAddRate())) + buffs.AttackAddValue() +
-               int(buffs.GetMaxHp(health) * buffs.AttackHpRate());
-    }
-};
 
 template <typename Unit>
 static void Open(Scope& scene, const Unit& unit) {
@@ -78,8 +49,8 @@ void BattleGroupDetailView::Init(const SoldierGroupDao& group) {
 
     const Configurator& tables = match.Read<MatchTables>().Of(group.playerId);
     const SoldierConfig& soldier = *army.GetSoldierConfig(group, group.level);
-    ShowAttributes({tables, *tables.Get<WeaponConfig>().At(soldier.weapon_id), group.buffs, soldier.health,
-                    soldier.weapon_count, soldier.AttackDuration(), soldier.atk_distance, soldier.buffs});
+    ShowAttributes(ValuesOf(soldier, 0, tables, group.buffs), *tables.Get<WeaponConfig>().At(soldier.weapon_id),
+                   group.buffs);
 }
 
 void BattleGroupDetailView::Init(const DefenceTowerDao& tower) {
@@ -97,8 +68,8 @@ void BattleGroupDetailView::Init(const DefenceTowerDao& tower) {
     const Configurator& tables = match.Read<MatchTables>().Of(tower.player_id);
     const BuildingWeaponConfig& weapon = *army.GetBuildingWeaponConfig(tower, tower.level);
     const BuffContainer buffs = army.CreateFakeBuffContainer(tower);
-    ShowAttributes({tables, *tables.Get<WeaponConfig>().Find(weapon.weapon_key), buffs, tower.building->health_max,
-                    weapon.weapons_count, weapon.AttackInterval(), weapon.atk_radius, weapon.buffs});
+    ShowAttributes(ValuesOf(weapon, *tower.building, tables, buffs),
+                   *tables.Get<WeaponConfig>().Find(weapon.weapon_key), buffs);
 }
 
 void BattleGroupDetailView::UpdateHpBar(const SoldierGroupDao& group) {
@@ -148,31 +119,23 @@ void BattleGroupDetailView::ShowSoldierCount(const SoldierGroupDao& group) {
     InitAttrItem("soldier_count", text);
 }
 
-void BattleGroupDetailView::ShowAttributes(const Unit& unit) {
-    const WeaponConfig& weapon = unit.weapon;
-    const BuffContainer& buffs = unit.buffs;
-    const auto length = [&](std::string_view key, Fix value) {
-        InitAttrItem(key, Miscs::NumberText(double(value), LengthFormat));
-    };
-    InitAttrItem("health", std::to_string(buffs.GetMaxHp(unit.health)));
-    const Fix area = buffs.AttackRadiusRate() * weapon.atk_radius_0;
-    InitAttrItem(AttackKey(weapon, area), Volley(unit.Attack(weapon.atk_0), unit.weaponCount + buffs.AddWeaponCount()));
-    if (area > Fix::One) length("atk_radius", area);
-    if (weapon.damage_type == DamageType::PATH)
-        length("weapon_distance", buffs.WeaponDistanceRate() * weapon.weapon_distance);
+void BattleGroupDetailView::ShowAttributes(const UnitValues& unit, const WeaponConfig& weapon,
+                                           const BuffContainer& buffs) {
+    const auto length = [&](std::string_view key, float value) { InitAttrItem(key, Miscs::NumberText(value)); };
+    InitAttrItem("health", HealthText(unit));
+    InitAttrItem(AttackKeyOf(unit), Volley(unit.attack, unit.weaponCount));
+    if (unit.area > 1) length("atk_radius", unit.area);
+    if (unit.damageType == DamageType::PATH) length("weapon_distance", unit.flight);
     InitAttrItem("crit_rate", Miscs::ToPercentageStringValue(buffs.CritRate() + weapon.crit_rate));
     const Fix critMult = buffs.CritMult() + weapon.crit_mult;
     if (critMult > Fix::Zero) InitAttrItem("crit_mult", Miscs::ToPercentageStringValue(critMult));
-    const Fix seconds = unit.attackInterval / (buffs.AttackSpeedAddRate() + 1);
-    InitAttrItem("atk_rate", fmt::format("{:.1f}{}", double(seconds),
+    InitAttrItem("atk_rate", fmt::format("{:.1f}{}", unit.interval,
                                          GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr")));
-    length("atk_distance", buffs.AttackDistanceRate() * unit.range);
-    length("hit_fly", Mathd::Max(weapon.hit_fly_distance * buffs.HitFlyDistanceRate(), weapon.hit_fly_height));
+    length("atk_distance", unit.range);
+    length("hit_fly", unit.hitFly);
 
-    for (const int buff : unit.attachedWeapons) {
-        const BuffWeaponAttr attached = GetBuffWeaponAttr(unit.tables, buff);
-        if (attached.count > 0)
-            InitAttrItem("dmg", Volley(unit.Attack(attached.attack), attached.count), AttachedWeaponHolder);
+    for (const BuffWeaponAttr attached : unit.attached) {
+        if (attached.count > 0) InitAttrItem("dmg", Volley(attached.attack, attached.count), AttachedWeaponHolder);
     }
     AttachedWeaponHolder->SetActive(AttachedWeaponHolder->ChildCount() > 0);
 }

@@ -8,9 +8,12 @@
 #include "view/ui/framework/screens/ui_view_base.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
+class BuffContainer;
 struct DefenceTowerDao;
 struct InGameBuffDao;
 struct SoldierGroupDao;
+struct UnitValues;
+struct WeaponConfig;
 
 // How one group of soldiers or one kind of tower stands at the moment: its health, its buffs, and what these have made
 // of its values.
@@ -28,15 +31,13 @@ public:
                    BuffContent, AttrContent, AttachedWeaponHolder)
 
 private:
-    struct Unit;
-
     void UpdateHpBar(const SoldierGroupDao& group);
     void UpdateHpBar(const DefenceTowerDao& tower);
     void ShowHealth(float ratio, Color teamColor);
     void ShowTags(const std::string& first, const std::string& second);
     void ShowBuffList(const std::vector<const InGameBuffDao*>& buffs);
     void ShowSoldierCount(const SoldierGroupDao& group);
-    void ShowAttributes(const Unit& unit);
+    void ShowAttributes(const UnitValues& unit, const WeaponConfig& weapon, const BuffContainer& buffs);
     void InitAttrItem(std::string_view key, std::string_view content, Ref<Object> holder = {});
 };
 

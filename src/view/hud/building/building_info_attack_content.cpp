@@ -11,6 +11,7 @@
 #include "sim/units/soldiers/soldier_model.h"
 #include "sim/units/towers/tower_weapons.h"
 #include "view/render/meshes/ring_effect.h"
+#include "view/texts/unit_attributes.h"
 
 namespace {
 
@@ -20,35 +21,37 @@ std::string OneDecimal(float number) { return Miscs::NumberText(number, "F1"); }
 
 void BuildingInfoAttackContent::InitOrUpdate(const BuildingDao& building) {
     const auto* launcher = GetScope().Need<MatchView>().Read<TowerWeapons>().GetBuildingWeaponConfig(building);
-    ShowFigures(launcher, building.player_id, building.buffs);
+    ShowFigures(launcher, *building.config, building.player_id, building.buffs);
     if (launcher) ShowRange(building, float(launcher->atk_radius * building.buffs.AttackDistanceRate()));
 }
 
 void BuildingInfoAttackContent::InitOrUpdate(const DefenceTowerDao& kind) {
     const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
-    ShowFigures(army.GetBuildingWeaponConfig(kind, kind.level), kind.player_id, army.CreateFakeBuffContainer(kind));
+    ShowFigures(army.GetBuildingWeaponConfig(kind, kind.level), *kind.building, kind.player_id,
+                army.CreateFakeBuffContainer(kind));
 }
 
-void BuildingInfoAttackContent::ShowFigures(const BuildingWeaponConfig* launcher, int64_t playerId,
-                                            const BuffContainer& buffs) {
-    const auto& weapons = GetScope().Need<MatchView>().Read<MatchTables>().Of(playerId).Get<WeaponConfig>();
-    const WeaponConfig* weapon = launcher ? weapons.Find(launcher->weapon_key) : nullptr;
-    GetObject().SetActive(weapon);
+void BuildingInfoAttackContent::ShowFigures(const BuildingWeaponConfig* launcher, const BuildingConfig& tower,
+                                            int64_t playerId, const BuffContainer& buffs) {
+    const Configurator& tables = GetScope().Need<MatchView>().Read<MatchTables>().Of(playerId);
+    const bool isArmed = launcher && tables.Get<WeaponConfig>().Find(launcher->weapon_key);
+    GetObject().SetActive(isArmed);
     for (const auto& [key, item] : _itemDic) item->GetObject().SetActive(false);
-    if (!weapon) return;
+    if (!isArmed) return;
 
     constexpr float LeastArea = 2;  // Below that a blast hits hardly more than one.
-    const bool pierces = weapon->damage_type == DamageType::PATH;
-    const float radius = float(weapon->atk_radius_0);
-    const int damage = Mathd::CeilToInt((1 + buffs.AttackAddRate()) * weapon->atk_0) + buffs.AttackAddValue();
-    Show(pierces ? "dmg_penetrate" : radius >= LeastArea ? "dmg_area" : "dmg", std::to_string(damage));
-    if (radius >= LeastArea) Show("atk_radius", OneDecimal(radius));
-    Show("atk_rate", OneDecimal(float(launcher->AttackInterval() / (1 + buffs.AttackSpeedAddRate()))) +
-                         GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr"));
-    Show("atk_distance", OneDecimal(float(launcher->atk_radius * buffs.AttackDistanceRate())));
-    if (pierces) Show("weapon_distance", OneDecimal(float(weapon->weapon_distance * buffs.WeaponDistanceRate())));
-    const Fix flight = Mathd::Max(weapon->hit_fly_distance * buffs.HitFlyDistanceRate(), weapon->hit_fly_height);
-    Show("hit_fly", OneDecimal(float(flight)));
+    const UnitValues values = ValuesOf(*launcher, tower, tables, buffs);
+    const bool pierces = values.damageType == DamageType::PATH;
+    Show(pierces                    ? "dmg_penetrate"
+         : values.area >= LeastArea ? "dmg_area"
+                                    : "dmg",
+         Volley(values.attack, values.weaponCount));
+    if (values.area >= LeastArea) Show("atk_radius", OneDecimal(values.area));
+    Show("atk_rate",
+         OneDecimal(values.interval) + GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr"));
+    Show("atk_distance", OneDecimal(values.range));
+    if (pierces) Show("weapon_distance", OneDecimal(values.flight));
+    Show("hit_fly", OneDecimal(values.hitFly));
 }
 
 void BuildingInfoAttackContent::Show(const std::string& attribute, std::string_view amount) {

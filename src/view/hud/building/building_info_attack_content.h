@@ -8,6 +8,7 @@
 #include "view/ui/widgets/items/preset_card_detail_item.h"
 
 class BuffContainer;
+struct BuildingConfig;
 struct BuildingDao;
 struct BuildingWeaponConfig;
 struct DefenceTowerDao;
@@ -24,7 +25,8 @@ public:
 
 private:
     void Destroyed() override;
-    void ShowFigures(const BuildingWeaponConfig* launcher, int64_t playerId, const BuffContainer& buffs);
+    void ShowFigures(const BuildingWeaponConfig* launcher, const BuildingConfig& tower, int64_t playerId,
+                     const BuffContainer& buffs);
     void Show(const std::string& attribute, std::string_view amount);
     void ShowRange(const BuildingDao& building, float radius);
 

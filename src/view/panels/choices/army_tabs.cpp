@@ -3,9 +3,11 @@
 #include <fmt/format.h>
 
 #include "engine/template/templates.h"
+#include "sim/buffs/game_buff_controller.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/match/match_view.h"
+#include "sim/units/soldiers/bonds.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/buff_descriptions.h"
@@ -60,8 +62,10 @@ void LevelUpTabAddSoldierGroup::OnInit(const LevelUpSelection& selection) {
 
     ShowSoldiers(prefix, 1, int(group.soldier_count_list.size()));
     ShowTags({group.tag_1, group.tag_2, true});
-    ShowAttributes(DescribeUnit(ValuesOf(soldier, group.soldier_count_list.front(), tables)));
-    _selectDescription = SoldierDescriptions(GetScope(), tables).GetSoldierDescription(soldier, prefix);
+    const FightUnit unit = {GetMatch().Read<MatchSetup>().localPlayerId, prefix, group.tag_1, group.tag_2, ""};
+    const BuffContainer buffs = GetMatch().Read<Bonds>().BuffsOfNewUnit(unit, soldier.buffs);
+    ShowAttributes(DescribeUnit(ValuesOf(soldier, group.soldier_count_list.front(), tables, buffs)));
+    _selectDescription = SoldierDescriptions(GetScope(), tables, buffs).GetSoldierDescription(soldier, prefix);
 }
 
 void LevelUpTabUpgradeSoldierGroup::OnInit(const LevelUpSelection& selection) {
@@ -70,15 +74,19 @@ void LevelUpTabUpgradeSoldierGroup::OnInit(const LevelUpSelection& selection) {
     const int id = std::get<LevelUpSelectionInfoUpgradeMilitaryDao>(selection).soldier_group_id;
     const SoldierGroupDao& group = *army.GetSoldierGroupById(id);
     const int next = group.level + 1;
+    const SoldierConfig& soldier = *army.GetSoldierConfig(group, group.level);
     const SoldierConfig& nextSoldier = *army.GetSoldierConfig(group, next);
-    const auto valuesAt = [&](int level) {
-        return ValuesOf(*army.GetSoldierConfig(group, level), group.config->soldier_count_list[size_t(level)], tables);
-    };
+    const int count = int(group.soldiers.size());
+    const int nextCount = count + group.config->soldier_count_list[size_t(next)] - group.CountAtLevel();
+    const BuffContainer nextBuffs =
+        GetMatch().Read<GameBuffController>().PreviewBuffs(army.UnitOf(group), soldier.buffs, nextSoldier.buffs);
 
     ShowSoldiers(group.Key(), next + 1, group.LevelCount());
     ShowTags({group.config->tag_1, group.config->tag_2});
-    ShowAttributes(DescribeUpgrade(valuesAt(group.level), valuesAt(next)));
-    _selectDescription = SoldierDescriptions(GetScope(), tables).GetSoldierUpgradeDescription(nextSoldier, group.Key());
+    ShowAttributes(DescribeUpgrade(ValuesOf(soldier, count, tables, group.buffs),
+                                   ValuesOf(nextSoldier, nextCount, tables, nextBuffs)));
+    _selectDescription =
+        SoldierDescriptions(GetScope(), tables, nextBuffs).GetSoldierUpgradeDescription(nextSoldier, group.Key());
 }
 
 void LevelUpTabAddDefenceTower::OnInit(const LevelUpSelection& selection) {
@@ -88,8 +96,10 @@ void LevelUpTabAddDefenceTower::OnInit(const LevelUpSelection& selection) {
 
     ShowTower(key, 1, tower.MaxLevel());
     ShowTags({tower.tag_1, tower.tag_2, true});
-    ShowAttributes(DescribeUnit(ValuesOf(*tables.Get<BuildingWeaponConfig>().Find(KeyAtLevel(key, 0)),
-                                         *tables.Get<BuildingConfig>().Find(key), tables)));
+    const FightUnit unit = {GetMatch().Read<MatchSetup>().localPlayerId, key, tower.tag_1, tower.tag_2, ""};
+    const BuildingWeaponConfig& weapon = *tables.Get<BuildingWeaponConfig>().Find(KeyAtLevel(key, 0));
+    ShowAttributes(DescribeUnit(ValuesOf(weapon, *tables.Get<BuildingConfig>().Find(key), tables,
+                                         GetMatch().Read<Bonds>().BuffsOfNewUnit(unit, weapon.buffs))));
 }
 
 void LevelUpTabUpgradeDefenceTower::OnInit(const LevelUpSelection& selection) {
@@ -98,13 +108,15 @@ void LevelUpTabUpgradeDefenceTower::OnInit(const LevelUpSelection& selection) {
     const std::string& key = std::get<LevelUpSelectionInfoUpgradeDefenceTowerDao>(selection).buildingKey;
     const DefenceTowerDao& tower = *army.GetDefenceTowerDaoByKey(key);
     const int next = tower.level + 1;
-    const auto valuesAt = [&](int level) {
-        return ValuesOf(*army.GetBuildingWeaponConfig(tower, level), *tower.building, tables);
-    };
+    const BuildingWeaponConfig& weapon = *army.GetBuildingWeaponConfig(tower, tower.level);
+    const BuildingWeaponConfig& nextWeapon = *army.GetBuildingWeaponConfig(tower, next);
+    const BuffContainer nextBuffs =
+        GetMatch().Read<GameBuffController>().PreviewBuffs(army.UnitOf(tower), weapon.buffs, nextWeapon.buffs);
 
     ShowTower(key, next + 1, tower.config->MaxLevel());
     ShowTags({tower.config->tag_1, tower.config->tag_2});
-    ShowAttributes(DescribeUpgrade(valuesAt(tower.level), valuesAt(next)));
+    ShowAttributes(DescribeUpgrade(ValuesOf(weapon, *tower.building, tables, army.CreateFakeBuffContainer(tower)),
+                                   ValuesOf(nextWeapon, *tower.building, tables, nextBuffs)));
 }
 
 // Buffs
