@@ -1,6 +1,5 @@
 #include "view/hud/army/defence_tower_group_btn.h"
 
-#include "engine/ui/core/pointers.h"
 #include "sim/building/building_model.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
@@ -10,12 +9,11 @@
 #include "view/hud/army/battle_group_detail_view.h"
 #include "view/hud/army/own_towers.h"
 #include "view/resources/prefab_manager.h"
-#include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 void DefenceTowerGroupBtn::Created() {
     EventTrigger& trigger = *GetObject().Add<EventTrigger>();
-    trigger.onDrag.Listen(*this, [this](const PointerData& pointer) { OnPointerDrag(pointer.position); });
+    trigger.onDrag.Listen(*this, [this](const PointerData& pointer) { OnPointerDrag(pointer); });
     trigger.onUp.Listen(*this, [this](const PointerData& pointer) { OnPointerUp(pointer.position); });
     trigger.onClick.Listen(*this, [this](const PointerData&) { OnPointerClick(); });
     GetScope().Need<EventBus>().Listen<ON_DEFENCE_TOWER_LEVEL_CHANGED>(
@@ -55,16 +53,14 @@ void DefenceTowerGroupBtn::OnUpdate() {
 
 // What the player does with it
 
-void DefenceTowerGroupBtn::OnPointerDrag(Vector2 pixel) {
-    ShowExit(*_detailImage, pixel);
-    if (!_dragged && !GetScope().Need<TouchEventsListener>().IsPointerOverUi())
-        _dragged = DraggedBuilding::Take(GetScope(), *Tower().building);
+void DefenceTowerGroupBtn::OnPointerDrag(const PointerData& pointer) {
+    ShowExit(*_detailImage, pointer.position);
+    if (!_dragged && !pointer.hit) _dragged = DraggedBuilding::Take(GetScope(), *Tower().building, pointer);
 }
 
 // What is dragged hides the bar, whose buttons then hear only the end of the drag.
 void DefenceTowerGroupBtn::Updated() {
-    if (_dragged && _detailImage->GetObject().IsActive())
-        ShowExit(*_detailImage, GetScope().Need<Pointers>().Position());
+    if (_dragged && _detailImage->GetObject().IsActive()) ShowExit(*_detailImage, _dragged->FingerPosition());
 }
 
 void DefenceTowerGroupBtn::OnPointerUp(Vector2 pixel) {

@@ -25,7 +25,7 @@ private:
     void OnUpdate() override;
     void ShowLevel();
 
-    void OnPointerDrag(Vector2 pixel);
+    void OnPointerDrag(const PointerData& pointer);
     void OnPointerUp(Vector2 pixel);
     void OnPointerClick();
 

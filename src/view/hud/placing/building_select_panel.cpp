@@ -155,18 +155,18 @@ void BuildingSelectPanel::OnStartBuildingBtnClick() {
 void BuildingSelectPanel::OnDragged(const PointerData& finger) {
     const RectTransform& list = RectTransform::Of(*BuildingList);
     const bool hasLeft = list.FromScreen(finger.position).y > list.GetRect().Max().y + HeightToLeave;
-    if (_draggedCard && hasLeft) TakeOut(*std::exchange(_draggedCard, {}));
+    if (_draggedCard && hasLeft) TakeOut(*std::exchange(_draggedCard, {}), finger);
 }
 
 // A card that cannot be had says why, as for a tap.
-void BuildingSelectPanel::TakeOut(BuildingNeedsUnit& card) {
+void BuildingSelectPanel::TakeOut(const BuildingNeedsUnit& card, const PointerData& finger) {
     if (GetScope().Get<GuideSystem>().IsInGuideScene())  // A lesson leads on from tap to tap.
         return card.GetObject().Get<Button>()->onClick.Raise();
     const BuildingConfig& building = *card.GetBuildingConfig();
     if (_selected != &building) OnBuildingBtnClicked(&building);
     const std::string reason = _menu->WhyNot(building);
     if (!reason.empty()) return HintView::ShowHintText(GetScope(), reason);
-    DraggedBuilding::Take(GetScope(), building);
+    DraggedBuilding::Take(GetScope(), building, finger);
     Close();
 }
 

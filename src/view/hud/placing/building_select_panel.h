@@ -46,7 +46,7 @@ private:
     void RefreshBuildingInteractable();
     void RefreshConfirmBtnInteractable();
     void OnDragged(const PointerData& finger);
-    void TakeOut(BuildingNeedsUnit& card);
+    void TakeOut(const BuildingNeedsUnit& card, const PointerData& finger);
 
     BuildingMenu* _menu = nullptr;
     BuildingRequests* _requests = nullptr;

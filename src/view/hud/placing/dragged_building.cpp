@@ -5,7 +5,7 @@
 
 #include "engine/screen/input.h"
 #include "engine/template/templates.h"
-#include "engine/ui/core/pointers.h"
+#include "engine/ui/core/canvases.h"
 #include "sim/building/building_model.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
@@ -13,27 +13,17 @@
 #include "view/settings/settings_util.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_util.h"
-#include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
-namespace {
-
-bool IsHeld(const Input& input) {
-    return input.mouseHeld || std::ranges::any_of(input.touches, [](const Touch& touch) {
-               return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled;
-           });
-}
-
-}  // namespace
-
-Ref<DraggedBuilding> DraggedBuilding::Take(Scope& scene, const BuildingConfig& building) {
+Ref<DraggedBuilding> DraggedBuilding::Take(Scope& scene, const BuildingConfig& building, const PointerData& finger) {
     Object& land = scene.Need<BuildingPlacement>().GetObject();
     const Ref<Object> object = scene.Need<Templates>().Instantiate("building_placeholder", land);
     BuildingPlaceHolder& shown = *object->Get<BuildingPlaceHolder>();
     shown.config = &building;
     shown.InitByWidth(building.width, 0, 0, false);
     const Ref<DraggedBuilding> dragged = object->Add<DraggedBuilding>();
-    dragged->MoveToPointer();
+    dragged->_finger = finger;
+    dragged->MoveToFinger();
     return dragged;
 }
 
@@ -46,13 +36,26 @@ void DraggedBuilding::PutBack() {
 // interface it waits.
 void DraggedBuilding::Updated() {
     if (_isOver) return;
-    if (!GetScope().Need<TouchEventsListener>().IsPointerOverUi()) MoveToPointer();
-    if (!IsHeld(GetScope().Need<Input>())) Drop();
+    const bool isHeld = FollowFinger();
+    if (!GetScope().Need<Canvases>().Raycast(_finger.position)) MoveToFinger();
+    if (!isHeld) Drop();
 }
 
-void DraggedBuilding::MoveToPointer() {
-    const Vector2 pixel = GetScope().Need<Pointers>().Position();
-    const Vector3 point = GetScope().Get<CameraUtil>().GetScreenWorldPosition(pixel, 1);
+// False once it has lifted.
+bool DraggedBuilding::FollowFinger() {
+    const auto& input = GetScope().Need<Input>();
+    if (_finger.finger == PointerData::Mouse) {
+        _finger.position = input.mousePosition;
+        return input.mouseHeld;
+    }
+    const auto touch = std::ranges::find(input.touches, _finger.finger, &Touch::finger);
+    if (touch == input.touches.end()) return false;
+    _finger.position = touch->position;
+    return touch->phase != TouchPhase::Ended && touch->phase != TouchPhase::Canceled;
+}
+
+void DraggedBuilding::MoveToFinger() {
+    const Vector3 point = GetScope().Get<CameraUtil>().GetScreenWorldPosition(_finger.position, 1);
     GetObject().Get<BuildingPlaceHolder>()->MoveTo({int(std::nearbyint(point.x)), int(std::nearbyint(point.z))});
 }
 

@@ -1,22 +1,25 @@
 #pragma once
 
-#include "engine/object/object.h"
+#include "engine/ui/core/pointer_handler.h"
 
 struct BuildingConfig;
 
-// A building that the player drags out of the interface onto the land. It follows the finger, and begins to be placed
-// where he drops it.
+// A building that the player drags out of the interface onto the land. It follows his finger, whatever others do, and
+// begins to be placed where he drops it.
 class DraggedBuilding : public Component {
 public:
-    static Ref<DraggedBuilding> Take(Scope& scene, const BuildingConfig& building);
+    static Ref<DraggedBuilding> Take(Scope& scene, const BuildingConfig& building, const PointerData& finger);
 
+    Vector2 FingerPosition() const { return _finger.position; }
     void PutBack();
 
 private:
     void Updated() override;
-    void MoveToPointer();
+    bool FollowFinger();
+    void MoveToFinger();
     void Drop();
     void StartPlacing();
 
+    PointerData _finger;
     bool _isOver = false;  // The drag. It may still wait for the view.
 };

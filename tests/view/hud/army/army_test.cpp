@@ -139,6 +139,19 @@ TEST_F(ArmyBar, ADraggedTowerFollowsTheFinger) {
     }
 }
 
+TEST_F(ArmyBar, AnotherFingerNeitherLeadsNorHoldsADraggedTower) {
+    match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
+    Seconds(1);
+    const Vector2 place = PixelOf(hall + TileIndex{-5, 5});
+    Touch(0, TouchPhase::Began, PixelOf(hall + TileIndex{5, -5}));
+    Touch(1, TouchPhase::Began, MiddleOf("building_group_btn"));
+    Touch(1, TouchPhase::Moved, place);
+    EXPECT_EQ(app.Need<Scenes>().Find<DraggedBuilding>()->FingerPosition(), place);
+    Touch(1, TouchPhase::Ended, place);
+    Seconds(0.5);
+    EXPECT_TRUE(Scene().Need<BuildingPlacement>().PlaceHolder());
+}
+
 TEST_F(ArmyBar, OnlyADragThatCanHaveSeenTheDetailsButtonOpensThem) {
     match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
     Seconds(1);
