@@ -10,6 +10,7 @@
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 #include "view/hud/placing/building_placement.h"
+#include "view/hud/placing/placing_events.h"
 #include "view/settings/settings_util.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -27,15 +28,19 @@ Ref<DraggedBuilding> DraggedBuilding::Take(Scope& scene, const BuildingConfig& b
     return dragged;
 }
 
+void DraggedBuilding::Created() {
+    GetScope().Need<EventBus>().Listen<ON_CANCEL_BUILD_BUILDING>(*this, [this] { PutBack(); });
+}
+
 void DraggedBuilding::PutBack() {
-    _isOver = true;
+    _state = State::PutBack;
     GetObject().Destroy();
 }
 
 // It asks for the finger itself: the button or the list from which it comes is gone or hidden by now. Over the
 // interface it waits.
 void DraggedBuilding::Updated() {
-    if (_isOver) return;
+    if (_state != State::Held) return;
     const bool isHeld = FollowFinger();
     if (!GetScope().Need<Canvases>().Raycast(_finger.position)) MoveToFinger();
     if (!isHeld) Drop();
@@ -60,7 +65,7 @@ void DraggedBuilding::MoveToFinger() {
 }
 
 void DraggedBuilding::Drop() {
-    _isOver = true;
+    _state = State::Dropped;
     const BuildingPlaceHolder& shown = *GetObject().Get<BuildingPlaceHolder>();
     MatchView& match = GetScope().Need<MatchView>();
     const bool isInStock = match.Requests().HasTowerInStock(*shown.config);
@@ -74,8 +79,9 @@ void DraggedBuilding::StartPlacing() {
     const BuildingPlaceHolder& shown = *GetObject().Get<BuildingPlaceHolder>();
     const auto begin = [self = Ref(*this), &placement = GetScope().Need<BuildingPlacement>(), &building = *shown.config,
                         tile = shown.Index()] {
+        if (!self || self->_state != State::Dropped) return;  // Something has called it off.
+        self->PutBack();
         placement.InitBuildingPlaceHolder(building, tile);
-        if (self) self->PutBack();
     };
     using enum SettingsUtil::BuildingOperationMode;
     if (GetScope().Need<SettingsUtil>().GetUserSettings().BuildingMode == DragMove) return begin();

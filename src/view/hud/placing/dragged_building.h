@@ -14,12 +14,15 @@ public:
     void PutBack();
 
 private:
+    enum class State { Held, Dropped, PutBack };
+
+    void Created() override;
     void Updated() override;
     bool FollowFinger();
     void MoveToFinger();
     void Drop();
     void StartPlacing();
 
+    State _state = State::Held;
     PointerData _finger;
-    bool _isOver = false;  // The drag. It may still wait for the view.
 };

@@ -13,6 +13,7 @@
 #include "view/hud/placing/dragged_building.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/render/meshes/ring_effect.h"
+#include "view/settings/settings_util.h"
 #include "view/test_room_scene.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -150,6 +151,25 @@ TEST_F(ArmyBar, AnotherFingerNeitherLeadsNorHoldsADraggedTower) {
     Touch(1, TouchPhase::Ended, place);
     Seconds(0.5);
     EXPECT_TRUE(Scene().Need<BuildingPlacement>().PlaceHolder());
+}
+
+// As a boss does, to whom the view goes.
+TEST_F(ArmyBar, ADraggedTowerCanBeCalledOff) {
+    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "move_with_camera");
+    match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
+    Seconds(1);
+    for (const bool isDropped : {false, true}) {
+        const Vector2 place = PixelOf(hall + TileIndex{-5, -5});
+        Touch(0, TouchPhase::Began, MiddleOf("building_group_btn"));
+        Touch(0, TouchPhase::Moved, place);
+        if (isDropped) Touch(0, TouchPhase::Ended, place);
+        EXPECT_TRUE(app.Need<Scenes>().Find<DraggedBuilding>());
+        Scene().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
+        Touch(0, TouchPhase::Ended, place);
+        Seconds(0.5);
+        EXPECT_FALSE(app.Need<Scenes>().Find<DraggedBuilding>());
+        EXPECT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder());
+    }
 }
 
 TEST_F(ArmyBar, OnlyADragThatCanHaveSeenTheDetailsButtonOpensThem) {
