@@ -351,6 +351,15 @@ TEST_F(ChoicesTest, ABossTakesNothingOutOfThePlayersHand) {
     EXPECT_TRUE(IsOpen<BossEventPanel>());
 }
 
+TEST_F(ChoicesTest, ABossDoesNotWaitForAMouseThatNeverRests) {
+    RunMatchTo(140);
+    const auto hasTime = [this] { return TheMatch().Need<GameTimer>().CurrentTime() < 160; };
+    while (hasTime() && !IsOpen<BossEventPanel>()) {
+        Frame([](Input& input) { input.mouseMovement = {1, 0}; });
+    }
+    EXPECT_TRUE(IsOpen<BossEventPanel>());
+}
+
 TEST_F(ChoicesTest, ABossWaitsUntilTheMatchHasOpened) {
     auto& opening = Scene().Get<GuideSystem>().LockGuideStep;
     opening.SetLocked(true);

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr double AlertQueueInterval = 0.1;
+constexpr double TimeToPress = 0.5;  // After the mouse has come to a rest.
 
 bool IsInUse(const Input& input) {
     return input.mouseHeld || !input.touches.empty() || input.typing || input.wheel != 0 || input.keysHeld.any();
@@ -38,10 +39,11 @@ void UIViewSystem::ExitBuildUIState() {
 }
 
 bool UIViewSystem::IsPlayerBusy() const {
-    constexpr double Rest = 1.5, TimeToAnswer = 15, TimeToPress = 0.5;
+    constexpr double Rest = 1.5, TimeToAnswer = 15, LongestWay = 3;
     if (IsInBuildOrModifyState() || IsInUse(GetScope().Need<Input>())) return true;
     const double now = GetScope().Need<FrameClock>().UnscaledTime();
-    return now < _lastTouch + (IsPlayerAsked() ? TimeToAnswer : Rest) || now < _lastMouseMove + TimeToPress;
+    const bool isOnTheWay = now < _lastMouseMove + TimeToPress && now < _mouseSetOut + LongestWay;
+    return isOnTheWay || now < _lastTouch + (IsPlayerAsked() ? TimeToAnswer : Rest);
 }
 
 bool UIViewSystem::IsPlayerAsked() const {
@@ -70,9 +72,7 @@ void UIViewSystem::Created() {
 }
 
 void UIViewSystem::Updated() {
-    const auto& input = GetScope().Need<Input>();
-    if (IsInUse(input)) _lastTouch = GetScope().Need<FrameClock>().UnscaledTime();
-    if (input.mouseMovement != Vector2{}) _lastMouseMove = GetScope().Need<FrameClock>().UnscaledTime();
+    NoteInput();
     const double now = GetScope().Need<FrameClock>().FixedUnscaledTime();
     if (now < _lastUpdateTime + AlertQueueInterval) return;
     _lastUpdateTime = now;
@@ -80,6 +80,15 @@ void UIViewSystem::Updated() {
     const std::string message = std::move(_alertMessageQueue.front());
     _alertMessageQueue.pop_front();
     OpenCommonAlert(message);
+}
+
+void UIViewSystem::NoteInput() {
+    const auto& input = GetScope().Need<Input>();
+    const double now = GetScope().Need<FrameClock>().UnscaledTime();
+    if (IsInUse(input)) _lastTouch = now;
+    if (input.mouseMovement == Vector2{}) return;
+    if (now >= _lastMouseMove + TimeToPress) _mouseSetOut = now;
+    _lastMouseMove = now;
 }
 
 Ref<ScreenBase> UIViewSystem::Open(std::type_index type, const std::string& key, bool forceShow,
