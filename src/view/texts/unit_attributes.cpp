@@ -6,7 +6,6 @@
 #include <cmath>
 
 #include "engine/text/numbers.h"
-#include "sim/buffs/buff_container.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "view/texts/value_texts.h"
@@ -63,10 +62,6 @@ std::string AttachedWeaponChange(BuffWeaponAttr now, BuffWeaponAttr next) {
 
 }  // namespace
 
-UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables) {
-    return ValuesOf(soldier, soldierCount, tables, {});
-}
-
 UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables,
                     const BuffContainer& buffs) {
     const WeaponConfig* weapon = tables.Get<WeaponConfig>().At(soldier.weapon_id);
@@ -77,10 +72,6 @@ UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Config
     values.speed = Shown(soldier.moving_speed);
     values.soldierCount = soldierCount;
     return values;
-}
-
-UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables) {
-    return ValuesOf(weapon, tower, tables, {});
 }
 
 UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables,

@@ -4,10 +4,9 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/buffs/game_buff_base.h"
+#include "sim/buffs/buff_container.h"
 #include "sim/data/rows/unit_rows.h"
 
-class BuffContainer;
 class Configurator;
 class Localization;
 struct BuildingConfig;
@@ -28,12 +27,10 @@ struct UnitValues {
 };
 
 // As the tables say, and with the buffs that help the unit in a match.
-UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables);
 UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables,
-                    const BuffContainer& buffs);
-UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables);
+                    const BuffContainer& buffs = {});
 UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables,
-                    const BuffContainer& buffs);
+                    const BuffContainer& buffs = {});
 
 // "dmg_area", "14×3" and "∞": what the attack is called, and what it and the health are.
 std::string_view AttackKeyOf(const UnitValues& unit);
