@@ -19,7 +19,7 @@
 namespace {
 
 constexpr float ArrivedWithin = 10;
-constexpr int GreatWave = 600;                                     // Enemies. A boss, too, calls more than these many.
+constexpr int GreatWave = 600;                                     // Enemies. With more, a boss speaks of many, too.
 constexpr Vector2 IconReach = {100, 100}, WordsReach = {240, 30};  // Units of the canvas to each side.
 constexpr int FightRadius = 6;
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};

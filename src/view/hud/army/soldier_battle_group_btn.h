@@ -47,7 +47,7 @@ private:
     Ref<Image> _cancelImage, _detailImage;
     int _groupId = AllSoldiers;
     Color _teamColor;
-    Vector2 _finger;  // Where it was last on this button's behalf: the answers come later.
+    Vector2 _finger;  // Where it was at the last event. It may be elsewhere when the answer comes.
     std::optional<TileIndex> _lastDragIndex;
     bool _wasSent = false;  // Until then a tap tells how.
     std::optional<SoldierMarch> _march;

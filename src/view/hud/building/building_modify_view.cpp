@@ -54,7 +54,7 @@ FurtherProfit FurtherProfitOf(const Scope& scene, const std::vector<TileIndex>& 
         for (const ResourceKeyPair& gift : gains.daily) profit.expPerDay += gift.key == "exp" ? gift.count : 0;
         profit.exp += worth.CalculateBuildingAddExp(*next, index) - worth.CalculateBuildingAddExp(building);
         AddResources(total.room, gains.room);
-        total.defence = gains.defence;  // Each has its own.
+        total.defence = gains.defence;  // What each gains: they are of one kind.
     }
     profit.room = DescribeRoom(scene.Need<Localization>(), total);
     profit.defence = DescribeMoreDefence(total);

@@ -18,9 +18,9 @@ class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
 
-    // Begins to place a building, instead of what is being placed. It begins at `start`, which the player has chosen:
-    // the middle of the view, unless he drags buildings. Without one it begins in that middle, and outside of lessons
-    // looks for the best place around there; the view goes with it.
+    // Begins to place a building, instead of what is being placed: at `start`, if the player has dropped it where it
+    // can stand. Else at the best place around there, or around the middle of the view, which then moves; in a lesson
+    // in the middle itself.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
     // Null while nothing is being placed.
