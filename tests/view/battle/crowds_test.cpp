@@ -149,7 +149,9 @@ TEST(Crowds, ASteadyFrameOfASiegeAllocatesNothing) {
     // A list still grows now and then, when more strike at once than ever before, and a number on the screen changes
     // with the buildings that are hit. Every tick would make fifty.
     int framesThatAllocate = 0;
+    BuildingDao& hall = *field.buildings.GetHeadquarter(Everybody);
     for (int frame = 0; frame < 150; ++frame) {
+        hall.health = hall.MaxHealth() / 2;  // A line tells each percent that it loses.
         const AllocationCounter allocations;
         field.Frame({}, 1 / 30.0);
         framesThatAllocate += allocations.Count() > 0;
