@@ -95,6 +95,8 @@ TEST_F(PlayBack, HasTheLastMatchThatHasEnded) {
     PassLoadingScene();
     EXPECT_TRUE(Played().Need<RoomLink>().IsPlayBack());
     EXPECT_EQ(GetMatch().Read<MatchSetup>().startTime, start);
+    app.Need<AccountStateManager>().Logout();
+    EXPECT_FALSE(loading.PlayBackRoomInfo()) << "the next player on this device has not played it";
 }
 
 // What cannot be read leaves the record that is set, and only the button clears it.

@@ -30,6 +30,7 @@ constexpr std::string_view DifficultyKey = "CURRENT_PLAYING_DIFFICULTY";
 constexpr std::string_view DifficultyLevelKey = "CURRENT_PLAYING_DIFFICULTY_LEVEL";
 constexpr std::string_view RandomBuffsKey = "CURRENT_RANDOM_BUFFS_KEY";
 constexpr std::string_view SelectionCountKey = "CURRENT_DIFFICULTY_SELECTION_COUNT";
+constexpr std::string_view LastMatchKey = "LAST_MATCH";  // Not for the preferences: a record is large.
 
 constexpr int MaxSelections = 1000;  // A damaged count must not fill the memory.
 
@@ -172,7 +173,7 @@ void LoadingManager::ListenToCues(EventBus& cues) {
 
 void LoadingManager::SetDefaultPlayer(LocalPlayerInfo player) {
     _localPlayerId = player.PlayerId;
-    MatchedPlayerInfos = IsPlayBackNext() ? _playBackRoom->setup.players : std::vector{std::move(player)};
+    MatchedPlayerInfos = IsPlayBackNext() ? PlayBackRoomInfo()->setup.players : std::vector{std::move(player)};
 }
 
 void LoadingManager::SetPlayers(const MatchResult& players, int64_t localPlayerId) {
@@ -201,6 +202,20 @@ const LoadingManager::RoomPlayerInfo* LoadingManager::GetRoomPlayerInfo(int64_t 
     const auto found = _roomPlayerInfoDictionary.find(playerId);
     return found == _roomPlayerInfoDictionary.end() ? nullptr : &found->second;
 }
+
+// Replays
+
+const MatchRecord* LoadingManager::PlayBackRoomInfo() const {
+    if (_playBackRoom) return &*_playBackRoom;
+    return _lastMatch && _lastMatchKey == Key(LastMatchKey) ? &*_lastMatch : nullptr;
+}
+
+void LoadingManager::KeepLastMatch(MatchRecord record) {
+    _lastMatch = std::move(record);
+    _lastMatchKey = Key(LastMatchKey);
+}
+
+void LoadingManager::ClearPlayBack() { _playBackRoom ? _playBackRoom.reset() : _lastMatch.reset(); }
 
 // Into the match
 
@@ -241,7 +256,8 @@ int64_t LoadingManager::StartOf(const ::RoomInfo& room) const {
 
 PreparedMatch LoadingManager::PrepareMatch() {
     if (!IsPlayBackNext()) return {.setup = MakeMatchSetup()};
-    PreparedMatch next = {.setup = _playBackRoom->setup, .save = _playBackRoom->save, .record = *_playBackRoom};
+    const MatchRecord& record = *PlayBackRoomInfo();
+    PreparedMatch next = {.setup = record.setup, .save = record.save, .record = record};
     next.setup.isPlayBack = true;
     return next;
 }

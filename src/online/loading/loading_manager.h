@@ -117,13 +117,14 @@ public:
     void ResetRoomPlayerInfo();
     const RoomPlayerInfo* GetRoomPlayerInfo(int64_t playerId) const;
 
-    // A record to see again, as often as the player likes. StartPlayBack alone leads to it: every other way into a
-    // match ignores it.
+    // A record to see again, as often as the player likes: the one that he has set, else that of his own last match.
+    // Null without either. StartPlayBack alone leads to it: every other way into a match ignores it.
+    const MatchRecord* PlayBackRoomInfo() const;
     void SetPlayBack(MatchRecord record) { _playBackRoom = std::move(record); }
-    void ClearPlayBack() { _playBackRoom.reset(); }
-    const std::optional<MatchRecord>& PlayBackRoomInfo() const { return _playBackRoom; }
+    void KeepLastMatch(MatchRecord record);
+    void ClearPlayBack();
     void StartPlayBack();
-    bool IsPlayBackNext() const { return _isPlayBackNext && _playBackRoom; }
+    bool IsPlayBackNext() const { return _isPlayBackNext && PlayBackRoomInfo(); }
 
     // Asks for the loading scene of a match without a room.
     void LoadGameScene(::GameSavePathType savePathType, std::optional<::LoadSceneArg> argument);
@@ -166,7 +167,8 @@ private:
     bool _isInGameScene = false;
     int64_t _localPlayerId = 0;
     std::map<int64_t, RoomPlayerInfo> _roomPlayerInfoDictionary;
-    std::optional<MatchRecord> _playBackRoom;
+    std::optional<MatchRecord> _playBackRoom, _lastMatch;
+    std::string _lastMatchKey;  // Tells whose it is.
     bool _isPlayBackNext = false;
     std::optional<PreparedMatch> _preparedMatch;
 };

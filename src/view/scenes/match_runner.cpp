@@ -42,7 +42,7 @@ MatchRunner::MatchRunner(Scope& scene)
         [&screen = scene.Need<Screen>()](const FramesComparedArg& result) { screen.SetClipboard(result.record); });
     if (_match.Need<MatchSetup>().isPlayBack) return;
     scene.Need<EventBus>().Listen<ON_GAME_OVER>(
-        *this, [this](const GameOverArg&) { _app.Need<LoadingManager>().SetPlayBack(_match.Record()); });
+        *this, [this](const GameOverArg&) { _app.Need<LoadingManager>().KeepLastMatch(_match.Record()); });
 }
 
 void MatchRunner::Updated() {

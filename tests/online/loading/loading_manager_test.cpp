@@ -168,6 +168,16 @@ TEST_F(LoadingManagerTest, ARecordIsPlayedOnlyWhenThatIsAskedFor) {
     }
 }
 
+TEST_F(LoadingManagerTest, TheLastMatchTakesNoOtherRecordsPlace) {
+    loading.SetPlayBack({.setup = {.seed = 5}});
+    loading.KeepLastMatch({.setup = {.seed = 7}});
+    for (const int seed : {5, 7}) {
+        EXPECT_EQ(loading.PlayBackRoomInfo()->setup.seed, seed);
+        loading.ClearPlayBack();
+    }
+    EXPECT_FALSE(loading.PlayBackRoomInfo());
+}
+
 TEST_F(LoadingManagerTest, OnlyTheMenuIsLeftWithATransition) {
     for (const char* scene : {MatchSceneName, "MenuScene"}) {
         events.Ask<ON_SCENE_LOADED>({scene});

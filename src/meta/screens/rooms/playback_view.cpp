@@ -56,7 +56,7 @@ void PlaybackView::OnClear() {
 }
 
 void PlaybackView::ShowRecord() {
-    const std::optional<MatchRecord>& record = GetScope().Need<LoadingManager>().PlayBackRoomInfo();
+    const MatchRecord* record = GetScope().Need<LoadingManager>().PlayBackRoomInfo();
     record ? recordText->SetText(Describe(*record)) : recordText->SetKey("playback_none");
 }
 
