@@ -7,6 +7,7 @@
 #include "online/player/calls/user_remote_data_utils.h"
 #include "server/test_server.h"
 #include "sim/data/guide_rules.h"
+#include "view/panels/settings/internal_settings_panel.h"
 #include "view/panels/start/game_start_view.h"
 
 namespace play_back_test {
@@ -134,6 +135,21 @@ TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     Wait(8);
     Await(GetMatch().SaveRun());
     EXPECT_FALSE(std::filesystem::exists(DataPaths(kept.Path()).GetSavePath() / "NormalGameSave"));
+}
+
+// Nobody waits for the player there, and nothing is lost when he leaves.
+TEST_F(PlayBack, OfABattleIsLeftLikeAnyOther) {
+    const MatchSetup battle = {.players = {{.PlayerId = 1, .Name = "Ann"}, {.PlayerId = 2, .Name = "Tom"}},
+                               .localPlayerId = 1,
+                               .mode = GameMode::Battle,
+                               .mapType = GameMapType::OnlineMap};
+    See({.setup = battle, .frames = {{.step = Fix(1)}}, .frameCount = 3000});
+    Wait(8);
+    ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());
+    InternalSettingsPanel::Show(app.Need<Scenes>().Root().GetScope());
+    TapWhenShown("internal_settings_panel/window/buttons/leave");
+    EXPECT_EQ(Named<Label>("new_confirm_view/window/reader/viewport/text").Text(),
+              "Leave? It will begin anew next time.");
 }
 
 TEST_F(PlayBack, OfALessonWhoseTownFallsTwiceEndsOnce) {

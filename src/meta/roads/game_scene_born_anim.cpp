@@ -7,6 +7,7 @@
 #include "engine/template/templates.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "online/multiplayer/room_lobby.h"
+#include "online/multiplayer/room_setup.h"
 #include "online/player/match_player.h"
 #include "sim/building/building_model.h"
 #include "sim/core/consts.h"
@@ -78,7 +79,7 @@ void GameSceneBornAnim::Started() {
 // Into a match with others, which goes on meanwhile.
 bool GameSceneBornAnim::IsReturn() const {
     const auto* lobby = PlayerScope(GetScope()).Find<RoomLobby>();
-    return lobby && lobby->HasRejoined() && GetScope().Need<MatchView>().Read<MatchSetup>().IsRemoteServer();
+    return lobby && lobby->HasRejoined() && IsPlayedInRoom(GetScope().Need<MatchView>().Read<MatchSetup>());
 }
 
 void GameSceneBornAnim::ShowAtOnce() {

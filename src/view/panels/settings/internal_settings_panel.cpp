@@ -19,8 +19,8 @@ namespace {
 
 // Lessons and replays are not kept.
 std::string AskToLeave(const Localization& texts, const MatchSetup& setup) {
-    if (setup.IsBattleMode()) return texts.GetLocalizedStr("battle_leave");
     if (setup.lesson.inLesson || setup.isPlayBack) return texts.Translate("确认退出？下次将重新开始。");
+    if (setup.IsBattleMode()) return texts.GetLocalizedStr("battle_leave");
     return texts.Translate("确认退出游戏？") + '\n' +
            texts.GetLocalizedStr(setup.IsRemoteServer() ? "leave_while_it_runs" : "leave_and_keep");
 }
