@@ -112,7 +112,7 @@ struct FirstMatch : Newcomer {
         Leave();
         GoOn();
         EXPECT_EQ(Read<BuildingModel>().GetBuildingList().size(), buildings);
-        Build("pop", "house_0");
+        Build("food", "farmland_0");  // Another home may want more food than the town has by now.
         ExpectRecordToReplay(app, Played());
     }
 };
