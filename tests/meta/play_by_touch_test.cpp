@@ -102,17 +102,17 @@ struct FirstMatch : Newcomer {
         Explore();
         Recruit("level_up_tab_defence_tower", "building_group_btn");
         PlaceTower();
-        Discover({"house_1", "farmland_1", "wall_1"});
-        BeatFirstWave();
-        RemoveHouseAt(house);
-        Upgrade();
         ExpectRecordToReplay(app, Played());
 
         const size_t buildings = Read<BuildingModel>().GetBuildingList().size();
         Leave();
         GoOn();
         EXPECT_EQ(Read<BuildingModel>().GetBuildingList().size(), buildings);
-        Build("food", "farmland_0");  // Another home may want more food than the town has by now.
+        Build("pop", "house_0");
+        Discover({"house_1", "farmland_1", "logging_camp_1", "wall_1"});
+        BeatFirstWave();
+        RemoveHouseAt(house);
+        Upgrade();
         ExpectRecordToReplay(app, Played());
     }
 };
