@@ -84,9 +84,9 @@ BuffContainer GameBuffController::PreviewBuffs(const FightUnit& unit, const std:
     std::vector<GameBuffBase> buffs = GetBuffList();
     std::erase_if(buffs, [](const GameBuffBase& buff) { return buff.Destroyed; });
     for (const int id : ending) {
-        const auto buff = std::ranges::find_if(
+        const auto ended = std::ranges::find_if(
             buffs, [&](const GameBuffBase& buff) { return buff.BuffId == id && buff.PlayerId == unit.playerId; });
-        if (buff != buffs.end()) buffs.erase(buff);
+        if (ended != buffs.end()) buffs.erase(ended);
     }
     int uniqueId = 0;
     for (const int id : beginning) {
