@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
+#include "engine/text/rich_text.h"
 #include "online/backend/game_client_event.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/cards/hero_manager.h"
@@ -14,6 +17,7 @@
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/heroes/hero_button.h"
+#include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/menu_events.h"
 
 void HeroInfoView::OnAwake() {
@@ -55,13 +59,13 @@ void HeroInfoView::OnTagChanged(int index) const {
     InfoContainer->SetActive(index != 0);
 }
 
-void HeroInfoView::Refresh() const {
+void HeroInfoView::Refresh() {
     if (!_hero) return;
     HeroCardGrid->Refresh();
     UpdateButtonState();
 }
 
-void HeroInfoView::UpdateButtonState() const {
+void HeroInfoView::UpdateButtonState() {
     const auto* heroes = PlayerScope(GetScope()).Find<HeroManager>();
     const int cards = heroes ? heroes->GetHeroUnlockCardCount(*_hero) : 0, all = int(_hero->card_list.size());
     const int need = _hero->unlock_min_count;
@@ -80,13 +84,28 @@ void HeroInfoView::UpdateButtonState() const {
     const auto& texts = GetScope().Need<Localization>();
     UnlockNeedText->SetText(
         texts.GetLocalizedStr("hero_unlock_need", {Miscs::SetEnoughColor(cards, hasCards), std::to_string(need)}) +
-        "\n\n" + texts.GetLocalizedStr("hero_unlock_need_tip"));
+        "\n\n" +
+        texts.GetLocalizedStr("hero_unlock_need_tip",
+                              {fmt::format("{}{}", Miscs::ToSpriteName("coin"), _hero->unlock_coin)}));
+    if (std::exchange(_isAwaited, !isOwned) && isOwned) Welcome();
 }
 
+void HeroInfoView::Welcome() const {
+    sparks->Play();
+    const auto& texts = GetScope().Need<Localization>();
+    HintView::ShowHint(GetScope(), "hero_joined", {texts.GetLocalizedStr("hero_name_" + _hero->key)});
+}
+
+// As long as the gifts hold a card that is still missing.
 bool HeroInfoView::ComesWithAttendance() const {
     constexpr std::string_view HeroOfAttendance = "qingyuzhe";
     const auto* attendance = PlayerScope(GetScope()).Find<UserAttendanceManager>();
-    return _hero->key == HeroOfAttendance && attendance && attendance->HasDaysLeft();
+    if (_hero->key != HeroOfAttendance || !attendance) return false;
+    std::vector<int> missing = _hero->card_list;
+    std::erase_if(missing, [assets = PlayerScope(GetScope()).Find<GamePaymentManager>()](int id) {
+        return assets && assets->GetUserCardById(id);
+    });
+    return attendance->StillHoldsAnyOf(missing);
 }
 
 // A page that is still locked says so, and the view stays.

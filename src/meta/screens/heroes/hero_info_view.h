@@ -2,6 +2,7 @@
 
 #include "engine/task/task.h"
 #include "view/ui/framework/screens/eui_base_view.h"
+#include "view/ui/widgets/canvas_particles.h"
 #include "view/ui/widgets/cards/card_grid_component.h"
 #include "view/ui/widgets/money/price_button.h"
 #include "view/ui/widgets/tabs/docker_button_group.h"
@@ -19,6 +20,7 @@ public:
     Ref<PriceButton> UnlockBtn;
     Ref<Object> InfoContainer, BagContainer, TagHolder;
     Ref<CardGridComponent> HeroCardGrid;
+    Ref<CanvasParticles> sparks;
 
     void Init(int heroId);
 
@@ -26,18 +28,20 @@ public:
     void OnClickActive();
 
     RECORD_OF_BASE(HeroInfoView, EUIBaseView, HeroImage, HeroNameText, CardCountText, DescriptionText, UnlockNeedText,
-                   BuyBtn, UnlockBtn, InfoContainer, BagContainer, TagHolder, HeroCardGrid)
+                   BuyBtn, UnlockBtn, InfoContainer, BagContainer, TagHolder, HeroCardGrid, sparks)
     HANDLERS(HeroInfoView, OnClickBuyHero, OnClickActive)
 
 private:
     void OnAwake() override;
     void OnTagChanged(int index) const;
     void InitHeroCardGrid() const;
-    void Refresh() const;
-    void UpdateButtonState() const;
+    void Refresh();
+    void UpdateButtonState();
+    void Welcome() const;
     bool ComesWithAttendance() const;
     Task<> Unlock();
 
     DockerButtonGroup _tabs;
     const HeroConfig* _hero = nullptr;
+    bool _isAwaited = false;  // Was not the player's yet when last shown.
 };

@@ -2,6 +2,7 @@
 
 #include <string>
 
+class Configurator;
 class Localization;
 struct CommodityConfig;
 
@@ -11,4 +12,4 @@ bool IsHeroPack(const CommodityConfig& commodity);
 
 std::string NameOfCommodity(const Localization& texts, const CommodityConfig& commodity);
 std::string ShortDescriptionOf(const Localization& texts, const CommodityConfig& commodity);
-std::string LongDescriptionOf(const Localization& texts, const CommodityConfig& commodity);
+std::string LongDescriptionOf(const Localization& texts, const Configurator& tables, const CommodityConfig& commodity);

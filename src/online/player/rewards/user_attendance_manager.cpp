@@ -65,8 +65,11 @@ bool UserAttendanceManager::CanTakeAny() const {
     return false;
 }
 
-bool UserAttendanceManager::HasDaysLeft() const {
-    return _data && BitsUtils::NumOfOne(_data->RewardIndex) < std::ssize(_tables.Get<AttendanceRewardConfig>().Rows());
+bool UserAttendanceManager::StillHoldsAnyOf(const std::vector<int>& items) const {
+    return _data && std::ranges::any_of(_tables.Get<AttendanceRewardConfig>(), [&](const AttendanceRewardConfig& day) {
+               return BitsUtils::GetNthBits(_data->RewardIndex, day.day_count) == 0 &&
+                      std::ranges::find_first_of(day.item_list, items) != day.item_list.end();
+           });
 }
 
 Task<std::optional<GeneralReward>> UserAttendanceManager::TakeAttendance(int day) {

@@ -26,7 +26,7 @@ public:
 
     bool CanTake(int day) const;  // Counted from 0.
     bool CanTakeAny() const;
-    bool HasDaysLeft() const;  // Whose gifts have not been taken.
+    bool StillHoldsAnyOf(const std::vector<int>& items) const;  // In the gifts that were not taken.
 
     // What it was; nullopt when it could not be taken.
     Task<std::optional<GeneralReward>> TakeAttendance(int day);

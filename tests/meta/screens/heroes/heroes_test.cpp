@@ -101,6 +101,7 @@ TEST_F(Heroes, ALeaderIsWonOverOnceHisFriendsAreThere) {
     game.Tap("banner/UnlockBtn");
     Confirm();
     EXPECT_TRUE(game.WaitFor([&] { return !game.IsThere("banner/UnlockBtn"); })) << "it has learnt of it";
+    EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == "The Lamplighter is on your side!"; })) << game.Hint();
     EXPECT_TRUE(Manager().IsHeroUnlocked(Lamplighter));
     EXPECT_EQ(game.Account().Need<GamePaymentManager>().Coin(), 400);
 }
@@ -111,6 +112,13 @@ TEST_F(Heroes, OneComesToThoseWhoComeEveryDay) {
     game.Wait(0.5);
     EXPECT_FALSE(game.IsThere("hero_info_view"));
     EXPECT_TRUE(game.IsThere("attendance_panel"));
+
+    constexpr int DaysWithCards = 0b1010101;
+    server.Sql(
+        fmt::format("UPDATE players SET state = json_set(state, '$.attendance.RewardIndex', {})", DaysWithCards));
+    game.FetchAll();
+    LookAt(Rainwalker);
+    EXPECT_EQ(game.Named<Label>("banner/BuyBtn/label").Text(), "Find cards") << "the other gifts hold none of hers";
 }
 
 }  // namespace heroes_test
