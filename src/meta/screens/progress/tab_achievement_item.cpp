@@ -39,15 +39,15 @@ void TabAchievementItem::Refresh() {
 
     IconNode node = _achievementData.MakeIconNode(GetScope());
     const AchievementConfig& row = *_achievementData.Config;
+    const auto& texts = GetScope().Need<Localization>();
+    const std::string feat = texts.GetLocalizedStr("achievement_" + row.key, {node.name});
     if (!state) {
-        const auto& texts = GetScope().Need<Localization>();
         // The player may well have met what is not counted yet.
         whyLocked->SetText(IsCounting() ? texts.GetLocalizedStr("achievement_unknown")
-                                        : texts.GetLocalizedStr("achievement_" + row.key, {node.name}) + '\n' +
-                                              texts.GetLocalizedStr("achievement_not_counted"));
+                                        : feat + '\n' + texts.GetLocalizedStr("achievement_not_counted"));
         return shape->SetSprite(node.icon);
     }
-    _taskText->SetKey(IsCounting() ? "achievement_" + row.key : "achievement_first_wins", {node.name});
+    _taskText->SetText(IsCounting() ? feat : feat + '\n' + texts.GetLocalizedStr("achievement_first_wins"));
     _iconNode->Init(std::move(node));
     const auto [progress, need] = GetProgressAndTarget(*state, row);
     _progressBar->SetProgress(float(progress) / float(need));
