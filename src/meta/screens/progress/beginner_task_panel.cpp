@@ -87,8 +87,9 @@ void BeginnerTaskPanel::ShowFinalReward() const {
 
 void BeginnerTaskPanel::OnClickTab(int day) const {
     if (day < _dayIndex) return HintView::ShowHint(GetScope(), "该日任务已完成");
-    const bool isDone = PlayerScope(GetScope()).Need<TaskManager>().AwaitsOnlyClaims();
-    HintView::ShowHint(GetScope(), isDone ? TakeThemFirst : "完成全部本日任务后即可解锁下一日");
+    const auto& tasks = PlayerScope(GetScope()).Need<TaskManager>();
+    if (tasks.UserBeginnerTask()->Received) return HintView::ShowHint(GetScope(), "task_day_to_come");
+    HintView::ShowHint(GetScope(), tasks.AwaitsOnlyClaims() ? TakeThemFirst : "完成全部本日任务后即可解锁下一日");
 }
 
 void BeginnerTaskPanel::OnClickTakeFinalReward() {

@@ -171,6 +171,9 @@ TEST_F(DailyPages, MidnightPassesUnderThem) {
     EXPECT_FALSE(game.IsThere("tab_task_item/taskButton"));
     EXPECT_EQ(game.Named<Label>("tab_task_item/emptyButton/doneText").Text(), "Build 15 buildings");
     LetPass(Day);
+    game.TapAt(RectTransform::Of(*game.Named("tabHolder").Child(1)).WorldRect().Center());
+    game.Wait(0.2);
+    EXPECT_EQ(game.Hint(), "That day has not begun yet") << "only its clock is in the way";
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("tab_task_item/taskButton"); }));
     EXPECT_FALSE(game.IsThere("finalRewardReciveTab"));
 }
