@@ -105,11 +105,13 @@ public:
     bool knowsMenu = true;  // Else the guide leads through it from the next sign-in on.
     // The same without a profile, and with nothing fetched.
     void LogIn(const std::string& server) {
-        app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer(server));
+        app.Make<ServiceSettings>(hasOwnServer ? ServiceSettings::ForEmbeddedServer(server)
+                                               : ServiceSettings::ForServer(server));
         app.Get<SdkConfigManager>().ChooseDistribution("guest");
         Await(StartServices(app));
         Await(app.Need<AccountSdk>().Login());
     }
+    bool hasOwnServer = true;  // Where nobody else can come.
     Scope& Account() { return app.Need<AccountStateManager>().AccountScope(); }
 
     template <typename T>

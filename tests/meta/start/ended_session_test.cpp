@@ -115,8 +115,7 @@ TEST_F(EndedSession, IsToldOnceWhereverThePlayerIs) {
         },
         [&] {
             openRooms();
-            game->TapWhenShown("ways/open");
-            game->TapWhenShown("buttons/confirm");
+            game->TapWhenShown("ways/open");  // It asks for no strangers: the server is the game's own.
             ASSERT_TRUE(game->WaitFor([&] { return game->Shows("room_info_view"); }));
         },
         [this] {

@@ -81,7 +81,7 @@ void MultiPlayerGameView::ShowWayBack() const {
         openLabel->SetKey("rooms_go_back");
     } else {
         openTitle->SetKey("rooms_open");
-        openText->SetKey("rooms_open_text");
+        openText->SetKey(CanOthersCome(GetScope()) ? "rooms_open_text" : "rooms_open_text_alone");
         openLabel->SetKey("rooms_open_button");
     }
 }
@@ -143,6 +143,7 @@ void MultiPlayerGameView::OpenAnotherRoom() {
 }
 
 void MultiPlayerGameView::AskForStrangers() {
+    if (!CanOthersCome(GetScope())) return CreateRoom(false);
     if (_question && !_question->IsClosed()) return;
     const auto& texts = GetScope().Need<Localization>();
     const auto answer = [self = Ref(*this)](bool findable) {

@@ -16,9 +16,13 @@ RoomLobby* FindLobby(Scope& scene) {
     return player.Find<PlayerAccount>() ? player.Find<RoomLobby>() : nullptr;
 }
 
-const char* AdviceAlone(const Scope& scene, const char* usual) {
+bool CanOthersCome(const Scope& scene) {
     const auto* server = scene.Find<ServiceSettings>();
-    return server && server->IsEmbedded() ? "rooms_advice_own_server" : usual;
+    return !server || !server->IsEmbedded();
+}
+
+const char* AdviceAlone(const Scope& scene, const char* usual) {
+    return CanOthersCome(scene) ? usual : "rooms_advice_own_server";
 }
 
 RoomLobby* AskLobby(Scope& scene) {

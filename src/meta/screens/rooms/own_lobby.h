@@ -13,6 +13,9 @@ class RoomLobby;
 // The signed-in player's lobby, by which the screens of this folder go; null without an account.
 RoomLobby* FindLobby(Scope& scene);
 
+// Whether this server has other players: not the one inside the game.
+bool CanOthersCome(const Scope& scene);
+
 // What there is to say while the player waits alone: `usual`, unless nobody can ever come.
 const char* AdviceAlone(const Scope& scene, const char* usual);
 

@@ -33,6 +33,7 @@ constexpr int Ticks = 50;
 struct Game : GameAtTheMenu {
     explicit Game(const std::string& server, const std::string& name = "Ann") {
         app.Need<NamedDevice>().id = kept.Path().string();
+        hasOwnServer = false;
         SignIn(server, name);
         OpenPage();
         WaitForAnswers();
