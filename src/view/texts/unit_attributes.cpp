@@ -105,7 +105,7 @@ AttributeTexts DescribeUnit(const UnitValues& unit) {
                  {"atk_rate", Miscs::NumberText(unit.interval)}};
     if (unit.soldierCount > 0) texts.own.push_back({"soldier_count", std::to_string(unit.soldierCount)});
     for (const BuffWeaponAttr weapon : unit.attached) {
-        if (weapon.count > 0) texts.ofAttachedWeapons.push_back({"dmg", Volley(weapon.attack, weapon.count)});
+        if (weapon.count > 0) texts.ofAttachedWeapons.push_back({"dmg_attached", Volley(weapon.attack, weapon.count)});
     }
     return texts;
 }
@@ -124,7 +124,8 @@ AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next) {
 
     for (size_t i = 0; i < std::min(now.attached.size(), next.attached.size()); ++i) {
         if (now.attached[i].count > 0 && now.attached[i] != next.attached[i])
-            texts.ofAttachedWeapons.push_back({"dmg", AttachedWeaponChange(now.attached[i], next.attached[i])});
+            texts.ofAttachedWeapons.push_back(
+                {"dmg_attached", AttachedWeaponChange(now.attached[i], next.attached[i])});
     }
     return texts;
 }

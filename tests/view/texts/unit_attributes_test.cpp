@@ -36,7 +36,7 @@ TEST(UnitAttributes, TellHowANewUnitStrikes) {
     tower.soldierCount = 0;
     tower.attached = {{}, {5, 1}, {6, 2}};
     EXPECT_THAT(Lines(DescribeUnit(tower).own), ElementsAre("health ∞", "dmg_area 14", "atk_rate 1.5"));
-    EXPECT_THAT(Lines(DescribeUnit(tower).ofAttachedWeapons), ElementsAre("dmg 5", "dmg 6×2"));
+    EXPECT_THAT(Lines(DescribeUnit(tower).ofAttachedWeapons), ElementsAre("dmg_attached 5", "dmg_attached 6×2"));
 
     tower.damageType = DamageType::PATH;
     EXPECT_EQ(DescribeUnit(tower).own[1].key, "dmg_penetrate");
@@ -55,7 +55,7 @@ TEST(UnitAttributes, TellOnlyWhatAnUpgradeChanges) {
     UnitValues now = Archers;
     now.attached = {{5, 1}, {}, {6, 2}, {7, 1}};
     next.attached = {{5, 1}, {9, 9}, {8, 3}};
-    EXPECT_THAT(Lines(DescribeUpgrade(now, next).ofAttachedWeapons), ElementsAre("dmg 68×23 +"));
+    EXPECT_THAT(Lines(DescribeUpgrade(now, next).ofAttachedWeapons), ElementsAre("dmg_attached 68×23 +"));
 }
 
 TEST(UnitAttributes, OfACardAreToldInFull) {

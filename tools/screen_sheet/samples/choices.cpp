@@ -45,7 +45,7 @@ SampleList ChoiceSamples() {
          }},
         {"level_up_tab_defence_tower",
          [](Object& card) {
-             ShowCard(card, NewTower{{}, "catapult"});
+             ShowCard(card, NewTower{{}, "lightning_rod"});
          }},
         {"level_up_tab_duplicate_item",
          [](Object& card) {

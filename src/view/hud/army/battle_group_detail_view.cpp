@@ -135,7 +135,8 @@ void BattleGroupDetailView::ShowAttributes(const UnitValues& unit, const WeaponC
     length("hit_fly", unit.hitFly);
 
     for (const BuffWeaponAttr attached : unit.attached) {
-        if (attached.count > 0) InitAttrItem("dmg", Volley(attached.attack, attached.count), AttachedWeaponHolder);
+        if (attached.count > 0)
+            InitAttrItem("dmg_attached", Volley(attached.attack, attached.count), AttachedWeaponHolder);
     }
     AttachedWeaponHolder->SetActive(AttachedWeaponHolder->ChildCount() > 0);
 }
