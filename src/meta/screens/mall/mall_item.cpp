@@ -114,9 +114,11 @@ void MallItem::AskForOffer() const {
     auto& views = GetScope().Need<EUIViewManager>();
     const auto& texts = GetScope().Need<Localization>();
     const std::string ware = Title->Text() + " " + Desc->Text();
-    const std::string what = offer.Price < 1 ? ware : fmt::format("{} ({})", ware, PriceText());
+    const std::string question = offer.Price < 1
+                                     ? texts.Translate("是否领取{0}？", {ware})
+                                     : texts.Translate("是否确认购买{0}?", {fmt::format("{} ({})", ware, PriceText())});
     const std::string use = DescriptionOfItem(GetScope(), offer.ItemId);
-    views.ShowConfirmView({.content = texts.Translate("是否确认购买{0}?", {what}) + (use.empty() ? "" : "\n\n" + use),
+    views.ShowConfirmView({.content = question + (use.empty() ? "" : "\n\n" + use),
                            .confirmCall = [&views, &store = player.Need<Store>(),
                                            offer] { views.PresentReward(BuyOffer(store, offer)); }},
                           offer.ItemId);
