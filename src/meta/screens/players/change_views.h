@@ -37,7 +37,7 @@ private:
     void InitContent();
     Task<ErrorKind> ChangeSignature(std::string signature);
 
-    std::string _before;  // Not translated.
+    bool _isFirst = false;  // The player has written none yet.
 };
 
 class ChangeIconView : public ProfileEditView {
