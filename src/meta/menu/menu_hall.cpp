@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "engine/base/scope.h"
 #include "engine/model/models.h"
 #include "engine/screen/renderer.h"
 #include "engine/time/frame_clock.h"
+#include "sim/data/localization.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
 
@@ -46,6 +49,15 @@ void MenuHall::Started() {
     Cam.rotation = Quaternion::FromEuler({10, 0, 0});
     CameraOffset.y = 6.6f;
     SetModel(Hill, {0, FacingAngle, 0}, ViewDistance);
+    AddClickCallBack(*this, [this] { AnswerTap(); });
+}
+
+// Somebody in the village has a word for the player.
+void MenuHall::AnswerTap() {
+    constexpr const char* Speakers[] = {"headquarter_0", "house_0",       "headquarter_1",
+                                        "house_1",       "headquarter_2", "house_2"};
+    const char* speaker = Speakers[_taps++ % std::size(Speakers)];
+    HintView::ShowHintText(GetScope(), GetScope().Need<Localization>().GetBuildingRoastByKey(speaker));
 }
 
 void MenuHall::Updated() {

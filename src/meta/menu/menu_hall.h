@@ -12,9 +12,11 @@ private:
     void Started() override;
     void Updated() override;
     void Draw(DrawList& list) override;
+    void AnswerTap();
 
     ModelCrowd _around;
     Mesh _sky = Mesh::WholePicture();
     Material _material{"model"}, _skyColors{"backdrop", Blend::Mixed};
+    size_t _taps = 0;
     float _aside = 0;  // 1 where a page leaves it free.
 };

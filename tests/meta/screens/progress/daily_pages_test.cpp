@@ -46,6 +46,7 @@ struct DailyPages : testing::Test {
             }
             return game.IsThere("sheet/close");
         }));
+        game.WaitFor([&] { return game.Hint().empty(); });  // The hall behind has answered.
     }
     void Close() {
         game.Tap("sheet/close");
@@ -170,10 +171,10 @@ TEST_F(DailyPages, MidnightPassesUnderThem) {
     EXPECT_TRUE(game.IsThere("finalRewardReciveTab")) << "until the second day, the first stands there as done";
     EXPECT_FALSE(game.IsThere("tab_task_item/taskButton"));
     EXPECT_EQ(game.Named<Label>("tab_task_item/emptyButton/doneText").Text(), "Build 15 buildings");
-    LetPass(Day);
     game.TapAt(RectTransform::Of(*game.Named("tabHolder").Child(1)).WorldRect().Center());
     game.Wait(0.2);
     EXPECT_EQ(game.Hint(), "That day has not begun yet") << "only its clock is in the way";
+    LetPass(Day);
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("tab_task_item/taskButton"); }));
     EXPECT_FALSE(game.IsThere("finalRewardReciveTab"));
 }
