@@ -305,7 +305,9 @@ TEST_F(ChoicesTest, ABossWaitsWhileThePlayerBuilds) {
     Tap("btn_square_cancle");
     Wait(0.3);
     EXPECT_FALSE(IsOpen<BossEventPanel>()) << "not under a finger that may tap again";
-    Wait(1.7);
+    Wait(3.7);
+    EXPECT_FALSE(IsOpen<BossEventPanel>()) << "he may take the next building";
+    Wait(1.5);
     ASSERT_TRUE(IsOpen<BossEventPanel>());
     TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // Meant for what was there before.
     Wait(1);

@@ -9,6 +9,7 @@
 #include "view/hud/army/battle_group_detail_view.h"
 #include "view/hud/army/own_towers.h"
 #include "view/resources/prefab_manager.h"
+#include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 void DefenceTowerGroupBtn::Created() {
@@ -70,6 +71,7 @@ void DefenceTowerGroupBtn::OnPointerUp(Vector2 pixel) {
 }
 
 void DefenceTowerGroupBtn::OnPointerClick() {
+    GetScope().Need<UIViewSystem>().ExpectBuilding();
     if (IsViewLocked()) return;
     std::vector<Vector3> places;
     for (const BuildingDao* building : OwnTowers(GetScope().Need<MatchView>(), Tower()))

@@ -39,12 +39,15 @@ void UIViewSystem::ExitBuildUIState() {
 }
 
 bool UIViewSystem::IsPlayerBusy() const {
-    constexpr double Rest = 1.5, TimeToAnswer = 15, LongestWay = 3;
+    constexpr double Rest = 1.5, TimeToAnswer = 15, LongestWay = 3, TimeForTheNextBuilding = 5;
     if (IsInBuildOrModifyState() || IsInUse(GetScope().Need<Input>())) return true;
     const double now = GetScope().Need<FrameClock>().UnscaledTime();
     const bool isOnTheWay = now < _lastMouseMove + TimeToPress && now < _mouseSetOut + LongestWay;
-    return isOnTheWay || now < _lastTouch + (IsPlayerAsked() ? TimeToAnswer : Rest);
+    return isOnTheWay || now < _lastBuilding + TimeForTheNextBuilding ||
+           now < _lastTouch + (IsPlayerAsked() ? TimeToAnswer : Rest);
 }
+
+void UIViewSystem::ExpectBuilding() { _lastBuilding = GetScope().Need<FrameClock>().UnscaledTime(); }
 
 bool UIViewSystem::IsPlayerAsked() const {
     return std::ranges::any_of(_visibleViews.All(), [](const Ref<ScreenBase>& screen) {
@@ -86,6 +89,7 @@ void UIViewSystem::NoteInput() {
     const auto& input = GetScope().Need<Input>();
     const double now = GetScope().Need<FrameClock>().UnscaledTime();
     if (IsInUse(input)) _lastTouch = now;
+    if (IsInBuildOrModifyState()) ExpectBuilding();
     if (input.mouseMovement == Vector2{}) return;
     if (now >= _lastMouseMove + TimeToPress) _mouseSetOut = now;
     _lastMouseMove = now;

@@ -42,9 +42,10 @@ public:
     bool IsInBuildOrModifyState() const { return _buildOrModifyStateCount > 0; }
 
     // While the player has a finger down, types, builds, has just done something, or moves the mouse to where he will
-    // press, nothing may open by itself: it would take what he is about to do. He also gets time to answer. A mouse
-    // that never rests holds up nothing.
+    // press, nothing may open by itself: it would take what he is about to do. He also gets time to answer, and to take
+    // the next building. A mouse that never rests holds up nothing.
     bool IsPlayerBusy() const;
+    void ExpectBuilding();  // The player has just asked how to take one.
 
     // Whether a view is open that asks the player something, and that a panel or a banner would close.
     bool IsPlayerAsked() const;
@@ -63,6 +64,6 @@ private:
 
     ScreenStack _visibleViews;
     std::deque<std::string> _alertMessageQueue;
-    double _lastUpdateTime = 0, _lastTouch = -1000, _lastMouseMove = -1000, _mouseSetOut = -1000;
+    double _lastUpdateTime = 0, _lastTouch = -1000, _lastBuilding = -1000, _lastMouseMove = -1000, _mouseSetOut = -1000;
     int _buildOrModifyStateCount = 0;
 };
