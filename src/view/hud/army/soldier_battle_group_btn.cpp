@@ -95,6 +95,7 @@ void SoldierBattleGroupBtn::ShowReborn(const SoldierGroupDao& group, int livingC
 // What the player does with it
 
 void SoldierBattleGroupBtn::OnPointerDrag() {
+    _wasDragged = true;
     ShowExit(*_cancelImage, _finger);
     if (_groupId != AllSoldiers) ShowExit(*_detailImage, _finger);
     const std::optional<TileIndex> tile = SoldierMarch::TileUnderDrag(GetScope(), _finger);
@@ -105,13 +106,14 @@ void SoldierBattleGroupBtn::OnPointerDrag() {
 
 void SoldierBattleGroupBtn::OnPointerUp() {
     SetSoldiersSelected(false);
-    const bool wasDragged = std::exchange(_lastDragIndex, {}).has_value();
+    _lastDragIndex.reset();
+    const bool wasDragged = std::exchange(_wasDragged, false);
     const bool isCancelled = HidesExit(*_cancelImage, _finger), asksForDetails = HidesExit(*_detailImage, _finger);
     if (asksForDetails) ShowDetailInfo();
     if (isCancelled || asksForDetails) return _march->Forget();
     const Soldiers soldiers = LivingSoldiers();
-    if (wasDragged && !soldiers.empty() && !_march->HasPlaceForAll(soldiers))
-        HintView::ShowHint(GetScope(), "他们在那里站不下");
+    if (wasDragged && !_march->HasPlaceForAll(soldiers))
+        HintView::ShowHint(GetScope(), soldiers.empty() ? "他们都倒下了，过一会儿会归队" : "他们在那里站不下");
     GroupAllSoldiers();
 }
 

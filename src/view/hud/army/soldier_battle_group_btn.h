@@ -49,6 +49,7 @@ private:
     Color _teamColor;
     Vector2 _finger;  // Where it was at the last event. It may be elsewhere when the answer comes.
     std::optional<TileIndex> _lastDragIndex;
-    bool _wasSent = false;  // Until then a tap tells how.
+    bool _wasDragged = false;  // Also where there is no map.
+    bool _wasSent = false;     // Until then a tap tells how.
     std::optional<SoldierMarch> _march;
 };

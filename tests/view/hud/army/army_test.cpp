@@ -16,6 +16,7 @@
 #include "view/settings/settings_util.h"
 #include "view/test_room_scene.h"
 #include "view/test_town_scene.h"
+#include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/widgets/hints/message_view.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
@@ -127,6 +128,23 @@ TEST_F(ArmyBar, WhereTheyCannotStandTheyAreNotSentAndThePlayerHearsIt) {
     EXPECT_EQ(Post(), before);
     EXPECT_EQ(Named("hint_text").GetWithin<Label>()->ParsedText(),
               app.Need<Localization>().Translate("他们在那里站不下"));
+}
+
+TEST_F(ArmyBar, DroppedBesideTheMapTheyAnswerToo) {
+    const auto dropBesideMap = [this] {
+        const Vector2 from = MiddleOf("soldier_group_btn");
+        Scene().Need<CameraHolder>().ForcedCameraFocusOn({}, false);
+        Frame();
+        MoveMouse(from);
+        Frame([&](Input& input) { input.FeedMouse(true, from); });
+        MoveMouse({20, 80});
+        Frames(5);
+        Frame([](Input& input) { input.FeedMouse(false, {20, 80}); });
+        Seconds(0.5);
+        return Named("hint_text").GetWithin<Label>()->ParsedText();
+    };
+    const auto& texts = app.Need<Localization>();
+    EXPECT_EQ(dropBesideMap(), texts.Translate("他们在那里站不下"));
 }
 
 TEST_F(ArmyBar, ADraggedTowerFollowsTheFinger) {
