@@ -63,8 +63,14 @@ PlacementRules::PlacementRules(Scope& match)
 
 bool PlacementRules::IsTileCanBuild(TileIndex tile, BuildingTypeType type, PlacementConflicts* conflicts) const {
     if (IsFree(tile)) return !IsTooClose(tile, 1, type, conflicts);
-    if (conflicts) conflicts->reasons.Add(BuildingFailedError::TILE_CONFLICT);
+    if (conflicts) conflicts->reasons.Add(WhyNotFree(tile));
     return false;
+}
+
+BuildingFailedError::ReasonType PlacementRules::WhyNotFree(TileIndex tile) const {
+    if (!_grid.IsInside(tile, 1)) return BuildingFailedError::OUT_MAP;
+    if (!_grid.IsTileUnlocked(tile)) return BuildingFailedError::FOG;
+    return BuildingAt(tile) ? BuildingFailedError::TILE_HAS_BUILDING : BuildingFailedError::TILE_CONFLICT;
 }
 
 bool PlacementRules::CanBuildingBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId) const {

@@ -16,6 +16,7 @@ struct BuildingFailedError {
         HAS_ENEMY_BUILDING,
         BLOCK_OTHER_BUILDING,
         BUILD_POSITION_LIMIT,
+        FOG,
     };
 };
 
@@ -69,6 +70,7 @@ private:
     using Buildings = std::vector<const BuildingDao*>;
 
     bool IsFree(TileIndex tile) const;
+    BuildingFailedError::ReasonType WhyNotFree(TileIndex tile) const;
     bool IsTooClose(TileIndex index, int width, BuildingTypeType type, PlacementConflicts* conflicts) const;
     bool CanBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId, const Buildings& sameType) const;
     bool Catches(TileIndex index, const BuildingConfig& config, int64_t playerId, const Buildings& sameType) const;

@@ -36,7 +36,7 @@ TEST_F(PlacementRulesTest, BuildingsOfOneTypeTouchAndOthersKeepALane) {
     PlacementConflicts conflicts;
     EXPECT_FALSE(rules.IsTileCanBuild(town.Tile({9, 10}), BuildingTypeType::FARM, &conflicts));
     EXPECT_FALSE(rules.IsTileCanBuild(town.Tile({10, 10}), BuildingTypeType::FARM, &conflicts));
-    EXPECT_THAT(conflicts.reasons, ElementsAre(BuildingFailedError::TOO_CLOSE, BuildingFailedError::TILE_CONFLICT));
+    EXPECT_THAT(conflicts.reasons, ElementsAre(BuildingFailedError::TOO_CLOSE, BuildingFailedError::TILE_HAS_BUILDING));
     EXPECT_THAT(conflicts.closeBuildings, ElementsAre(town.Tile({10, 10})));
 }
 
@@ -46,6 +46,21 @@ TEST_F(PlacementRulesTest, TheLandHasToBeUnlockedAndInside) {
     EXPECT_TRUE(CanBuild(Tables::House, {7, 6}));
     EXPECT_FALSE(rules.CanBuildingBuildAt({0, 0}, town.Config(Tables::House), 0));
     EXPECT_FALSE(rules.CanBuildingBuildAt({-7, 100000}, town.Config(Tables::House), 0));
+}
+
+TEST_F(PlacementRulesTest, EachRefusalNamesItsReason) {
+    using enum BuildingFailedError::ReasonType;
+    town.Put(Tables::House, {10, 10});
+    town.Need<MapGrid>().state[town.Tile({6, 6})] = TileState::Hidden;
+    town.Need<MapGrid>().terrain[town.Tile({3, 3})] = TileType::WATER;
+    for (const auto& [tile, reason] : {std::pair(town.Tile({10, 10}), TILE_HAS_BUILDING),
+                                       {town.Tile({6, 6}), FOG},
+                                       {town.Tile({3, 3}), TILE_CONFLICT},
+                                       {TileIndex{0, 0}, OUT_MAP}}) {
+        PlacementConflicts conflicts;
+        rules.IsTileCanBuild(tile, BuildingTypeType::LIVING, &conflicts);
+        EXPECT_THAT(conflicts.reasons, ElementsAre(reason)) << tile.x << " " << tile.y;
+    }
 }
 
 struct EntranceTest : PlacementRulesTest {

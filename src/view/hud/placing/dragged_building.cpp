@@ -6,7 +6,8 @@
 #include "engine/screen/input.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvases.h"
-#include "sim/building/building_model.h"
+#include "sim/building/placement_rules.h"
+#include "sim/data/localization.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 #include "view/hud/placing/building_placement.h"
@@ -70,8 +71,12 @@ void DraggedBuilding::Drop() {
     MatchView& match = GetScope().Need<MatchView>();
     const bool isInStock = match.Requests().HasTowerInStock(*shown.config);
     if (isInStock && match.Read<MapGrid>().IsTileUnlocked(shown.Index())) return StartPlacing();
+    PlacementConflicts conflicts;
+    match.Read<PlacementRules>().IsTileCanBuild(shown.Index(), shown.config->building_type, &conflicts);
+    const auto& texts = GetScope().Need<Localization>();
+    HintView::ShowHintText(GetScope(), isInStock ? texts.GetBuildingFailedError(*conflicts.reasons.begin())
+                                                 : texts.Translate("暂无可用的建造点数"));
     PutBack();
-    HintView::ShowHint(GetScope(), isInStock ? "building_dropped_on_fog" : "暂无可用的建造点数");
 }
 
 // At once, or when the view has arrived there: then the building stands in its middle.
