@@ -1,9 +1,39 @@
 #include "view/hud/placing/building_confirm_view.h"
 
+#include <algorithm>
+
+#include "engine/app/frame_events.h"
 #include "engine/base/scope.h"
 #include "sim/building/building_events.h"
 #include "view/guide/guide_system.h"
+#include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
+
+namespace {
+
+// Beside the description, below the stock and above the buttons in the corner, in units of the screen.
+constexpr Edges OtherPanels = {.left = 420, .top = 64, .right = 8, .bottom = 84};
+
+Rect RectOf(const Component& part) { return RectTransform::Of(part.GetObject()).WorldRect(); }
+
+Rect Around(const Rect& a, const Rect& b) {
+    return Rect::Between({std::min(a.x, b.x), std::min(a.y, b.y)},
+                         {std::max(a.Max().x, b.Max().x), std::max(a.Max().y, b.Max().y)});
+}
+
+// How far a span has to move to lie within another one. If it is longer, its beginning does.
+float WayInto(float from, float to, float first, float last) {
+    return std::max(std::min(last - to, 0.0f), first - from);
+}
+
+}  // namespace
+
+Rect BuildingConfirmView::FreeView(Scope& scene) {
+    const Canvas& canvas = *CanvasUtil::GameCanvas(scene);
+    const auto& [left, top, right, bottom] = OtherPanels;
+    const float unit = canvas.ScaleFactor();
+    return Edges{left * unit, top * unit, right * unit, bottom * unit}.Inside(RectOf(canvas));
+}
 
 void BuildingConfirmView::Created() {
     Bind(ConfirmButton, CancelBtn);
@@ -11,6 +41,7 @@ void BuildingConfirmView::Created() {
     const bool isInLesson = GetScope().Get<GuideSystem>().IsInGuideScene();
     for (const Ref<Button>& button : {ConfirmButton, CancelBtn}) button->GetObject().SetActive(!isInLesson);
     auto& events = GetScope().Need<EventBus>();
+    if (!isInLesson) events.Listen<ON_CAMERA_SETTLED>(*this, [this] { StayInFreeView(); });  // It hangs there by now.
     events.Listen<ON_DISABLE_BPH_CONFIRM_BTN>(*failedView,
                                               [this](const auto& refusal) { failedView->SetFailedReason(refusal); });
     events.Listen<ON_ENABLE_BPH_CONFIRM_BTN>(*failedView, [this] { failedView->ClearReasons(); });
@@ -22,4 +53,11 @@ void BuildingConfirmView::Created() {
 void BuildingConfirmView::Destroyed() {
     for (const MutexUIType inTheWay : {MutexUIType::EnemyHintsView, MutexUIType::BuildingIssueIcon})
         UIMutexHideHandler::MutexShowUI(GetScope(), inTheWay);
+}
+
+void BuildingConfirmView::StayInFreeView() {
+    const Rect all = Around(Around(RectOf(*CancelBtn), RectOf(*ConfirmButton)), RectOf(*failedView));
+    const Rect free = FreeView(GetScope());
+    GetObject().SetPosition(GetObject().Position() + Vector3{WayInto(all.x, all.Max().x, free.x, free.Max().x),
+                                                             WayInto(all.y, all.Max().y, free.y, free.Max().y), 0});
 }

@@ -1,17 +1,23 @@
 #pragma once
 
+#include "engine/math/rect.h"
 #include "view/hud/placing/building_confirm_buttons.h"
 #include "view/hud/placing/building_failed_view.h"
 
-// Hangs over a building that is being placed, with its buttons and all that speaks against the place.
+// Hangs over a building that is being placed, with its buttons and all that speaks against the place. Near the rim of
+// the screen it hangs beside the building, so that all of it can be read and pressed.
 class BuildingConfirmView : public BuildingConfirmButtons {
 public:
     Ref<Button> ConfirmButton, CancelBtn;
     Ref<BuildingFailedView> failedView;
+
+    // What the other panels leave of the screen while a place is chosen, in pixels.
+    static Rect FreeView(Scope& scene);
 
     RECORD(BuildingConfirmView, ConfirmButton, CancelBtn, failedView)
 
 private:
     void Created() override;
     void Destroyed() override;
+    void StayInFreeView();
 };
