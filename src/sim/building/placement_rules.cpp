@@ -7,8 +7,6 @@ using MapAlgorithms::NeighborOffsetList4;
 
 namespace {
 
-constexpr int MostTilesSearched = 300;
-
 // Whether it holds for all tiles of a building of that width.
 template <typename Test>
 bool ForAllTiles(TileIndex index, int width, Test&& test) {
@@ -200,22 +198,19 @@ void PlacementRules::ExamineCover(TileIndex index, const BuildingConfig& config,
 
 // Where the next one may go
 
-TileIndex PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
-                                                 std::optional<TileIndex> direction) const {
+std::optional<TileIndex> PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
+                                                                std::optional<TileIndex> direction) const {
     const BuildingPosRecommendConfig* row = _policies.At(config.id);
     const RecommendPolicyType policy = row ? row->recommend_policy : RecommendPolicyType::OFFSET;
-    const auto beside = [&](TileIndex way) {
-        return last + TileIndex{way.x * config.RealWidth(), way.y * config.RealWidth()};
-    };
-    const TileIndex next = beside(direction.value_or(TileIndex{1, 0}));
+    const TileIndex way = direction.value_or(TileIndex{1, 0});
+    const TileIndex next = last + TileIndex{way.x * config.RealWidth(), way.y * config.RealWidth()};
     if (policy == RecommendPolicyType::OFFSET) return next;
 
     PlacementRules afterOrder = *this;
     afterOrder._ordered = BuildingDao{.player_id = _setup.localPlayerId, .index = last, .config = &config};
-    const bool goesOn = policy == RecommendPolicyType::COMBINE && direction &&
-                        afterOrder.CanBuildingBuildAt(next, config, _setup.localPlayerId);
-    const std::optional<TileIndex> found = goesOn ? next : afterOrder.FindNearestPlace(config, last);
-    return found.value_or(beside({1, 0}));
+    const bool goesOn =
+        policy == RecommendPolicyType::COMBINE && direction && afterOrder.Examine(next, config).CanBuild();
+    return goesOn ? next : afterOrder.FindNearestPlace(config, last);
 }
 
 std::optional<TileIndex> PlacementRules::FindNearestPlace(const BuildingConfig& config, TileIndex start) const {
@@ -223,10 +218,10 @@ std::optional<TileIndex> PlacementRules::FindNearestPlace(const BuildingConfig& 
     TileMap<uint8_t> seen(_grid.Width());
     seen[start] = true;
     std::deque<TileIndex> queue = {start};
-    for (int examined = 0; examined < MostTilesSearched && !queue.empty(); ++examined) {
+    while (!queue.empty()) {
         const TileIndex tile = queue.front();
         queue.pop_front();
-        if (CanBuildAt(tile, config, _setup.localPlayerId, sameType)) return tile;
+        if (CanBuildAt(tile, config, _setup.localPlayerId, sameType) && Examine(tile, config).CanBuild()) return tile;
         if (!_grid.IsTileUnlocked(tile)) continue;
         for (const TileIndex offset : NeighborOffsetList4) {
             const TileIndex next = tile + offset;

@@ -59,11 +59,11 @@ public:
     PlacementReport Examine(TileIndex index, const BuildingConfig& config) const;
 
     // Where the local player may want the next building when he has just ordered one at `last`, which counts as
-    // standing. `direction` is the way he goes, if any: an entry of NeighborOffsetList4.
-    TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
-                                     std::optional<TileIndex> direction) const;
+    // standing. `direction` is the way he goes, if any: an entry of NeighborOffsetList4. Nullopt if nowhere.
+    std::optional<TileIndex> RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
+                                                    std::optional<TileIndex> direction) const;
 
-    // The nearest place over unlocked land where the local player may build it. Nullopt if that is far off.
+    // The nearest place over unlocked land where the local player may build it. Nullopt if there is none.
     std::optional<TileIndex> FindNearestPlace(const BuildingConfig& config, TileIndex start) const;
 
 private:

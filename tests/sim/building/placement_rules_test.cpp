@@ -152,7 +152,7 @@ TEST_F(PlacementRulesTest, RecommendsTheNextPlace) {
     SmallTown other(tables);
     PlacementRules& next = other.Get<PlacementRules>();
     const auto recommend = [&](int id, TileIndex last, std::optional<TileIndex> way) {
-        return next.RecommendBuildingIndex(other.Config(id), other.Tile(last), way) - other.Tile({0, 0});
+        return next.RecommendBuildingIndex(other.Config(id), other.Tile(last), way).value() - other.Tile({0, 0});
     };
     EXPECT_EQ(recommend(Tables::Wall, {5, 5}, TileIndex{0, -1}), (TileIndex{5, 4})) << "by its offset, untested";
     EXPECT_EQ(recommend(Tables::House, {5, 5}, TileIndex{0, -1}), (TileIndex{5, 7})) << "the nearest, upwards first";
@@ -160,7 +160,7 @@ TEST_F(PlacementRulesTest, RecommendsTheNextPlace) {
     other.Put(Tables::House, {5, 2});
     EXPECT_EQ(recommend(Tables::Farm, {5, 6}, TileIndex{0, -1}), (TileIndex{5, 9}));
     std::ranges::fill(other.Need<MapGrid>().state.Values(), TileState::Hidden);
-    EXPECT_EQ(recommend(Tables::House, {5, 5}, TileIndex{0, 1}), (TileIndex{7, 5})) << "nowhere: beside it";
+    EXPECT_FALSE(next.RecommendBuildingIndex(other.Config(Tables::House), other.Tile({5, 5}), TileIndex{0, 1}));
 }
 
 }  // namespace placement_rules_test

@@ -11,6 +11,7 @@
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_heads.h"
+#include "view/hud/placing/building_confirm_view.h"
 #include "view/hud/placing/building_intro_panel.h"
 #include "view/hud/placing/first_place.h"
 #include "view/hud/placing/placing_events.h"
@@ -22,11 +23,12 @@
 #include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
 
 constexpr double EvaluationInterval = 0.2;  // While it stands still: the town around it changes.
-constexpr float IntroShare = 0.46f;         // Of the screen's width: the description, and what is said at a place.
+constexpr float Rim = 0.12f;                // Of the clear view: what comes into it keeps that far from its edge.
 
 // The entry of NeighborOffsetList4 that comes nearest. A diagonal goes to the next one with the clock.
 TileIndex DirectionOfTravel(TileIndex way) {
@@ -72,11 +74,11 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, st
                               true);
     _middle = TileAt(_view.ScreenSize() * 0.5f);
     Evaluate(PlaceNear(start.value_or(_middle)));
-    if (!_guide.IsInGuideScene()) {
-        if (!start || !CanStandHere()) MoveToFirstPlace();
+    const bool isChosen = start || _guide.IsInGuideScene();  // There the player looks for a good place himself.
+    if (!IsPlaceGiven() && !(isChosen && IsMeant(_placeHolder->Index()))) MoveToFirstPlace();
+    if (!_guide.IsInGuideScene())
         _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
-        if (start && IsDragMode()) ComeOutFromIntro();
-    }
+    if (start && IsDragMode()) BringIntoView();
     const PlaceHolderArg place = {config, _placeHolder->Index()};
     _events.Dispatch<ENTER_BUILDING_PLACE_HOLDER>(place);
 }
@@ -96,68 +98,58 @@ bool BuildingPlacement::IsDragMode() const {
     return _settings.GetUserSettings().BuildingMode == SettingsUtil::BuildingOperationMode::DragMove;
 }
 
+// By a lesson that leads to it.
+bool BuildingPlacement::IsPlaceGiven() const {
+    return _guide.IsExistBuildPositionLimit(_placeHolder->config->key, GuideSystem::NoTile);
+}
+
+bool BuildingPlacement::IsMeant(TileIndex place) const {
+    const BuildingConfig& config = *_placeHolder->config;
+    return IsPlaceGiven() ? !_guide.IsExistBuildPositionLimit(config.key, place)
+                          : _match.Read<PlacementRules>().Examine(place, config).CanBuild();
+}
+
+// A player who is off by a tile or two means the nearest place where the building can stand.
+TileIndex BuildingPlacement::PlaceNear(TileIndex tile) const {
+    const std::vector<TileIndex> around = TilesAround(tile, IsPlaceGiven() ? 1 : 2);
+    const auto meant = std::ranges::find_if(around, [this](TileIndex place) { return IsMeant(place); });
+    return meant == around.end() ? tile : *meant;
+}
+
 TileIndex BuildingPlacement::TileAt(Vector2 pixel) const {
     return MapAlgorithms::GetTileIndexByPosition(_view.GetScreenWorldPosition(pixel, 1));
 }
 
-// A player who is off by a tile or two means the nearest place where the building can stand. In a lesson: the place
-// that the lesson wants.
-TileIndex BuildingPlacement::PlaceNear(TileIndex tile) const {
-    const BuildingConfig& config = *_placeHolder->config;
-    const int64_t player = _match.Read<MatchSetup>().localPlayerId;
-    const bool isLesson = _guide.IsInGuideScene();
-    const auto isMeant = [&](TileIndex place) {
-        return isLesson ? !_guide.IsExistBuildPositionLimit(config.key, place)
-                        : _match.Read<PlacementRules>().CanBuildingBuildAt(place, config, player);
-    };
-    if (isMeant(tile)) return tile;
-    const std::vector<TileIndex> around = TilesAround(tile, isLesson ? 1 : 2);
-    const auto meant = std::ranges::find_if(around, isMeant);
-    return meant == around.end() ? tile : *meant;
+// For one behind the camera, in the direction in which it lies.
+Vector2 BuildingPlacement::PixelOf(TileIndex tile) const {
+    const Vector3 point = _view.WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
+    return Vector2{point.x, point.y} * (point.z < 0 ? -1.0f : 1.0f);
 }
 
 void BuildingPlacement::MoveTo(TileIndex tile) {
     if (_placeHolder && tile != _placeHolder->Index()) Evaluate(tile);
 }
 
-bool BuildingPlacement::CanStandHere() const {
-    return _match.Read<PlacementRules>().Examine(_placeHolder->Index(), *_placeHolder->config).CanBuild();
+void BuildingPlacement::MoveToFirstPlace() {
+    const std::optional<TileIndex> place = FirstPlace();
+    if (!place) return HintView::ShowHint(GetScope(), "building_no_place_left");
+    if (*place == _placeHolder->Index()) return;
+    if (IsDragMode()) MoveTo(*place);
+    const Vector2 pixel = PixelOf(*place);
+    if (!IsDragMode() || pixel != WithinClearView(pixel)) FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));
 }
 
 // Where there is no good place in view, the nearest one leads to where it may be good.
-void BuildingPlacement::MoveToFirstPlace() {
+std::optional<TileIndex> BuildingPlacement::FirstPlace() const {
     const BuildingConfig& config = *_placeHolder->config;
     const TileIndex start = _placeHolder->Index();
-    std::optional<TileIndex> place = FindFirstPlace(_match, config, start);
-    if (!place) {
-        const auto& rules = _match.Read<PlacementRules>();
-        place = rules.FindNearestPlace(config, start);
-        if (!place)  // Only fog is in view.
-            place = rules.FindNearestPlace(config, _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index);
-        if (!place) return;
-        place = FindFirstPlace(_match, config, *place).value_or(*place);
-    }
-    if (*place == start) return;
-    if (IsDragMode()) MoveTo(*place);
-    if (!IsDragMode() || !IsInClearView(*place)) FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));
-}
-
-// Panels cover the rim.
-bool BuildingPlacement::IsInClearView(TileIndex tile) const {
-    const Vector2 size = _view.ScreenSize();
-    const Vector3 pixel = _view.WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
-    return Rect{size.x * IntroShare, size.y * 0.3f, size.x * (0.8f - IntroShare), size.y * 0.5f}.Contains(
-        {pixel.x, pixel.y});
-}
-
-// What lies under its own description has its buttons there, too, and what speaks against the place. The view moves no
-// further than it must.
-void BuildingPlacement::ComeOutFromIntro() {
-    const Vector3 place = MapAlgorithms::GetTilePositionByTileIndex(_placeHolder->Index());
-    const Vector3 pixel = _view.WorldToScreenPoint(place);
-    const float free = _view.ScreenSize().x * IntroShare;
-    if (!_intro || pixel.x >= free) return;
-    FocusOn(_camera.GetObject().Position() + place - _view.GetScreenWorldPosition({free, pixel.y}, place.y));
+    const auto& rules = _match.Read<PlacementRules>();
+    if (_guide.IsInGuideScene()) return rules.FindNearestPlace(config, start);
+    if (const std::optional<TileIndex> best = FindFirstPlace(_match, config, start)) return best;
+    std::optional<TileIndex> nearest = rules.FindNearestPlace(config, start);
+    if (!nearest)  // Only fog is in view.
+        nearest = rules.FindNearestPlace(config, _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index);
+    return nearest ? FindFirstPlace(_match, config, *nearest).value_or(*nearest) : nearest;
 }
 
 void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
@@ -171,7 +163,7 @@ bool BuildingPlacement::OnClick(Vector2 pixel) {
         FocusOn(MapAlgorithms::GetTilePositionByTileIndex(tile));
     } else {
         MoveTo(tile);
-        ComeOutFromIntro();
+        BringIntoView();
     }
     return true;
 }
@@ -180,18 +172,44 @@ void BuildingPlacement::FocusOn(Vector3 position) { _camera.ForcedCameraFocusOn(
 
 void BuildingPlacement::FollowCamera() {
     if (!_placeHolder) return;
-    if (IsDragMode()) return KeepOnScreen();
+    if (IsDragMode()) return KeepInView();
     const TileIndex middle = TileAt(_view.ScreenSize() * 0.5f);
     const bool hasMoved = std::exchange(_middle, middle) != middle;
-    if (hasMoved || _guide.IsInGuideScene()) MoveTo(PlaceNear(middle));  // A lesson's next step may want another place.
+    if (hasMoved || IsPlaceGiven()) MoveTo(PlaceNear(middle));  // A lesson's next step may want another place.
 }
 
-// The view may still be on its way to it.
-void BuildingPlacement::KeepOnScreen() {
-    if (_camera.IsFocusing()) return;
-    const Vector3 point = _view.WorldToScreenPoint(_placeHolder->GetObject().Position());
-    const float side = point.z < 0 ? -1 : 1;  // What lies behind the camera is mirrored.
-    if (const auto rim = _view.AdjustInsideScreenPosition(Vector2{point.x, point.y} * side)) MoveTo(TileAt(*rim));
+// Where no panel lies over the building. A lesson shows none.
+Rect BuildingPlacement::ClearView() const {
+    const Vector2 size = _view.ScreenSize();
+    return _guide.IsInGuideScene() ? Rect{0, 0, size.x, size.y} : BuildingConfirmView::FreeView(GetScope());
+}
+
+Vector2 BuildingPlacement::WithinClearView(Vector2 pixel) const {
+    const Rect view = ClearView();
+    const Vector2 min = view.At({Rim, Rim}), max = view.At({1 - Rim, 1 - Rim});
+    return {std::clamp(pixel.x, min.x, max.x), std::clamp(pixel.y, min.y, max.y)};
+}
+
+// When the player has moved the map away from it. The view may also be on its way there.
+void BuildingPlacement::KeepInView() {
+    constexpr int Reach = 8;
+    const Vector2 pixel = PixelOf(_placeHolder->Index());
+    if (_camera.IsFocusing() || _dragOffset || ClearView().Contains(pixel)) return;
+    const TileIndex rim = TileAt(WithinClearView(pixel));
+    const std::vector<TileIndex> around = TilesAround(rim, IsPlaceGiven() ? 0 : Reach);
+    const auto place = std::ranges::find_if(around, [this](TileIndex tile) {
+        const Vector2 middle = PixelOf(tile);
+        return middle == WithinClearView(middle) && IsMeant(tile);
+    });
+    MoveTo(place == around.end() ? rim : *place);
+}
+
+// The view moves no further than it must.
+void BuildingPlacement::BringIntoView() {
+    if (!_placeHolder || _guide.IsInGuideScene()) return;
+    const Vector3 place = MapAlgorithms::GetTilePositionByTileIndex(_placeHolder->Index());
+    const Vector2 pixel = PixelOf(_placeHolder->Index()), clear = WithinClearView(pixel);
+    if (clear != pixel) FocusOn(_camera.GetObject().Position() + place - _view.GetScreenWorldPosition(clear, place.y));
 }
 
 bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
@@ -203,7 +221,7 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     } else {
         _dragOffset.reset();
         DropWhereWanted(TileAt(touch.position));
-        ComeOutFromIntro();
+        BringIntoView();
     }
     return true;
 }
@@ -234,9 +252,7 @@ void BuildingPlacement::OnConfirm() {
     if (config.building_type == BuildingTypeType::WALL) return LayWall();
     if (!_match.Requests().AddBuilding(config, _placeHolder->Index())) return;
     DoubleTapShield::Raise(GetScope());  // The second half of a double tap would build another.
-    if (_match.Requests().CanBuildAnother(config)) return GoOn(config);
-    _placeHolder->ShieldDone();
-    OnCancel();
+    _match.Requests().CanBuildAnother(config) ? GoOn(config) : Finish();
 }
 
 // Offers a place for the next building, at the same point of the screen.
@@ -246,11 +262,20 @@ void BuildingPlacement::GoOn(const BuildingConfig& config) {
     std::optional<TileIndex> direction;
     if (_lastIndex) direction = DirectionOfTravel(placed - *_lastIndex);
     _lastIndex = placed;
-    const TileIndex next = _match.Read<PlacementRules>().RecommendBuildingIndex(config, placed, direction);
-    if (!IsDragMode()) return FocusOn(MapAlgorithms::GetTilePositionByTileIndex(next));
-    MoveTo(next);
-    const TileIndex way = next - placed;
+    const auto next = _match.Read<PlacementRules>().RecommendBuildingIndex(config, placed, direction);
+    if (!next) {
+        HintView::ShowHint(GetScope(), "building_no_place_left");
+        return Finish();
+    }
+    if (!IsDragMode()) return FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*next));
+    MoveTo(*next);
+    const TileIndex way = *next - placed;
     FocusOn(_camera.GetObject().Position() + Vector3{float(way.x), 0, float(way.y)});
+}
+
+void BuildingPlacement::Finish() {
+    _placeHolder->ShieldDone();
+    OnCancel();
 }
 
 void BuildingPlacement::LayWall() {

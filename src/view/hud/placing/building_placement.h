@@ -20,7 +20,7 @@ public:
 
     // Begins to place a building, instead of what is being placed: at `start`, if the player has dropped it where it
     // can stand. Else at the best place around there, or around the middle of the view, which then moves; in a lesson
-    // in the middle itself.
+    // at the nearest one.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
     // Null while nothing is being placed.
@@ -36,17 +36,21 @@ private:
     void Updated() override;
 
     bool IsDragMode() const;
-    TileIndex TileAt(Vector2 pixel) const;
+    bool IsPlaceGiven() const;
+    bool IsMeant(TileIndex place) const;
     TileIndex PlaceNear(TileIndex tile) const;
+    TileIndex TileAt(Vector2 pixel) const;
+    Vector2 PixelOf(TileIndex tile) const;
     void MoveTo(TileIndex tile);
-    bool CanStandHere() const;
     void MoveToFirstPlace();
-    bool IsInClearView(TileIndex tile) const;
+    std::optional<TileIndex> FirstPlace() const;
     void FocusOn(Vector3 position);
     void Evaluate(TileIndex tile);
     void FollowCamera();
-    void KeepOnScreen();
-    void ComeOutFromIntro();
+    Rect ClearView() const;
+    Vector2 WithinClearView(Vector2 pixel) const;
+    void KeepInView();
+    void BringIntoView();
 
     bool OnTouchEvents(const Touch& touch);
     bool BeginDrag(Vector2 pixel);
@@ -54,6 +58,7 @@ private:
 
     void OnConfirm();
     void GoOn(const BuildingConfig& config);
+    void Finish();
     void LayWall();
     void OnCancel();
     void EndPlaceHolder();

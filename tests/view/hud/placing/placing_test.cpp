@@ -310,6 +310,54 @@ TEST_F(PlacingTest, WhatIsDroppedUnderItsDescriptionComesOutFromThere) {
     EXPECT_GT(Named<RectTransform>("building_confirm_view/cancel").WorldRect().x, sheet.x + sheet.width);
 }
 
+TEST_F(PlacingTest, WhereverTheMapIsMovedTheBuildingCanBePlaced) {
+    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
+    for (const auto& [width, height] : {std::pair(1280, 720), {1920, 1080}, {2400, 1080}, {1024, 768}}) {
+        screen.Resize(width, height);
+        Wait(0.3);
+        Choose("pop", "house_0");
+        Wait(0.5);
+        const float far = float(height) * 0.6f;
+        for (const Vector2 way : {Vector2{-far, 0}, {0, -far}, {far, 0}, {far, 0}, {0, far}, {0, far}, {-far, -far}}) {
+            const Vector2 from = Vector2{float(width) * 0.65f, float(height) * 0.5f} - way / 2;
+            for (int part = 1; part <= 4; ++part) {  // A building near a rim, too.
+                Drag(from, way / 4, 5, 3);
+                Wait(0.1);
+                const Rect sheet = RectOf("building_intro_panel/sheet"), corner = RectOf("btn_Confirm");
+                EXPECT_GT(PixelOf(PlannedTile()).x, sheet.Max().x) << width;
+                EXPECT_TRUE(Named<Button>("btn_Confirm").interactable) << width;
+                for (const char* name : {"building_confirm_view/cancel", "building_confirm_view/confirm"}) {
+                    const Rect button = RectOf(name);
+                    EXPECT_GE(button.x, sheet.Max().x) << name << " " << width;
+                    EXPECT_GE(button.y, corner.Max().y) << name << " " << width;
+                    EXPECT_LE(button.Max().x, float(width)) << name << " " << width;
+                    EXPECT_LE(button.Max().y, float(height)) << name << " " << width;
+                }
+            }
+        }
+        Tap("btn_square_cancle");
+        Wait(0.3);
+    }
+}
+
+TEST_F(PlacingTest, TheNextPlaceIsFreeAndTheLastOneEndsIt) {
+    MapGrid& land = match.Need<MapGrid>();
+    std::ranges::fill(land.state.Values(), TileState::Hidden);
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(Hall(), 13))
+        land.state[tile] = TileState::Unlocked;
+    match.Need<ResourceModel>().AddFreeBuilding("house_0", 100);
+    Choose("pop", "house_0");
+    size_t count = buildings.GetBuildingList().size();
+    while (Scene().Need<BuildingPlacement>().PlaceHolder() && count < 100) {
+        Tap("btn_Confirm");
+        Wait(0.6);
+        EXPECT_EQ(buildings.GetBuildingList().size(), ++count) << "nothing is proposed where it cannot stand";
+    }
+    EXPECT_THAT(count, testing::AllOf(testing::Gt(10u), testing::Lt(100u)));
+    EXPECT_EQ(Hint(), app.Need<Localization>().GetLocalizedStr("building_no_place_left"));
+    ExpectNothingLeft();
+}
+
 TEST_F(PlacingTest, ALessonsPlaceBelowTheBuildingCanBeTapped) {
     struct OnePlace : GuideStepLimits {
         TileIndex place;
