@@ -52,6 +52,12 @@ std::vector<const BuildingDao*> RivalsOf(TileIndex index, const BuildingConfig& 
 
 }  // namespace
 
+OrderedSet<BuildingFailedError::ReasonType> PlacementConflicts::ExactReasons() const {
+    OrderedSet<BuildingFailedError::ReasonType> exact;
+    for (const auto reason : reasons) exact.Add(reason == BuildingFailedError::TILE_CONFLICT ? tileConflict : reason);
+    return exact;
+}
+
 PlacementRules::PlacementRules(Scope& match)
     : _setup(match.Need<MatchSetup>()),
       _policies(match.Need<Configurator>().Get<BuildingPosRecommendConfig>()),
@@ -61,7 +67,8 @@ PlacementRules::PlacementRules(Scope& match)
 
 bool PlacementRules::IsTileCanBuild(TileIndex tile, BuildingTypeType type, PlacementConflicts* conflicts) const {
     if (IsFree(tile)) return !IsTooClose(tile, 1, type, conflicts);
-    if (conflicts) conflicts->reasons.Add(WhyNotFree(tile));
+    if (conflicts && conflicts->reasons.Add(BuildingFailedError::TILE_CONFLICT))
+        conflicts->tileConflict = WhyNotFree(tile);
     return false;
 }
 
@@ -198,27 +205,43 @@ void PlacementRules::ExamineCover(TileIndex index, const BuildingConfig& config,
 
 // Where the next one may go
 
-std::optional<TileIndex> PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
-                                                                std::optional<TileIndex> direction) const {
+TileIndex PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
+                                                 std::optional<TileIndex> direction) const {
+    constexpr int MostTilesSearched = 300;
     const BuildingPosRecommendConfig* row = _policies.At(config.id);
     const RecommendPolicyType policy = row ? row->recommend_policy : RecommendPolicyType::OFFSET;
-    const TileIndex way = direction.value_or(TileIndex{1, 0});
-    const TileIndex next = last + TileIndex{way.x * config.RealWidth(), way.y * config.RealWidth()};
+    const auto beside = [&](TileIndex way) {
+        return last + TileIndex{way.x * config.RealWidth(), way.y * config.RealWidth()};
+    };
+    const TileIndex next = beside(direction.value_or(TileIndex{1, 0}));
     if (policy == RecommendPolicyType::OFFSET) return next;
 
-    PlacementRules afterOrder = *this;
-    afterOrder._ordered = BuildingDao{.player_id = _setup.localPlayerId, .index = last, .config = &config};
+    const PlacementRules afterOrder = AfterOrder(config, last);
     const bool goesOn =
         policy == RecommendPolicyType::COMBINE && direction && afterOrder.Examine(next, config).CanBuild();
-    return goesOn ? next : afterOrder.FindNearestPlace(config, last);
+    return goesOn ? next : afterOrder.FindNearestPlace(config, last, MostTilesSearched).value_or(beside({1, 0}));
 }
 
-std::optional<TileIndex> PlacementRules::FindNearestPlace(const BuildingConfig& config, TileIndex start) const {
+std::optional<TileIndex> PlacementRules::FindNextPlace(const BuildingConfig& config, TileIndex last,
+                                                       std::optional<TileIndex> direction) const {
+    const TileIndex next = RecommendBuildingIndex(config, last, direction);
+    const PlacementRules afterOrder = AfterOrder(config, last);
+    return afterOrder.Examine(next, config).CanBuild() ? next : afterOrder.FindNearestPlace(config, last);
+}
+
+PlacementRules PlacementRules::AfterOrder(const BuildingConfig& config, TileIndex index) const {
+    PlacementRules rules = *this;
+    rules._ordered = BuildingDao{.player_id = _setup.localPlayerId, .index = index, .config = &config};
+    return rules;
+}
+
+std::optional<TileIndex> PlacementRules::FindNearestPlace(const BuildingConfig& config, TileIndex start,
+                                                          int mostTiles) const {
     const Buildings sameType = BuildingsOfType(config.building_type);
     TileMap<uint8_t> seen(_grid.Width());
     seen[start] = true;
     std::deque<TileIndex> queue = {start};
-    while (!queue.empty()) {
+    for (int examined = 0; examined < mostTiles && !queue.empty(); ++examined) {
         const TileIndex tile = queue.front();
         queue.pop_front();
         if (CanBuildAt(tile, config, _setup.localPlayerId, sameType) && Examine(tile, config).CanBuild()) return tile;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <limits>
+
 #include "engine/containers/ordered_set.h"
 #include "sim/building/building_model.h"
 
@@ -24,6 +26,10 @@ struct BuildingFailedError {
 struct PlacementConflicts {
     OrderedSet<BuildingFailedError::ReasonType> reasons;  // The first one is the headline.
     OrderedSet<TileIndex> closeBuildings;                 // The middles of those that are too close.
+    BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;  // What the first one lies in.
+
+    // For the player: a tile that isn't free lies in the fog, below a building, or off the map.
+    OrderedSet<BuildingFailedError::ReasonType> ExactReasons() const;
 };
 
 // A place tile by tile, to show it to the player who is choosing one.
@@ -59,16 +65,22 @@ public:
     PlacementReport Examine(TileIndex index, const BuildingConfig& config) const;
 
     // Where the local player may want the next building when he has just ordered one at `last`, which counts as
-    // standing. `direction` is the way he goes, if any: an entry of NeighborOffsetList4. Nullopt if nowhere.
-    std::optional<TileIndex> RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
-                                                    std::optional<TileIndex> direction) const;
+    // standing. `direction` is the way he goes, if any: an entry of NeighborOffsetList4. It may be refused there.
+    TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
+                                     std::optional<TileIndex> direction) const;
 
-    // The nearest place over unlocked land where the local player may build it. Nullopt if there is none.
-    std::optional<TileIndex> FindNearestPlace(const BuildingConfig& config, TileIndex start) const;
+    // The recommended place, or else the nearest one where it can stand. Nullopt if there is none.
+    std::optional<TileIndex> FindNextPlace(const BuildingConfig& config, TileIndex last,
+                                           std::optional<TileIndex> direction) const;
+
+    // The nearest place over unlocked land where the local player may build it. Nullopt if `mostTiles` hold none.
+    std::optional<TileIndex> FindNearestPlace(const BuildingConfig& config, TileIndex start,
+                                              int mostTiles = std::numeric_limits<int>::max()) const;
 
 private:
     using Buildings = std::vector<const BuildingDao*>;
 
+    PlacementRules AfterOrder(const BuildingConfig& config, TileIndex index) const;
     bool IsFree(TileIndex tile) const;
     BuildingFailedError::ReasonType WhyNotFree(TileIndex tile) const;
     bool IsTooClose(TileIndex index, int width, BuildingTypeType type, PlacementConflicts* conflicts) const;

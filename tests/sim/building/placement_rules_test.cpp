@@ -36,7 +36,7 @@ TEST_F(PlacementRulesTest, BuildingsOfOneTypeTouchAndOthersKeepALane) {
     PlacementConflicts conflicts;
     EXPECT_FALSE(rules.IsTileCanBuild(town.Tile({9, 10}), BuildingTypeType::FARM, &conflicts));
     EXPECT_FALSE(rules.IsTileCanBuild(town.Tile({10, 10}), BuildingTypeType::FARM, &conflicts));
-    EXPECT_THAT(conflicts.reasons, ElementsAre(BuildingFailedError::TOO_CLOSE, BuildingFailedError::TILE_HAS_BUILDING));
+    EXPECT_THAT(conflicts.reasons, ElementsAre(BuildingFailedError::TOO_CLOSE, BuildingFailedError::TILE_CONFLICT));
     EXPECT_THAT(conflicts.closeBuildings, ElementsAre(town.Tile({10, 10})));
 }
 
@@ -59,7 +59,7 @@ TEST_F(PlacementRulesTest, EachRefusalNamesItsReason) {
                                        {TileIndex{0, 0}, OUT_MAP}}) {
         PlacementConflicts conflicts;
         rules.IsTileCanBuild(tile, BuildingTypeType::LIVING, &conflicts);
-        EXPECT_THAT(conflicts.reasons, ElementsAre(reason)) << tile.x << " " << tile.y;
+        EXPECT_THAT(conflicts.ExactReasons(), ElementsAre(reason)) << tile.x << " " << tile.y;
     }
 }
 
@@ -152,7 +152,7 @@ TEST_F(PlacementRulesTest, RecommendsTheNextPlace) {
     SmallTown other(tables);
     PlacementRules& next = other.Get<PlacementRules>();
     const auto recommend = [&](int id, TileIndex last, std::optional<TileIndex> way) {
-        return next.RecommendBuildingIndex(other.Config(id), other.Tile(last), way).value() - other.Tile({0, 0});
+        return next.RecommendBuildingIndex(other.Config(id), other.Tile(last), way) - other.Tile({0, 0});
     };
     EXPECT_EQ(recommend(Tables::Wall, {5, 5}, TileIndex{0, -1}), (TileIndex{5, 4})) << "by its offset, untested";
     EXPECT_EQ(recommend(Tables::House, {5, 5}, TileIndex{0, -1}), (TileIndex{5, 7})) << "the nearest, upwards first";
@@ -160,7 +160,8 @@ TEST_F(PlacementRulesTest, RecommendsTheNextPlace) {
     other.Put(Tables::House, {5, 2});
     EXPECT_EQ(recommend(Tables::Farm, {5, 6}, TileIndex{0, -1}), (TileIndex{5, 9}));
     std::ranges::fill(other.Need<MapGrid>().state.Values(), TileState::Hidden);
-    EXPECT_FALSE(next.RecommendBuildingIndex(other.Config(Tables::House), other.Tile({5, 5}), TileIndex{0, 1}));
+    EXPECT_EQ(recommend(Tables::House, {5, 5}, TileIndex{0, 1}), (TileIndex{7, 5})) << "nowhere: beside it";
+    EXPECT_FALSE(next.FindNextPlace(other.Config(Tables::House), other.Tile({5, 5}), TileIndex{0, 1}));
 }
 
 }  // namespace placement_rules_test

@@ -262,7 +262,7 @@ void BuildingPlacement::GoOn(const BuildingConfig& config) {
     std::optional<TileIndex> direction;
     if (_lastIndex) direction = DirectionOfTravel(placed - *_lastIndex);
     _lastIndex = placed;
-    const auto next = _match.Read<PlacementRules>().RecommendBuildingIndex(config, placed, direction);
+    const auto next = _match.Read<PlacementRules>().FindNextPlace(config, placed, direction);
     if (!next) {
         HintView::ShowHint(GetScope(), "building_no_place_left");
         return Finish();
