@@ -7,6 +7,7 @@
 #include "sim/math/math_util.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
+#include "view/texts/store_room.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
@@ -86,7 +87,8 @@ void FogSearcherConfirmView::UpdateBtn() const {
     const bool canPay = stock + _offer.cost >= 0;
     _ownedItem->SetText(std::to_string(stock), false);
     _ownedItem->SetTextColor(canPay ? enough : lacking);
-    ConfirmBtn->SetInteractable(canPay, "所需资源不足");
+    const std::string tooSmall = DescribeTooSmallStore(GetScope(), {Price()});
+    ConfirmBtn->SetInteractable(canPay, tooSmall.empty() ? "所需资源不足" : tooSmall);
 }
 
 bool FogSearch::OnClick(Scope& scene, TileIndex tile) {

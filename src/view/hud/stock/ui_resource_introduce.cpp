@@ -6,6 +6,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
+#include "view/texts/store_room.h"
 
 void UIResourceIntroduce::SetResourceInfo(const std::string& key) {
     constexpr int Boundless = 9999;
@@ -24,7 +25,8 @@ void UIResourceIntroduce::SetResourceInfo(const std::string& key) {
     const int capacity = match.Read<ResourceModel>().GetResourceCapacity(key);
     if (capacity > 0 && capacity != Boundless) {
         addLimit("最大容量", capacity);
-        if (left >= capacity) body += "\n\n" + texts.GetLocalizedStr("resource_store_full");
+        if (left >= capacity)
+            body += "\n\n" + texts.GetLocalizedStr("resource_store_full") + DescribeMoreRoom(GetScope(), key);
     } else if (key == "explore_point") {
         addLimit("最大数量", match.Read<Configurator>().GetParameters().MAX_EXPLORE_POINT_COUNT);
     }

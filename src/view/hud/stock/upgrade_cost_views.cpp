@@ -8,6 +8,7 @@
 #include "sim/math/math_util.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
+#include "view/texts/store_room.h"
 #include "view/ui/framework/timers/match_timers.h"
 
 namespace {
@@ -70,6 +71,9 @@ void MilitaryResourceView::RefreshContent() {
         item.SetTextColor(owned < -pair.count ? TextColorStyle::lacking : TextColorStyle::normal);
     });
     _items.HideUnused();
+    const std::string tooSmall = DescribeTooSmallStore(GetScope(), _cost.resList);
+    StoreText->SetText(tooSmall);
+    StoreText->GetObject().SetActive(!tooSmall.empty());
 }
 
 // Among the army's choices

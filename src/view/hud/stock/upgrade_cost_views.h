@@ -33,10 +33,11 @@ class MilitaryResourceView : public UIViewBase {
 public:
     Ref<RectTransform> Content;
     Ref<Object> ItemHolder;
+    Ref<Label> StoreText;  // Says so when the stores can't hold that much.
 
     void Init(const RectTransform& button);
 
-    RECORD_OF_BASE(MilitaryResourceView, UIViewBase, Content, ItemHolder)
+    RECORD_OF_BASE(MilitaryResourceView, UIViewBase, Content, ItemHolder, StoreText)
 
 private:
     void OnStart() override;

@@ -199,6 +199,12 @@ TEST_F(HudStatus, TheArmysButtonShowsItsCostUntilThePlayerHasIt) {
     setFood(0);
     game.Tap("MillitaryBtn");
     EXPECT_TRUE(IsShown("military_resource_view"));
+    EXPECT_FALSE(IsShown("military_resource_view/content/box/store"));
+    const int room = Rule<ResourceModel>().GetResourceCapacity("food") - 10;
+    Rule<ResourceModel>().OnModifyResourceCapacity({{"food", -room}});
+    game.Wait(1);
+    EXPECT_TRUE(IsShown("military_resource_view/content/box/store")) << "no waiting will do";
+    Rule<ResourceModel>().OnModifyResourceCapacity({{"food", room}});
     game.Tap("MillitaryBtn");
     game.Wait(0.3);
     EXPECT_FALSE(game.app.Need<Scenes>().Find("military_resource_view"));

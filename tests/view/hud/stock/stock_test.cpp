@@ -118,4 +118,18 @@ TEST_F(Stock, SaysWhatAResourceIsGoodFor) {
     EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro"));
 }
 
+TEST_F(Stock, NamesWhatMakesRoomForWhatIsFull) {
+    const auto& texts = game.app.Need<Localization>();
+    const std::string hall = texts.GetBuildingNameByKey("headquarter_1"),
+                      shed = texts.GetBuildingNameByKey("storehouse_0");
+    for (const auto& [key, buildings] : {std::pair("wood", shed + " · " + hall), {"ink", hall}}) {
+        Gain(key, 1000);
+        game.TapAt(panel.GetTargetTransformByKey(key)->WorldRect().Center());
+        EXPECT_THAT(game.Named<Label>("resource_intro/text").ParsedText(),
+                    testing::EndsWith(texts.GetLocalizedStr("resource_more_room", {buildings})));
+        game.TapAt({640, 300});
+        game.Wait(0.5);
+    }
+}
+
 }  // namespace stock_test

@@ -1,0 +1,48 @@
+#include "view/texts/store_room.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
+#include "sim/building/building_model.h"
+#include "sim/building/resource_model.h"
+#include "sim/data/localization.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/match/match_view.h"
+#include "view/texts/descriptions.h"
+
+// Of the halls the next one, and of the others the lowest level that stores it. They cost less, so they come first.
+std::string DescribeMoreRoom(const Scope& scene, std::string_view resource) {
+    const auto& match = scene.Need<MatchView>();
+    const auto& texts = scene.Need<Localization>();
+    const auto& buildings = match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
+    const auto stores = [&](const BuildingConfig& building) {
+        return std::ranges::count(building.cap_config.capacity_modification_list, resource, &ResourceKeyPair::key) > 0;
+    };
+    const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
+    std::vector<std::string> names;
+    for (const BuildingConfig& building : buildings) {
+        const auto before = std::ranges::find(buildings, building.id, &BuildingConfig::next);
+        const bool isOffered = building.building_type == BuildingTypeType::HEADQUARTER
+                                   ? hall && hall->config->next == building.id
+                                   : before == buildings.end() || !stores(*before);
+        if (isOffered && stores(building)) names.insert(names.begin(), texts.GetBuildingNameByKey(building.key));
+    }
+    return names.empty() ? ""
+                         : texts.GetLocalizedStr("resource_more_room", {fmt::format("{}", fmt::join(names, " · "))});
+}
+
+std::string DescribeTooSmallStore(const Scope& scene, const std::vector<ResourceKeyPair>& costs) {
+    const auto& stock = scene.Need<MatchView>().Read<ResourceModel>();
+    const auto& texts = scene.Need<Localization>();
+    for (const auto& [key, count] : costs) {
+        const int overdraft = stock.GetResourceLeftByKey(key) - stock.GetResourceLeftByKey(key, false);
+        const int capacity = stock.GetResourceCapacity(key);
+        if (-count <= capacity + overdraft) continue;
+        const std::string most = texts.GetLocalizedStr(
+            "label_resource_count", {std::to_string(capacity), Descriptions(scene).GetResourceNameWithIconByKey(key)});
+        return texts.GetLocalizedStr("resource_store_too_small", {most}) + DescribeMoreRoom(scene, key);
+    }
+    return "";
+}
