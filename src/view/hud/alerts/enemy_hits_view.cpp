@@ -19,7 +19,7 @@
 namespace {
 
 constexpr float ArrivedWithin = 10;
-constexpr int GreatWave = 600;                                     // Enemies. With more, a boss speaks of many, too.
+constexpr int GreatWave = 750;                                     // Enemies. Less a tribute, still a large crowd.
 constexpr Vector2 IconReach = {100, 100}, WordsReach = {240, 30};  // Units of the canvas to each side.
 constexpr int FightRadius = 6;
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
@@ -143,7 +143,8 @@ void EnemyHitsView::Show(Hint& hint) {
 bool EnemyHitsView::IsGreatWave() const {
     const auto& match = GetScope().Need<MatchView>();
     const auto& waves = match.Read<EnemyModel>();
-    const EnemyGenerateConfig* wave = waves.GetEnemyGenerateConfigById(waves.GetCurrentActiveEnemyWave());
+    const std::vector<int>& active = waves.Data().active_wave_list;
+    const EnemyGenerateConfig* wave = active.empty() ? nullptr : waves.GetEnemyGenerateConfigById(active.back());
     return wave && match.Read<WaveChoices>().EstimateEnemyCount(*wave, -1) > GreatWave;
 }
 

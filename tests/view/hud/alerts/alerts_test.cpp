@@ -113,8 +113,7 @@ TEST_F(EnemyHints, CallOnlyAGreatWaveGreat) {
         waves.SetCurrentEnemyGenerateId(wave);
         const TileIndex place = wave == 0 ? west : east;
         Report({place}, true);
-        EXPECT_EQ(Icons().back()->text->Key(), words);
-        waves.OnEnemyWaveEnd(wave);
+        EXPECT_EQ(Icons().back()->text->Key(), words);  // Some of the first wave may be left by then.
     }
 }
 
