@@ -10,6 +10,7 @@
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/hints/message_view.h"
 
 WaveBanners::WaveBanners(Scope& scene) : _siege(scene.Get<Siege>()), _timer(scene.Need<MatchView>().Read<GameTimer>()) {
     const auto announce = [this, &texts = scene.Need<Localization>()](bool isWarning) {
@@ -24,11 +25,13 @@ WaveBanners::WaveBanners(Scope& scene) : _siege(scene.Get<Siege>()), _timer(scen
 void WaveBanners::Updated() {
     constexpr int NewsFor = 20;
     if (GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return TakeBack();
+    const std::optional<Banner> news = std::exchange(_waiting, {});
+    if (!news || _timer.CurrentTime() - news->told > Fix(NewsFor)) return;
     auto& views = GetScope().Need<UIViewSystem>();
-    if (!_waiting || _siege.IsUnderAttack() || views.IsPlayerAsked()) return;
-    _shown = std::exchange(_waiting, {});
-    if (_timer.CurrentTime() - _shown->told > Fix(NewsFor)) return _shown.reset();
-    _shown->isWarning ? views.ShowWarningAlertView(_shown->text) : views.ShowCommonAlertView(_shown->text);
+    const bool isInTheWay = news->isWarning ? _siege.IsUnderAttack() : _siege.IsFighting();
+    if (isInTheWay || views.IsPlayerAsked()) return MessageView::ShowMessage(GetScope(), news->text);
+    news->isWarning ? views.ShowWarningAlertView(news->text) : views.ShowCommonAlertView(news->text);
+    _shown = news;
 }
 
 // It would lie over the panel that has just opened.

@@ -9,8 +9,9 @@
 class GameTimer;
 class Siege;
 
-// Announces the waves that set out. While a panel is open or a building is under attack the banner waits, and while the
-// player is asked something, which it would close; after some seconds it is dropped, for its news is old.
+// Announces the waves that set out. In a fight, or while the player is asked something that a banner would close, the
+// news is a line among the messages: a warning only gives way once buildings are hit. Behind a panel it waits, and is
+// dropped after some seconds.
 class WaveBanners : public Component {
 public:
     explicit WaveBanners(Scope& scene);

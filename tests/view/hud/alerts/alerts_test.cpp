@@ -171,36 +171,46 @@ TEST_F(EnemyHints, NeverLieOverEachOther) {
     EXPECT_EQ(overlapping, 0);
 }
 
-TEST(WaveBanners, WaitWhileABuildingIsUnderAttackOrAPanelIsOpen) {
-    TestTownScene town;
-    const auto& events = town.Scene().Need<EventBus>();
-    const auto isShown = [&] { return bool(town.app.Need<Scenes>().Find<CommonAlterView>()); };
-    events.Ask<ON_BUILDING_HURT>({.index = town.buildings.GetHeadquarter(Everybody)->index});
-    events.Ask<SHOW_COMMON_ALERT>({"第{0}波进攻！\n还剩下{1}个波次！", {"3", "5"}});
-    town.Seconds(1);
-    EXPECT_FALSE(isShown());
-    town.Seconds(5);
-    EXPECT_TRUE(isShown());
+struct WaveBanners : testing::Test {
+    void AnnounceWave() {
+        town.Scene().Need<EventBus>().Ask<SHOW_COMMON_ALERT>({"第{0}波进攻！\n还剩下{1}个波次！", {"3", "5"}});
+    }
+    bool IsShown() { return town.Scene().Need<UIViewSystem>().IsViewVisible<CommonAlterView>(); }
+    bool IsAmongMessages() { return bool(town.app.Need<Scenes>().Find("message_text")); }
 
-    const Ref<PanelBase> panel = town.Scene().Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
-    town.Seconds(1);
-    EXPECT_FALSE(isShown());
-    panel->Close();
-    town.Seconds(1);
-    EXPECT_TRUE(isShown());
+    TestTownScene town;
+};
+
+TEST_F(WaveBanners, GiveWayToAFightAtOnce) {
+    town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = town.buildings.GetHeadquarter(Everybody)->index});
+    AnnounceWave();
+    town.Seconds(0.5);
+    EXPECT_TRUE(IsAmongMessages());
+    town.Seconds(6);
+    EXPECT_FALSE(IsShown()) << "that is old news";
 }
 
-TEST(WaveBanners, TakeNoQuestionFromThePlayer) {
-    TestTownScene town;
+TEST_F(WaveBanners, TakeNoQuestionFromThePlayer) {
     auto& views = town.Scene().Need<UIViewSystem>();
     views.ShowUIView<ResearchResourceView>("research_resource_view");
-    town.Scene().Need<EventBus>().Ask<SHOW_COMMON_ALERT>({"第{0}波进攻！\n还剩下{1}个波次！", {"3", "5"}});
-    town.Seconds(2);
-    EXPECT_TRUE(views.IsViewVisible<ResearchResourceView>());
-    EXPECT_FALSE(views.IsViewVisible<CommonAlterView>());
-    views.HideUIView(typeid(ResearchResourceView));
+    AnnounceWave();
     town.Seconds(0.5);
-    EXPECT_TRUE(views.IsViewVisible<CommonAlterView>());
+    EXPECT_TRUE(views.IsViewVisible<ResearchResourceView>());
+    EXPECT_FALSE(IsShown());
+    EXPECT_TRUE(IsAmongMessages());
+}
+
+TEST_F(WaveBanners, WaitBehindAPanel) {
+    AnnounceWave();
+    town.Seconds(0.5);
+    EXPECT_TRUE(IsShown());
+    EXPECT_FALSE(IsAmongMessages());
+    const Ref<PanelBase> panel = town.Scene().Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
+    town.Seconds(1);
+    EXPECT_FALSE(IsShown());
+    panel->Close();
+    town.Seconds(1);
+    EXPECT_TRUE(IsShown());
 }
 
 TEST(Issues, CountWhatIsLeftOfTheHall) {
