@@ -10,6 +10,7 @@
 namespace {
 
 using Ints = OrderedMap<int, int>;
+using Texts = OrderedMap<int, std::string>;
 
 std::string_view CutPart(std::string_view& text, char separator) {
     const std::string_view part = text.substr(0, text.find(separator));
@@ -37,6 +38,12 @@ Ints ReadInts(std::string_view text, char separator) {
     return ints;
 }
 
+Texts ReadTexts(std::string_view text) {
+    Texts texts;
+    ForEachPair(text, '|', [&](int key, std::string_view value) { texts[key] = value; });
+    return texts;
+}
+
 template <typename Value>
 std::string WriteTable(const OrderedMap<int, Value>& table, char separator) {
     std::string text;
@@ -45,6 +52,21 @@ std::string WriteTable(const OrderedMap<int, Value>& table, char separator) {
         text += fmt::format("{}{}{}", key, separator, value);
     }
     return text;
+}
+
+// A dictionary's entries change one by one, all else as a whole.
+std::string Changed(std::string_view value, std::string_view change) {
+    const Ints entries = ReadInts(change, ';');
+    if (entries.Empty()) return std::string(change);
+    Ints dictionary = ReadInts(value, ';');
+    for (const auto& [key, number] : entries) dictionary[key] = number;
+    return WriteTable(dictionary, ';');
+}
+
+std::string ChangedTable(std::string_view table, std::string_view changes) {
+    Texts values = ReadTexts(table);
+    for (const auto& [key, change] : ReadTexts(changes)) values[key] = Changed(values[key], change);
+    return WriteTable(values, '|');
 }
 
 // False when it was there already.
@@ -70,17 +92,21 @@ UserRemoteDataUtils::UserRemoteDataUtils(Scope& scope, const UserCustomData& fet
       _mainThread(scope.Need<MainThread>()),
       _intsPreference(PlayerKey(scope, "REMOTE_VALUE_BACKUP_INT")),
       _stringsPreference(PlayerKey(scope, "REMOTE_VALUE_BACKUP_STR")) {
-    const auto newest = [this](const std::string& preference, const std::string& text) {
-        return IsWaiting(preference) ? _preferences.GetString(preference) : text;
-    };
-    _ints = ReadInts(newest(_intsPreference, fetched.IntData), '|');
-    ForEachPair(newest(_stringsPreference, fetched.StrData), '|',
-                [this](int key, std::string_view value) { _strings[key] = value; });
+    Take(fetched);
     Upload();
 }
 
+// What this device has changed counts until the backend has it. All else may have changed on another one.
+void UserRemoteDataUtils::Take(const UserCustomData& fetched) {
+    const auto newest = [this](const auto& known, std::string_view table, const std::string& changes) {
+        return ChangedTable(ChangedTable(WriteTable(known, '|'), table), _preferences.GetString(changes));
+    };
+    _ints = ReadInts(newest(_ints, fetched.IntData, _intsPreference), '|');
+    _strings = ReadTexts(newest(_strings, fetched.StrData, _stringsPreference));
+}
+
 void UserRemoteDataUtils::SetInt(Key key, int value) {
-    if (Change(_ints, int(key), value)) Keep(_intsPreference, WriteTable(_ints, '|'));
+    if (Change(_ints, int(key), value)) Keep(_intsPreference, key, std::to_string(value));
 }
 
 std::string UserRemoteDataUtils::GetString(Key key, std::string_view otherwise) const {
@@ -89,7 +115,7 @@ std::string UserRemoteDataUtils::GetString(Key key, std::string_view otherwise) 
 
 void UserRemoteDataUtils::SetString(Key key, std::string value) {
     if (value.find('|') != value.npos) throw std::invalid_argument("a remote value with a |: " + value);
-    if (Change(_strings, int(key), value)) Keep(_stringsPreference, WriteTable(_strings, '|'));
+    if (Change(_strings, int(key), value)) Keep(_stringsPreference, key, value);
 }
 
 int UserRemoteDataUtils::GetDicInt(Key key, int innerKey, int otherwise) const {
@@ -105,11 +131,14 @@ int UserRemoteDataUtils::GetDicInt(Key key, int innerKey, int otherwise) const {
 
 void UserRemoteDataUtils::SetDicInt(Key key, int innerKey, int value) {
     Ints dictionary = ReadInts(GetString(key), ';');
-    if (Change(dictionary, innerKey, value)) SetString(key, WriteTable(dictionary, ';'));
+    if (!Change(dictionary, innerKey, value)) return;
+    _strings[int(key)] = WriteTable(dictionary, ';');
+    Keep(_stringsPreference, key, fmt::format("{};{}", innerKey, value));
 }
 
-void UserRemoteDataUtils::Keep(const std::string& preference, std::string text) {
-    _preferences.SetString(preference, std::move(text));
+void UserRemoteDataUtils::Keep(const std::string& preference, Key key, const std::string& value) {
+    const std::string change = fmt::format("{}|{}", int(key), value);
+    _preferences.SetString(preference, ChangedTable(_preferences.GetString(preference), change));
     if (!_uploading) Upload();
 }
 
@@ -120,22 +149,34 @@ Task<> UserRemoteDataUtils::Upload() {
     double pause = ShortestPause;
     while (IsWaiting(_intsPreference) || IsWaiting(_stringsPreference)) {
         co_await _mainThread.Delay(pause);
-        const bool sentInts = co_await Upload(_intsPreference, &UserCustomDataClient::SetUserIntDataAsync);
-        const bool sentAll =
-            co_await Upload(_stringsPreference, &UserCustomDataClient::SetUserStringDataAsync) && sentInts;
-        pause = sentAll ? ShortestPause : std::min(2 * pause, LongestPause);
+        const bool isSent = co_await SendChanges();
+        pause = isSent ? ShortestPause : std::min(2 * pause, LongestPause);
     }
     _uploading = false;
 }
 
-Task<bool> UserRemoteDataUtils::Upload(std::string preference, SendText send) {
-    const std::string text = _preferences.GetString(preference);
-    if (text.empty()) co_return true;
-    const ApiResult<int> reply = co_await (_client->*send)(text);
+// The backend takes whole tables only, so they are made from its newest.
+Task<bool> UserRemoteDataUtils::SendChanges() {
+    const ApiResult<UserCustomData> newest = co_await _client->FetchUserDataAsync();
+    if (!newest.IsOk()) {
+        LogWarning("The account's values wait: {}", newest.Error().what());
+        co_return false;
+    }
+    Take(newest.Data());
+    bool isSent = co_await Send(_intsPreference, WriteTable(_ints, '|'), &UserCustomDataClient::SetUserIntDataAsync);
+    isSent &=
+        co_await Send(_stringsPreference, WriteTable(_strings, '|'), &UserCustomDataClient::SetUserStringDataAsync);
+    co_return isSent;
+}
+
+Task<bool> UserRemoteDataUtils::Send(std::string preference, std::string table, SendTable send) {
+    const std::string changes = _preferences.GetString(preference);
+    if (changes.empty()) co_return true;
+    const ApiResult<int> reply = co_await (_client->*send)(std::move(table));
     if (!reply.IsOk()) {
         LogWarning("The account's values wait: {}", reply.Error().what());
         co_return false;
     }
-    if (_preferences.GetString(preference) == text) _preferences.Erase(preference);  // Else it has changed since.
+    if (_preferences.GetString(preference) == changes) _preferences.Erase(preference);  // Else there are more by now.
     co_return true;
 }

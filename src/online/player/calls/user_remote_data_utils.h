@@ -50,7 +50,8 @@ public:
         KNOWS_THE_GAME = 42,        // From another server: nothing teaches it to him here.
     };
 
-    // The values of an account, as the backend has them. What this device has not yet sent there counts instead.
+    // The values of an account, as the backend has them. Those that this device has changed and not yet sent there
+    // count instead.
     UserRemoteDataUtils(Scope& account, const UserCustomData& fetched);
 
     // The values of a player without an account, which stay on this device.
@@ -68,19 +69,21 @@ public:
     void SetDicInt(Key key, int innerKey, int value);
 
 private:
-    using SendText = Task<ApiResult<int>> (UserCustomDataClient::*)(std::optional<std::string> userData) const;
+    using SendTable = Task<ApiResult<int>> (UserCustomDataClient::*)(std::optional<std::string> userData) const;
 
     UserRemoteDataUtils(Scope& scope, const UserCustomData& fetched, const UserCustomDataClient* client);
 
-    void Keep(const std::string& preference, std::string text);
+    void Take(const UserCustomData& fetched);
+    void Keep(const std::string& preference, Key key, const std::string& value);
     bool IsWaiting(const std::string& preference) const { return !_preferences.GetString(preference).empty(); }
     Task<> Upload();
-    Task<bool> Upload(std::string preference, SendText send);
+    Task<bool> SendChanges();
+    Task<bool> Send(std::string preference, std::string table, SendTable send);
 
     const UserCustomDataClient* const _client;  // Null without an account.
     Preferences& _preferences;
     MainThread& _mainThread;
-    const std::string _intsPreference, _stringsPreference;  // Where a table waits until the backend has it.
+    const std::string _intsPreference, _stringsPreference;  // Where changes wait for the backend.
     OrderedMap<int, int> _ints;
     OrderedMap<int, std::string> _strings;  // A dictionary is one, too: 4;0;7;1.
     bool _uploading = false;

@@ -1,5 +1,6 @@
 #include "online/player/calls/user_remote_data_utils.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "online/backend/user_custom_data_client.h"
@@ -15,7 +16,13 @@ using testing::ElementsAre;
 struct UserRemoteDataUtilsTest : testing::Test {
     UserRemoteDataUtilsTest() {
         peer.On("", PeerAnswer::Ok("0"));
+        BackendHas("", "");
         app.Make<UserCustomDataClient>(http);
+    }
+
+    void BackendHas(const std::string& ints, const std::string& texts) {
+        peer.On("/UserCustomData/FetchUserData",
+                PeerAnswer::Ok(fmt::format(R"({{"PlayerId":1,"IntData":"{}","StrData":"{}"}})", ints, texts)));
     }
 
     UserRemoteDataUtils& SignIn(const UserCustomData& fetched) {
@@ -25,13 +32,14 @@ struct UserRemoteDataUtilsTest : testing::Test {
 
     // Lets time pass until so many texts have reached the backend in all.
     void RunUntilSent(size_t count) {
-        app.PlayUntil([&] { return peer.Requests().size() >= count; }, 0.1);
+        app.PlayUntil([&] { return Sent().size() >= count; }, 0.1);
     }
 
     // All that the backend has got: "Int KEY|VALUE".
     std::vector<std::string> Sent() const {
         std::vector<std::string> texts;
         for (const PeerRequest& request : peer.Requests()) {
+            if (!request.target.starts_with("/UserCustomData/SetUser")) continue;
             std::string text = request.target.substr(std::string_view("/UserCustomData/SetUser").size());
             text.replace(text.find("Data?userData="), std::string_view("Data?userData=").size(), " ");
             for (const auto& [sign, code] : {std::pair("|", "%7C"), std::pair(";", "%3B")}) {
@@ -49,7 +57,9 @@ struct UserRemoteDataUtilsTest : testing::Test {
 };
 
 TEST_F(UserRemoteDataUtilsTest, ReadsAndWritesTheBackendsTexts) {
-    auto& values = SignIn({1, "13|2|x|5|28|many|28|5|32", "21|1;1;4;0;9|24|3;7|99|of a later game"});
+    const std::string ints = "13|2|x|5|28|many|28|5|32", texts = "21|1;1;4;0;9|24|3;7|99|of a later game";
+    BackendHas(ints, texts);
+    auto& values = SignIn({1, ints, texts});
     EXPECT_EQ(values.GetInt(Key::CURRENT_GUIDE_LEVEL), 2);
     EXPECT_EQ(values.GetInt(Key::GAME_WIN_COUNT), 5);
     EXPECT_EQ(values.GetInt(Key::GAME_COUNT, -1), -1);
@@ -76,6 +86,7 @@ TEST_F(UserRemoteDataUtilsTest, SendsUntilTheBackendHasTheNewest) {
     RunUntilSent(2);
     values.SetInt(Key::GAME_COUNT, 2);
     peer.On("", PeerAnswer::Ok("0"));
+    BackendHas("", "");
     app.PlayUntil(
         [&] { return Sent().back() == "Int 32|2" && !app.Need<Preferences>().HasKey("REMOTE_VALUE_BACKUP_INT"); }, 0.1);
 }
@@ -85,6 +96,21 @@ TEST_F(UserRemoteDataUtilsTest, WhatWasNotSentCountsAtTheNextSignIn) {
     EXPECT_EQ(SignIn({1, "32|5", ""}).GetInt(Key::GAME_COUNT), 6);
     RunUntilSent(1);
     EXPECT_THAT(Sent(), ElementsAre("Int 32|6"));
+}
+
+// Else an evening on the other one would be undone.
+TEST_F(UserRemoteDataUtilsTest, KeepsWhatAnotherDeviceHasChangedMeanwhile) {
+    auto& values = SignIn({1, "13|2|28|5", "21|1;1|24|3;7"});
+    values.SetInt(Key::GAME_COUNT, 6);
+    values.SetDicInt(Key::MENU_GUIDE_DIC, 4, 1);
+    const UserCustomData later = {1, "13|3|28|9", "21|1;1;2;1|24|3;7|38|1;1"};
+    BackendHas(later.IntData, later.StrData);
+    RunUntilSent(2);
+    EXPECT_THAT(Sent(), ElementsAre("Int 13|3|28|9|32|6", "String 21|1;1;4;1;2;1|24|3;7|38|1;1"));
+    EXPECT_EQ(values.GetInt(Key::GAME_WIN_COUNT), 9);
+
+    values.SetInt(Key::GAME_COUNT, 7);  // The game ends before this is sent.
+    EXPECT_EQ(SignIn(later).GetInt(Key::GAME_WIN_COUNT), 9);
 }
 
 }  // namespace user_remote_data_utils_test
