@@ -52,7 +52,16 @@ Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
     if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");
     if (joined.error == ErrorKind::ROOM_FULL) _server.Tell("房间已满");
     if (joined.error == ErrorKind::ROOM_IN_GAMING) co_return co_await RejoinRoom(roomId);
+    if (joined.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return co_await LookWhetherInRoom(roomId);
     co_return joined.error;
+}
+
+// The answer was lost. If the player is in the room all the same, the others see him there and may begin with him.
+Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
+    const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), Hints::Hidden);
+    if (!room.Succeeded() || room.reply.Gaming) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
+    Enter(room.reply);
+    co_return ErrorKind::SUCCESS;
 }
 
 // Wherever the player goes, he gives up the match that he was torn out of. If the menu has not found that one yet, he
@@ -100,8 +109,14 @@ Task<> RoomLobby::ChangeHero(int heroId) {
 Task<ErrorKind> RoomLobby::Match() {
     if (co_await FindsOtherMatch()) co_return ErrorKind::ROOM_IN_GAMING;
     const auto matching = co_await _server.ToCommonObservable(_client.MatchAsync(), Hints::Shown);
-    if (matching.Succeeded()) Enter(std::nullopt, true);
-    co_return matching.error;
+    bool isWaiting = matching.Succeeded();
+    if (matching.error == ErrorKind::TEMPORARY_UNAVAILABLE) {  // A battle may begin with him all the same.
+        const auto look = co_await _server.ToCommonObservable(_client.CheckMatchedAsync(), Hints::Hidden);
+        const auto& battle = look.reply.RoomInfo;
+        isWaiting = look.Succeeded() && !(battle && battle->RoomId == LastRoomId());  // That is his last one.
+    }
+    if (isWaiting) Enter(std::nullopt, true);
+    co_return isWaiting ? ErrorKind::SUCCESS : matching.error;
 }
 
 // A room's match that begins meanwhile does not take him along. A battle does when it has begun before the backend has

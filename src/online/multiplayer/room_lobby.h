@@ -74,6 +74,7 @@ private:
     bool IsOwner() const { return _room && _room->RoomId == OwnId(); }
     Task<bool> FindsOtherMatch(int64_t roomId = -1);
     Task<ErrorKind> RejoinRoom(int64_t roomId);
+    Task<ErrorKind> LookWhetherInRoom(int64_t roomId);
     Task<bool> AskToLeave(Hints hints);
     Task<> Watch(int visit);
     Task<> LookAtRoom(int visit, int look);

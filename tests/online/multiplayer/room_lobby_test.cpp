@@ -125,6 +125,22 @@ TEST_F(RoomLobbyTest, IsLeftThoughARequestOrItsReplyIsLost) {
     }
 }
 
+// Otherwise the others would begin with a player who knows nothing of it, and he would lose a battle.
+TEST_F(RoomLobbyTest, IsEnteredThoughTheReplyIsLost) {
+    road.Lose(GameMatchApi::JoinRoomById, LossyRoad::Loses::Requests);
+    EXPECT_EQ(app->Await(Lobby().JoinRoomById(5)), ErrorKind::TEMPORARY_UNAVAILABLE);
+    road.Answer(GameMatchApi::CheckRoomInfo, {.PlayerList = {{.PlayerId = 5}, {.PlayerId = 1}}, .RoomId = 5});
+    EXPECT_EQ(app->Await(Lobby().JoinRoomById(5)), ErrorKind::SUCCESS);
+    EXPECT_EQ(Lobby().Room()->RoomId, 5);
+
+    road.Lose(GameMatchApi::Match, LossyRoad::Loses::Requests);
+    EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::TEMPORARY_UNAVAILABLE);
+    EXPECT_FALSE(Lobby().IsMatching());
+    road.Lose(GameMatchApi::Match, LossyRoad::Loses::Replies);
+    EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::SUCCESS);
+    EXPECT_TRUE(Lobby().IsMatching());
+}
+
 TEST_F(RoomLobbyTest, WhoSignsOutIsOutOfHisRoomAndOfTheWait) {
     for (const bool isRoom : {true, false}) {
         const OperationInfo exit = GameMatchApi::ExitRoomById, cancel = GameMatchApi::CancelMatch;
