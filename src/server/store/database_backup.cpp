@@ -1,5 +1,7 @@
 #include "server/store/database_backup.h"
 
+#include <fmt/format.h>
+
 #include "engine/base/log.h"
 #include "engine/files/files.h"
 #include "server/store/database.h"
@@ -17,11 +19,14 @@ void WriteBackup(const path& backup, const std::string& copy) {
     }
 }
 
-// The write-ahead log goes first: it must never meet another database.
+// The write-ahead log goes first: it must never meet another database. An earlier one stays, for it may be the only one
+// from which something can still be saved.
 void PutAside(const path& database) {
+    std::string aside = database.native() + ".damaged";
+    for (int number = 2; exists(aside); ++number) aside = fmt::format("{}.damaged{}", database.native(), number);
     for (const char* part : {"-wal", "-shm", ""}) {
         const path file = database.native() + part;
-        if (exists(file)) rename(file, database.native() + ".damaged" + part);
+        if (exists(file)) rename(file, aside + part);
     }
 }
 

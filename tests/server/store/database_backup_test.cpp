@@ -62,10 +62,13 @@ TEST_F(DatabaseBackup, BeginsAnewWhereTheBackupIsDamagedToo) {
     Start();
     Add();
     database.reset();
-    WriteFile(file, "x");
-    WriteFile(file.native() + ".backup", "y");
+    const std::string last(5000, 'x'), before(5000, 'y');
+    WriteFile(file, last);
+    WriteFile(file.native() + ".backup", before);
     Start();
     EXPECT_EQ(Count(), 0);
+    EXPECT_EQ(ReadFile(file.native() + ".damaged"), last);
+    EXPECT_EQ(ReadFile(file.native() + ".damaged2"), before);
 }
 
 TEST_F(DatabaseBackup, LeavesTheFileOfANewerServerAlone) {
