@@ -12,11 +12,17 @@ std::filesystem::path BackupOf(const std::filesystem::path& file) { return file.
 }  // namespace
 
 Preferences::Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers, FileAccess access)
-    : _file("Preferences", file, mainThread, workers, access, [this] { return WriteJson(_values); }) {
+    : _file("Preferences", std::move(file), mainThread, workers, access, [this] { return WriteJson(_values); }) {
+    ReadAgain();
+}
+
+void Preferences::ReadAgain() {
+    const std::filesystem::path& file = _file.Path();
     for (const std::filesystem::path& copy : {file, BackupOf(file)}) {
         const std::optional<std::string> json = ReadFile(copy);
         if (!json) continue;
         try {
+            _values = {};
             ReadJson(*json, _values, copy.native());
             if (copy == file) WriteBackup();  // Should that fail, the next start makes up for it.
             return;

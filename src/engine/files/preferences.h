@@ -18,6 +18,9 @@ public:
     Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers,
                 FileAccess access = FileAccess::Usual);
 
+    // For a game that waited for another one to end: that has gone on writing the file.
+    void ReadAgain();
+
     // `otherwise` when the key is missing or holds another type.
     int GetInt(std::string_view key, int otherwise = 0) const;
     float GetFloat(std::string_view key, float otherwise = 0) const;

@@ -57,6 +57,16 @@ TEST_F(PreferencesTest, KeepsTypedValuesOverRestarts) {
     EXPECT_FALSE(preferences->HasKey("games") || preferences->HasKey("volume") || preferences->HasKey("name"));
 }
 
+TEST_F(PreferencesTest, KeepWhatAnotherGameHasWrittenWhileThisOneWaited) {
+    Preferences other(file, mainThread, workers);
+    other.SetInt("paid", 1);
+    other.Flush();
+    preferences->ReadAgain();
+    preferences->SetInt("port", 1);
+    Restart();
+    EXPECT_TRUE(preferences->HasKey("paid"));
+}
+
 TEST_F(PreferencesTest, AreOnTheDiskSoonAfterAChange) {
     preferences->SetString("name", "first");
     preferences->Flush();
