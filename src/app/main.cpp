@@ -5,6 +5,7 @@
 #include <optional>
 #include <stdexcept>
 #include <thread>
+#include <utility>
 
 #include "devtools/dev_tools.h"
 #include "embedded_server.h"
@@ -13,6 +14,7 @@
 #include "engine/base/log.h"
 #include "engine/device/desktop_device.h"
 #include "engine/files/folder_lock.h"
+#include "engine/files/preferences.h"
 #include "engine/program/program.h"
 #include "engine/random/random.h"
 #include "engine/screen/message_box.h"
@@ -158,10 +160,17 @@ private:
 
     // Nobody plays on while his towns can't be kept: the start tells him why, and tries again.
     Task<std::string> OpenRoad(EmbeddedServer* own) {
-        std::string url = Need<ServiceSettings>().endpoint;
-        if (own) url = co_await own->Url();
-        if (!Find<DataCenter>()) Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
-        co_return url;
+        if (std::exchange(_waitsForOtherGame, false)) Need<Preferences>().ReadAgain();
+        try {
+            std::string url = Need<ServiceSettings>().endpoint;
+            if (own) url = co_await own->Url();
+            if (!Find<DataCenter>())
+                Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
+            co_return url;
+        } catch (const FolderInUse&) {
+            _waitsForOtherGame = true;
+            throw;
+        }
     }
 
     void PlayScript(const Play& play) {
@@ -188,6 +197,7 @@ private:
     }
 
     std::optional<Task<>> _signingIn;
+    bool _waitsForOtherGame = false;
 };
 
 void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int lastTick) try {
