@@ -19,8 +19,8 @@ GeneralReward RewardOf(const CommodityConfig& commodity) {
     return commodity.item_list.empty() ? GeneralReward() : GeneralReward{{commodity.item_list.front()}, {1}};
 }
 
-Task<std::optional<GeneralReward>> BuyCommodity(Store& store, CommodityConfig commodity, PayType money) {
-    const Store::BuyingResult result = co_await store.Buy(commodity.id, money);
+Task<std::optional<GeneralReward>> RewardOf(Task<Store::BuyingResult> buying, CommodityConfig commodity) {
+    const Store::BuyingResult result = co_await buying;
     if (result != Store::SUCCESS) co_return std::nullopt;
     co_return RewardOf(commodity);
 }
@@ -62,8 +62,10 @@ Task<> MallItemInfoView::ConfirmBuyByType(PayType money) {
     auto& store = PlayerScope(GetScope()).Need<Store>();
     const int boughtBefore = store.GetCommodityBoughtCount(commodity.id);
     const bool isAsked = calls.MayChange();
-    bool isBought = co_await views.PresentReward(BuyCommodity(store, commodity, money));
-    if (!isBought && isAsked) {  // Or it was, and the answer is lost. The player has to know, else he buys it again.
+    const Task<Store::BuyingResult> buying = store.Buy(commodity.id, money);
+    bool isBought = co_await views.PresentReward(RewardOf(buying, commodity));
+    // Or it was, and the answer is lost. The player has to know, else he buys it again.
+    if (!isBought && isAsked && buying.Answer() == Store::CONNECTION_ERROR) {
         co_await calls.Settled();
         isBought = store.GetCommodityBoughtCount(commodity.id) > boughtBefore;
         if (isBought) views.ShowGeneralReward(RewardOf(commodity).ItemList, RewardOf(commodity).CountList);

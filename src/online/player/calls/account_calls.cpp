@@ -28,10 +28,17 @@ void AccountCalls::TellOfRefusal(Hints hints) {
     if (hints == Hints::Shown) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
 }
 
-// There was no answer, or one that shows that the game did not know of an earlier change.
+// There was no answer, or one that shows that the game did not know of an earlier change, perhaps on another device:
+// what the player lacks is not offered to him.
 bool AccountCalls::MayHaveBeenMade(ErrorKind error) {
     switch (error) {
         case ErrorKind::TEMPORARY_UNAVAILABLE:
+        case ErrorKind::COIN_NOT_ENOUGH:
+        case ErrorKind::DIAMOND_NOT_ENOUGH:
+        case ErrorKind::ITEM_NOT_ENOUGH:
+        case ErrorKind::EXP_NOT_ENOUGH:
+        case ErrorKind::CARD_ALREADY_MAX_LEVEL:
+        case ErrorKind::NO_KEY_TO_OPEN_BOX:
         case ErrorKind::TREASURE_BOX_ALREADY_OPENING:
         case ErrorKind::OTHER_TREASURE_BOX_OPENING:
         case ErrorKind::HERO_ALREADY_EXIST:

@@ -110,6 +110,7 @@ TEST_F(Mall, AWareIsPaidWithTheMoneyOfItsButton) {
     game.Tap("buttons/DiamondBuyBtn");
     Finish();
     EXPECT_TRUE(game.IsThere("mall_item_info_view")) << "for another try";
+    Settle();
 
     road.Restore(std::string(UserPaymentApi::BuyCommodity.path));
     const int asked = road.CountRequests(UserPaymentApi::BuyCommodity);

@@ -169,6 +169,22 @@ TEST_F(AccountChanges, AreMadeOnceAndThenKnown) {
     }
 }
 
+// What was spent on another device is not offered again and again.
+TEST_F(AccountChanges, ThatAreRefusedShowWhatIsLeft) {
+    Scope& account = Start();
+    SetState(RichState());
+    FetchAll();
+    PlayerState poor = RichState();
+    poor.assets.CoinCount = 7;
+    poor.assets.UserTreasureBoxes.clear();
+    SetState(poor);
+    const auto& assets = account.Need<GamePaymentManager>();
+    EXPECT_FALSE(app->Await(account.Need<UserCardManager>().UpgradeCard(5, false)));
+    app->Await(account.Need<AccountCalls>().Settled());
+    EXPECT_EQ(assets.Coin(), 7);
+    EXPECT_TRUE(assets.TreasureBoxList().empty());
+}
+
 TEST_F(AccountChanges, ALineThatIsDownIsToldOfOnce) {
     Scope& account = Start();
     int hints = 0;
