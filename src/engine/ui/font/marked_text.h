@@ -39,6 +39,7 @@ struct MarkedText {
     std::vector<TextLook> looks;
     std::vector<Link> links;
     std::vector<InlineSprite> sprites;
+    bool isBeingTyped = false;  // Then lines break where they are full, so that nothing hops while one types on.
 
     const TextLook& LookOf(size_t character) const { return looks[lookNumbers[character]]; }
 };

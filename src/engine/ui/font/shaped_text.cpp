@@ -69,7 +69,7 @@ std::vector<ShapedText::Break> FindLineBreaks(const MarkedText& text, bool chine
         const bool holdsOn = character == MarkedText::SpriteCharacter || text.characters[place + 1] == U'…';
         if (found[place] == LINEBREAK_ALLOWBREAK && !holdsOn) breaks[place] = Break::Allowed;
     }
-    if (chinese) {
+    if (chinese && !text.isBeingTyped) {
         KeepPhrasesWhole(text.characters, breaks);
         LeaveNoCharacterAlone(text.characters, breaks);
     }

@@ -272,6 +272,7 @@ void InputField::Show() {
 
     if (const Ref<Object> placeholder = GetObject().Child("Placeholder")) placeholder->SetActive(shown.empty());
     if (const Ref<Label> label = TextLabel()) {
+        label->isBeingTyped = true;
         label->SetRichText(false);
         label->SetWrap(multiline);
         label->SetText(EncodeUtf8(shown));

@@ -176,6 +176,7 @@ const ShapedText& Label::Shaped() const {
     Scope& scope = GetScope();
     const auto& theme = scope.Need<Theme>();
     MarkedText marked = _richText ? ParseMarkup(Preprocess(Text()), theme) : WithoutMarkup(Text());
+    marked.isBeingTyped = isBeingTyped;
     for (TextLook& look : marked.looks) {
         if (look.color) look.color = SuitedTo(Ink().color, *look.color);
     }

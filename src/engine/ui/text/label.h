@@ -60,7 +60,8 @@ public:
     // Its lines, from this point of the element's own units.
     const TextLayout& Layout() const;
     Vector2 LayoutOrigin() const { return GetRectTransform().GetRect().Min() - scroll; }
-    Vector2 scroll;  // For a field whose text is longer than it.
+    Vector2 scroll;             // For a field whose text is longer than it.
+    bool isBeingTyped = false;  // For a field, too.
 
     Extent Measure(Axis axis) override;
     void Paint(Painter& painter) override;

@@ -168,6 +168,16 @@ TEST_F(InputFieldTest, KeepsTheCaretInSight) {
     EXPECT_EQ(allocations.Count(), 0);
 }
 
+TEST_F(InputFieldTest, NoCharacterLeavesItsLineWhileOneTypesOn) {
+    field->multiline = true;
+    field->Focus();
+    const auto& lines = field->TextLabel()->Layout().Lines();
+    for (size_t longest = 0; lines.size() < 3; longest = std::max(longest, lines[0].endCharacter)) {
+        Type("城");
+        ASSERT_GE(field->TextLabel()->Layout().Lines()[0].endCharacter, longest);
+    }
+}
+
 TEST_F(InputFieldTest, OneThatTakesTheFocusBackHasItAlone) {
     const Ref<InputField> other = Show(R"({"base": "kit_field", "rect": ["top", 0, 0, 200, 48]})").Get<InputField>();
     field->onEndEdit.Listen(listener, [this](const std::string&) { field->Focus(); });
