@@ -140,9 +140,6 @@ struct Server::Parts {
         AddServiceRoutes(router, settings);
         BackendRoutes backend(router, tables);
         backend.lastTeamOf = [this](int64_t player) { return rooms.LastTeamOf(player); };
-        backend.isPlayedElsewhere = [this](const PlayerCall& call, int64_t start) {
-            return rooms.IsPlayedElsewhere(call.player, start, call.CallersDevice());
-        };
         AddBackendRoutes(backend);
         AddPaymentRoutes(router, shop);
         AddRoomRoutes(backend, rooms, roomServer.Port());

@@ -26,9 +26,6 @@ public:
 
     // The members of the last match that the player shared, himself included.
     std::function<std::vector<int64_t>(int64_t player)> lastTeamOf;
-
-    // Whether another device of the caller may still bring the end of the shared match that began then.
-    std::function<bool(const PlayerCall& call, int64_t start)> isPlayedElsewhere;
 };
 
 // The game's backend, by subject. All of it goes by the tables that the game itself reads.

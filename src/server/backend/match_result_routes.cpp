@@ -227,6 +227,13 @@ OnGameEndReply SettleEndlessRun(Player& player, const EndlessGameEndMessage& run
     return reply;
 }
 
+// Whether another device was the last to go into the shared match. For a day it may still bring its end.
+bool IsPlayedElsewhere(const Player& player, int64_t start) {
+    const LastSharedMatch& last = player.state.lastSharedMatch;
+    return last.start == start && last.device != player.call.CallersDevice() &&
+           player.now - last.enteredAt < SecondsInADay;
+}
+
 OnStoreMapReward ClaimStoryMap(Player& player, const StoryMapQuery& which) {
     const int map = which.storyMapId.value_or(-1);
     if (!player.tables.Get<StoryMapConfig>().At(map))
@@ -248,8 +255,7 @@ int RerollFreeMap(Player& player, const ReRollFreeMapQuery& asked) {
 }  // namespace
 
 void AddMatchResultRoutes(BackendRoutes& backend) {
-    backend.Add(GameApi::OnGameEnd, [lastTeamOf = backend.lastTeamOf, isPlayedElsewhere = backend.isPlayedElsewhere](
-                                        Player& player, const GameEndQuery& sent) {
+    backend.Add(GameApi::OnGameEnd, [lastTeamOf = backend.lastTeamOf](Player& player, const GameEndQuery& sent) {
         const auto match = Open<GameEndMessage>(player, sent);
         CheckMatch(player, match);
         const bool isShared = match.MapType == GameMapType::OnlineMap;
@@ -258,7 +264,7 @@ void AddMatchResultRoutes(BackendRoutes& backend) {
         if (team.empty()) team = {player.call.player};
         return PayOnce(player, false, match, [&](Player&, const auto&) {
             // A device that was left reports what was reached by then, as a defeat.
-            if (isShared && !match.Win && isPlayedElsewhere(player.call, match.GameStartTime))
+            if (isShared && !match.Win && IsPlayedElsewhere(player, match.GameStartTime))
                 throw Refusal(ErrorKind::ROOM_IN_GAMING, "another device went on with this match");
             return SettleMatch(player, match, team);
         });

@@ -111,6 +111,7 @@ void Player::ForgetTheFuture() {
     const auto atMost = [](int64_t& value, int64_t most) { value = std::min(value, most); };
     atMost(state.assets.TicketTimestamp, now);
     atMost(state.task.StartTime, now);
+    atMost(state.lastSharedMatch.enteredAt, now);
     for (UserTreasureBox& box : state.assets.UserTreasureBoxes) atMost(box.OpenTime, now);
     for (UserCard& card : state.assets.UserCards) atMost(card.Timestamp, now);
 

@@ -13,6 +13,14 @@ struct LastOpenedBox {
     RECORD(LastOpenedBox, id, rewards)
 };
 
+// The match with others that the player went into last, and on which device.
+struct LastSharedMatch {
+    int64_t start = 0;  // Names it.
+    int64_t enteredAt = 0;
+    std::string device;
+    RECORD(LastSharedMatch, start, enteredAt, device)
+};
+
 // All that the backend keeps of a player, as one document. What is ranked among players stands in tables of its own.
 struct PlayerState {
     UserInfo info;
@@ -33,6 +41,7 @@ struct PlayerState {
 
     LastOpenedBox lastOpenedBox;
 
+    LastSharedMatch lastSharedMatch;
     std::vector<int> storyMaps;  // Whose reward was paid.
     int wins = 0;
 
@@ -47,6 +56,6 @@ struct PlayerState {
     int64_t lastDay = 0, attendedDay = -1, storeDay = -1;
 
     RECORD(PlayerState, info, assets, custom, achievements, task, attendance, firstPass, seasonPass, season, formerPass,
-           formerSeason, bought, dailyOffers, purchases, lastOpenedBox, storyMaps, wins, divisionScore, bestDivision,
-           settled, settledToldIn, settledUntil, zoneOffset, lastDay, attendedDay, storeDay)
+           formerSeason, bought, dailyOffers, purchases, lastOpenedBox, lastSharedMatch, storyMaps, wins, divisionScore,
+           bestDivision, settled, settledToldIn, settledUntil, zoneOffset, lastDay, attendedDay, storeDay)
 };

@@ -117,12 +117,15 @@ void AddMatchmakingRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
                             [&rooms](PlayerCall& call) { return rooms.StopWaiting(call.player); });
 }
 
-void AddRunningMatchRoutes(Routes& routes, Rooms& rooms, int port) {
-    routes.SignedIn(GameApi::MatchUser, [&rooms](PlayerCall& call, const std::vector<int64_t>& asked) {
-        MatchResult result{rooms.PlayersOfMatch(call.player)};
-        rooms.NoteDevice(call.player, call.CallersDevice());
+void AddRunningMatchRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
+    Routes& routes = backend.routes;
+    backend.Add(GameApi::MatchUser, [&rooms](Player& player, const std::vector<int64_t>& asked) {
+        const int64_t id = player.call.player;
+        MatchResult result{rooms.PlayersOfMatch(id)};
+        const int64_t start = rooms.Find(id).PlayerList.front().LastCheckTime;
+        player.state.lastSharedMatch = {start, player.now, player.call.CallersDevice()};
         std::erase_if(result.PlayerList,
-                      [&](const auto& player) { return !std::ranges::count(asked, player.PlayerId); });
+                      [&](const auto& member) { return !std::ranges::count(asked, member.PlayerId); });
         return result;
     });
     routes.SignedIn(GameMatchApi::HeartBeat, [&rooms](PlayerCall& call, const RoomQuery& which) {
@@ -153,7 +156,7 @@ void AddRunningMatchRoutes(Routes& routes, Rooms& rooms, int port) {
 void AddRoomRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     AddLobbyRoutes(backend, rooms, port);
     AddMatchmakingRoutes(backend, rooms, port);
-    AddRunningMatchRoutes(backend.routes, rooms, port);
+    AddRunningMatchRoutes(backend, rooms, port);
 }
 
 void AddRoomTestRoutes(Routes& routes, Rooms& rooms, int port) {

@@ -5,7 +5,6 @@
 
 #include "online/backend/error_kind.h"
 #include "server/calls/refusal.h"
-#include "server/calls/server_call.h"
 #include "sim/core/match_setup.h"
 
 namespace {
@@ -157,19 +156,6 @@ RoomInfo Rooms::FindToRejoin(int64_t playerId) {
     if (room->IsBattle() && room->match->IsLost(playerId))
         throw Refusal(ErrorKind::NEED_REPORT_BATTLE_RESULT, "he has lost, and has to say so");
     return room->info;
-}
-
-void Rooms::NoteDevice(int64_t playerId, std::string device) {
-    const std::lock_guard lock(_mutex);
-    const SharedRoom room = RoomOf(playerId);
-    if (room && room->match) _lastDevices[playerId] = {std::move(device), room->Member(playerId).LastCheckTime, Now()};
-}
-
-bool Rooms::IsPlayedElsewhere(int64_t playerId, int64_t start, std::string_view device) const {
-    const std::lock_guard lock(_mutex);
-    const auto last = _lastDevices.find(playerId);
-    return last != _lastDevices.end() && last->second.start == start && last->second.device != device &&
-           Now() - last->second.since < SecondsInADay;
 }
 
 std::vector<int64_t> Rooms::LastTeamOf(int64_t playerId) const {

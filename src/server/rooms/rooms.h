@@ -5,8 +5,6 @@
 #include <map>
 #include <memory>
 #include <mutex>
-#include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/random/random.h"
@@ -58,12 +56,6 @@ public:
     std::vector<MatchedPlayerInfo> PlayersOfMatch(int64_t playerId);
     RoomInfo FindToRejoin(int64_t playerId);
 
-    // A device of the player goes into his match. The others have left it by then.
-    void NoteDevice(int64_t playerId, std::string device);
-
-    // Whether another device was the last to go into the match that began then. For a day it may still bring its end.
-    bool IsPlayedElsewhere(int64_t playerId, int64_t start, std::string_view device) const;
-
     // The members of the last match that the player has left, himself included.
     std::vector<int64_t> LastTeamOf(int64_t playerId) const;
 
@@ -77,12 +69,6 @@ public:
 private:
     struct Room;
     using SharedRoom = std::shared_ptr<Room>;
-
-    struct LastDevice {
-        std::string device;
-        int64_t start = 0;  // Of the match.
-        int64_t since = 0;
-    };
 
     struct Waiting {
         PlayerInfo player;
@@ -123,5 +109,4 @@ private:
     std::vector<Waiting> _waiting;         // The first has waited longest.
     std::vector<BattlePlace> _unbooked;
     std::map<int64_t, std::vector<int64_t>> _lastTeams;
-    std::map<int64_t, LastDevice> _lastDevices;
 };

@@ -312,6 +312,8 @@ struct MatchesOnTwoDevices : UnfinishedMatches {
 
 TEST_F(MatchesOnTwoDevices, AreWonThoughTheOneThatWasLeftReportsFirst) {
     WinElsewhereUnheard();
+    server.Stop();
+    server.Start();
     EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
     for (int change = 0; change < 2; ++change) {
         ChangeDevice();
