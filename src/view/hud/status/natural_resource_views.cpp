@@ -22,6 +22,7 @@
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost) {
     auto& icons = GetScope().Need<PrefabManager>();
@@ -90,10 +91,8 @@ static void OfferClearing(Scope& scene, TileIndex tile) {
     const NrResourceConfig* resource = match.Read<BuildingController>().GetRemovableNrResource(tile);
     if (!resource || !match.Read<LabModel>().IsResourceUnlocked(resource->remove_obtain_res)) return;
     const auto& orders = match.Read<BuildingModel>().Data().to_remove_nr_resource_list;
-    if (std::ranges::count(orders, tile, &RemovableNrResourceDao::index) > 0) {
-        match.Requests().RemoveNaturalResource(tile);  // It says so.
-        return;
-    }
+    if (std::ranges::count(orders, tile, &RemovableNrResourceDao::index) > 0)
+        return HintView::ShowHint(scene, "map_operation_error_1");
     const auto order = [&match, &scene](TileIndex index) {
         match.Requests().RemoveNaturalResource(index);
         scene.Need<UIViewSystem>().HideUIView(typeid(NaturalResourceIntroView));
