@@ -62,6 +62,12 @@ Routine GuideSpotlight::Focus(bool filterRaycast, bool blockAll) {
     blackCover->SetColor({0, 0, 0, 0});
     UiTweens::Tint(*blackCover, blackCoverColor, focusTime).Eased(EaseKind::OutCubic);
     squareFrame->SetAlpha(1);
+    CloseIn();
+}
+
+void GuideSpotlight::CloseIn() {
+    Tweens& tweens = GetScope().Need<Tweens>();
+    tweens.Kill(*this);
     _zoom = WidestZoom;
     tweens.To(*this, _zoom, 1, focusTime).Eased(EaseKind::OutCubic).Unscaled();
     Follow();

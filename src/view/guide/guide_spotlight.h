@@ -20,7 +20,8 @@ private:
     bool _blockAll = false;
 };
 
-// Darkens the screen around an element, and follows it: the template "guide_spotlight".
+// Darkens the screen around an element, and follows it: the template "guide_spotlight". A tap on the dark is
+// answered by closing in on the element once more.
 class GuideSpotlight : public Component {
 public:
     Ref<GuideSpotLightMask> blackCover;
@@ -36,7 +37,10 @@ public:
     void FocusOn(Object& target, bool filterRaycast, bool blockAll, Vector2 padding, Vector2 offset);
     void TurnOff();
 
+    void CloseIn();  // On the target, once more.
+
     RECORD(GuideSpotlight, blackCover, squareFrame, focusTime, fadeTime, blackCoverColor, defaultPadding, framePadding)
+    HANDLERS(GuideSpotlight, CloseIn)
 
 private:
     void Created() override;
