@@ -85,7 +85,8 @@ struct Pupil : GameAtTheMenu {
     // Does one thing that the guide shows; false when it shows nothing.
     bool FollowTheGuide() {
         if (app.Need<Scenes>().Find("operation_select_panel")) return Tap("confirm"), true;
-        if (Shown<GuideDialogPanel>()) return TapAt(Middle()), true;
+        if (const auto words = Shown<GuideDialogPanel>(); words && words->GlobalClickImage->IsActiveItself())
+            return TapAt(Middle()), true;
         if (const auto tip = Shown<ToolTipsView>(); tip && tip->ClickBack->IsActive()) return TapAt(Middle()), true;
         if (const auto finger = Shown<GuideMovingFinger>()) {
             const Vector3 from = finger->startTarget.GetUIPosition(Scene()),

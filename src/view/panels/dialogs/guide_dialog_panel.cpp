@@ -1,6 +1,7 @@
 #include "view/panels/dialogs/guide_dialog_panel.h"
 
 #include "sim/data/localization.h"
+#include "view/guide/guide_system.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/framework/screens/double_tap_shield.h"
@@ -45,12 +46,18 @@ void GuideDialogPanel::OnClick() {
     if (!_animationFinish) return _tmpHelper->ClearAllTypewriteTween();
     auto& audio = GetScope().Need<AudioManager>();
     audio.Play("dialog_panel_trigger");
-    if (_currentIndex + 1 >= _sentences.size()) {
+    if (_currentIndex + 1 < _sentences.size()) {
+        SetText(++_currentIndex);
+    } else if (!IsLessonWaiting()) {
         audio.Stop(AudioType::DubbingDialog);
         return Close();
     }
-    SetText(++_currentIndex);
     if (uiAnim) uiAnim->PlayInteractAnimation();
+}
+
+// For what the words ask. They stay until then, and answer whoever taps elsewhere.
+bool GuideDialogPanel::IsLessonWaiting() const {
+    return !GlobalClickImage->IsActiveItself() && GetScope().Get<GuideSystem>().IsInGuideScene();
 }
 
 void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys, std::string_view portrait,

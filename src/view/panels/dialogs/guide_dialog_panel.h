@@ -9,7 +9,7 @@
 #include "view/ui/widgets/text/rich_text_helper.h"
 
 // The guide speaks, one line after the other, letter by letter. A tap shows the whole line, or the next one. Where the
-// words ask for something, the tap also does that.
+// words ask for something, the tap also does that, and a lesson keeps them until it is done.
 class GuideDialogPanel : public PanelBase {
 public:
     Ref<Label> Text, ContinueText, SkipText;
@@ -26,6 +26,7 @@ private:
     void OnAwake() override;
     void SetText(size_t index);
     void ShowFinished(bool finished);
+    bool IsLessonWaiting() const;
 
     std::vector<std::string> _sentences;
     size_t _currentIndex = 0;
