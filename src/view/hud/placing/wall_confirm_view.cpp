@@ -42,6 +42,8 @@ void WallConfirmView::Created() {
     BindHandle();
     BindToWall(*this, *confirmBtn, _wall, &WallPlaceHolder::OnConfirm);
     BindToWall(*this, *cancelBtn, _wall, &WallPlaceHolder::OnCancel);
+    // A lesson points at those in the corner, and lets no other be pressed.
+    operationBtnRoot->SetActive(!GetScope().Get<GuideSystem>().IsInGuideScene());
     GetScope().Need<EventBus>().Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) {
         if (_wall) _wall->OnCancel();
     });
