@@ -254,8 +254,8 @@ bool WeakGuideLevel::IsInkShort() {
     const int most = std::max(now, _stage->match.Read<DataUtil>().GetIntegerByKey(MaxInkSpeedKey, 0));
     _stage->match.Notes().SetIntegerByKey(MaxInkSpeedKey, most);
     const auto& stock = _stage->match.Read<ResourceModel>();
-    const bool isFull = stock.GetResourceLeftByKey("ink", false) >= stock.GetResourceCapacity("ink");
-    return most <= Plenty && !isFull && GameTime() > 180 && !_stage->views.IsPlayerBusy();
+    const bool hasSaved = 2 * stock.GetResourceLeftByKey("ink", false) >= stock.GetResourceCapacity("ink");
+    return most <= Plenty && !hasSaved && GameTime() > 180 && !_stage->views.IsPlayerBusy();
 }
 
 // Nobody can explore before the hall stands.

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "sim/building/building_events.h"
+#include "sim/building/resource_model.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
@@ -14,6 +15,9 @@ TEST(WeakGuideLevel, ItsWordsMakeRoomForAlertsAndFights) {
     auto& views = town.Scene().Need<UIViewSystem>();
     const auto speaks = [&] { return views.IsViewVisible<ToolTipsView>(); };
     while (town.match.Need<GameTimer>().CurrentTime() < 180) town.Frame({}, 1);
+    town.Seconds(1);
+    ASSERT_FALSE(speaks()) << "he has saved enough ink";
+    town.match.Need<ResourceModel>().OnMakeResourceModification({{"ink", -40}});
     town.Seconds(1);
     ASSERT_TRUE(speaks()) << "little ink comes in";
 
