@@ -102,7 +102,10 @@ bool FogSearch::OnClick(Scope& scene, TileIndex tile) {
     constexpr int NearTarget = 4;
     const TileIndex target = guide.GetTileUnlockGuideTarget();
     const bool isTaught = !guide.CanUnlockTile() || target != GuideSystem::NoTile;
-    if (isTaught && (target == GuideSystem::NoTile || !MathUtil::XYInDistance(tile, target, NearTarget))) return true;
+    if (isTaught && (target == GuideSystem::NoTile || !MathUtil::XYInDistance(tile, target, NearTarget))) {
+        HintView::ShowHint(scene, target == GuideSystem::NoTile ? "guide_not_yet" : "guide_at_the_hand");
+        return true;
+    }
 
     if (!land.IsInside(tile, 1) || !Offer(scene, isTaught ? target : tile))
         HintView::ShowHint(scene, "map_operation_error_0");

@@ -160,7 +160,7 @@ public:
     GuideStepSetButtonInteractable(Ref<Button> button, bool enable) : _button(std::move(button)), _enable(enable) {}
 
 private:
-    void Act() override { _button->SetInteractable(_enable); }
+    void Act() override { _button->SetInteractable(_enable, _enable ? "" : "guide_not_yet"); }
 
     const Ref<Button> _button;
     const bool _enable;
