@@ -9,6 +9,7 @@
 #include "view/hud/placing/building_select_panel.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/lessons/guide_level.h"
+#include "view/ui/widgets/hints/hint_text.h"
 
 namespace lessons_test {
 
@@ -135,6 +136,31 @@ TEST_F(QuickFingers, AreShownAgainWhereATowerBelongsThatTheyPutAway) {
     ASSERT_TRUE(finger);
     const Vector3 end = finger->endTarget.GetUIPosition(Scene());
     EXPECT_LT(Distance(Vector2{end.x, end.y}, Middle()), 200) << "he does not see the place";
+}
+
+// Whoever taps elsewhere is told again what to do.
+struct StrayTaps : testing::Test, Pupil {};
+TEST_F(StrayTaps, AreAnswered) {
+    EnterLesson(1);
+    const auto& guide = Scene().Get<GuideSystem>();
+    ASSERT_TRUE(
+        WaitFor([&] { return guide.GetTileUnlockGuideTarget() != GuideSystem::NoTile || (FollowTheGuide(), false); }));
+    Wait(2);
+    const Vector3 fog = Scene().Get<CameraUtil>().WorldToScreenPoint({66, 1, 105});
+    for (int tap = 0; tap < 3; ++tap) {
+        TapAt({fog.x, fog.y});
+        EXPECT_TRUE(Shown<HintText>());
+        Wait(1);
+    }
+    EXPECT_TRUE(Shown<GuideDialogPanel>());
+
+    ASSERT_TRUE(WaitFor([this] { return Shown<GuideSpotlight>() || (FollowTheGuide(), false); }));
+    Wait(1);
+    const RectTransform& frame = Shown<GuideSpotlight>()->squareFrame->GetRectTransform();
+    const Vector2 size = frame.Size();
+    TapAt({100, 300});
+    Frame();
+    EXPECT_GT(frame.Size().x, size.x);
 }
 
 // He reads each line for minutes, and the great town still stands when he has heard the last.
