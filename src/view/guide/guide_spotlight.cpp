@@ -5,6 +5,7 @@
 #include "engine/ui/core/ui_tweens.h"
 #include "engine/ui/paint/painter.h"
 #include "view/guide/guide_mark.h"
+#include "view/ui/framework/input/touch_events_listener.h"
 
 namespace {
 
@@ -34,6 +35,9 @@ void GuideSpotLightMask::Paint(Painter& painter) {
 void GuideSpotlight::Created() {
     blackCover->SetColor({0, 0, 0, 0});
     squareFrame->SetAlpha(0);
+    // Where the dark lets taps through.
+    const auto answer = [this](Vector2) { return CloseIn(), false; };
+    GetScope().Need<TouchEventsListener>().ListenClickGesture(*this, answer);
 }
 
 void GuideSpotlight::FocusOn(Object& target, bool filterRaycast, bool blockAll, Vector2 padding, Vector2 offset) {

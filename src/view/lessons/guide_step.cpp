@@ -1,6 +1,8 @@
 #include "view/lessons/guide_step.h"
 
 #include "engine/template/templates.h"
+#include "view/ui/framework/input/touch_events_listener.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 GuideStepBase& GuideStepBase::SetPrerequisite(std::function<bool()> holds) {
     _prerequisiteCallback = std::move(holds);
@@ -24,6 +26,11 @@ void GuideStepBase::Leave(Hook hook) {
     (this->*hook)();
     HideShown();
     _listeners.clear();
+}
+
+void GuideStepBase::AnswerTaps(std::string_view hint) {
+    const auto answer = [this, hint](Vector2) { return HintView::ShowHint(_stage->scene, hint), false; };
+    _stage->scene.Need<TouchEventsListener>().ListenClickGesture(_listeners.emplace_back(), answer);
 }
 
 Object& GuideStepBase::Show(const std::string& key, const Ref<Object>& parent) {

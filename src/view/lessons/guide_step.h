@@ -53,6 +53,7 @@ protected:
     Tween After(float seconds, std::function<void()> call) {
         return _stage->tweens.After(_listeners.emplace_back(), seconds, std::move(call));
     }
+    void AnswerTaps(std::string_view hint);  // On the map, by the text of this key.
     Object& Show(const std::string& key, const Ref<Object>& parent);
     void ShowWayOut();  // Where taps are held back, above all that holds them.
     void HideShown();

@@ -154,6 +154,7 @@ void WallConfirmStaticView::Created() {
     Object& buttons = *GetObject().Child("btn_holder");
     _rollBackBtn = buttons.Child("btn_square_rollback")->Get<Button>();
     _confirmBtn = buttons.Child("btn_Confirm")->Get<Button>();
+    _confirmBtn->reason = "guide_at_the_hand";  // Only a lesson can want more of the wall.
     BindToWall(*this, *_rollBackBtn, _wall, &WallPlaceHolder::RollBack);
     BindToWall(*this, *_confirmBtn, _wall, &WallPlaceHolder::OnConfirm);
     BindToWall(*this, *buttons.Child("btn_square_cancle")->Get<Button>(), _wall, &WallPlaceHolder::OnCancel);
@@ -170,7 +171,7 @@ void WallConfirmStaticView::Destroyed() {
 void WallConfirmStaticView::Updated() {
     if (!_wall) return;
     _rollBackBtn->SetInteractable(_wall->CanRollBack());
-    _confirmBtn->SetInteractable(_wall->CanConfirm());
+    _confirmBtn->interactable = _wall->CanConfirm();
 }
 
 void ShowWallConfirmViews(WallPlaceHolder& wall) {

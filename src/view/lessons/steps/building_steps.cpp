@@ -126,7 +126,8 @@ void GuideStepBuildWall::OnEnter() {
     for (const GuideMarkType arrow : {GuideMarkType::WallOperationArrowLeft, GuideMarkType::WallOperationArrowRight,
                                       GuideMarkType::WallOperationArrowUp, GuideMarkType::WallOperationArrowDown}) {
         const Ref<GuideMark> mark = FindMark(arrow);
-        if (mark && arrow != markType) mark->GetObject().GetWithin<Button>()->SetInteractable(false);
+        if (mark && arrow != markType)
+            mark->GetObject().GetWithin<Button>()->SetInteractable(false, "guide_at_the_hand");
     }
     HoldView(true);
     On<HIDE_WALL_PLACE_HOLDER>([this] {
@@ -159,6 +160,7 @@ void GuideStepDragBuildDefenceTower::OnEnter() {
     finger.startTarget = {button->GetObject()};
     finger.endTarget = {GuideStage::PositionOf(_targetIndex)};
     finger.moveTime = 1.5f;
+    AnswerTaps("guide_drag_the_card");
 }
 
 // The player has put the building away again, and may look elsewhere by now.

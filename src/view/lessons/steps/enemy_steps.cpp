@@ -54,6 +54,7 @@ void GuideStepMoveSoldier::OnEnter() {
     finger.startTarget = {button->GetObject()};
     finger.endTarget = {target, SoldierMarch::HeightOverPointer(Stage().scene)};
     finger.moveTime = 1.5f;
+    AnswerTaps("guide_drag_the_card");
 }
 
 void GuideStepMoveSoldier::OnUpdate() {
