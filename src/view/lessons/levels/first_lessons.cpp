@@ -29,6 +29,14 @@ private:
     void OnBreak() override { Stage().match.SetTimeHeld(this, false); }
 };
 
+// Lasts until the match is over. The player can only watch, so it goes fast.
+class WatchTheFall : public GuideStepBase {
+    void OnEnter() override {
+        constexpr int Fast = 3;
+        Stage().match.SetTimeScale(Fast);
+    }
+};
+
 }  // namespace
 
 // The town that falls
@@ -57,7 +65,7 @@ void GuideLevelIntro::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepCameraFocus>(Stage().CenterTile());
     steps.Add<GuideStepLockCameraMoving>(true);
     steps.Add<GuideStepGameEndCameraControl>();
-    steps.Add<GuideStepWaitForSeconds>(1e9f);  // Until the town has fallen.
+    steps.Add<WatchTheFall>();
 }
 
 void GuideLevelIntro::OnFinishGuide() { Stage().events.Dispatch<ON_INTRO_FINISHED>(); }
