@@ -5,6 +5,12 @@
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/shortage_text.h"
 
+namespace {
+
+constexpr const char* NotYet = "guide_not_yet";  // Only a lesson closes a button without a reason.
+
+}  // namespace
+
 void BuildingConfirmButtons::Bind(const Ref<Button>& confirm, const Ref<Button>& cancel) {
     _confirm = confirm;
     _cancel = cancel;
@@ -12,13 +18,13 @@ void BuildingConfirmButtons::Bind(const Ref<Button>& confirm, const Ref<Button>&
     const auto& guide = GetScope().Get<GuideSystem>();
     confirm->onClick.Listen(*this, [this] { OnConfirm(); });
     cancel->onClick.Listen(*this, [&events] { events.Dispatch<ON_CANCEL_BUILD_BUILDING>(); });
-    confirm->SetInteractable(guide.EnableConfirmBhp());
-    cancel->SetInteractable(guide.EnableCancelBhp());
+    confirm->SetInteractable(guide.EnableConfirmBhp(), NotYet);
+    cancel->SetInteractable(guide.EnableCancelBhp(), NotYet);
 
     events.Listen<ON_DISABLE_BPH_CONFIRM_BTN>(*this, [this](const auto& refusal) { Refuse(refusal); });
-    events.Listen<ON_ENABLE_BPH_CONFIRM_BTN>(*this,
-                                             [this, &guide] { _confirm->SetInteractable(guide.EnableConfirmBhp()); });
-    events.Listen<ON_DISABLE_BPH_CANCEL_BTN>(*this, [this] { _cancel->SetInteractable(false); });
+    events.Listen<ON_ENABLE_BPH_CONFIRM_BTN>(
+        *this, [this, &guide] { _confirm->SetInteractable(guide.EnableConfirmBhp(), NotYet); });
+    events.Listen<ON_DISABLE_BPH_CANCEL_BTN>(*this, [this] { _cancel->SetInteractable(false, NotYet); });
     events.Listen<ON_ENABLE_BHP_CANCEL_BTN>(*this, [this] { _cancel->SetInteractable(true); });
 }
 
@@ -31,7 +37,7 @@ void BuildingConfirmButtons::OnConfirm() {
 }
 
 void BuildingConfirmButtons::Refuse(const OnDisableConfirmBtnArg& refusal) {
-    std::string reason = refusal.otherReason;
+    std::string reason = refusal.otherReason.empty() ? NotYet : refusal.otherReason;
     if (!refusal.ReasonDic.Empty()) {
         reason = GetScope().Need<Localization>().GetBuildingFailedError(*refusal.ReasonDic.begin());
     } else if (!refusal.LackingResList.resources.empty()) {
