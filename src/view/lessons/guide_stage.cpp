@@ -139,6 +139,9 @@ void GuideStage::Say(const std::vector<std::string>& keys) const {
 void GuideStage::AskFor(const std::string& key) const {
     ShowGuideDialogByLocalizationKeys(scene, {key}, portrait, false);
 }
+void GuideStage::KeepAskingFor(const std::string& key) const {
+    if (guide.IsInGuideScene() && !panels.CurrentHasPanelShow()) AskFor(key);
+}
 bool GuideStage::IsTalking() const { return panels.IsPanelVisible(typeid(GuideDialogPanel)); }
 void GuideStage::StopTalking() const {
     if (IsTalking()) panels.PopPanel();

@@ -153,6 +153,12 @@ TEST_F(StrayTaps, AreAnswered) {
         Wait(1);
     }
     EXPECT_TRUE(Shown<GuideDialogPanel>());
+    ASSERT_TRUE(TapMark(GuideMarkType::BuildingButton));
+    Wait(1);
+    ASSERT_TRUE(Shown<BuildingSelectPanel>());
+    Scene().Need<PanelSystem>().PopPanel();
+    Wait(1);
+    EXPECT_TRUE(Shown<GuideDialogPanel>());
 
     ASSERT_TRUE(WaitFor([this] { return Shown<GuideSpotlight>() || (FollowTheGuide(), false); }));
     Wait(1);

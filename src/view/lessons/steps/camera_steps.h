@@ -68,6 +68,9 @@ class CameraLesson : public GuideStepBase {
 protected:
     explicit CameraLesson(std::string dialogKey) : _dialogKey(std::move(dialogKey)) {}
     void OnEnter() override;
+    void OnUpdate() override {
+        if (!_dialogKey.empty()) Stage().KeepAskingFor(_dialogKey);
+    }
     void OnBreak() override;
 
 private:

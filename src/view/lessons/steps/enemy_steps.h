@@ -93,6 +93,7 @@ public:
         : GuideTarget(guideTarget), _dialogKey(std::move(dialogKey)) {}
 
     TileIndex TileUnlockTarget() const override { return GuideTarget; }
+    void OnUpdate() override { Stage().KeepAskingFor(_dialogKey); }
 
 protected:
     void OnEnter() override;
