@@ -93,7 +93,7 @@ void BossEventPanel::ShowAttackSize() const {
                                            [&](const AttackSize& one) { return one.moreThan < count; });
     const auto& texts = GetScope().Need<Localization>();
     const char* words = size == std::rend(AttackSizes) ? AttackSizes[0].words : size->words;
-    textTitle->SetKey("下一波{0}即将发起进攻！请做出决定！", {Miscs::SetEmphasizeColor(texts.Translate(words))});
+    textTitle->SetKey("{0}即将发起进攻！请做出决定！", {Miscs::SetEmphasizeColor(texts.Translate(words))});
 }
 
 void BossEventPanel::Speak(std::string_view text) {
