@@ -6,6 +6,7 @@
 #include "meta/screens/players/user_info_view.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "server/test_server.h"
+#include "sim/commands/frame_sync_service.h"
 #include "sim/data/guide_rules.h"
 #include "view/panels/settings/internal_settings_panel.h"
 #include "view/panels/start/game_start_view.h"
@@ -43,6 +44,12 @@ struct PlayBack : testing::Test, GameAtTheMenu {
         Tap("buttons/play");
         PassLoadingScene();
     }
+    int TicksInASecond() {
+        const auto& frames = Played().Need<FrameSyncService>();
+        const int before = frames.CurrentFrameIndex();
+        Wait(1);
+        return frames.CurrentFrameIndex() - before;
+    }
     void LeaveItsEnd() {
         Wait(8);
         Tap("buttons/leave");
@@ -66,9 +73,12 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());
     EXPECT_FALSE(IsThere("guide"));  // The player has been shown all that.
     GetMatch().Pause();
+    EXPECT_LE(TicksInASecond(), 2);
+    GetMatch().Resume();
     GetMatch().SetTimeScale(3);
-    Frame();
-    EXPECT_EQ(app.Need<FrameClock>().Scale(), 1) << "its figures would lag behind its ticks";
+    EXPECT_GE(TicksInASecond(), 25);
+    EXPECT_EQ(app.Need<FrameClock>().Scale(), 3) << "its figures would lag behind its ticks";
+    GetMatch().SetTimeScale(1);
     ASSERT_TRUE(WaitFor([this] { return !Played().Need<RoomLink>().IsPlayBack(); }));
     EXPECT_EQ(Played().Hash().FullValue(), hash);
 

@@ -32,7 +32,7 @@ void GameTimer::DelayCall(const Owner& owner, Fix delay, std::function<void()> a
 }
 
 void GameTimer::SetHeld(const void* holder, bool held) {
-    if (held && !_setup.IsRemoteServer())
+    if (held && !IsShared())
         _holders.insert(holder);
     else
         _holders.erase(holder);
@@ -47,6 +47,7 @@ Fix GameTimer::NextStep() const {
 
 void GameTimer::OnFixedUpdate(Fix step) {
     _dao.ticks += step;
+    _lastStep = step;
     std::erase_if(_timers, [](const Timer& timer) { return timer.removing || !timer.owner.Alive(); });
 
     const size_t count = _timers.size();
@@ -67,7 +68,7 @@ void GameTimer::OnSyncSave() {
 }
 
 void GameTimer::SetPause(int locks, bool byPlayer, bool forBuilding) {
-    if (_setup.IsRemoteServer()) return;
+    if (IsShared()) return;
     const bool wasPause = IsPause();
     _pauseLocks = std::max(locks, 0);
     _pausedByPlayer = byPlayer;

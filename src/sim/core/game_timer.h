@@ -74,6 +74,7 @@ public:
     // For the tick: how far the next one advances, and the advance itself, which also runs the timers that are due.
     // With others, none of the above has an effect.
     Fix NextStep() const;
+    Fix LastStep() const { return _lastStep; }
     void OnFixedUpdate(Fix step);
     void AddRealTime(double seconds);
 
@@ -88,11 +89,13 @@ private:
     };
 
     void OnSyncSave() override;
+    bool IsShared() const { return _setup.IsRemoteServer() && !_setup.isPlayBack; }
     void SetPause(int locks, bool byPlayer, bool forBuilding = false);
     Timer* FindRepeating(const Owner& owner);
 
     const MatchSetup& _setup;
     Cues& _cues;
+    Fix _lastStep;
     std::deque<Timer> _timers;  // A timer that runs may start others, so they must not move.
     int _timeScale = 1;
     int _pauseLocks = 0;

@@ -35,9 +35,7 @@ Task<> MatchView::SaveRun() const {
 
 void MatchView::StartGame() { _match.Need<EventBus>().Dispatch<INIT_START_GAME>(); }
 
-void MatchView::SetTimeScale(int timeScale) {
-    if (!_room.IsPlayBack()) _timer.SetTimeScale(timeScale);
-}
+void MatchView::SetTimeScale(int timeScale) { _timer.SetTimeScale(timeScale); }
 
 void MatchView::LockPause(bool forBuilding) {
     if (IsScripted())
@@ -53,11 +51,7 @@ void MatchView::UnlockPause() {
         _timer.UnlockPause();
 }
 
-// The ticks of a record have their steps already: only the figures would stand still.
-void MatchView::Pause() {
-    if (!_room.IsPlayBack()) _timer.Pause();
-}
-
+void MatchView::Pause() { _timer.Pause(); }
 void MatchView::Resume() { _timer.Resume(); }
 
 void MatchView::SetTimeHeld(const void* holder, bool held) { _timer.SetHeld(holder, held && !IsScripted()); }
@@ -67,4 +61,4 @@ void MatchView::Stop() {
     _frames.Stop();
 }
 
-bool MatchView::IsScripted() const { return _isScripted || _room.IsPlayBack(); }
+bool MatchView::IsPlayBack() const { return _room.IsPlayBack(); }

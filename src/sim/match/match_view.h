@@ -70,7 +70,8 @@ public:
     // begun or is over, in a lesson, online.
     Task<> SaveRun() const;
 
-    // They shape the next tick's step; see GameTimer.
+    // They shape the next tick's step; see GameTimer. The steps of a record stand already: there the player's speed and
+    // pause change how fast the ticks come (MatchRunner).
     void SetTimeScale(int timeScale);
     void LockPause(bool forBuilding = false);
     void UnlockPause();
@@ -84,7 +85,10 @@ public:
     // A match that a script or a record plays runs as it would without a screen: the locks that are taken meanwhile
     // hold nothing up.
     void SetScripted(bool scripted) { _isScripted = scripted; }
-    bool IsScripted() const;
+    bool IsScripted() const { return _isScripted || IsPlayBack(); }
+
+    // A record plays: the player watches, and what he orders is lost. Where it ends, he plays on.
+    bool IsPlayBack() const;
 
 private:
     const Scope& _match;

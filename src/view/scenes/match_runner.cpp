@@ -47,15 +47,23 @@ MatchRunner::MatchRunner(Scope& scene)
 
 void MatchRunner::Updated() {
     RunTicks();
-    _clock.SetScale(_timer.IsPause() || _timer.IsHeld() ? PausedScale : float(_timer.TimeScale()));
+    const bool isRecordMoving = IsPlayBack() && _timer.LastStep() > Fix::Zero;
+    _clock.SetScale(isRecordMoving ? Speed() * float(_timer.LastStep() / Fix::PointOne) : Speed());
     _cues.RaiseOn(_events);
     _screenTimers.AfterTicks();
 }
 
+bool MatchRunner::IsPlayBack() const { return _match.Need<RoomLink>().IsPlayBack(); }
+
+float MatchRunner::Speed() const {
+    return _timer.IsPause() || _timer.IsHeld() ? PausedScale : float(_timer.TimeScale());
+}
+
+// The ticks of a record have their steps already, so the player's speed changes how fast they come.
 // A picture can take longer than all the ticks of its frame, so a match that is far behind shows but a few.
 void MatchRunner::RunTicks() {
     const int before = _frames.CurrentFrameIndex();
-    _match.Update(_clock.UnscaledDeltaTime());
+    _match.Update(_clock.UnscaledDeltaTime() * (IsPlayBack() ? Speed() : 1));
     const bool isFarBehind = _frames.CurrentFrameIndex() - before == Match::MaxPlayingSpeed;
     if (isFarBehind && _clock.RealTime() - _lastPicture < SecondsBetweenPictures)
         _app.SkipPicture();

@@ -33,6 +33,9 @@ private:
     void RunTicks();
     void Destroyed() override;
 
+    bool IsPlayBack() const;
+    float Speed() const;  // As the player has chosen it.
+
     Match& _match;
     const FrameSyncService& _frames;
     const GameTimer& _timer;
