@@ -6,8 +6,11 @@
 #include "meta/screens/players/user_info_view.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "server/test_server.h"
+#include "sim/building/building_model.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/data/guide_rules.h"
+#include "view/building/building_selection.h"
+#include "view/hud/building/building_operation_view.h"
 #include "view/panels/settings/internal_settings_panel.h"
 #include "view/panels/start/game_start_view.h"
 
@@ -44,6 +47,18 @@ struct PlayBack : testing::Test, GameAtTheMenu {
         Tap("buttons/play");
         PassLoadingScene();
     }
+    void ExpectOnlyWatching() {
+        EXPECT_TRUE(Shows("replay/leave"));
+        Tap("BuildBtn");
+        Frame();
+        EXPECT_FALSE(IsThere("building_select_panel"));
+        Scope& scene = app.Need<Scenes>().Root().GetScope();
+        scene.Get<BuildingSelection>().SelectAt(GetMatch().Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index);
+        Frame();
+        const auto& offers = Named<BuildingOperationView>("building_operation_view").holder;
+        EXPECT_EQ(std::ranges::count_if(offers->Children(), [](const auto& offer) { return offer->IsActive(); }), 1)
+            << "what the building is";
+    }
     int TicksInASecond() {
         const auto& frames = Played().Need<FrameSyncService>();
         const int before = frames.CurrentFrameIndex();
@@ -72,6 +87,7 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     See(record);
     ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());
     EXPECT_FALSE(IsThere("guide"));  // The player has been shown all that.
+    ExpectOnlyWatching();
     GetMatch().Pause();
     EXPECT_LE(TicksInASecond(), 2);
     GetMatch().Resume();
@@ -81,6 +97,10 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     GetMatch().SetTimeScale(1);
     ASSERT_TRUE(WaitFor([this] { return !Played().Need<RoomLink>().IsPlayBack(); }));
     EXPECT_EQ(Played().Hash().FullValue(), hash);
+    Wait(1);
+    EXPECT_TRUE(Shows("replay/leave")) << "none of it is kept";
+    Tap("BuildBtn");
+    EXPECT_TRUE(WaitFor([this] { return IsThere("building_select_panel"); })) << "here he can go on";
 
     EndMatch(false);
     LeaveItsEnd();

@@ -4,9 +4,8 @@
 #include "sim/match/match_view.h"
 #include "view/guide/guide_events.h"
 
-GuideSystem::GuideSystem(Scope& scene) {
-    const auto* match = scene.Find<MatchView>();
-    const auto* setup = match ? &match->Read<MatchSetup>() : nullptr;
+GuideSystem::GuideSystem(Scope& scene) : _match(scene.Find<MatchView>()) {
+    const auto* setup = _match ? &_match->Read<MatchSetup>() : nullptr;
     if (setup && !setup->lesson.guide.empty() && !setup->isPlayBack) {
         isWorking = true;
         EnableUpdate = setup->lesson.inLesson;
@@ -17,6 +16,8 @@ GuideSystem::GuideSystem(Scope& scene) {
     events.Listen<ON_REMOVE_GUIDE_MARK>(
         *this, [this](GuideMark& mark) { std::erase(_guideMarkDict[mark.markType], Ref<GuideMark>(mark)); });
 }
+
+bool GuideSystem::Allows(bool flag) const { return IsInGuideScene() ? flag : !_match || !_match->IsPlayBack(); }
 
 bool GuideSystem::IsExistBuildPositionLimit(std::string_view building, TileIndex index) const {
     return IsInGuideScene() && ControlBuildingPosition && limits && !limits->CanBuildAt(building, index);

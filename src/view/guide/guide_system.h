@@ -13,6 +13,8 @@
 #include "view/guide/guide_mark.h"
 #include "view/ui/framework/camera/rc_lock.h"
 
+class MatchView;
+
 // What the running step of a lesson lets the player do.
 class GuideStepLimits {
 public:
@@ -24,8 +26,8 @@ public:
 };
 
 // What a lesson allows on the screen of a match, and the elements that it can point at: scene.Get<GuideSystem>().
-// Without a lesson every answer is the permissive one, and what is set here changes nothing. What a lesson changes in
-// the match's own rules stands in MatchSetup::lesson.
+// Without a lesson every answer is the permissive one, and what is set here changes nothing. But while a record plays,
+// the player can only watch. What a lesson changes in the match's own rules stands in MatchSetup::lesson.
 class GuideSystem : public Owner {
 public:
     static constexpr TileIndex NoTile = {-1, 0};
@@ -43,7 +45,7 @@ public:
     bool CanDoSoldierLevelUp() const { return Allows(OpenSoldierLevelUp); }
     bool CanBossTalk() const { return Allows(OpenBossTalk); }
     bool CanShowSystemIntro() const { return Allows(OpenSystemIntro); }
-    bool EnableIssueDetect() const { return Allows(OpenIssueDetect); }
+    bool EnableIssueDetect() const { return !IsInGuideScene() || OpenIssueDetect; }
     bool EnableBuildingDelete() const { return Allows(CanDeleteBuilding); }
     bool EnableBuildingRepair() const { return Allows(CanRepairBuilding); }
     bool EnableFreeBuilding() const { return Allows(CanAddFreeBuilding); }
@@ -78,7 +80,8 @@ public:
     Ref<GuideMark> GetGuideUIMark(GuideMarkType type) const;
 
 private:
-    bool Allows(bool flag) const { return !IsInGuideScene() || flag; }
+    bool Allows(bool flag) const;
 
+    const MatchView* _match;  // Null in the menu.
     std::map<GuideMarkType, std::vector<Ref<GuideMark>>> _guideMarkDict;
 };

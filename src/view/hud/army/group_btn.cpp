@@ -1,6 +1,7 @@
 #include "view/hud/army/group_btn.h"
 
 #include "engine/time/frame_clock.h"
+#include "sim/match/match_view.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/timers/match_timers.h"
@@ -37,6 +38,7 @@ bool GroupBtn::HidesExit(Image& exit, Vector2 finger) const {
 }
 
 bool GroupBtn::IsViewLocked() const { return GetScope().Need<CameraHolder>().LockMoving.Locked(); }
+bool GroupBtn::IsPlayBack() const { return GetScope().Need<MatchView>().IsPlayBack(); }
 
 void GroupBtn::FocusOnNext(const std::vector<Vector3>& places) {
     if (places.empty() || IsViewLocked()) return;

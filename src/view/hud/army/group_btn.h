@@ -32,6 +32,7 @@ protected:
     bool HidesExit(Image& exit, Vector2 finger) const;
 
     bool IsViewLocked() const;
+    bool IsPlayBack() const;  // Then it leads to its units, and gives no orders.
     void FocusOnNext(const std::vector<Vector3>& places);
 
 private:

@@ -101,7 +101,7 @@ void SoldierBattleGroupBtn::OnPointerDrag() {
     const std::optional<TileIndex> tile = SoldierMarch::TileUnderDrag(GetScope(), _finger);
     if (!tile || tile == _lastDragIndex) return;
     _lastDragIndex = tile;
-    _march->ShowPlaces(LivingSoldiers(), *tile);
+    if (!IsPlayBack()) _march->ShowPlaces(LivingSoldiers(), *tile);
 }
 
 void SoldierBattleGroupBtn::OnPointerUp() {
@@ -111,6 +111,7 @@ void SoldierBattleGroupBtn::OnPointerUp() {
     const bool isCancelled = HidesExit(*_cancelImage, _finger), asksForDetails = HidesExit(*_detailImage, _finger);
     if (asksForDetails) ShowDetailInfo();
     if (isCancelled || asksForDetails) return _march->Forget();
+    if (wasDragged && IsPlayBack()) return HintView::ShowHint(GetScope(), "playback_only_watch");
     const Soldiers soldiers = LivingSoldiers();
     if (wasDragged && !_march->HasPlaceForAll(soldiers))
         HintView::ShowHint(GetScope(), soldiers.empty() ? "他们都倒下了，过一会儿会归队" : "他们在那里站不下");
@@ -124,7 +125,7 @@ void SoldierBattleGroupBtn::ForgetDrag() {
 }
 
 void SoldierBattleGroupBtn::OnPointerClick() {
-    if (!_wasSent) {
+    if (!_wasSent && !IsPlayBack()) {
         HintView::ShowHint(
             GetScope(), _groupId == AllSoldiers ? "拖到地图上，派他们过去" : "拖到地图上派他们过去，拖到“i”上看介绍");
     }

@@ -41,7 +41,8 @@ void BuildingOperationView::OnClose() {
 void BuildingOperationView::InitWithBuildingDao(const BuildingDao& building) {
     _building = building.index;
     info_btn->SetActive(true);
-    if (!GetScope().Need<MatchView>().Read<MatchSetup>().IsSelf(building.player_id)) return;
+    const auto& match = GetScope().Need<MatchView>();
+    if (match.IsPlayBack() || !match.Read<MatchSetup>().IsSelf(building.player_id)) return;
     cut_in_line_btn->SetActive(building.IsWaitingForWorker());
     cancel_build_btn->SetActive(building.building_state == NOT_BUILDING);
     OfferRepair(building);

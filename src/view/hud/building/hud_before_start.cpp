@@ -7,8 +7,10 @@
 
 void HudBeforeStart::Started() {
     auto& panels = GetScope().Need<PanelSystem>();
-    const BuildingDao* hall = GetScope().Need<MatchView>().Read<BuildingModel>().GetHeadquarter(LocalPlayer);
-    if (!hall || !hall->damaged || hall->building_state != BuildingStateType::BUILD_FINISHED) return DestroyNow();
+    const auto& match = GetScope().Need<MatchView>();
+    const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
+    if (match.IsPlayBack() || !hall || !hall->damaged || hall->building_state != BuildingStateType::BUILD_FINISHED)
+        return DestroyNow();
 
     const std::vector hidden = {panels.mainBtnHodler,       panels.crazyBtnHolder, panels.resourcePanelHolder,
                                 panels.gameCtrlPanelHolder, panels.miniMapHolder,  panels.seriousPromoptionPanelHolder};

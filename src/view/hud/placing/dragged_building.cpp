@@ -69,6 +69,10 @@ void DraggedBuilding::Drop() {
     _state = State::Dropped;
     const BuildingPlaceHolder& shown = *GetObject().Get<BuildingPlaceHolder>();
     MatchView& match = GetScope().Need<MatchView>();
+    if (match.IsPlayBack()) {
+        PutBack();
+        return HintView::ShowHint(GetScope(), "playback_only_watch");
+    }
     const bool isInStock = match.Requests().HasTowerInStock(*shown.config);
     if (isInStock && match.Read<MapGrid>().IsTileUnlocked(shown.Index())) return StartPlacing();
     PlacementConflicts conflicts;

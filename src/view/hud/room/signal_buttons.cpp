@@ -43,7 +43,8 @@ void SignalButton::Send(const PointerData& pointer) const {
 }
 
 void SignalButtonGroup::Started() {
-    if (GetScope().Need<MatchView>().Read<MatchSetup>().mode != GameMode::Cooperation) return;
+    const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
+    if (setup.mode != GameMode::Cooperation || setup.isPlayBack) return;
     for (int signal = 0; signal < RoomSignals::SignalCount; ++signal)
         GetScope().Need<Templates>().Instantiate("signal_btn", GetObject())->Get<SignalButton>()->Init(signal);
 }

@@ -16,7 +16,10 @@ void PanelBtn::Created() {
                                               [this] { GetScope().Need<PanelSystem>().InstantiatePanelByKey(panel); });
 }
 
-void OnlyIn::Started() { GetObject().SetActive(GetScope().Need<MatchView>().Read<MatchSetup>().mode == mode); }
+void OnlyIn::Started() {
+    const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
+    GetObject().SetActive(setup.mode == mode && !setup.isPlayBack);
+}
 
 void HeadquarterBtn::Created() {
     GetObject().Get<Button>()->onClick.Listen(*this,

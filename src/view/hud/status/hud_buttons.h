@@ -16,7 +16,7 @@ private:
     void Created() override;
 };
 
-// Takes its object away in all other games: {"OnlyIn": {"mode": "battle"}}.
+// Takes its object away in all other games, and in a replay: {"OnlyIn": {"mode": "battle"}}.
 class OnlyIn : public Component {
 public:
     GameMode mode = GameMode::Alone;

@@ -88,6 +88,7 @@ Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const 
 
 static void OfferClearing(Scope& scene, TileIndex tile) {
     auto& match = scene.Need<MatchView>();
+    if (match.IsPlayBack()) return;
     const NrResourceConfig* resource = match.Read<BuildingController>().GetRemovableNrResource(tile);
     if (!resource || !match.Read<LabModel>().IsResourceUnlocked(resource->remove_obtain_res)) return;
     const auto& orders = match.Read<BuildingModel>().Data().to_remove_nr_resource_list;
