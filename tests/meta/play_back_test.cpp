@@ -130,6 +130,22 @@ TEST_F(PlayBack, HasTheLastMatchThatHasEnded) {
     EXPECT_FALSE(loading.PlayBackRoomInfo()) << "the next player on this device has not played it";
 }
 
+// Such as one of an endless run that is then given up.
+TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
+    const auto leave = [this] {
+        Wait(3);
+        InternalSettingsPanel::ExecuteExitGameProcess(app.Need<Scenes>().Root().GetScope());
+        Wait(1);
+    };
+    BeginTown();
+    GetMatch().StartGame();
+    Wait(3);
+    Await(GetMatch().SaveRun());
+    leave();
+    ASSERT_TRUE(loading.PlayBackRoomInfo());
+    EXPECT_TRUE(loading.PlayBackRoomInfo()->save.IsNew());
+}
+
 // What cannot be read leaves the record that is set, and only the button clears it.
 TEST_F(PlayBack, TakesWhatIsARecord) {
     Open();

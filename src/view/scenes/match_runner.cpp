@@ -1,5 +1,7 @@
 #include "view/scenes/match_runner.h"
 
+#include <utility>
+
 #include "engine/app/app.h"
 #include "engine/screen/screen.h"
 #include "engine/time/frame_clock.h"
@@ -9,6 +11,7 @@
 #include "sim/core/cues.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/room/frame_comparison.h"
+#include "view/ui/framework/screens/screen_events.h"
 #include "view/ui/framework/timers/match_timers.h"
 
 namespace {
@@ -41,8 +44,14 @@ MatchRunner::MatchRunner(Scope& scene)
         *this,
         [&screen = scene.Need<Screen>()](const FramesComparedArg& result) { screen.SetClipboard(result.record); });
     if (_match.Need<MatchSetup>().isPlayBack) return;
-    scene.Need<EventBus>().Listen<ON_GAME_OVER>(
-        *this, [this](const GameOverArg&) { _app.Need<LoadingManager>().KeepLastMatch(_match.Record()); });
+    scene.Need<EventBus>().Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) { KeepRecord(); });
+    scene.Need<EventBus>().Listen<ON_EXIT_GAME>(*this, [this] { KeepRecord(); });
+}
+
+// Up to its end, or to where the player left it. A town that has not begun has nothing to show.
+void MatchRunner::KeepRecord() {
+    if (_timer.TimeFreeze() || std::exchange(_isRecordKept, true)) return;
+    _app.Need<LoadingManager>().KeepLastMatch(_match.Record());
 }
 
 void MatchRunner::Updated() {

@@ -33,6 +33,7 @@ private:
     void RunTicks();
     void Destroyed() override;
 
+    void KeepRecord();
     bool IsPlayBack() const;
     float Speed() const;  // As the player has chosen it.
 
@@ -45,4 +46,5 @@ private:
     FrameClock& _clock;
     App& _app;
     double _lastPicture = 0;
+    bool _isRecordKept = false;
 };
