@@ -130,7 +130,7 @@ TEST_F(PlayBack, HasTheLastMatchThatHasEnded) {
     EXPECT_FALSE(loading.PlayBackRoomInfo()) << "the next player on this device has not played it";
 }
 
-// Such as one of an endless run that is then given up.
+// Such as one of an endless run that is then given up. What came before it was left is not in its record.
 TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
     const auto leave = [this] {
         Wait(3);
@@ -144,6 +144,10 @@ TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
     leave();
     ASSERT_TRUE(loading.PlayBackRoomInfo());
     EXPECT_TRUE(loading.PlayBackRoomInfo()->save.IsNew());
+    GoOn();
+    leave();
+    Open();
+    EXPECT_THAT(Named<Label>("window/recordText").Text(), testing::HasSubstr(" · from day 1 · 0:0"));
 }
 
 // What cannot be read leaves the record that is set, and only the button clears it.
@@ -166,6 +170,8 @@ TEST_F(PlayBack, TakesWhatIsARecord) {
         EXPECT_EQ(loading.PlayBackRoomInfo()->setup.players[0].Name, "<b>Tom");
     }
     Tap("buttons/clear");
+    EXPECT_TRUE(loading.PlayBackRoomInfo()) << "he is asked first";
+    TapWhenShown("buttons/confirm");
     EXPECT_FALSE(loading.PlayBackRoomInfo());
 }
 

@@ -57,7 +57,6 @@ void ShowRecord(Object& view) {
     screen->OnSetPlayBack();
 }
 void ShowBadText(Object& view) {
-    view.Get<PlaybackView>()->OnClear();
     view.Get<PlaybackView>()->Input->SetText("Dear Ann, the record is");
     view.Get<PlaybackView>()->OnSetPlayBack();
 }
@@ -75,7 +74,6 @@ SampleList RoomsSamples() {
         {"match_view:cut_off", ShowCutOffWait},
         {"multi_player_game_view", ShowOnlinePage<23>},
         {"multi_player_game_view:top", ShowOnlinePage<107>},
-        {"playback_view", [](Object& view) { view.Get<PlaybackView>()->OnClear(); }},
         {"playback_view:bad", ShowBadText},
         {"playback_view:set", ShowRecord},
         {"room_info_view", ShowRoom<1>},

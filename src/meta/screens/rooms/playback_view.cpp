@@ -7,12 +7,14 @@
 #include "engine/base/log.h"
 #include "engine/text/rich_text.h"
 #include "engine/text/strings.h"
+#include "meta/roads/kept_run.h"
 #include "online/loading/loading_manager.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/row_lookups.h"
 #include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "view/texts/value_texts.h"
+#include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 void PlaybackView::OnAwake() {
@@ -51,24 +53,36 @@ void PlaybackView::OnPlayBack() {
 }
 
 void PlaybackView::OnClear() {
+    GetScope().Need<EUIViewManager>().ShowConfirmView(
+        {.content = GetScope().Need<Localization>().GetLocalizedStr("playback_clear_ask"),
+         .confirmCall = [self = Ref(*this)] {
+             if (self) self->Forget();
+         }});
+}
+
+void PlaybackView::Forget() {
     GetScope().Need<LoadingManager>().ClearPlayBack();
     ShowRecord();
 }
 
 void PlaybackView::ShowRecord() {
     const MatchRecord* record = GetScope().Need<LoadingManager>().PlayBackRoomInfo();
+    clear->SetActive(record);
     record ? recordText->SetText(Describe(*record)) : recordText->SetKey("playback_none");
 }
 
-// "Woodland · 12:05 · Ann, Tom"
+// "Woodland · 12:05 · Ann, Tom". Of a run that was left or tried again, it has only what came after that.
 std::string PlaybackView::Describe(const MatchRecord& record) const {
     constexpr int FramesInSecond = 10;
     const auto& tables = GetScope().Need<Configurator>();
     const int environment = tables.Get<MapConfig>().At(record.setup.mapId)->environment;
     const int seconds = record.frameCount / FramesInSecond;
     const std::string map = fmt::format("map_name_{}", GetEnvironmentKeyById(tables, environment));
-    std::string text =
-        fmt::format("{} · {}:{:02}", GetScope().Need<Localization>().GetLocalizedStr(map), seconds / 60, seconds % 60);
+    const auto& texts = GetScope().Need<Localization>();
+    std::string text = texts.GetLocalizedStr(map);
+    if (const auto begun = record.save.IsNew() ? std::nullopt : ReadSummary(record.save))
+        text += " · " + texts.GetLocalizedStr("playback_from_day", {std::to_string(DayOf(*begun))});
+    text += fmt::format(" · {}:{:02}", seconds / 60, seconds % 60);
     const char* separator = " · ";
     for (const LocalPlayerInfo& player : record.setup.players) {
         if (player.Name.empty()) continue;

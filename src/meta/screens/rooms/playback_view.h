@@ -14,12 +14,13 @@ public:
     Ref<InputField> Input;
     Ref<Label> beginning;  // Of a long text, which the field does not hold.
     Ref<Label> recordText;
+    Ref<Object> clear;  // Where there is a record.
 
     void OnSetPlayBack();
     void OnPlayBack();
     void OnClear();
 
-    RECORD_OF_BASE(PlaybackView, EUIBaseView, Input, beginning, recordText)
+    RECORD_OF_BASE(PlaybackView, EUIBaseView, Input, beginning, recordText, clear)
     HANDLERS(PlaybackView, OnClear, OnPlayBack, OnSetPlayBack)
 
 private:
@@ -27,6 +28,7 @@ private:
 
     void TakePasted(const std::string& text);
     void ShowRecord();
+    void Forget();
     std::string Describe(const MatchRecord& record) const;
 
     std::string _pasted;
