@@ -1,6 +1,7 @@
 #include "view/panels/end/endless_game_over_panel.h"
 
 #include "online/player/match_player.h"
+#include "online/player/story/endless_data_manager.h"
 #include "sim/match/match_view.h"
 #include "view/panels/end/game_over_opening.h"
 #include "view/panels/settings/internal_settings_panel.h"
@@ -13,6 +14,9 @@ void EndlessGameOverPanel::OnAwake() {
 Task<> EndlessGameOverPanel::Init(bool abandonGame) {
     const auto* match = GetScope().Find<MatchView>();
     HideBtn->SetActive(match);
+    auto& endless = PlayerScope(GetScope()).Need<EndlessDataManager>();
+    co_await endless.Init();
+    ShowPortraitOf(endless.EndlessLevelData()->HeroId, *pages->HeroImg);
     const GameEndResult result =
         co_await PlayerScope(GetScope()).Need<MatchResults>().FinishEndlessRun(abandonGame ? nullptr : match);
 

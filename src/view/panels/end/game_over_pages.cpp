@@ -37,7 +37,7 @@ void GameOverPages::Created() {
 void GameOverPages::Begin(std::optional<GameEndResult> result, std::string_view whyNone) {
     _result = std::move(result);
     const auto* match = GetScope().Find<MatchView>();
-    ShowHeroPortrait(*HeroImg, match && !IsEndless() && !match->Read<MatchEnd>().IsGameWin());
+    if (!IsEndless()) ShowHeroPortrait(*HeroImg, match && !match->Read<MatchEnd>().IsGameWin());
     if (_result)
         UploadScore();
     else
@@ -74,15 +74,18 @@ void GameOverPages::ShowFailure(std::string_view text, bool canRetry) {
 void GameOverPages::ShowScore(const OnGameEndReply& reply) {
     const std::optional<size_t> place = PlaceOfPlayer(reply);
     for (const ScoreUnit& line : reply.Scores) {
-        if (IsScoreShown(line)) AddLine(line, place);
+        const bool isEmpty = IsEndless() && line.Original == 0;
+        if (IsScoreShown(line) && !isEmpty) AddLine(line, place);
     }
+    const bool hasLines = contentHolder->ChildCount() > 0;  // Else the run was given up in its first town.
+    if (!hasLines) waitingText->SetKey("endless_nothing_held");
     totalScoreItem->GetObject().SetActive(true);
     totalScoreItem->Init(GetScope().Need<Localization>().Translate("总分"), 0, 1);
     totalScoreItem->SetResult(reply.ScoreTotal);
     scoreConfirmBtn->interactable = true;
     GetObject().Get<UIAnimation>()->PlaySpecialAnimation1();
     _scoreReward = reply.GeneralReward;
-    waitingText->GetObject().SetLocalScale({});
+    waitingText->GetObject().SetActive(!hasLines);
 }
 
 void GameOverPages::AddLine(const ScoreUnit& line, std::optional<size_t> place) {
@@ -152,6 +155,11 @@ void ShowHeroPortrait(Image& image, bool isBeaten) {
     const auto* match = scope.Find<MatchView>();
     const LocalPlayerInfo* player =
         match ? match->Read<MatchSetup>().FindPlayer(match->Read<MatchSetup>().localPlayerId) : nullptr;
-    const HeroConfig* hero = scope.Need<Configurator>().Get<HeroConfig>().At(player ? player->heroId : 0);
-    image.SetSprite(image.GetScope().Need<PrefabManager>().GetHeroPortraitSprite(hero ? hero->key : "", isBeaten));
+    ShowPortraitOf(player ? player->heroId : 0, image, isBeaten);
+}
+
+void ShowPortraitOf(int heroId, Image& image, bool isBeaten) {
+    Scope& scope = image.GetScope();
+    const HeroConfig* hero = scope.Need<Configurator>().Get<HeroConfig>().At(heroId);
+    image.SetSprite(scope.Need<PrefabManager>().GetHeroPortraitSprite(hero ? hero->key : "", isBeaten));
 }

@@ -54,5 +54,6 @@ private:
     int _battlePassExp = 0;  // Points that have arrived.
 };
 
-// The hero of the running match. Without one it is the first.
+// The hero of the running match, or that one.
 void ShowHeroPortrait(Image& image, bool isBeaten = false);
+void ShowPortraitOf(int heroId, Image& image, bool isBeaten = false);
