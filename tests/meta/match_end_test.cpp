@@ -139,7 +139,10 @@ TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
     game->TapWhenShown("next/go_on");
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
 
-    Start().LookAtEndlessRun();
+    Start().app.Need<Scenes>().Load(MenuSceneName);
+    EXPECT_TRUE(game->WaitFor([&] { return game->Shows("ways/endless/run"); }));
+    EXPECT_EQ(game->Named<Label>("ways/endless/run/level").Text(), "Level 2");
+    game->LookAtEndlessRun();
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
     game->Wait(0.4);
     for (int place = 0; place < 3; ++place) {  // The first may be too dear.

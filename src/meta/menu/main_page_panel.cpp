@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/log.h"
 #include "engine/text/rich_text.h"
 #include "meta/roads/kept_run.h"
 #include "online/player/assets/account_level.h"
@@ -13,6 +14,7 @@
 #include "online/player/players/player_profile.h"
 #include "online/player/players/user_division.h"
 #include "online/player/rewards/user_battle_pass_manager.h"
+#include "online/player/story/endless_data_manager.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
@@ -68,8 +70,7 @@ void BattlePassPlate::Show(Scope& player) {
     BattlePassExpText->SetText(fmt::format("{} / {}", progress.exp, progress.span));
 }
 
-// On the page that has covered the main one, the town may have been given up.
-void StartSign::Updated() {
+void WaitingSign::Updated() {
     const bool isMainPageShown = !GetScope().Need<EUIViewManager>().GetTopPanel();
     if (!std::exchange(_isMainPageShown, isMainPageShown) && isMainPageShown) Refresh();
 }
@@ -80,4 +81,16 @@ Task<> StartSign::Refresh() {
         label->SetKey("继续，第{0}天", {std::to_string(DayOf(run.summary))});
     else
         label->SetKey("menu_start");
+}
+
+Task<> EndlessSign::Refresh() {
+    auto* endless = PlayerScope(GetScope()).Find<EndlessDataManager>();
+    try {
+        if (endless) co_await endless->LoadSaveAsync();
+    } catch (const std::exception& error) {
+        LogWarning("The endless run cannot be read: {}", error.what());
+    }
+    const bool waits = endless && endless->EndlessLevelData();
+    plate->SetActive(waits);
+    if (waits) label->SetKey("endless_level", {std::to_string(endless->EndlessLevelData()->CurrentLevel + 1)});
 }

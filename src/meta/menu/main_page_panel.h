@@ -44,16 +44,37 @@ private:
     void Show(Scope& player) override;
 };
 
-// Says where the start button leads: to a new town, or to the one that waits and its day.
-class StartSign : public Component {
+// What waits behind a button of the main page. It looks anew when another page has gone, on which that may have
+// changed.
+class WaitingSign : public Component {
 public:
     Ref<Label> label;
 
-    RECORD(StartSign, label)
+    RECORD(WaitingSign, label)
 
 private:
     void Updated() override;
-    Task<> Refresh();
+    virtual Task<> Refresh() = 0;
 
     bool _isMainPageShown = false;
+};
+
+// Says where the start button leads: to a new town, or to the one that waits and its day.
+class StartSign : public WaitingSign {
+public:
+    RECORD_OF_BASE(StartSign, WaitingSign)
+
+private:
+    Task<> Refresh() override;
+};
+
+// The level of an endless run that can go on.
+class EndlessSign : public WaitingSign {
+public:
+    Ref<Object> plate;
+
+    RECORD_OF_BASE(EndlessSign, WaitingSign, plate)
+
+private:
+    Task<> Refresh() override;
 };

@@ -10,6 +10,6 @@
 #include "meta/meta_components.h"
 
 void RegisterMenu(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<BattlePassPlate, BoxOpener, ExternalSettingsPanel, LevelPlate, MainPagePanel, MenuGuide, MenuHall,
-                MenuPages, MenuVisit, PageButton, RedPoint, StartSign>(components, handlers);
+    RegisterAll<BattlePassPlate, BoxOpener, EndlessSign, ExternalSettingsPanel, LevelPlate, MainPagePanel, MenuGuide,
+                MenuHall, MenuPages, MenuVisit, PageButton, RedPoint, StartSign>(components, handlers);
 }
