@@ -2,9 +2,12 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/text/numbers.h"
 #include "online/accounts/session/player_key.h"
+#include "online/backend/error_kind.h"
 #include "online/backend/user_custom_data_client.h"
 
 namespace {
@@ -54,19 +57,38 @@ std::string WriteTable(const OrderedMap<int, Value>& table, char separator) {
     return text;
 }
 
-// A dictionary's entries change one by one, all else as a whole.
-std::string Changed(std::string_view value, std::string_view change) {
+// A device that has missed an evening on another one takes none of these back. GuideDone is -1, and so the highest.
+bool OnlyGrows(int key) {
+    using enum UserRemoteDataUtils::Key;
+    constexpr UserRemoteDataUtils::Key Keys[] = {MAX_STORY_LEVEL, CURRENT_GUIDE_LEVEL, GAME_FINISH_COUNT,
+                                                 ACCU_GAME_TIME,  GAME_WIN_COUNT,      HIGHEST_PASS_LEVEL,
+                                                 GAME_COUNT};
+    return std::ranges::count(Keys, UserRemoteDataUtils::Key(key)) > 0;
+}
+
+void TakeChanges(Ints& values, const Ints& changes) {
+    for (const auto& [key, number] : changes) {
+        const int* known = values.Find(key);
+        if (!known || !OnlyGrows(key) || unsigned(*known) < unsigned(number)) values[key] = number;
+    }
+}
+
+// A dictionary's entries change one by one, any other text as a whole.
+std::string Changed(const std::string& text, const std::string& change) {
     const Ints entries = ReadInts(change, ';');
-    if (entries.Empty()) return std::string(change);
-    Ints dictionary = ReadInts(value, ';');
+    if (entries.Empty() || WriteTable(entries, ';') != change) return change;
+    Ints dictionary = ReadInts(text, ';');
     for (const auto& [key, number] : entries) dictionary[key] = number;
     return WriteTable(dictionary, ';');
 }
 
-std::string ChangedTable(std::string_view table, std::string_view changes) {
-    Texts values = ReadTexts(table);
-    for (const auto& [key, change] : ReadTexts(changes)) values[key] = Changed(values[key], change);
-    return WriteTable(values, '|');
+void TakeChanges(Texts& values, const Texts& changes) {
+    for (const auto& [key, change] : changes) values[key] = Changed(values[key], change);
+}
+
+// The backend has no values of the player yet.
+bool IsOfNewPlayer(const Errors::ApiException& refusal) {
+    return refusal.IsRefusal && ErrorKind(refusal.Result.Error) == ErrorKind::NO_USER_RECORDS;
 }
 
 // False when it was there already.
@@ -98,11 +120,10 @@ UserRemoteDataUtils::UserRemoteDataUtils(Scope& scope, const UserCustomData& fet
 
 // What this device has changed counts until the backend has it. All else may have changed on another one.
 void UserRemoteDataUtils::Take(const UserCustomData& fetched) {
-    const auto newest = [this](const auto& known, std::string_view table, const std::string& changes) {
-        return ChangedTable(ChangedTable(WriteTable(known, '|'), table), _preferences.GetString(changes));
-    };
-    _ints = ReadInts(newest(_ints, fetched.IntData, _intsPreference), '|');
-    _strings = ReadTexts(newest(_strings, fetched.StrData, _stringsPreference));
+    for (const std::string& newer : {fetched.IntData, _preferences.GetString(_intsPreference)})
+        TakeChanges(_ints, ReadInts(newer, '|'));
+    for (const std::string& newer : {fetched.StrData, _preferences.GetString(_stringsPreference)})
+        TakeChanges(_strings, ReadTexts(newer));
 }
 
 void UserRemoteDataUtils::SetInt(Key key, int value) {
@@ -137,8 +158,9 @@ void UserRemoteDataUtils::SetDicInt(Key key, int innerKey, int value) {
 }
 
 void UserRemoteDataUtils::Keep(const std::string& preference, Key key, const std::string& value) {
-    const std::string change = fmt::format("{}|{}", int(key), value);
-    _preferences.SetString(preference, ChangedTable(_preferences.GetString(preference), change));
+    Texts changes = ReadTexts(_preferences.GetString(preference));
+    TakeChanges(changes, {{int(key), value}});
+    _preferences.SetString(preference, WriteTable(changes, '|'));
     if (!_uploading) Upload();
 }
 
@@ -158,11 +180,12 @@ Task<> UserRemoteDataUtils::Upload() {
 // The backend takes whole tables only, so they are made from its newest.
 Task<bool> UserRemoteDataUtils::SendChanges() {
     const ApiResult<UserCustomData> newest = co_await _client->FetchUserDataAsync();
-    if (!newest.IsOk()) {
+    if (newest.IsOk()) {
+        Take(newest.Data());
+    } else if (!IsOfNewPlayer(newest.Error())) {
         LogWarning("The account's values wait: {}", newest.Error().what());
         co_return false;
     }
-    Take(newest.Data());
     bool isSent = co_await Send(_intsPreference, WriteTable(_ints, '|'), &UserCustomDataClient::SetUserIntDataAsync);
     isSent &=
         co_await Send(_stringsPreference, WriteTable(_strings, '|'), &UserCustomDataClient::SetUserStringDataAsync);

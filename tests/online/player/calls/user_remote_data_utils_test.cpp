@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "online/backend/error_kind.h"
 #include "online/backend/user_custom_data_client.h"
 #include "online/online_app.h"
 #include "online/scripted_peer.h"
@@ -111,6 +112,25 @@ TEST_F(UserRemoteDataUtilsTest, KeepsWhatAnotherDeviceHasChangedMeanwhile) {
 
     values.SetInt(Key::GAME_COUNT, 7);  // The game ends before this is sent.
     EXPECT_EQ(SignIn(later).GetInt(Key::GAME_WIN_COUNT), 9);
+}
+
+// It counts on from what it knew before that evening.
+TEST_F(UserRemoteDataUtilsTest, TakesBackNothingThatAnotherDeviceHasReached) {
+    auto& values = SignIn({1, "13|1|25|0|28|5", ""});
+    BackendHas("13|-1|25|2|28|9", "");
+    values.SetInt(Key::CURRENT_GUIDE_LEVEL, 2);
+    values.SetInt(Key::LAST_SELECT_HERO_ID, 1);
+    values.SetInt(Key::GAME_WIN_COUNT, 6);
+    RunUntilSent(1);
+    EXPECT_THAT(Sent(), ElementsAre("Int 13|-1|25|1|28|9"));
+}
+
+TEST_F(UserRemoteDataUtilsTest, SendsTheFirstValuesOfANewPlayer) {
+    peer.On("/UserCustomData/FetchUserData",
+            PeerAnswer::Status(400, fmt::format(R"({{"error":{}}})", int(ErrorKind::NO_USER_RECORDS))));
+    SignIn({}).SetDicInt(Key::MENU_GUIDE_DIC, 4, 1);
+    RunUntilSent(1);
+    EXPECT_THAT(Sent(), ElementsAre("String 21|4;1"));
 }
 
 }  // namespace user_remote_data_utils_test
