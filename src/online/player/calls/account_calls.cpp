@@ -11,7 +11,7 @@ AccountCalls::AccountCalls(Scope& account)
 
 void AccountCalls::Doubt() {
     if (_inDoubt) return;
-    LogInfo("The account is fetched anew, for a change may have been made without an answer.");
+    LogInfo("The account is fetched anew, for the game may not know its newest state.");
     _inDoubt = true;
     FetchAll();
 }
@@ -30,7 +30,7 @@ void AccountCalls::TellOfRefusal(Hints hints) {
 
 // There was no answer, or one that shows that the game did not know of an earlier change, perhaps on another device:
 // what the player lacks is not offered to him.
-bool AccountCalls::MayHaveBeenMade(ErrorKind error) {
+bool AccountCalls::LeavesDoubt(ErrorKind error) {
     switch (error) {
         case ErrorKind::TEMPORARY_UNAVAILABLE:
         case ErrorKind::COIN_NOT_ENOUGH:

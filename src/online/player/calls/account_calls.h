@@ -44,7 +44,7 @@ public:
         _changing = true;
         CallOutcome<Reply> outcome = co_await Fetch(hints, method, std::move(arguments)...);
         _changing = false;
-        if (MayHaveBeenMade(outcome.error)) Doubt();
+        if (LeavesDoubt(outcome.error)) Doubt();
         co_return outcome;
     }
 
@@ -63,7 +63,7 @@ public:
 
 private:
     void TellOfRefusal(Hints hints);
-    static bool MayHaveBeenMade(ErrorKind error);
+    static bool LeavesDoubt(ErrorKind error);
     Task<> NextTurn();
     void EndTurn();
     Task<> FetchAll();
