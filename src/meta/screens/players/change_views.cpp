@@ -4,6 +4,7 @@
 #include "online/player/match_player.h"
 #include "online/player/players/player_profile.h"
 #include "sim/core/consts.h"
+#include "sim/data/localization.h"
 #include "view/resources/prefab_manager.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -31,19 +32,19 @@ void ChangeSignatureView::OnAwake() {
     InitContent();
 }
 
-// The game's own sentence gives way to the field's hint, and stays until the player writes another.
+// What a new player begins with is a sentence of the game, which is translated.
 void ChangeSignatureView::InitContent() {
     const auto* profile = PlayerScope(GetScope()).Find<PlayerProfile>();
     if (!profile || !profile->User()) return;
-    const std::string signature = profile->User()->Signature.value_or("");
-    _isFirst = signature == PlayerProfile::FirstSignature;
-    if (!_isFirst) InputField->SetText(signature);
+    _before = profile->User()->Signature.value_or("");
+    InputField->SetText(GetScope().Need<Localization>().Translate(_before));
 }
 
+// Confirmed as it was shown, it goes back as it was, and others still read it in their own language.
 void ChangeSignatureView::SendChangeSignature() {
-    std::string signature = InputField->Text();
-    if (_isFirst && signature.empty()) signature = PlayerProfile::FirstSignature;
-    Send([this, signature] { return ChangeSignature(signature); });
+    const std::string shown = InputField->Text();
+    const bool isAsBefore = shown == GetScope().Need<Localization>().Translate(_before);
+    Send([this, signature = isAsBefore ? _before : shown] { return ChangeSignature(signature); });
 }
 
 Task<ErrorKind> ChangeSignatureView::ChangeSignature(std::string signature) {

@@ -37,7 +37,7 @@ private:
     void InitContent();
     Task<ErrorKind> ChangeSignature(std::string signature);
 
-    bool _isFirst = false;  // The player has written none yet.
+    std::string _before;  // Not translated.
 };
 
 class ChangeIconView : public ProfileEditView {

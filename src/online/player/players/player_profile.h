@@ -2,7 +2,6 @@
 
 #include <optional>
 #include <string>
-#include <string_view>
 
 #include "engine/base/scope.h"
 #include "online/backend/profile_messages.h"
@@ -14,9 +13,6 @@ struct GameClientEvent;
 // The signed-in player's profile, as others see it.
 class PlayerProfile : public Owner {
 public:
-    // What others read about a new player, each in their own language.
-    static constexpr std::string_view FirstSignature = "这个人暂时没什么可以说的...";
-
     explicit PlayerProfile(Scope& account);
 
     // Absent until it was fetched, or until a new player has a name.

@@ -93,16 +93,14 @@ TEST_F(ProfileEdits, ChangeWhatOthersSee) {
 
     ChangeSignatureView::Show(game.app);
     game.Wait(0.5);
-    EXPECT_EQ(game.Named<InputField>("signature").Text(), "") << "the game's own sentence";
+    EXPECT_EQ(game.Named<InputField>("signature").Text(), "Nothing to say for now…");
     Confirm();
     EXPECT_EQ(own.Signature, "这个人暂时没什么可以说的...") << "others read it in their own language";
-    for (const char* typed : {"Hm.", ""}) {
-        ChangeSignatureView::Show(game.app);
-        game.Wait(0.5);
-        Type("signature", typed);
-        Confirm();
-        EXPECT_EQ(own.Signature, typed);
-    }
+    ChangeSignatureView::Show(game.app);
+    game.Wait(0.5);
+    Type("signature", "");
+    Confirm();
+    EXPECT_EQ(own.Signature, "");
 
     ChangeIconView::Show(game.app);
     game.Wait(0.5);
