@@ -5,7 +5,6 @@
 #include <optional>
 #include <stdexcept>
 #include <thread>
-#include <utility>
 
 #include "devtools/dev_tools.h"
 #include "embedded_server.h"
@@ -160,7 +159,8 @@ private:
 
     // Nobody plays on while his towns can't be kept: the start tells him why, and tries again.
     Task<std::string> OpenRoad(EmbeddedServer* own) {
-        if (std::exchange(_waitsForOtherGame, false)) Need<Preferences>().ReadAgain();
+        if (_waitsForOtherGame) Need<Preferences>().ReadAgain();
+        _waitsForOtherGame = false;
         try {
             std::string url = Need<ServiceSettings>().endpoint;
             if (own) url = co_await own->Url();
