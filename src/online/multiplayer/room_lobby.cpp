@@ -56,10 +56,11 @@ Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
     co_return joined.error;
 }
 
-// The answer was lost. If the player is in the room all the same, the others see him there and may begin with him.
+// The answer was lost. If the player is in the room all the same, the others see him there and begin with him.
 Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), Hints::Hidden);
-    if (!room.Succeeded() || room.reply.Gaming) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
+    if (!room.Succeeded()) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
+    if (room.reply.Gaming) co_return co_await RejoinRoom(roomId);
     Enter(room.reply);
     co_return ErrorKind::SUCCESS;
 }

@@ -139,6 +139,13 @@ TEST_F(RoomLobbyTest, IsEnteredThoughTheReplyIsLost) {
     road.Lose(GameMatchApi::Match, LossyRoad::Loses::Replies);
     EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::SUCCESS);
     EXPECT_TRUE(Lobby().IsMatching());
+
+    const RoomInfo begun = {.PlayerList = {{.PlayerId = 6}, {.PlayerId = 1}}, .RoomId = 6, .Gaming = true};
+    road.Answer(GameMatchApi::CheckRoomInfo, begun);
+    road.Answer(GameMatchApi::CheckGamingRoomExist, begun);
+    road.Answer(GameApi::MatchUser, {{{.PlayerId = 6, .Name = "Ann"}, {.PlayerId = 1, .Name = "Bob"}}});
+    EXPECT_EQ(app->Await(Lobby().JoinRoomById(6)), ErrorKind::SUCCESS);
+    EXPECT_EQ(roomMatches, 1) << "they have begun meanwhile";
 }
 
 TEST_F(RoomLobbyTest, WhoSignsOutIsOutOfHisRoomAndOfTheWait) {
