@@ -142,11 +142,9 @@ void EndlessView::BeginLevel(EndlessDataManager& endless) {
 
 void EndlessView::OnClickAbandon() {
     auto& views = GetScope().Need<EUIViewManager>();
-    const auto& texts = GetScope().Need<Localization>();
-    const bool isInLevel = _level.state == KeptRun::State::Found;
     views.ShowConfirmView(
-        {.content = (isInLevel ? texts.GetLocalizedStr("endless_abandon_level") + '\n' : "") +
-                    texts.Translate(_reward ? "将立即结束本轮无尽挑战，清空挑战进度并立即结算奖励。\n是否仍要继续？"
-                                            : "将立即结束本轮无尽挑战，清空挑战进度。目前还没有奖励。\n是否仍要继续？"),
+        {.content = GetScope().Need<Localization>().Translate(
+             _reward ? "将立即结束本轮无尽挑战，清空挑战进度并立即结算奖励。\n是否仍要继续？"
+                     : "将立即结束本轮无尽挑战，清空挑战进度。目前还没有奖励。\n是否仍要继续？"),
          .confirmCall = [&views] { views.ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(true); }});
 }
