@@ -14,7 +14,7 @@ public:
     Ref<InputField> Input;
     Ref<Label> beginning;  // Of a long text, which the field does not hold.
     Ref<Label> recordText;
-    Ref<Object> clear;  // Where there is a record.
+    Ref<Object> clear;  // Hidden while there is no record.
 
     void OnSetPlayBack();
     void OnPlayBack();
