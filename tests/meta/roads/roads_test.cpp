@@ -40,6 +40,7 @@ TEST_F(Roads, LeadIntoAMatchAndBackAndGoOnWhereItWasLeft) {
     LookAtTowns();
     EXPECT_FALSE(IsThere(AbandonButton));
     BeginTown();
+    EXPECT_EQ(CanvasGroup::Of(Named("MainBtnList")).alpha, 0) << "the hall comes first";
     ASSERT_EQ(SceneName(), MatchSceneName);
     EXPECT_FALSE(GetMatch().Read<GameTimer>().IsPause());
     RepairTheHall();

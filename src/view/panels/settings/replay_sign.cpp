@@ -8,6 +8,7 @@
 void ReplaySign::Started() {
     if (!GetScope().Need<MatchView>().Read<MatchSetup>().isPlayBack) return GetObject().Destroy();
     for (const auto& holder : HiddenHolders()) GetScope().Need<PanelSystem>().HideGameUI(holder);
+    _hidesButtons = true;
 }
 
 void ReplaySign::Updated() {

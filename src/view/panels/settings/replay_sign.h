@@ -18,5 +18,5 @@ private:
     void Updated() override;
     std::array<Ref<RectTransform>, 2> HiddenHolders() const;
 
-    bool _hidesButtons = true;
+    bool _hidesButtons = false;
 };
