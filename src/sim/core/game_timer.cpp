@@ -39,7 +39,7 @@ void GameTimer::SetHeld(const void* holder, bool held) {
 }
 
 Fix GameTimer::NextStep() const {
-    if (_setup.IsRemoteServer()) return Fix::PointOne;
+    if (IsShared()) return Fix::PointOne;
     if (_freeze || IsHeld()) return Fix::Zero;
     if (!IsPause()) return Fix::PointOne * Fix(_timeScale);
     return Fix::PointOne * (_pauseForBuilding && !_pausedByPlayer ? BuildingPauseTimeScale : PauseTimeScale);

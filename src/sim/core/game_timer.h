@@ -74,7 +74,7 @@ public:
     // For the tick: how far the next one advances, and the advance itself, which also runs the timers that are due.
     // With others, none of the above has an effect.
     Fix NextStep() const;
-    Fix LastStep() const { return _lastStep; }
+    Fix LastStep() const { return _lastStep; }  // How far the last tick did.
     void OnFixedUpdate(Fix step);
     void AddRealTime(double seconds);
 

@@ -106,6 +106,16 @@ TEST(GameTimer, NobodyPausesAMatchOfMany) {
     EXPECT_EQ(timer.NextStep(), Fix::PointOne);
 }
 
+// Where its record ends, the player goes on alone.
+TEST(GameTimer, WhoeverSeesAMatchOfManyAgainCanPauseIt) {
+    TestMatch match({.mode = GameMode::Cooperation, .isPlayBack = true});
+    auto& timer = match.Need<GameTimer>();
+    timer.SetTimeScale(3);
+    EXPECT_EQ(timer.NextStep(), Fix::PointOne * Fix(3));
+    timer.Pause();
+    EXPECT_LT(timer.NextStep(), Fix::PointOne);
+}
+
 // Routines
 
 FixedCoroutine Steps(int& steps, int count) {
