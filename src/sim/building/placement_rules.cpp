@@ -1,6 +1,7 @@
 #include "sim/building/placement_rules.h"
 
 #include <deque>
+#include <limits>
 
 using MapAlgorithms::IsTileInArea;
 using MapAlgorithms::NeighborOffsetList4;
@@ -217,9 +218,12 @@ TileIndex PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, T
     if (policy == RecommendPolicyType::OFFSET) return next;
 
     const PlacementRules afterOrder = AfterOrder(config, last);
-    const bool goesOn =
-        policy == RecommendPolicyType::COMBINE && direction && afterOrder.Examine(next, config).CanBuild();
-    return goesOn ? next : afterOrder.FindNearestPlace(config, last, MostTilesSearched).value_or(beside({1, 0}));
+    const Buildings sameType = afterOrder.BuildingsOfType(config.building_type);
+    const auto canBuild = [&](TileIndex tile) {
+        return afterOrder.CanBuildAt(tile, config, _setup.localPlayerId, sameType);
+    };
+    if (policy == RecommendPolicyType::COMBINE && direction && canBuild(next)) return next;
+    return afterOrder.FindNearest(last, MostTilesSearched, canBuild).value_or(beside({1, 0}));
 }
 
 std::optional<TileIndex> PlacementRules::FindNextPlace(const BuildingConfig& config, TileIndex last,
@@ -235,16 +239,22 @@ PlacementRules PlacementRules::AfterOrder(const BuildingConfig& config, TileInde
     return rules;
 }
 
-std::optional<TileIndex> PlacementRules::FindNearestPlace(const BuildingConfig& config, TileIndex start,
-                                                          int mostTiles) const {
+std::optional<TileIndex> PlacementRules::FindNearestPlace(const BuildingConfig& config, TileIndex start) const {
     const Buildings sameType = BuildingsOfType(config.building_type);
+    return FindNearest(start, std::numeric_limits<int>::max(), [&](TileIndex tile) {  // The quick test comes first.
+        return CanBuildAt(tile, config, _setup.localPlayerId, sameType) && Examine(tile, config).CanBuild();
+    });
+}
+
+template <typename Test>
+std::optional<TileIndex> PlacementRules::FindNearest(TileIndex start, int mostTiles, Test&& canBuild) const {
     TileMap<uint8_t> seen(_grid.Width());
     seen[start] = true;
     std::deque<TileIndex> queue = {start};
     for (int examined = 0; examined < mostTiles && !queue.empty(); ++examined) {
         const TileIndex tile = queue.front();
         queue.pop_front();
-        if (CanBuildAt(tile, config, _setup.localPlayerId, sameType) && Examine(tile, config).CanBuild()) return tile;
+        if (canBuild(tile)) return tile;
         if (!_grid.IsTileUnlocked(tile)) continue;
         for (const TileIndex offset : NeighborOffsetList4) {
             const TileIndex next = tile + offset;

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <limits>
-
 #include "engine/containers/ordered_set.h"
 #include "sim/building/building_model.h"
 
@@ -73,14 +71,15 @@ public:
     std::optional<TileIndex> FindNextPlace(const BuildingConfig& config, TileIndex last,
                                            std::optional<TileIndex> direction) const;
 
-    // The nearest place over unlocked land where the local player may build it. Nullopt if `mostTiles` hold none.
-    std::optional<TileIndex> FindNearestPlace(const BuildingConfig& config, TileIndex start,
-                                              int mostTiles = std::numeric_limits<int>::max()) const;
+    // The nearest place over unlocked land where the local player may build it. Nullopt if there is none.
+    std::optional<TileIndex> FindNearestPlace(const BuildingConfig& config, TileIndex start) const;
 
 private:
     using Buildings = std::vector<const BuildingDao*>;
 
     PlacementRules AfterOrder(const BuildingConfig& config, TileIndex index) const;
+    template <typename Test>
+    std::optional<TileIndex> FindNearest(TileIndex start, int mostTiles, Test&& canBuild) const;
     bool IsFree(TileIndex tile) const;
     BuildingFailedError::ReasonType WhyNotFree(TileIndex tile) const;
     bool IsTooClose(TileIndex index, int width, BuildingTypeType type, PlacementConflicts* conflicts) const;
