@@ -11,6 +11,7 @@
 #include "sim/data/guide_rules.h"
 #include "view/building/building_selection.h"
 #include "view/hud/building/building_operation_view.h"
+#include "view/hud/map/fog_searcher_confirm_view.h"
 #include "view/panels/settings/internal_settings_panel.h"
 #include "view/panels/start/game_start_view.h"
 
@@ -58,6 +59,8 @@ struct PlayBack : testing::Test, GameAtTheMenu {
         const auto& offers = Named<BuildingOperationView>("building_operation_view").holder;
         EXPECT_EQ(std::ranges::count_if(offers->Children(), [](const auto& offer) { return offer->IsActive(); }), 1)
             << "what the building is";
+        EXPECT_TRUE(FogSearch::OnClick(scene, {30, 30}));
+        EXPECT_EQ(Named<Label>("hint_text/content/text").Text(), "This is a replay: you can only watch");
     }
     int TicksInASecond() {
         const auto& frames = Played().Need<FrameSyncService>();

@@ -76,7 +76,8 @@ void DefenceTowerGroupBtn::OnPointerClick() {
     std::vector<Vector3> places;
     for (const BuildingDao* building : OwnTowers(GetScope().Need<MatchView>(), Tower()))
         places.push_back(MapAlgorithms::GetTilePositionByTileIndex(building->index));
-    if (!places.empty() || IsPlayBack()) return FocusOnNext(places);
+    if (!places.empty()) return FocusOnNext(places);
+    if (IsPlayBack()) return HintView::ShowHint(GetScope(), "playback_only_watch");
     const auto& texts = GetScope().Need<Localization>();
     const std::string left = texts.Translate(" [剩余：{0}]", {std::to_string(Tower().chargeCount)});
     HintView::ShowHintText(GetScope(), texts.Translate("请拖动建造") + texts.GetBuildingNameByKey(Tower().key) + left);

@@ -92,22 +92,21 @@ void FogSearcherConfirmView::UpdateBtn() const {
 }
 
 bool FogSearch::OnClick(Scope& scene, TileIndex tile) {
+    const auto refuse = [&scene](const char* why) { return HintView::ShowHint(scene, why), true; };
     scene.Need<UIViewSystem>().HideUIView(typeid(FogSearcherConfirmView));
     if (scene.Need<PanelSystem>().GameOver) return true;
-    const auto& land = scene.Need<MatchView>().Read<MapGrid>();
+    const auto& match = scene.Need<MatchView>();
+    const auto& land = match.Read<MapGrid>();
     if (land.IsTileUnlocked(tile)) return false;
     if (land.IsTileWillUnlock(tile)) return true;
+    if (match.IsPlayBack()) return refuse("playback_only_watch");
 
     const auto& guide = scene.Get<GuideSystem>();
     constexpr int NearTarget = 4;
     const TileIndex target = guide.GetTileUnlockGuideTarget();
-    const bool isTaught = !guide.CanUnlockTile() || target != GuideSystem::NoTile;
-    if (isTaught && (target == GuideSystem::NoTile || !MathUtil::XYInDistance(tile, target, NearTarget))) {
-        HintView::ShowHint(scene, target == GuideSystem::NoTile ? "guide_not_yet" : "guide_at_the_hand");
-        return true;
-    }
-
-    if (!land.IsInside(tile, 1) || !Offer(scene, isTaught ? target : tile))
-        HintView::ShowHint(scene, "map_operation_error_0");
+    const bool hasTarget = target != GuideSystem::NoTile;
+    if (!hasTarget && !guide.CanUnlockTile()) return refuse("guide_not_yet");
+    if (hasTarget && !MathUtil::XYInDistance(tile, target, NearTarget)) return refuse("guide_at_the_hand");
+    if (!land.IsInside(tile, 1) || !Offer(scene, hasTarget ? target : tile)) return refuse("map_operation_error_0");
     return true;
 }
