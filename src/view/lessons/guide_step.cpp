@@ -1,6 +1,8 @@
 #include "view/lessons/guide_step.h"
 
 #include "engine/template/templates.h"
+#include "sim/map/map_grid.h"
+#include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -29,7 +31,13 @@ void GuideStepBase::Leave(Hook hook) {
 }
 
 void GuideStepBase::AnswerTaps(std::string_view hint) {
-    const auto answer = [this, hint](Vector2) { return HintView::ShowHint(_stage->scene, hint), false; };
+    const auto answer = [this, hint](Vector2 pixel) {
+        const Vector3 place = _stage->scene.Get<CameraUtil>().GetScreenWorldPosition(pixel, 1);
+        const bool isInFog =
+            !_stage->match.Read<MapGrid>().IsTileUnlocked(MapAlgorithms::GetTileIndexByPosition(place));
+        if (!isInFog) HintView::ShowHint(_stage->scene, hint);  // The fog has an answer of its own.
+        return false;
+    };
     _stage->scene.Need<TouchEventsListener>().ListenClickGesture(_listeners.emplace_back(), answer);
 }
 
