@@ -14,9 +14,12 @@ void EndlessGameOverPanel::OnAwake() {
 Task<> EndlessGameOverPanel::Init(bool abandonGame) {
     const auto* match = GetScope().Find<MatchView>();
     HideBtn->SetActive(match);
-    auto& endless = PlayerScope(GetScope()).Need<EndlessDataManager>();
-    co_await endless.Init();
-    ShowPortraitOf(endless.EndlessLevelData()->HeroId, *pages->HeroImg);
+    if (match) {
+        ShowHeroPortrait(*pages->HeroImg);
+    } else {  // The run goes with its result.
+        const auto& run = PlayerScope(GetScope()).Need<EndlessDataManager>().EndlessLevelData();
+        ShowPortraitOf(run ? run->HeroId : 0, *pages->HeroImg);
+    }
     const GameEndResult result =
         co_await PlayerScope(GetScope()).Need<MatchResults>().FinishEndlessRun(abandonGame ? nullptr : match);
 

@@ -54,6 +54,6 @@ private:
     int _battlePassExp = 0;  // Points that have arrived.
 };
 
-// The hero of the running match, or that one.
+// The hero of the running match, or the one with that id.
 void ShowHeroPortrait(Image& image, bool isBeaten = false);
 void ShowPortraitOf(int heroId, Image& image, bool isBeaten = false);
