@@ -56,6 +56,7 @@ void MatchRunner::KeepRecord() {
 
 void MatchRunner::Updated() {
     RunTicks();
+    // In a record the figures move as fast as they did when it was played.
     const bool isRecordMoving = IsPlayBack() && _timer.LastStep() > Fix::Zero;
     _clock.SetScale(isRecordMoving ? Speed() * float(_timer.LastStep() / Fix::PointOne) : Speed());
     _cues.RaiseOn(_events);

@@ -19,7 +19,7 @@
 namespace {
 
 constexpr float ArrivedWithin = 10;
-constexpr int GreatWave = 750;                                     // Enemies. Less a tribute, still a large crowd.
+constexpr int GreatWave = 750;  // Enemies. A tribute keeps a fifth away: a boss still calls the rest a large crowd.
 constexpr Vector2 IconReach = {100, 100}, WordsReach = {240, 30};  // Units of the canvas to each side.
 constexpr int FightRadius = 6;
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};

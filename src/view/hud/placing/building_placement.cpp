@@ -74,8 +74,8 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, st
                               true);
     _middle = TileAt(_view.ScreenSize() * 0.5f);
     Evaluate(PlaceNear(start.value_or(_middle)));
-    const bool isChosen = start || _guide.IsInGuideScene();  // There the player looks for a good place himself.
-    if (!IsPlaceGiven() && !(isChosen && IsMeant(_placeHolder->Index()))) MoveToFirstPlace();
+    const bool willAnyPlaceDo = start || _guide.IsInGuideScene();  // In a lesson the player looks for a good one.
+    if (!IsPlaceGiven() && !(willAnyPlaceDo && IsMeant(_placeHolder->Index()))) MoveToFirstPlace();
     if (!_guide.IsInGuideScene())
         _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
     if (start && IsDragMode()) BringIntoView();
