@@ -167,6 +167,20 @@ TEST_F(StrayTaps, AreAnswered) {
     TapAt({100, 300});
     Frame();
     EXPECT_GT(frame.Size().x, size.x);
+
+    ASSERT_TRUE(WaitFor([this] { return Shown<GuideMovingFinger>() || (FollowTheGuide(), false); }));
+    Wait(3);
+    const auto isFog = [this](Vector2 pixel) {
+        const Vector3 place = Scene().Get<CameraUtil>().GetScreenWorldPosition(pixel, 1);
+        return !GetMatch().Read<MapGrid>().IsTileUnlocked(MapAlgorithms::GetTileIndexByPosition(place));
+    };
+    Vector2 beside = {200, 400};
+    while (beside.x < 1200 && !isFog(beside)) beside.x += 20;
+    TapAt(beside);
+    const Ref<HintText> answer = Shown<HintText>();
+    ASSERT_TRUE(answer);
+    const auto isAnswer = [](const Ref<Object>& shown) { return bool(shown->Get<HintText>()); };
+    EXPECT_EQ(std::ranges::count_if(answer->GetObject().Parent()->Children(), isAnswer), 1) << "from the fog alone";
 }
 
 // He reads each line for minutes, and the great town still stands when he has heard the last.
