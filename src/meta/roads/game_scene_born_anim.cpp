@@ -7,11 +7,11 @@
 #include "engine/template/templates.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "online/multiplayer/room_lobby.h"
-#include "online/multiplayer/room_setup.h"
 #include "online/player/match_player.h"
 #include "sim/building/building_model.h"
 #include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
+#include "sim/core/match_setup.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/status/leader_buff_cards.h"
@@ -79,7 +79,7 @@ void GameSceneBornAnim::Started() {
 // Into a match with others, which goes on meanwhile.
 bool GameSceneBornAnim::IsReturn() const {
     const auto* lobby = PlayerScope(GetScope()).Find<RoomLobby>();
-    return lobby && lobby->HasRejoined() && IsPlayedInRoom(GetScope().Need<MatchView>().Read<MatchSetup>());
+    return lobby && lobby->HasRejoined() && GetScope().Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom();
 }
 
 void GameSceneBornAnim::ShowAtOnce() {

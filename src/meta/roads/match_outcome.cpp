@@ -12,11 +12,11 @@
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/remote_server.h"
 #include "online/multiplayer/room_lobby.h"
-#include "online/multiplayer/room_setup.h"
 #include "online/player/match_player.h"
 #include "online/player/results/match_results.h"
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
+#include "sim/core/match_setup.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/match/match_end.h"
@@ -37,7 +37,7 @@ namespace {
 // with the server of a battle, that is the only way to it.
 void ForgetRoom(Scope& scene) {
     auto* lobby = PlayerScope(scene).Find<RoomLobby>();
-    if (lobby && IsPlayedInRoom(scene.Need<MatchView>().Read<MatchSetup>())) lobby->ForgetMatch();
+    if (lobby && scene.Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom()) lobby->ForgetMatch();
 }
 
 }  // namespace

@@ -12,6 +12,3 @@ class Configurator;
 // map suits the room.
 std::optional<MatchSetup> SetLoadScene(const Configurator& tables, const RoomInfo& room, const MatchResult& players,
                                        int64_t localPlayerId);
-
-// Whether a server and other players are there. Not when the match of a room is played again from its record.
-inline bool IsPlayedInRoom(const MatchSetup& match) { return match.IsRemoteServer() && !match.isPlayBack; }

@@ -32,14 +32,14 @@ void GameTimer::DelayCall(const Owner& owner, Fix delay, std::function<void()> a
 }
 
 void GameTimer::SetHeld(const void* holder, bool held) {
-    if (held && !IsShared())
+    if (held && !_setup.IsPlayedInRoom())
         _holders.insert(holder);
     else
         _holders.erase(holder);
 }
 
 Fix GameTimer::NextStep() const {
-    if (IsShared()) return Fix::PointOne;
+    if (_setup.IsPlayedInRoom()) return Fix::PointOne;
     if (_freeze || IsHeld()) return Fix::Zero;
     if (!IsPause()) return Fix::PointOne * Fix(_timeScale);
     return Fix::PointOne * (_pauseForBuilding && !_pausedByPlayer ? BuildingPauseTimeScale : PauseTimeScale);
@@ -68,7 +68,7 @@ void GameTimer::OnSyncSave() {
 }
 
 void GameTimer::SetPause(int locks, bool byPlayer, bool forBuilding) {
-    if (IsShared()) return;
+    if (_setup.IsPlayedInRoom()) return;
     const bool wasPause = IsPause();
     _pauseLocks = std::max(locks, 0);
     _pausedByPlayer = byPlayer;

@@ -89,7 +89,6 @@ private:
     };
 
     void OnSyncSave() override;
-    bool IsShared() const { return _setup.IsRemoteServer() && !_setup.isPlayBack; }
     void SetPause(int locks, bool byPlayer, bool forBuilding = false);
     Timer* FindRepeating(const Owner& owner);
 

@@ -93,6 +93,8 @@ struct MatchSetup {
     bool isPlayBack = false;
 
     bool IsRemoteServer() const { return mode != GameMode::Alone; }
+    // Whether a server and other players are there. Not when the match of a room is played again from its record.
+    bool IsPlayedInRoom() const { return IsRemoteServer() && !isPlayBack; }
     bool IsBattleMode() const { return mode == GameMode::Battle; }
 
     // Also true for what is Everybody's.

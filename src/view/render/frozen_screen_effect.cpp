@@ -3,8 +3,8 @@
 #include "engine/motion/tweens.h"
 #include "engine/object/object.h"
 #include "engine/ui/core/image.h"
-#include "online/multiplayer/room_setup.h"
 #include "sim/core/game_timer.h"
+#include "sim/core/match_setup.h"
 #include "sim/match/match_view.h"
 
 void FrozenScreenEffect::Created() {
@@ -18,7 +18,7 @@ void FrozenScreenEffect::OnPauseChanged(bool pause) {
     auto& tweens = GetScope().Need<Tweens>();
     const Ref<Image> image = GetObject().Get<Image>();
     tweens.Kill(*image);
-    if (IsPlayedInRoom(GetScope().Need<MatchView>().Read<MatchSetup>())) return;
+    if (GetScope().Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom()) return;
     tweens
         .Run(*image, image->Alpha(), pause ? 1.0f : 0.0f, FadeSeconds, [image](float alpha) { image->SetAlpha(alpha); })
         .Unscaled();

@@ -14,7 +14,6 @@
 #include "online/backend/server_time_manager.h"
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/room_lobby.h"
-#include "online/multiplayer/room_setup.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/calls/account_calls.h"
@@ -26,6 +25,7 @@
 #include "online/player/story/endless_data_manager.h"
 #include "online/services/service_settings.h"
 #include "sim/commands/frame_sync_service.h"
+#include "sim/core/match_setup.h"
 #include "sim/match/data_center.h"
 #include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
@@ -128,7 +128,7 @@ Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
 Task<> MatchResults::KeepUnfinished(const MatchView& match) {
     const auto& setup = match.Read<MatchSetup>();
     const auto& frames = match.Read<FrameSyncService>();
-    if (!IsPlayedInRoom(setup) || setup.IsBattleMode() || setup.seed == _finishedSeed) co_return;
+    if (!setup.IsPlayedInRoom() || setup.IsBattleMode() || setup.seed == _finishedSeed) co_return;
     if (frames.CurrentFrameIndex() < 0 || frames.IsCatchingFrame()) co_return;
     const GameEndResult result = Describe(match);
     co_await Keep(result, UnfinishedFileOf(result.roomSeed));
@@ -170,7 +170,7 @@ GameEndResult MatchResults::Describe(const MatchView& match) const {
 
     GameEndResult result;
     result.match = CollectGameEndMessage(match, winCount);
-    if (IsPlayedInRoom(setup) && _loading.RoomInfo) {
+    if (setup.IsPlayedInRoom() && _loading.RoomInfo) {
         result.roomId = _loading.RoomInfo->RoomId;
         result.roomSeed = setup.seed;
     }

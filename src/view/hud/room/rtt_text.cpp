@@ -4,7 +4,7 @@
 
 #include "online/multiplayer/kcp_web_services.h"
 #include "online/multiplayer/remote_server.h"
-#include "online/multiplayer/room_setup.h"
+#include "sim/core/match_setup.h"
 #include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
 
@@ -30,6 +30,6 @@ void ConnectionNotice::Updated() {
     const auto* match = GetScope().Find<MatchView>();
     const auto* connection = GetScope().Find<KcpWebServices>();
     if (!match || !connection || _isLost) return notice->SetActive(false);
-    const bool isPlaying = IsPlayedInRoom(match->Read<MatchSetup>()) && !match->Read<MatchEnd>().IsGameOver();
+    const bool isPlaying = match->Read<MatchSetup>().IsPlayedInRoom() && !match->Read<MatchEnd>().IsGameOver();
     notice->SetActive(isPlaying && connection->GetRtt() < 0);
 }

@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "online/multiplayer/room_setup.h"
 #include "sim/core/game_timer.h"
+#include "sim/core/match_setup.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_system.h"
 
@@ -23,7 +23,7 @@ void GameControlPanel::Created() {
 
 void GameControlPanel::Started() {
     if (GetScope().Get<GuideSystem>().IsInGuideScene()) return;
-    const bool isAlone = !IsPlayedInRoom(GetScope().Need<MatchView>().Read<MatchSetup>());
+    const bool isAlone = !GetScope().Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom();
     for (Button* button : {playBtn->GetObject().Get<Button>().TryGet(), ScaleBtn.TryGet()})
         button->SetInteractable(isAlone, "联机游戏中不能暂停或改变速度");
 }

@@ -1,11 +1,11 @@
 #include "view/ui/widgets/tabs/ui_switcher.h"
 
-#include "online/multiplayer/room_setup.h"
+#include "sim/core/match_setup.h"
 #include "sim/match/match_view.h"
 
 void UISwitcher::Started() {
     const MatchView* match = GetScope().Find<MatchView>();
-    if (!match || !IsPlayedInRoom(match->Read<MatchSetup>())) RemoveRoomPages();
+    if (!match || !match->Read<MatchSetup>().IsPlayedInRoom()) RemoveRoomPages();
     for (const UISwitchNode& node : SwitchList) _dockerGroup.RegisterHandle(*node.TriggerButton);
     _dockerGroup.OnDockerIndexChanged.Listen(*this, [this](int index) { ShowPage(index); });
     _dockerGroup.SetCurrentSelectIndex(0, true);
