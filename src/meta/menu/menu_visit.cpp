@@ -146,12 +146,16 @@ void MenuVisit::OfferAttendance(Scope& player) {
     });
 }
 
-// Back into the match from which the player was cut off.
+// Back into the match from which the player was cut off, or into the room.
 Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
     auto& lobby = player.Need<RoomLobby>();
-    if (!co_await lobby.CheckMatchingGaming()) co_return;
-    Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this), &lobby] {
-        return self && lobby.RunningMatch() ? AskToGoBack(scene, *lobby.RunningMatch()) : Ref<EUIBaseView>();
+    const bool isRunning = (co_await lobby.CheckMatchingGaming()).has_value();
+    if (!isRunning && !lobby.Room()) co_return;
+    Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this), &lobby]() -> Ref<EUIBaseView> {
+        if (!self) return {};
+        if (lobby.RunningMatch()) return AskToGoBack(scene, *lobby.RunningMatch());
+        ShowPlace(scene);
+        return scene.Need<EUIViewManager>().GetTopPanel();
     });
 }
 

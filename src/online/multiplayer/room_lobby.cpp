@@ -19,6 +19,12 @@
 #include "online/multiplayer/room_setup.h"
 #include "sim/data/tables/configurator.h"
 
+namespace {
+
+constexpr std::string_view EnteredRoomKey = "ENTERED_ROOM_ID";  // The room in which the player waits for a match.
+
+}  // namespace
+
 RoomLobby::RoomLobby(Scope& account)
     : _account(account),
       _mainThread(account.Need<MainThread>()),
@@ -126,6 +132,7 @@ Task<> RoomLobby::Leave() {
     const int visit = ++_visit;
     if (!_room && !_isMatching) co_return;
     _isCancelling = true;
+    _account.Need<Preferences>().Erase(PlayerKey(_account, EnteredRoomKey));
     OnChanged.Raise();
     for (Hints hints = Hints::Shown; visit == _visit; hints = Hints::Hidden) {
         const bool hasLeft = co_await AskToLeave(hints);
@@ -152,6 +159,9 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     _isCancelling = _isCutOff = false;
     _waitingCount = isMatching ? 1 : 0;
     _waitingSince = _lastArrival = _account.Need<FrameClock>().RealTime();
+    const std::string key = PlayerKey(_account, EnteredRoomKey);
+    auto& preferences = _account.Need<Preferences>();
+    _room ? preferences.SetString(key, std::to_string(_room->RoomId)) : preferences.Erase(key);
     if (_room || _isMatching) {
         if (_running) OnMatchGivenUp.Raise(_running->RandomSeed);
         ForgetMatch();  // The backend has taken him out of it.
@@ -282,15 +292,31 @@ Task<bool> RoomLobby::Rejoin(RoomInfo room) {
     co_return isDone;
 }
 
-int64_t RoomLobby::LastRoomId() const {
-    const std::string key = PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey);
-    const std::string text = _account.Need<Preferences>().GetString(key, "-1");
+int64_t RoomLobby::LastRoomId() const { return KeptRoomId(LoadingManager::LastConnectedRoomIdKey); }
+
+int64_t RoomLobby::KeptRoomId(std::string_view name) const {
+    const std::string text = _account.Need<Preferences>().GetString(PlayerKey(_account, name), "-1");
     int64_t roomId = -1;
     const auto read = std::from_chars(text.data(), text.data() + text.size(), roomId);
     return read.ec == std::errc() ? roomId : -1;
 }
 
+// The game was closed in a room. The others still see the player there, and may have begun with him.
+Task<> RoomLobby::ReturnToRoom() {
+    const int64_t roomId = KeptRoomId(EnteredRoomKey);
+    if (roomId < 0 || _room) co_return;
+    const int visit = _visit;
+    const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), Hints::Hidden);
+    if (visit != _visit || room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
+    if (room.Succeeded() && !room.reply.Gaming) co_return Enter(room.reply);
+    auto& preferences = _account.Need<Preferences>();
+    preferences.Erase(PlayerKey(_account, EnteredRoomKey));
+    if (room.Succeeded())
+        preferences.SetString(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey), std::to_string(roomId));
+}
+
 Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
+    co_await ReturnToRoom();
     const int64_t roomId = LastRoomId();
     if (roomId < 0) co_return std::nullopt;
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Shown);

@@ -56,7 +56,8 @@ public:
 
     Event<> OnNewGame;  // A match begins that the player has not been in yet.
 
-    // The match that the game has been torn out of, if it still runs. One that is lost is reported as such.
+    // The match that the game has been torn out of, if it still runs. One that is lost is reported as such. Out of a
+    // room whose match has not begun, the player is back in it first.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
     Task<bool> Rejoin(RoomInfo room);
     const std::optional<RoomInfo>& RunningMatch() const { return _running; }  // As it was found by then.
@@ -82,7 +83,9 @@ private:
     bool Counts(int visit, int look, ErrorKind error);
     Task<> BeginMatch(RoomInfo room);
     Task<bool> LoadConnectionGameScene(RoomInfo room, bool isNew);
-    int64_t LastRoomId() const;  // In whose match his game was last, or -1.
+    Task<> ReturnToRoom();
+    int64_t KeptRoomId(std::string_view name) const;  // -1 without one.
+    int64_t LastRoomId() const;                       // In whose match his game was last, or -1.
     Task<> TellOfMissedMatch(int64_t roomId);
 
     void Enter(std::optional<RoomInfo> room, bool isMatching = false);

@@ -161,6 +161,25 @@ TEST_F(RoomLobbyTest, WhoSignsOutIsOutOfHisRoomAndOfTheWait) {
     }
 }
 
+TEST_F(RoomLobbyTest, WhoseGameWasClosedInARoomFindsItAgain) {
+    const auto closeGame = [this] {
+        road.Lose(GameMatchApi::ExitRoomById, LossyRoad::Loses::Requests);
+        app->Need<AccountStateManager>().Logout();
+        Start();
+    };
+    EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
+    closeGame();
+    EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
+    EXPECT_TRUE(Lobby().Room());
+
+    closeGame();
+    const RoomInfo begun = {.PlayerList = {{.PlayerId = 1}, {.PlayerId = 2}}, .RoomId = 1, .Gaming = true};
+    road.Answer(GameMatchApi::CheckRoomInfo, begun);
+    road.Answer(GameMatchApi::CheckGamingRoomExist, begun);
+    EXPECT_TRUE(app->Await(Lobby().CheckMatchingGaming())) << "the others have begun meanwhile";
+    EXPECT_FALSE(Lobby().Room());
+}
+
 TEST_F(RoomLobbyTest, TellsOnceHowAMissedBattleHasEnded) {
     constexpr int64_t Battle = 77;
     std::vector<std::optional<UserBattleInfo>> told;

@@ -6,6 +6,7 @@
 #include "engine/template/templates.h"
 #include "engine/ui/text/input_field.h"
 #include "meta/game_at_the_menu.h"
+#include "meta/restarted_game.h"
 #include "meta/screens/rooms/multi_player_game_view.h"
 #include "meta/screens/rooms/room_info_view.h"
 #include "online/accounts/session/player_key.h"
@@ -451,6 +452,22 @@ TEST_F(RoomsBehindARoad, TellsWhatIsKnownOfThePlayerAndWhenThereAreOpponents) {
     game.Wait(0.5);
     EXPECT_EQ(game.Hint(), "Opponents are found from 20:00 to 20:00.");
     EXPECT_EQ(road.CountRequests(GameMatchApi::Match), 0);
+}
+
+using ClosedGame = RestartedGame<>;
+
+TEST_F(ClosedGame, ComesBackToItsRoom) {
+    const auto start = [this] {
+        game.emplace(disk.Path());
+        game->SignIn(road.Url());
+        game->app.Need<Scenes>().Load(MenuSceneName);
+    };
+    start();
+    game->Await(game->Account().Need<RoomLobby>().CreateRoom(false));
+    road.Lose(GameMatchApi::ExitRoomById, LossyRoad::Loses::Requests);
+    Quit();
+    start();
+    EXPECT_TRUE(game->WaitFor([this] { return game->IsThere("room_info_view"); }));
 }
 
 // The page is open when the account ends.
