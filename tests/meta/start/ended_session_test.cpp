@@ -3,6 +3,7 @@
 #include "meta/lessons/lesson_roads.h"
 #include "meta/restarted_game.h"
 #include "meta/windows/kit/ui_window_dialog.h"
+#include "online/multiplayer/room_lobby.h"
 
 namespace ended_session_test {
 
@@ -109,8 +110,8 @@ TEST_F(EndedSession, IsToldOnceWhereverThePlayerIs) {
     };
     const std::function<void()> places[] = {
         [&] {
+            game->Await(game->Account().Need<RoomLobby>().Match());
             openRooms();
-            game->TapWhenShown("ways/match");
             ASSERT_TRUE(game->WaitFor([&] { return game->Shows("match_view"); }));
         },
         [&] {

@@ -28,7 +28,7 @@ void MatchWaitView::Refresh() {
 void MatchWaitView::Show(int secondsWaited, int waitingCount, int secondsToBattle) {
     TimeText->SetKey("已经过时间：{0}秒（{1}人等待）",
                      {fmt::format("{}", secondsWaited), fmt::format("{}", waitingCount)});
-    if (waitingCount < 2) return adviceText->SetKey(AdviceAlone(GetScope(), "rooms_advice_matching"));
+    if (waitingCount < 2) return adviceText->SetKey("rooms_advice_matching");
     adviceText->SetKey("rooms_advice_beginning", {fmt::format("{}", secondsToBattle)});
 }
 

@@ -168,6 +168,11 @@ void MultiPlayerGameView::CreateRoom(bool findable) {
 void MultiPlayerGameView::OnClickMatch() {
     RoomLobby* lobby = AskLobby(GetScope());
     if (!lobby || IsOnTheWay()) return;
+    if (!CanOthersCome(GetScope())) {
+        const std::string advice = GetScope().Need<Localization>().GetLocalizedStr("rooms_advice_own_server");
+        GetScope().Need<EUIViewManager>().ShowConfirmView({.content = advice, .hideCancel = true});
+        return;
+    }
     if (!IsMatchOpening())
         return HintView::ShowHint(GetScope(), "text_opening_time_hints",
                                   HoursOf(GetScope().Need<Configurator>().GetParameters()));
