@@ -35,7 +35,7 @@ void UserInfoView::OnAwake() {
 
 void UserInfoView::Show(UserInfoOverall userInfo, bool isSelf) {
     _userInfoOverall = std::move(userInfo);
-    for (const Ref<Button>& button : {BtnChangeName, BtnChangeSignature, BtnChangeIcon})
+    for (const Ref<Button>& button : {BtnChangeName, BtnChangeSignature, BtnChangeIcon, replay})
         button->GetObject().SetActive(isSelf);
     _tagGroup.SetCurrentSelectIndex(InfoTab);
     if (!isSelf) return;

@@ -18,12 +18,13 @@ public:
     Ref<RecyclingList> HistoryContainer;
     Ref<ListNotice> notice;
     Ref<Button> BtnChangeName, BtnChangeSignature, BtnChangeIcon;
+    Ref<Button> replay;  // Of the last match on this device.
 
     void Show(UserInfoOverall userInfo, bool isSelf);
 
     RECORD_OF_BASE(UserInfoView, EUIBaseView, TagBtnContainer, UserInfoRoot, HistoryRoot, Icon, DivisionImage, TextName,
                    TextSignature, TextLevel, ExpText, DivisionName, DivisionRankText, WorldRankText, EndlessRankText,
-                   ExpBar, HistoryContainer, notice, BtnChangeName, BtnChangeSignature, BtnChangeIcon)
+                   ExpBar, HistoryContainer, notice, BtnChangeName, BtnChangeSignature, BtnChangeIcon, replay)
 
 private:
     void OnAwake() override;
