@@ -40,7 +40,7 @@ TEST_F(EndOfBattle, IsReportedOnceAndAskedForUntilThereIsAPlace) {
     ASSERT_TRUE(backend.WaitFor([&] { return TimesAsked(Result) == 1; }));
     tryAgain(Result, PeerAnswer::Ok(R"({"lastRank":2,"lastScoreChange":-5})"));
     ASSERT_TRUE(backend.WaitFor([&] { return IsShown("buttons/leave"); }));
-    EXPECT_EQ(TextOf("sheet/rank"), "Place 3!\nScore -5");
+    EXPECT_EQ(TextOf("sheet/rank"), "Place 3!\nStars: -5");
     EXPECT_FALSE(IsShown("buttons/retry"));
     EXPECT_EQ(TimesAsked(Report), 2);
     EXPECT_EQ(TimesAsked(Result), 2);
