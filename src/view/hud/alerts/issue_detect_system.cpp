@@ -25,19 +25,15 @@ const IssueData* OrNone(IssueData& issue) {
     return issue.Count > 0 ? &issue : nullptr;
 }
 
-constexpr int Whole = 100;
-
 // While it stands, something is left, and after the first blow something is lost.
 int PercentLeft(const BuildingDao& building) {
-    const int percent = int((int64_t(building.health) * Whole + building.MaxHealth() - 1) / building.MaxHealth());
-    return building.health < building.MaxHealth() ? std::min(percent, Whole - 1) : Whole;
+    return std::min(int((int64_t(building.health) * 100 + building.MaxHealth() - 1) / building.MaxHealth()), 99);
 }
 
 }  // namespace
 
 std::string IssueData::GetDescText(const Scope& scene) const {
     const auto& texts = scene.Need<Localization>();
-    if (hallHealth == Whole) return texts.GetLocalizedStr("game_issue_hall_reached");
     if (hallHealth) return texts.GetLocalizedStr("game_issue_hall_attacked", {std::to_string(*hallHealth)});
     if (Type == IssueType::IdleGroup)
         return texts.GetLocalizedStr("game_issue_idle_group", {texts.GetLocalizedStr("soldier_name_" + soldierGroup)});
@@ -84,8 +80,10 @@ const IssueData* IssueDetectSystem::DetectBuildingHurt() {
     _buildingHurt.Indexs.clear();
     _buildingHurt.hallHealth.reset();
     for (const auto& [building, time] : _lastHits) {
+        const bool isHall = hall && hall->index == building;
+        if (isHall && hall->health == hall->MaxHealth()) continue;  // It heals once nobody is left there.
         _buildingHurt.Indexs.push_back(MapAlgorithms::GetTilePositionByTileIndex(building));
-        if (hall && hall->index == building && hall->health > 0) _buildingHurt.hallHealth = PercentLeft(*hall);
+        if (isHall && hall->health > 0) _buildingHurt.hallHealth = PercentLeft(*hall);
     }
     if (_buildingHurt.hallHealth)  // Then a tap must lead there, whatever else is hit.
         _buildingHurt.Indexs.assign(1, MapAlgorithms::GetTilePositionByTileIndex(hall->index));

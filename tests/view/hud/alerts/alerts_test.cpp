@@ -222,6 +222,9 @@ TEST(Issues, CountWhatIsLeftOfTheHall) {
         town.Seconds(0.3);
         EXPECT_THAT(town.Named<Label>("issue_node/text").ParsedText(), testing::HasSubstr(std::to_string(percent)));
     }
+    hall.health = hall.MaxHealth();
+    town.Seconds(1);
+    EXPECT_FALSE(town.Named("issue_node").IsActive()) << "nobody is left there";
 }
 
 TEST(Siege, EndsThePlayersHasteOnceAnAttackOnTheHall) {
@@ -244,8 +247,9 @@ TEST(Siege, EndsThePlayersHasteOnceAnAttackOnTheHall) {
 
 TEST(Issues, ATapOnTheAlarmLeadsToTheHall) {
     TestTownScene town;
-    const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
-    const TileIndex house = town.Add("house_0", {9, 0}).index;
+    BuildingDao& attacked = *town.buildings.GetHeadquarter(Everybody);
+    attacked.health -= 1;
+    const TileIndex hall = attacked.index, house = town.Add("house_0", {9, 0}).index;
     const auto& camera = town.Scene().Need<CameraHolder>().GetObject();
     for (int tap = 0; tap < 2; ++tap) {
         for (const TileIndex hit : {hall, house}) town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hit});
@@ -260,11 +264,12 @@ TEST(Issues, ATapOnTheAlarmLeadsToTheHall) {
 
 TEST(Issues, NameTheSoldiersWhoStandIdleWhileTheHallFalls) {
     TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
-    const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
+    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
+    hall.health -= 1;
     town.match.Need<SoldierGroups>().AddSoldierGroup(0, 0, LocalPlayer);
     const auto strike = [&](int seconds) {
         for (int second = 0; second < seconds; ++second) {
-            town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall});
+            town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
             town.Seconds(1);
         }
     };
