@@ -141,7 +141,7 @@ TEST_F(UIViewSystemTest, AnAlertOfTheMatchHasItsFirstLineAsTitleAndTakesNoTouch)
     Wait(0.5);
     EXPECT_THAT(Named<Label>("band/text").Text(),
                 testing::MatchesRegex(
-                    "<size=31.[12][0-9]*><color=gold><b>Wave 3 sets out!</b></color></size>\n5 more to come!"));
+                    "<size=31.[12][0-9]*><color=gold><b>Wave 3 sets out!</b></color></size>\nWaves still to come: 5"));
     EXPECT_FALSE(app.Need<Canvases>().Raycast(MiddleOf("band")));
 }
 
