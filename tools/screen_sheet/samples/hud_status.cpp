@@ -5,6 +5,7 @@
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/map/map_algorithms.h"
+#include "sim/units/enemies/wave_alerts.h"
 #include "view/hud/alerts/ui_red_area_panel.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
 #include "view/hud/status/leader_buff_cards.h"
@@ -49,6 +50,10 @@ void HitOnAllSides(Object& screen) {
     for (const Ref<Image>& side : screen.Get<UIRedAreaPanel>()->redSideList) side->GetObject().SetActive(true);
 }
 
+void SendWave(Object& screen) {
+    screen.GetScope().Need<EventBus>().Ask<SHOW_ENEMY_PROMPT>({.textKey = "enemy_attacking_alert"});
+}
+
 }  // namespace
 
 SampleList StatusSamples() {
@@ -56,6 +61,7 @@ SampleList StatusSamples() {
         {"fog_searcher_confirm_view", OfferExploration},
         {"game_info_leader_buff", ShowLeaderBuff},
         {"hud_red_areas", HitOnAllSides},
+        {"hud_serious_promoption_panel:wave", SendWave},
         {"level_up_resource", OfferResources},
         {"nr_resource_intro_view", DescribeTrees},
         {"res_modified_view", ShowCost},

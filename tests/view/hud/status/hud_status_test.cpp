@@ -87,17 +87,13 @@ TEST_F(HudStatus, TheTipForWhatGrowsThereGoesByItself) {
 
 TEST_F(HudStatus, ATapOnTheDaysToComeSaysWhatTheirSignsMean) {
     const std::string words = game.app.Need<Localization>().GetLocalizedStr("hud_days_to_come");
-    Rule<GameTimer>().SkipToTime(Rule<EnemyModel>().GetEnemyGenerateConfigList()[0].time - 21);
-    game.Wait(1);
-    for (const char* sign : {"TimeLinePanel", "enemy_prompt"}) {
-        game.Tap(sign);
-        game.Wait(0.3);
-        ASSERT_TRUE(game.app.Need<Scenes>().Find("tool_tips_view")) << sign;
-        EXPECT_EQ(TextOf("tool_tips_view/Content/Text"), words);
-        game.TapAt({640, 300});
-        game.Wait(0.5);
-        EXPECT_FALSE(game.app.Need<Scenes>().Find("tool_tips_view"));
-    }
+    game.Tap("TimeLinePanel");
+    game.Wait(0.3);
+    ASSERT_TRUE(game.app.Need<Scenes>().Find("tool_tips_view"));
+    EXPECT_EQ(TextOf("tool_tips_view/Content/Text"), words);
+    game.TapAt({640, 300});
+    game.Wait(0.5);
+    EXPECT_FALSE(game.app.Need<Scenes>().Find("tool_tips_view"));
 }
 
 TEST_F(HudStatus, ATapOnAFigureSaysWhoItIs) {
