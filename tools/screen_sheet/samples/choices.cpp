@@ -1,5 +1,7 @@
 #include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_town.h"
+#include "sim/match/match.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
 
@@ -32,6 +34,14 @@ void ShowArmyHand(Object& panel) {
     RaiseArmy(panel);
     panel.Get<SoldierLevelUpPanel>()->Init(
         {.selections = {NewGroup{{}, 2}, GroupUpgrade{{}, 0}, BuffCard{{}, 6, "heron_archer", "flame"}}, .paid = true});
+}
+
+void ShowArmyPrice(Object& panel) {
+    Darken(panel);
+    constexpr int LevelWithIron = 20;
+    auto& army = RaiseArmy(panel).Need<SoldierModel>();
+    while (army.GetCurrentSoldierUpgradeLevelConfig()->id < LevelWithIron) army.LevelUp();
+    panel.Get<SoldierLevelUpPanel>()->Init({.selections = {NewGroup{{}, 2}}});
 }
 
 }  // namespace
@@ -72,5 +82,6 @@ SampleList ChoiceSamples() {
              ShowCard(card, GroupUpgrade{{}, 0});
          }},
         {"soldier_level_up_panel", ShowArmyHand},
+        {"soldier_level_up_panel:price", ShowArmyPrice},
     };
 }

@@ -4,10 +4,13 @@
 
 #include "engine/template/templates.h"
 #include "sim/building/resource_controller.h"
+#include "sim/data/lookups/match_tables.h"
+#include "sim/data/rows/unit_rows.h"
 #include "sim/match/match_view.h"
 #include "sim/math/math_util.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/texts/store_room.h"
 #include "view/ui/framework/timers/match_timers.h"
 
@@ -29,6 +32,17 @@ void ForEachCost(const MatchView& match, const GrabSoldierUpgradeCostArg& cost, 
         show(pair, match.Read<ResourceModel>().GetResourceLeftByKey(pair.key), false);
     for (const ResourceKeyPair& pair : cost.proList)
         show(pair, match.Read<ResourceController>().GetResProductionSpeed(pair.key), true);
+}
+
+// Early enough to build a smithy for it.
+bool DoNextLevelsTakeIron(const MatchView& match) {
+    constexpr int Levels = 5;
+    const SoldierUpgradeLevelConfig* next = match.Read<SoldierModel>().GetCurrentSoldierUpgradeLevelConfig();
+    const auto& levels = match.Read<MatchTables>().Of(LocalPlayer).Get<SoldierUpgradeLevelConfig>();
+    return next && std::ranges::any_of(levels, [next](const SoldierUpgradeLevelConfig& level) {
+               return level.id >= next->id && level.id < next->id + Levels &&
+                      std::ranges::count(level.res_keys, "iron") > 0;
+           });
 }
 
 }  // namespace
@@ -81,6 +95,7 @@ void MilitaryResourceView::RefreshContent() {
 void MilitaryResourceComponent::Started() {
     ConfirmButton->onClick.Listen(*this, [this] { GetScope().Need<MatchView>().LevelUps().PayForTrainSoldier(); });
     _cost = GetScope().Need<MatchView>().LevelUps().GetSoldierUpgradeCost();
+    IronHint->SetActive(DoNextLevelsTakeIron(GetScope().Need<MatchView>()));
     KeepUpToDate(*this, [this] { RefreshContent(); });
 }
 

@@ -53,8 +53,9 @@ class MilitaryResourceComponent : public Component {
 public:
     Ref<Object> CostItemHolder, OwnedItemHolder;
     Ref<Button> ConfirmButton;
+    Ref<Object> IronHint;  // Shows while one of the next levels takes iron.
 
-    RECORD(MilitaryResourceComponent, CostItemHolder, OwnedItemHolder, ConfirmButton)
+    RECORD(MilitaryResourceComponent, CostItemHolder, OwnedItemHolder, ConfirmButton, IronHint)
 
 private:
     void Started() override;
