@@ -1,6 +1,9 @@
 #include "view/hud/building/building_modify_view.h"
 
-#include <cmath>
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
 
 #include "engine/text/rich_text.h"
 #include "engine/time/frame_clock.h"
@@ -61,6 +64,18 @@ FurtherProfit FurtherProfitOf(const Scope& scene, const std::vector<TileIndex>& 
     return profit;
 }
 
+// Neighbours of one kind can be of several levels, and each level has a name.
+std::string NamesOf(const Scope& scene, const std::vector<TileIndex>& buildings) {
+    const auto& town = scene.Need<MatchView>().Read<BuildingModel>();
+    std::vector<std::string> names;
+    for (const TileIndex index : buildings) {
+        const std::string& key = town.GetBuildingDaoByIndex(index)->config->key;
+        std::string name = scene.Need<Localization>().GetBuildingNameByKey(key);
+        if (std::ranges::count(names, name) == 0) names.push_back(std::move(name));
+    }
+    return fmt::format("{}", fmt::join(names, " · "));
+}
+
 void Ask(Scope& scene, const BuildingOperationContext& context, std::vector<TileIndex> buildings) {
     if (buildings.empty()) return;
     scene.Need<PanelSystem>().Show<BuildingModifyView>("building_modify_view", context, std::move(buildings));
@@ -113,7 +128,8 @@ void BuildingModifyView::DropLostBuildings() {
 void BuildingModifyView::RefreshUI() {
     const auto& match = GetScope().Need<MatchView>();
     titleText->SetText(TextOf("title"));
-    confirmDesc->SetText(TextOf("desc", {Miscs::SetBold(std::to_string(_operatorBuildings.size()))}));
+    confirmDesc->SetText(TextOf(
+        "desc", {Miscs::SetBold(std::to_string(_operatorBuildings.size())), NamesOf(GetScope(), _operatorBuildings)}));
 
     const ResourceBalance balance = (match.Read<OrderBalances>().*_context->balance)(_operatorBuildings);
     const bool canPay = costResource->ShowData(TextOf("cost"), MarksOf(balance, false), _context->shouldCheckResource);
