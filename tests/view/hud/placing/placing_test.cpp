@@ -286,6 +286,10 @@ TEST_F(PlacingTest, ACardThatIsTooDearSaysSoWhenItIsDraggedOut) {
     EXPECT_THAT(Hint(), testing::HasSubstr(app.Need<Localization>().GetResourceNameByKey("wood")));
     Wait(0.5);
     EXPECT_TRUE(Scene().Need<PanelSystem>().CurrentHasPanelShow()) << "to choose another";
+    Wait(4);  // The hint has gone.
+    buildings.GetHeadquarter(Everybody)->damaged = true;
+    Drag(from, PixelOf(Hall() + TileIndex{7, 0}) - from);
+    EXPECT_EQ(Hint(), app.Need<Localization>().Translate("要等城镇中心建好"));
 }
 
 TEST_F(PlacingTest, WhatIsDroppedUnderItsDescriptionComesOutFromThere) {
