@@ -21,14 +21,15 @@ namespace {
 // Of the figures that are held against it, the one that the finger means.
 class FigureUnderFinger {
 public:
-    FigureUnderFinger(const CameraUtil& view, Vector2 finger) : _view(view), _finger(finger) {}
+    FigureUnderFinger(const CameraUtil& view, Vector2 finger, float reach)
+        : _view(view), _finger(finger), _reach(reach) {}
 
     // True for one nearer than all before.
     bool IsNext(Vector3 feet) {
         constexpr float Height = 1.2f, ShareOfScreen = 0.03f;
         const Vector3 foot = _view.WorldToScreenPoint(feet),
                       head = _view.WorldToScreenPoint(feet + Vector3{0, Height, 0});
-        const float reach = std::max(head.y - foot.y, _view.ScreenSize().y * ShareOfScreen);
+        const float reach = _reach * std::max(head.y - foot.y, _view.ScreenSize().y * ShareOfScreen);
         const float distance = Distance(_finger, Vector2{foot.x + head.x, foot.y + head.y} / 2);
         if (distance > reach || distance >= _nearest) return false;
         _nearest = distance;
@@ -38,15 +39,16 @@ public:
 private:
     const CameraUtil& _view;
     const Vector2 _finger;
+    const float _reach;
     float _nearest = 1e9f;
 };
 
 }  // namespace
 
-void OnClickFigure(Scope& scene, Vector2 pixel) {
+bool OnClickFigure(Scope& scene, Vector2 pixel, float reach) {
     const auto& match = scene.Need<MatchView>();
     const auto& texts = scene.Need<Localization>();
-    FigureUnderFinger figure(scene.Get<CameraUtil>(), pixel);
+    FigureUnderFinger figure(scene.Get<CameraUtil>(), pixel, reach);
     std::string name, description;
     const auto describe = [&](const std::string& who) {
         name = texts.GetLocalizedStr("figure_name_" + who);
@@ -73,8 +75,9 @@ void OnClickFigure(Scope& scene, Vector2 pixel) {
     for (const PackSearchPoints& pack : match.Read<MapController>().GetSearchPacks()) {
         if (figure.IsNext(MapAlgorithms::GetTilePositionByTileIndex(pack.points.front()))) describe("explorer");
     }
-    if (name.empty()) return;
+    if (name.empty()) return false;
     const auto intro =
         scene.Need<UIViewSystem>().Show<NaturalResourceIntroView>("nr_resource_intro_view", name, description);
     if (intro) intro->PlaceOver(pixel);
+    return true;
 }

@@ -4,5 +4,6 @@
 
 class Scope;
 
-// A tap on the map: a soldier, an enemy, a ringer or an explorer who stands there is named. Does nothing without one.
-void OnClickFigure(Scope& scene, Vector2 pixel);
+// A tap on the map: a soldier, an enemy, a ringer or an explorer who stands within `reach`, in figures' heights, is
+// named. False without one.
+bool OnClickFigure(Scope& scene, Vector2 pixel, float reach);

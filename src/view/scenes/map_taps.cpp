@@ -33,7 +33,9 @@ void MapTaps::OnClick(Vector2 pixel) {
         building->OnClick();
     } else if (!FogSearch::OnClick(_scene, tile)) {
         _plants.OnClick(tile);
-        if (!OnClickNaturalResource(_scene, tile)) OnClickFigure(_scene, pixel);
+        constexpr float OnIt = 0.5f, BesideIt = 1;
+        if (!OnClickFigure(_scene, pixel, OnIt) && !OnClickNaturalResource(_scene, tile))
+            OnClickFigure(_scene, pixel, BesideIt);
     }
     _selection.Select(building);
 }

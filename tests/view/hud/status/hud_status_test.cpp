@@ -124,12 +124,14 @@ TEST_F(HudStatus, ATapOnAFigureSaysWhoItIs) {
     EXPECT_EQ(TextOf("nr_resource_intro_view/title"),
               game.app.Need<Localization>().GetLocalizedStr("figure_name_ringer"));
     game.Wait(15);  // It has left, and the tip has closed.
+    land.terrain[place] = TileType::TREE;
     Rule<EnemySpawnerSystem>().SpawnEnemyById({.Position = Standing(place), .Idle = true, .Direct = true});
     game.Wait(0.5);
     tapPlace();
     ASSERT_TRUE(isThere());
     const std::string& kind = Rule<EnemyModel>().GetEnemyConfigList()[0].key;
-    EXPECT_EQ(TextOf("nr_resource_intro_view/title"), game.app.Need<Localization>().GetEnemyNameByKey(kind));
+    EXPECT_EQ(TextOf("nr_resource_intro_view/title"), game.app.Need<Localization>().GetEnemyNameByKey(kind))
+        << "the trees are behind it";
 }
 
 TEST_F(HudStatus, OpensWhatIsKnownOfTheMatchFromTheRimOfTheMap) {
