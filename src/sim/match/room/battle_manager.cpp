@@ -155,29 +155,34 @@ void BattleManager::SettleOwnCards(int waveId) {
     const BattleCardDao* theirs = GetPlayingBattleCard(Opponent());
     if (!own || !theirs) return;
 
-    BattleCardReport report = {.ownCard = *own, .opponentCard = *theirs, .opponentId = Opponent()};
     const BattleCardState ownState = GetBattleCardState(own->Config->type, theirs->Config->type);
     const BattleCardState theirState = GetBattleCardState(theirs->Config->type, own->Config->type);
-    const auto merge = [](const BattleCardDao& card, std::vector<int>& buffs, std::vector<ResourceKeyPair>& robbed) {
-        std::ranges::copy(card.Config->buff_list, std::back_inserter(buffs));
-        AddResources(robbed, card.Config->RobbingResourceList());
-    };
-    if (ReachesOpponent(theirState)) merge(*theirs, report.buffsToMe, report.robbedFromMe);
-    if (ReachesOwner(ownState)) merge(*own, report.buffsToMe, report.robbedFromMe);
-    if (ReachesOpponent(ownState)) merge(*own, report.buffsToOpponent, report.robbedByMe);
+    const BattleCardReport report = {.ownCard = *own,
+                                     .opponentCard = *theirs,
+                                     .opponentId = Opponent(),
+                                     .ownReachesOpponent = ReachesOpponent(ownState),
+                                     .ownReachesMe = ReachesOwner(ownState),
+                                     .theirsReachesMe = ReachesOpponent(theirState)};
 
-    for (const int buffId : report.buffsToMe) _buffs.AddBuff(buffId, LocalPlayer, "", waveId);
-    Rob(report);
-    _cues.Show<ON_BATTLE_CARDS_SETTLED>(std::move(report));
+    std::vector<ResourceKeyPair> robbedFromMe, robbedByMe;
+    const auto reachMe = [&](const BattleCardConfig& card) {
+        for (const int buffId : card.buff_list) _buffs.AddBuff(buffId, LocalPlayer, "", waveId);
+        AddResources(robbedFromMe, card.RobbingResourceList());
+    };
+    if (report.theirsReachesMe) reachMe(*theirs->Config);
+    if (report.ownReachesMe) reachMe(*own->Config);
+    if (report.ownReachesOpponent) AddResources(robbedByMe, own->Config->RobbingResourceList());
+    Rob(robbedFromMe, robbedByMe);
+    _cues.Show<ON_BATTLE_CARDS_SETTLED>(report);
 }
 
 // Nobody loses what he does not have, or gains what his opponent has not got.
-void BattleManager::Rob(const BattleCardReport& report) {
+void BattleManager::Rob(const std::vector<ResourceKeyPair>& fromMe, const std::vector<ResourceKeyPair>& byMe) {
     std::vector<ResourceKeyPair> losses, gains;
-    for (const auto& [key, count] : report.robbedFromMe)
+    for (const auto& [key, count] : fromMe)
         losses.push_back({key, -std::clamp(_stock.GetResourceLeftByKey(key), 0, count)});
-    for (const auto& [key, count] : report.robbedByMe)
-        gains.push_back({key, std::min(GetResourceCountByPlayerId(report.opponentId, key), count)});
+    for (const auto& [key, count] : byMe)
+        gains.push_back({key, std::min(GetResourceCountByPlayerId(Opponent(), key), count)});
     _stock.OnMakeResourceModification(losses);
     _stock.OnMakeResourceModification(gains);
 }

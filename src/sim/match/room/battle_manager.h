@@ -22,12 +22,11 @@ struct NewOpponentArg {
 };
 struct ON_NEW_OPPONENT : EventWith<NewOpponentArg> {};
 
-// What the two cards of a pair have done to the local player and his opponent.
+// The two cards of a pair, and whom each has reached.
 struct BattleCardReport {
     BattleCardDao ownCard, opponentCard;
     int64_t opponentId = -1;
-    std::vector<int> buffsToOpponent, buffsToMe;            // Ids of game buffs.
-    std::vector<ResourceKeyPair> robbedByMe, robbedFromMe;  // As the cards say, not what there was.
+    bool ownReachesOpponent = false, ownReachesMe = false, theirsReachesMe = false;
 };
 struct ON_BATTLE_CARDS_SETTLED : EventWith<BattleCardReport> {};
 
@@ -77,7 +76,7 @@ private:
 
     void CheckoutBattleCards(int waveId);
     void SettleOwnCards(int waveId);
-    void Rob(const BattleCardReport& report);
+    void Rob(const std::vector<ResourceKeyPair>& fromMe, const std::vector<ResourceKeyPair>& byMe);
 
     const FrameSyncService& _frames;
     const GameTimer& _timer;
