@@ -2,6 +2,7 @@
 
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/game_timer.h"
+#include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
 #include "sim/match/room/battle_manager.h"
 #include "sim/match/system_intros.h"
@@ -50,8 +51,9 @@ void MatchPanels::Started() {
         const auto& levels = scene.Need<MatchView>().Read<LevelUpModel>();
         ShowHand<SoldierLevelUpPanel>(scene, "soldier_level_up_panel", levels.GetSoldierLevelUpContent());
     });
-    OpenOn<ON_BATTLE_CARDS_SETTLED>(
-        [](Scope& scene, const BattleCardReport& report) { BattleCardPlayView::Show(scene, report); });
+    OpenOn<ON_BATTLE_CARDS_SETTLED>([](Scope& scene, const BattleCardReport& report) {
+        if (!scene.Need<MatchView>().Read<MatchEnd>().IsGameOver()) BattleCardPlayView::Show(scene, report);
+    });
     OpenOn<SHOW_BOSS_EVENT_PANEL>([this](Scope&, const EnemyWaveArg& wave) { _offeringWave = wave.Value; });
     OpenOn<ON_SYSTEM_INTRO_RAISED>(
         [this](Scope&, const SystemIntroArg& intro) { _waitShowSystemIntroQueue.push_back(intro.key); });

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/template/templates.h"
+#include "sim/building/building_events.h"
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
@@ -38,6 +39,7 @@ void BattleCardPlayView::Init(const BattleCardConfig& ownCard, const BattleCardC
     scene.Append(_uiAnim->PlayCardBornAnimation());
     scene.Append(PlayEffect(own, other)).Append(PlayEffect(other, own));
     scene.OnComplete([this] { Close(); });
+    GetScope().Need<EventBus>().Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) { GetObject().Destroy(); });
 }
 
 void BattleCardPlayView::ShowPlayer(int64_t playerId, Label& name, Image& head) const {

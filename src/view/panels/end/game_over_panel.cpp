@@ -22,12 +22,16 @@ void GameOverPanel::OnAwake() {
 }
 
 Task<> GameOverPanel::Init(bool win, std::string_view reason) {
-    const auto& match = GetScope().Need<MatchView>();
-    const bool isPlayBack = match.Read<MatchSetup>().isPlayBack;
-    if (!isPlayBack) co_await FinishMatch();
+    auto& match = GetScope().Need<MatchView>();
+    const auto& setup = match.Read<MatchSetup>();
+    if (setup.isPlayBack)
+        match.Stop();  // Else a battle's cards and messages would go on behind the panel.
+    else
+        co_await FinishMatch();
 
     const bool hasFought = reason.empty();
-    if (hasFought) reason = win ? "我们守住了所有敌人的进攻！" : "我们的城镇中心被摧毁了";
+    if (hasFought && !win) reason = "我们的城镇中心被摧毁了";
+    if (hasFought && win) reason = setup.IsBattleMode() ? "battle_end_title" : "我们守住了所有敌人的进攻！";
     pages->titleText->SetKey(reason);
     WinUIParticle->SetActive(win);
     LoseUIParticle->SetActive(!win);
@@ -35,7 +39,7 @@ Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     ShowDifficulty();
     const char* opening = !hasFought ? "" : win ? "game_over_opening_win" : "game_over_opening_lose";
     GameOverOpeningView::ShowBefore(*this, opening, win ? "胜利！" : "失败！");
-    pages->Begin(_result, isPlayBack ? "回放不计分" : "没有登录，这局不计分");
+    pages->Begin(_result, setup.isPlayBack ? "回放不计分" : "没有登录，这局不计分");
 }
 
 // Without an account there is no reward. The run of a player who has signed out meanwhile waits for him.
