@@ -6,10 +6,12 @@
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"
+#include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
 #include "sim/match/room/battle_manager.h"
 #include "sim/match/room/online_player_info_manager.h"
 #include "view/resources/prefab_manager.h"
+#include "view/ui/widgets/hints/message_view.h"
 
 void OnlineUserInfoCard::SetPlayer(int64_t playerId) const {
     const auto& match = GetScope().Need<MatchView>();
@@ -45,6 +47,22 @@ void OnlineUsersPanel::Updated() {
     if (std::exchange(_lastLook, look) == look) return;
     for (const auto& [playerId, card] : _userInfoCards) card->SetPlayer(playerId);
     if (HasAnyGoneOrCome() && news && !isOpen) news->SetActive(true);
+    TellWhoHasLeft();
+}
+
+// In a battle they say it themselves, in the chat.
+void OnlineUsersPanel::TellWhoHasLeft() {
+    const auto& match = GetScope().Need<MatchView>();
+    const auto& setup = match.Read<MatchSetup>();
+    if (setup.mode != GameMode::Cooperation || match.Read<MatchEnd>().IsGameOver() ||
+        match.Read<FrameSyncService>().IsCatchingFrame())
+        return;
+    for (const auto& [playerId, card] : _userInfoCards) {
+        const bool hasLeft = match.Read<OnlinePlayerInfoManager>().HasPlayerLeft(playerId);
+        if (std::exchange(_hasLeft[playerId], hasLeft) || !hasLeft || setup.IsSelf(playerId)) continue;
+        const std::string name = ColoredNameOfPlayer(setup, playerId);
+        MessageView::ShowMessage(GetScope(), GetScope().Need<Localization>().Translate("{0}离开了对局", {name}));
+    }
 }
 
 bool OnlineUsersPanel::HasAnyGoneOrCome() {

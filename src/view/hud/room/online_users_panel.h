@@ -28,8 +28,10 @@ private:
     void Started() override;
     void Updated() override;
     bool HasAnyGoneOrCome();
+    void TellWhoHasLeft();
 
     std::map<int64_t, Ref<OnlineUserInfoCard>> _userInfoCards;  // By player.
     std::map<int64_t, bool> _isThere;                           // By player, from the first sign of him on.
+    std::map<int64_t, bool> _hasLeft;                           // By player: for longer than it takes to come back.
     int _lastLook = 0;
 };

@@ -79,6 +79,19 @@ TEST_F(CooperativeHud, MarksThatAPlayerIsGone) {
     game.Tap("players_btn");
     game.Frames(2);
     EXPECT_FALSE(game.IsShown("players_btn/news"));
+
+    // Once he can't be expected back, all are told.
+    int told = 0;
+    for (int second = 0; second < 130; ++second) {
+        for (int frame = 0; frame < 10; ++frame) {
+            game.MakeFrame();
+            game.Frame({}, 0.1);
+        }
+        for (const auto& message : game.Named("messages").GetAllWithin<Label>())
+            told += message->ParsedText().find("Wren") != std::string::npos;
+        if (told > 0) break;
+    }
+    EXPECT_EQ(told, 1);
 }
 
 // What the backend's filter has not passed stays in the field.
