@@ -18,16 +18,24 @@ void TabBossEventItem::Init(const BossEventConfig& config, int index) {
     ButtonClick->onClick.Listen(*this, [this] { OnClicked.Raise(); });
     TitleText->SetKey(fmt::format("boss_event_title_{}", index));
     Icon->SetSprite(GetScope().Need<PrefabManager>().GetBossEventIconSprite(std::to_string(index)));
-    DescText->SetText(DescribeResources(config));
     BuffText->SetText(DescribeEffect(index));
+    _offer = &config;
+    Updated();
 }
 
-std::string TabBossEventItem::DescribeResources(const BossEventConfig& config) const {
+void TabBossEventItem::Updated() {
+    const auto& stock = GetScope().Need<MatchView>().Read<ResourceModel>().GetResourceList();
+    if (!_offer || (stock == _stockShown && !DescText->Text().empty())) return;
+    _stockShown = stock;
+    DescText->SetText(DescribeResources());
+}
+
+std::string TabBossEventItem::DescribeResources() const {
     const auto& texts = GetScope().Need<Localization>();
     const auto& stock = GetScope().Need<MatchView>().Read<ResourceModel>();
     const Descriptions descriptions(GetScope());
     std::string gains, losses;
-    for (const auto& [key, count] : config.Resources()) {
+    for (const auto& [key, count] : _offer->Resources()) {
         const std::string name = '\n' + descriptions.GetResourceNameWithIconByKey(key) + ' ';
         if (count >= 0) {
             gains += name + DescribeGift(GetScope(), {key, count});

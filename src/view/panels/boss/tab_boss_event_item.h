@@ -3,6 +3,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
+#include "sim/core/resource_pair.h"
 #include "view/ui/framework/animation/ui_animation.h"
 
 struct BossEventConfig;
@@ -25,9 +26,12 @@ public:
     RECORD(TabBossEventItem, TitleText, DescText, BuffText, Icon, SelectImage, ButtonClick)
 
 private:
-    std::string DescribeResources(const BossEventConfig& config) const;
+    void Updated() override;
+    std::string DescribeResources() const;
     std::string DescribeEffect(int index) const;
 
-    Ref<UIAnimation> anim;  // May be missing.
+    const BossEventConfig* _offer = nullptr;
+    std::vector<ResourcePair> _stockShown;  // With others the match goes on behind the panel.
+    Ref<UIAnimation> anim;                  // May be missing.
     bool isSelected = false;
 };
