@@ -4,6 +4,7 @@
 
 #include "sim/building/building_controller.h"
 #include "sim/building/building_model.h"
+#include "sim/core/player_names.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/soldier_controller.h"
@@ -39,9 +40,13 @@ void BuildingInfoPanel::UpdateAllContents() {
     const auto& texts = GetScope().Need<Localization>();
     const std::string& key = building->config->key;
     const DefenceTowerDao* tower = match.Read<SoldierController>().GetDefenceTowerDaoByKey(key, building->player_id);
+    const auto& setup = match.Read<MatchSetup>();
+    std::string intro = texts.GetBuildingIntroByKey(key);
+    if (!setup.IsSelf(building->player_id) && setup.FindPlayer(building->player_id))
+        intro = texts.GetLocalizedStr("building_info_panel_owner", {NameOfPlayer(setup, building->player_id)}) + intro;
     titleText->SetText(texts.GetBuildingNameByKey(key));
     LevelText->SetText(Descriptions(GetScope()).GetLevelStarsByBuildingKey(key, tower));
-    buildingIntroText->SetText(texts.GetBuildingIntroByKey(key));
+    buildingIntroText->SetText(intro);
     buildingRoastText->SetText(texts.GetBuildingRoastByKey(key));
 
     buildingProgressText->GetObject().SetActive(building->building_state != BUILD_FINISHED);
