@@ -111,6 +111,15 @@ TEST_F(ArmyBar, SoldiersGoWhereTheMouseDropsThem) {
     EXPECT_LE(Distance(Vector2{float(post.x), float(post.y)}, Vector2{float(goal.x), float(goal.y)}), 2);
 }
 
+TEST_F(ArmyBar, SoldiersGoToTheGroundBesideTheirCards) {
+    for (const Vector2 ground : {Vector2{470, 160}, {430, 145}}) {
+        const SoldierCell before = Post();
+        DragByMouse(ground);
+        EXPECT_FALSE(app.Need<Scenes>().Find("battle_group_detail_view")) << ground.x;
+        EXPECT_NE(Post(), before) << ground.x;
+    }
+}
+
 TEST_F(ArmyBar, DroppedWhereNobodyCanStandTheyStandBesideIt) {
     const TileIndex closed = hall + TileIndex{-5, -5};
     for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(closed, 3))
