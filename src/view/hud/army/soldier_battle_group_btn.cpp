@@ -30,6 +30,7 @@ void SoldierBattleGroupBtn::Created() {
 void SoldierBattleGroupBtn::Answer(Event<PointerData>& event, void (SoldierBattleGroupBtn::*action)()) {
     event.Listen(*this, [this, action](const PointerData& pointer) {
         _finger = pointer.position;
+        _tileUnderFinger = SoldierMarch::TileUnderDrag(GetScope(), _finger);
         GetScope().Need<MatchTimers>().RegisterDelayAction(*this, [this, action] { (this->*action)(); });
     });
 }
@@ -98,10 +99,9 @@ void SoldierBattleGroupBtn::OnPointerDrag() {
     _wasDragged = true;
     ShowExit(*_cancelImage, _finger);
     if (_groupId != AllSoldiers) ShowExit(*_detailImage, _finger);
-    const std::optional<TileIndex> tile = SoldierMarch::TileUnderDrag(GetScope(), _finger);
-    if (!tile || tile == _lastDragIndex) return;
-    _lastDragIndex = tile;
-    if (!IsPlayBack()) _march->ShowPlaces(LivingSoldiers(), *tile);
+    if (!_tileUnderFinger || _tileUnderFinger == _lastDragIndex) return;
+    _lastDragIndex = _tileUnderFinger;
+    if (!IsPlayBack()) _march->ShowPlaces(LivingSoldiers(), *_lastDragIndex);
 }
 
 void SoldierBattleGroupBtn::OnPointerUp() {

@@ -47,7 +47,8 @@ private:
     Ref<Image> _cancelImage, _detailImage;
     int _groupId = AllSoldiers;
     Color _teamColor;
-    Vector2 _finger;  // Where it was at the last event. It may be elsewhere when the answer comes.
+    Vector2 _finger;  // Where it was at the last event. It may be elsewhere when the answer comes, and so may the view.
+    std::optional<TileIndex> _tileUnderFinger;
     std::optional<TileIndex> _lastDragIndex;
     bool _wasDragged = false;  // Also where there is no map.
     bool _wasSent = false;     // Until then a tap tells how.

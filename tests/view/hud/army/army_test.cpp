@@ -111,6 +111,19 @@ TEST_F(ArmyBar, SoldiersGoWhereTheMouseDropsThem) {
     EXPECT_LE(Distance(Vector2{float(post.x), float(post.y)}, Vector2{float(goal.x), float(goal.y)}), 2);
 }
 
+TEST_F(ArmyBar, SoldiersGoWhereThePlayerSawTheFingerNotWhereItIsInALaterView) {
+    const TileIndex goal = hall + TileIndex{-4, -4};
+    match.Need<GameTimer>().Pause();
+    DragByMouse(PixelOf(goal));
+    Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(hall + TileIndex{8, 8}),
+                                                     false);
+    Frames(2);
+    match.Need<GameTimer>().Resume();
+    Seconds(1);
+    const SoldierCell post = Post();
+    EXPECT_LE(Distance(Vector2{float(post.x), float(post.y)}, Vector2{float(goal.x), float(goal.y)}), 2);
+}
+
 TEST_F(ArmyBar, SoldiersGoToTheGroundBesideTheirCards) {
     for (const Vector2 ground : {Vector2{470, 160}, {430, 145}}) {
         const SoldierCell before = Post();
