@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/motion/tweens.h"
+#include "engine/screen/input.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/ui_tweens.h"
@@ -35,15 +36,24 @@ BossEntrance::BossEntrance(Scope& scene)
         const bool isKnown =
             _isRunning && (boss.key == _shownKey || std::ranges::count(_waiting, boss.key, &BossAppearsArg::key) > 0);
         if (!isKnown) _waiting.push_back(boss);
-        if (!_isRunning) Begin();
+        if (!_isRunning) BeginWhenFree();
     });
 }
 
-void BossEntrance::Begin() {
+// What a finger drags would go elsewhere if the view moved below it.
+void BossEntrance::BeginWhenFree() {
+    constexpr float SecondsToLift = 0.1f;
     _isRunning = true;
+    const auto& input = _scene.Need<Input>();
+    if (!input.mouseHeld && input.touches.empty()) return Begin();
+    _tweens.After(*this, SecondsToLift, [this] { BeginWhenFree(); }).Unscaled();
+}
+
+void BossEntrance::Begin() {
+    _scene.Need<EventBus>().Dispatch<ON_BOSS_ENTRANCE>();
     _lastView = _camera.GetObject().Position();
     _lastDistance = _camera.CameraDistance();
-    LockView(true);
+    LockPlayer(true);
     _match.LockPause();
     FadeInterface(0);
     ShowNext();
@@ -75,24 +85,22 @@ void BossEntrance::Return() {
 }
 
 void BossEntrance::End() {
-    LockView(false);
+    LockPlayer(false);
     _match.UnlockPause();
     _isRunning = false;
-    if (!_waiting.empty()) return Begin();
+    _shownKey = {};
+    if (!_waiting.empty()) return BeginWhenFree();
     _scene.Get<Siege>().EndHaste("首领来了，游戏恢复正常速度");
 }
 
-void BossEntrance::LockView(bool locked) {
+void BossEntrance::LockPlayer(bool locked) {
     for (RCLock* lock : {&_camera.LockMoving, &_camera.LockRotation, &_camera.LockCameraDistance})
         lock->SetLocked(locked);
+    Interface().interactable = !locked;
 }
 
-// While it is invisible, it takes no input either.
-void BossEntrance::FadeInterface(float alpha) {
-    CanvasGroup& group = CanvasGroup::Of(CanvasUtil::GameCanvas(_scene)->GetObject());
-    group.interactable = alpha > 0;
-    UiTweens::Fade(group, alpha, FadeSeconds);
-}
+CanvasGroup& BossEntrance::Interface() { return CanvasGroup::Of(CanvasUtil::GameCanvas(_scene)->GetObject()); }
+void BossEntrance::FadeInterface(float alpha) { UiTweens::Fade(Interface(), alpha, FadeSeconds); }
 
 void BossEntrance::GoTo(Vector3 position, float distance, std::function<void()> finishedCall) {
     // Past its own lock, though not past those of others.

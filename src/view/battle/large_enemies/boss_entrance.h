@@ -6,25 +6,31 @@
 #include "sim/units/enemies/mono_enemy_base.h"
 
 class CameraHolder;
+class CanvasGroup;
 class LargeEnemies;
 class MatchView;
 class Tweens;
 
+// The view leaves the player for a boss.
+struct ON_BOSS_ENTRANCE : EventWithout {};
+
 // Shows each boss that comes out of the fog: the match slows down, the view goes to it, and the interface fades for its
 // name. Then the view returns, and the match goes on at its normal speed: a boss can fell the hall within seconds. Of
-// several at once each kind has its turn.
+// several at once each kind has its turn. It waits while the player has a finger down.
 class BossEntrance : public Owner {
 public:
     explicit BossEntrance(Scope& scene);
 
 private:
+    void BeginWhenFree();
     void Begin();
     void ShowNext();
     void ShowName(std::string_view boss);
     void Return();
     void End();
 
-    void LockView(bool locked);
+    void LockPlayer(bool locked);
+    CanvasGroup& Interface();
     void FadeInterface(float alpha);
     void GoTo(Vector3 position, float distance, std::function<void()> finishedCall);
 

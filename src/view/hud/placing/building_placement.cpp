@@ -7,7 +7,7 @@
 #include "engine/template/templates.h"
 #include "sim/building/building_model.h"
 #include "sim/match/match_view.h"
-#include "sim/units/enemies/mono_enemy_base.h"
+#include "view/battle/large_enemies/boss_entrance.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_heads.h"
@@ -55,8 +55,7 @@ BuildingPlacement::BuildingPlacement(Scope& scene)
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_CONFIRM_BUILD_BUILDING>(*this, [this] { OnConfirm(); });
     events.Listen<ON_CANCEL_BUILD_BUILDING>(*this, [this] { OnCancel(); });
-    events.Listen<ON_BOSS_APPEARS>(  // The view goes to it.
-        *this, [&events](const BossAppearsArg&) { events.Dispatch<ON_CANCEL_BUILD_BUILDING>(); });
+    events.Listen<ON_BOSS_ENTRANCE>(*this, [&events] { events.Dispatch<ON_CANCEL_BUILD_BUILDING>(); });
     events.Listen<ON_CAMERA_SETTLED>(*this, [this] { FollowCamera(); });  // Before what hangs over the building.
     scene.Need<TouchEventsListener>().ListenTouchEventsByPriority(
         TouchEventPriorities::BUILDING_SCROLL, *this, [this](const Touch& touch) { return OnTouchEvents(touch); });

@@ -137,6 +137,25 @@ TEST(BossEntrance, TheViewGoesToEachAndReturnsToThePlayer) {
     EXPECT_EQ(interface.alpha, 1);
 }
 
+TEST(BossEntrance, TheViewStaysWhileAFingerDragsSomething) {
+    Giants field;
+    auto& camera = field.Scene().Need<CameraHolder>();
+    const Vector3 home = camera.GetObject().Position();
+    field.Touch(0, TouchPhase::Began, {300, 300});
+    const MonoEnemyBase& boss = field.Spawn("old_undertow", {9, 0});
+    field.Seconds(1);
+    EXPECT_EQ(camera.GetObject().Position(), home);
+    field.Touch(0, TouchPhase::Ended, {300, 300});
+    field.Seconds(1);
+    EXPECT_LT(Distance(camera.GetObject().Position(), boss.CurrentPosition().ToVector3()), 1);
+    const CanvasGroup& interface = CanvasGroup::Of(CanvasUtil::GameCanvas(field.Scene())->GetObject());
+    while (camera.LockMoving.Locked()) {
+        EXPECT_FALSE(interface.interactable) << "a drag that begins now would end in another view";
+        field.Frame();
+    }
+    EXPECT_TRUE(interface.interactable);
+}
+
 TEST(BossEntrance, EndsThePlayersHasteAndSaysSo) {
     Giants field;
     GameTimer& timer = field.match.Need<GameTimer>();
