@@ -73,8 +73,8 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, st
                               true);
     _middle = TileAt(_view.ScreenSize() * 0.5f);
     Evaluate(PlaceNear(start.value_or(_middle)));
-    const bool willAnyPlaceDo = start || _guide.IsInGuideScene();  // In a lesson the player looks for a good one.
-    if (!IsPlaceGiven() && !(willAnyPlaceDo && IsMeant(_placeHolder->Index()))) MoveToFirstPlace();
+    const bool willDo = _guide.IsInGuideScene() && IsMeant(_placeHolder->Index());  // He looks for a good one himself.
+    if (!start && !IsPlaceGiven() && !willDo) MoveToFirstPlace();
     if (!_guide.IsInGuideScene())
         _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
     if (start && IsDragMode()) BringIntoView();

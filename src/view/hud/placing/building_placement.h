@@ -18,9 +18,9 @@ class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
 
-    // Begins to place a building, instead of what is being placed: at `start`, if the player has dropped it where it
-    // can stand. Else at the best place around there, or around the middle of the view, which then moves; in a lesson
-    // at the nearest one.
+    // Begins to place a building, instead of what is being placed: at `start`, where the player has dropped it, or a
+    // tile or two beside it. Without one, at the best place around the middle of the view, which then moves; in a
+    // lesson at the nearest one.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
     // Null while nothing is being placed.

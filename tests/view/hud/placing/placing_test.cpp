@@ -254,6 +254,18 @@ TEST_F(PlacingTest, ACardIsDraggedToWhereItsBuildingShallStand) {
     }
 }
 
+TEST_F(PlacingTest, ADroppedBuildingStaysThereAndSaysWhatIsWrong) {
+    for (const char* mode : {"move_with_camera", "drag_move"}) {
+        app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, mode);
+        Scene().Need<BuildingPlacement>().InitBuildingPlaceHolder(Config("house_0"), Hall());
+        Wait(0.6);
+        EXPECT_EQ(PlannedTile(), Hall()) << mode;
+        EXPECT_TRUE(app.Need<Scenes>().Find("reasons/building_failed_label_error")) << mode;
+        Tap("btn_square_cancle");
+        Wait(0.3);
+    }
+}
+
 TEST_F(PlacingTest, EachDescriptionIsReadFromItsTop) {
     OpenList("all");
     auto& text = Named<ScrollRect>("chosen/building/text");
