@@ -1,5 +1,6 @@
 #include "sim/building/placement_rules.h"
 
+#include <cstdlib>
 #include <deque>
 #include <limits>
 
@@ -228,9 +229,14 @@ TileIndex PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, T
 
 std::optional<TileIndex> PlacementRules::FindNextPlace(const BuildingConfig& config, TileIndex last,
                                                        std::optional<TileIndex> direction) const {
-    const TileIndex next = RecommendBuildingIndex(config, last, direction);
+    constexpr int MostTilesBetween = 4;
     const PlacementRules afterOrder = AfterOrder(config, last);
-    return afterOrder.Examine(next, config).CanBuild() ? next : afterOrder.FindNearestPlace(config, last);
+    std::optional<TileIndex> next = RecommendBuildingIndex(config, last, direction);
+    if (!afterOrder.Examine(*next, config).CanBuild()) next = afterOrder.FindNearestPlace(config, last);
+    if (!next) return next;
+    const TileIndex way = *next - last;
+    const bool isNear = std::abs(way.x) + std::abs(way.y) <= config.RealWidth() + MostTilesBetween;
+    return isNear ? next : std::nullopt;
 }
 
 PlacementRules PlacementRules::AfterOrder(const BuildingConfig& config, TileIndex index) const {

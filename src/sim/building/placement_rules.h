@@ -67,7 +67,8 @@ public:
     TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
                                      std::optional<TileIndex> direction) const;
 
-    // The recommended place, or else the nearest one where it can stand. Nullopt if there is none.
+    // The recommended place, or else the nearest one where it can stand. Nullopt if that is not near `last`: the player
+    // would lose sight of what he has just built.
     std::optional<TileIndex> FindNextPlace(const BuildingConfig& config, TileIndex last,
                                            std::optional<TileIndex> direction) const;
 

@@ -145,6 +145,17 @@ TEST_F(CatchTest, TheReportTellsWhatAPlaceGives) {
     EXPECT_THAT(examine(Tables::Well, {4, 4}).conflicts.reasons, ElementsAre(BuildingFailedError::NO_NR));
 }
 
+TEST_F(PlacementRulesTest, OffersNoNextPlaceThatIsFarOff) {
+    const auto next = [&] {
+        return rules.FindNextPlace(town.Config(Tables::House), town.Tile({10, 10}), TileIndex{0, 1});
+    };
+    EXPECT_EQ(next(), town.Tile({10, 12}));
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(town.Tile({10, 10}), 15))
+        town.Need<MapGrid>().terrain[tile] = TileType::WATER;
+    EXPECT_TRUE(rules.FindNearestPlace(town.Config(Tables::House), town.Tile({10, 10})));
+    EXPECT_FALSE(next());
+}
+
 TEST_F(PlacementRulesTest, RecommendsTheNextPlace) {
     Tables tables;
     using enum RecommendPolicyType;

@@ -263,7 +263,7 @@ void BuildingPlacement::GoOn(const BuildingConfig& config) {
     _lastIndex = placed;
     const auto next = _match.Read<PlacementRules>().FindNextPlace(config, placed, direction);
     if (!next) {
-        HintView::ShowHint(GetScope(), "building_no_place_left");
+        HintView::ShowHint(GetScope(), "building_no_place_nearby");
         return Finish();
     }
     if (!IsDragMode()) return FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*next));

@@ -370,7 +370,7 @@ TEST_F(PlacingTest, TheNextPlaceIsFreeAndTheLastOneEndsIt) {
         EXPECT_EQ(buildings.GetBuildingList().size(), ++count) << "nothing is proposed where it cannot stand";
     }
     EXPECT_THAT(count, testing::AllOf(testing::Gt(10u), testing::Lt(100u)));
-    EXPECT_EQ(Hint(), app.Need<Localization>().GetLocalizedStr("building_no_place_left"));
+    EXPECT_EQ(Hint(), app.Need<Localization>().GetLocalizedStr("building_no_place_nearby"));
     ExpectNothingLeft();
 }
 
