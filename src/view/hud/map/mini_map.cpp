@@ -19,6 +19,8 @@ constexpr std::string_view CellColors[] = {"map_outer",   "map_inner",      "map
                                            "map_aura",    "map_wall",       "map_enemy", "map_elite_enemy",
                                            "map_soldier", "map_headquarter"};
 
+constexpr float ResizeSeconds = 0.15f;
+
 std::vector<Rgba> PixelsByType(const Theme& theme) {
     std::vector<Rgba> pixels;
     for (const std::string_view name : CellColors) {
@@ -37,7 +39,7 @@ void MiniMap::Created() {
     _miniMapTexture = std::make_shared<Texture>(MapWidth(), MapWidth());
     renderImage->texture = _miniMapTexture;
     if (!pictureHolder) return;
-    pictureHolder->SetSizeDelta({pictureSizeShrunk, pictureSizeShrunk});
+    pictureHolder->SetSizeDelta({pictureSize, pictureSize});
     pictureHolder->SetPivot(TownInPicture());
 }
 
@@ -60,15 +62,39 @@ Vector2 MiniMap::PlaceAt(Vector2 pixel) const {
 }
 
 void MiniMap::BecomeLarge(bool isLarge) {
-    constexpr float Seconds = 0.15f;
-    const float pictureSize = isLarge ? pictureSizeEnlarged : pictureSizeShrunk;
-    for (const auto& element : {enlargeContainer, pictureHolder}) GetScope().Need<Tweens>().Kill(*element);
-    pictureHolder->SetPivot(isLarge ? Vector2{0.5f, 0.5f} : TownInPicture());
-    UiTweens::Scale(*enlargeContainer, isLarge ? scaleEnlarge : scaleShrink, Seconds).Eased(EaseKind::OutCubic);
-    UiTweens::Resize(*pictureHolder, {pictureSize, pictureSize}, Seconds).Eased(EaseKind::OutCubic);
+    _isLarge = isLarge;
+    GetScope().Need<Tweens>().Kill(*enlargeContainer);
+    UiTweens::Scale(*enlargeContainer, isLarge ? scaleEnlarge : scaleShrink, ResizeSeconds).Eased(EaseKind::OutCubic);
+    ResizePicture(isLarge ? SizeThatShowsAll() : pictureSize);
     backgroundContainer->SetActive(isLarge);
     const auto& events = GetScope().Need<EventBus>();
     isLarge ? events.Dispatch<ENLARGE_MINI_MAP>() : events.Dispatch<SHRINK_MINI_MAP>();
+}
+
+void MiniMap::ResizePicture(float size) {
+    GetScope().Need<Tweens>().Kill(*pictureHolder);
+    UiTweens::Resize(*pictureHolder, {size, size}, ResizeSeconds).Eased(EaseKind::OutCubic);
+}
+
+// It stays that small while enemies come nearer, or the land would never stand still.
+void MiniMap::MakeRoomForNews() {
+    const float size = SizeThatShowsAll();
+    if (size < pictureHolder->SizeDelta().x) ResizePicture(size);
+}
+
+// The farthest land or enemy that is known just fits in.
+float MiniMap::SizeThatShowsAll() const {
+    constexpr float Rim = 10, Nearest = 1.5f;
+    const int width = MapWidth();
+    const Vector2 town = TownInPicture() * float(width);
+    float reach = 1;
+    const auto cells = _cells->MiniMapCells();
+    for (int cell = 0; cell < int(cells.size()); ++cell) {
+        if (cells[size_t(cell)] == MiniMapCellType::OUTER) continue;
+        reach = std::max(reach, Distance(town, {float(cell % width), float(cell / width)}));
+    }
+    for (const Vector2 boss : _cells->BossPositionList()) reach = std::max(reach, Distance(town, boss));
+    return std::min(Nearest * pictureSize, (enlargeContainer->Size().x / 2 - Rim) * float(width) / reach);
 }
 
 void MiniMap::Updated() {
@@ -79,6 +105,7 @@ void MiniMap::Updated() {
         _cells->Refresh();
         UpdateColorMap();
         PlaceBosses();
+        if (_isLarge) MakeRoomForNews();
     }
     for (const Ref<RectTransform>& mark : _bossNodeUIList) mark->GetObject().SetRotation({});
 }

@@ -9,14 +9,14 @@
 #include "view/hud/map/mini_map_collect_system.h"
 
 // The small map: the land of the match from above, a pixel a tile, with a mark for each boss. Small, it shows what lies
-// around the town; large, all of it.
+// around the town; large, all that is known.
 class MiniMap : public Component {
 public:
     Ref<RawImage> renderImage;
     Ref<RectTransform> enlargeContainer, pictureHolder;  // Null for a map that keeps its size.
     Ref<Object> backgroundContainer;                     // Only while it is large.
     float scaleShrink = 1, scaleEnlarge = 1.6f;
-    float pictureSizeShrunk = 320, pictureSizeEnlarged = 156;  // Within the container.
+    float pictureSize = 320;  // Within the container.
 
     void Enlarge() { BecomeLarge(true); }
     void Shrink() { BecomeLarge(false); }
@@ -29,7 +29,7 @@ public:
     Vector2 PlaceAt(Vector2 pixel) const;  // Of the screen.
 
     RECORD(MiniMap, renderImage, enlargeContainer, pictureHolder, backgroundContainer, scaleShrink, scaleEnlarge,
-           pictureSizeShrunk, pictureSizeEnlarged)
+           pictureSize)
 
 private:
     void Created() override;
@@ -37,6 +37,9 @@ private:
 
     Vector2 TownInPicture() const;  // The hall's place, in parts of the picture.
     void BecomeLarge(bool isLarge);
+    void ResizePicture(float size);
+    float SizeThatShowsAll() const;
+    void MakeRoomForNews();
     void UpdateColorMap();
     void PlaceBosses();
 
@@ -47,4 +50,5 @@ private:
     std::shared_ptr<Texture> _miniMapTexture;
     std::vector<Ref<RectTransform>> _bossNodeUIList;  // As many as there ever were. Spare ones are hidden.
     double _lastUpdateTime = -1;
+    bool _isLarge = false;
 };

@@ -90,6 +90,23 @@ TEST_F(SmallMap, MarksTheBosses) {
     EXPECT_LT(std::abs(mark.GetObject().Right().y), 0.01f);  // Upright, while the map turns with the view.
 }
 
+TEST_F(SmallMap, ShowsTheTownLargerWhenItIsLargeAndWhoeverComesFromAfar) {
+    auto& map = *game.Named("minMapContainer").Get<MiniMap>();
+    const auto picture = [&] { return map.renderImage->GetRectTransform().WorldRect().Size().x; };
+    const float small = picture();
+    game.Tap("map/size");
+    game.Wait(0.5);
+    EXPECT_NEAR(picture() / small, 2.4f, 0.05f);
+
+    const Vector2 enemy = {5, float(middle.y)};
+    match.Need<EnemySpawnerSystem>().SpawnEnemyById({.EnemyId = 1, .Position = {5, 1, middle.y}});
+    game.Wait(1);
+    const auto& rect = map.renderImage->GetRectTransform();
+    const Vector2 mark = rect.ToScreen(rect.GetRect().Min() + map.ToPicture(enemy));
+    const Rect frame = game.RectOf("minMapContainer/map");
+    EXPECT_LT(Distance(mark, frame.Center()), frame.width / 2);
+}
+
 TEST_F(SmallMap, TakesTheViewToTheFinger) {
     auto& map = *game.Named("minMapContainer").Get<MiniMap>();
     auto& camera = game.Scene().Need<CameraHolder>();
