@@ -81,6 +81,7 @@ void LevelSelectionPanel::ShowButtons(std::string_view title, std::string_view s
     TitleText->SetKey(title);
     StartGameText->SetKey(start);
     AbandonGameBtn->GetObject().SetActive(canAbandon);
+    tickets->SetActive(!canAbandon);
 }
 
 void LevelSelectionPanel::OnDifficultyChanged(int difficulty, int level) {

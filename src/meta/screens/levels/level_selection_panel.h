@@ -17,7 +17,8 @@ public:
     Ref<Label> noticeText;  // In their place.
     Ref<Button> StartGameBtn, AbandonGameBtn;
     Ref<Label> StartGameText, TitleText;
-    Ref<Image> tide;  // The higher, the harder.
+    Ref<Image> tide;      // The higher, the harder.
+    Ref<Object> tickets;  // For a new town. With their countdown they would leave no room beside a kept one's buttons.
 
     // What the device keeps, as soon as it is known.
     void ShowRun(KeptRun run);
@@ -26,7 +27,7 @@ public:
     void OnClickAbandonGame();
 
     RECORD(LevelSelectionPanel, difficultySelection, difficultyInfo, contents, noticeText, StartGameBtn, AbandonGameBtn,
-           StartGameText, TitleText, tide)
+           StartGameText, TitleText, tide, tickets)
     HANDLERS(LevelSelectionPanel, OnClickAbandonGame, OnClickContinueGame)
 
 private:
