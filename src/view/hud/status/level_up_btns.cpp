@@ -36,7 +36,7 @@ void LevelUpBtn::UpdateButtonState(bool forceUpdate) {
     GetObject().Get<Button>()->SetInteractable(state.isAllowed, state.isAllowed ? "" : "该功能暂时无法使用");
     const bool hasChanged = std::exchange(_active, state.isEnough) != state.isEnough;
     if (state.progress) bar->DoFillAmount(*state.progress, 0.5f);
-    if (!state.isAllowed) return;
+    if (!state.isAllowed) return SetFlags(false, false);
     if (state.isPaid) return SetFlags(true, false);
     if (!hasChanged && !forceUpdate) return;
     SetFlags(state.isEnough, state.isEnough && !_newInfoChecked);
