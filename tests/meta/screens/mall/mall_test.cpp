@@ -264,13 +264,24 @@ TEST_F(Mall, TheBackKeyPressesTheXOfTheFrontWindow) {
     Open();
     views.ShowUIView<EUIBaseView>("gift_code_view");
     game.Wait(0.5);
-    views.ShowConfirmView({.content = "?"});
+    int confirmed = 0;
+    const auto confirm = [&] { ++confirmed; };
+    const auto isAsked = [&] { return game.IsThere("new_confirm_view_external"); };
+    views.ShowConfirmView({.content = "?", .confirmCall = confirm, .cancelText = "Give it up"});
     game.Wait(0.5);
     goBack();  // It leaves the field.
     goBack();
-    EXPECT_TRUE(game.IsThere("gift_code_view") && game.IsThere("new_confirm_view_external")) << "a question has no X";
+    EXPECT_TRUE(game.IsThere("gift_code_view") && isAsked()) << "each answer does something";
     game.Tap("new_confirm_view_external/window/buttons/confirm");
     game.Wait(0.5);
+    views.ShowConfirmView({.content = "Cancel it?", .confirmCall = confirm});
+    game.Wait(0.5);
+    goBack();
+    EXPECT_TRUE(!isAsked() && confirmed == 1);
+    views.ShowConfirmView({.content = "A notice.", .hideCancel = true, .confirmCall = confirm});
+    game.Wait(0.5);
+    goBack();
+    EXPECT_TRUE(!isAsked() && confirmed == 2);
     press();
     game.Wait(0.2);
     goBack();  // Twice quickly is once.

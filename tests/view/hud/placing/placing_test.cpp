@@ -113,7 +113,7 @@ TEST_F(PlacingTest, HousesGoOnInARow) {
         Tap("btn_Confirm");  // Twice by accident.
         Wait(0.5);
     }
-    Tap("btn_square_cancle");
+    Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });  // As its "Done" would.
     for (const TileIndex house : row) EXPECT_TRUE(buildings.GetBuildingDaoByIndex(house)) << house.x << " " << house.y;
     EXPECT_EQ(buildings.GetBuildingList().size(), row.size() + 1) << "and the hall";
     ExpectNothingLeft();

@@ -3,6 +3,14 @@
 #include <utility>
 
 #include "view/ui/framework/adaptation/canvas_util.h"
+#include "view/ui/framework/screens/back_key.h"
+
+// The back key presses a plain "Cancel", or a notice's "OK". What has words of its own is for the player to choose.
+static void AddWayBack(const NewConfirmView& view, const NewConfirmView::Question& question) {
+    const bool isPlain = question.hideCancel ? question.confirmText.empty() : question.cancelText.empty();
+    const Ref<Object> button = question.hideCancel ? Ref<Object>(view.ConfirmBtn->GetObject()) : view.cancelBtn;
+    if (isPlain && button) button->Add<CrossButton>();
+}
 
 void NewConfirmView::ShowView(Question question) {
     _confirmCallback = std::move(question.confirmCall);
@@ -12,6 +20,7 @@ void NewConfirmView::ShowView(Question question) {
     if (question.hideCancel && cancelBtn) cancelBtn->SetActive(false);
     if (question.hideConfirm) ConfirmBtn->GetObject().SetActive(false);
     if (question.canClose && close) close->GetObject().SetActive(true);
+    if (!question.canClose) AddWayBack(*this, question);
     if (!question.confirmText.empty()) ConfirmBtnText->SetText(question.confirmText);
     if (!question.cancelText.empty()) CancelBtnText->SetText(question.cancelText);
     if (!question.title.empty()) TitleText->SetText(question.title);
