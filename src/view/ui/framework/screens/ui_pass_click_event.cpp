@@ -5,6 +5,8 @@
 
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/core/pointers.h"
+#include "engine/ui/core/rect_transform.h"
+#include "view/ui/framework/screens/screen_base.h"
 
 bool UIPassClickEvent::Takes(PointerEvent event, const PointerData&) const {
     return event == PointerEvent::Down || event == PointerEvent::Up || event == PointerEvent::Click;
@@ -37,4 +39,13 @@ void UIPassClickEvent::PassClick(PointerData pointer) const {
         if (const Ref<Object> taker = Pointers::TakerOf(event, _behind, pointer))
             return Pointers::Execute(event, taker, pointer);
     }
+}
+
+void CloseAtPressBeside(ScreenBase& screen, Object& opener) {
+    const auto closeBeside = [self = Ref(screen), source = Ref(opener)](const PointerData& press) {
+        Ref<Object> hit = press.hit;
+        while (hit && hit != Ref(self->GetObject())) hit = hit->Parent();
+        if (!hit && !(source && RectTransform::Of(*source).Contains(press.position))) self->Close();
+    };
+    screen.GetScope().Need<Pointers>().pressed.Listen(screen, closeBeside);
 }

@@ -2,6 +2,8 @@
 
 #include "engine/ui/core/pointer_handler.h"
 
+class ScreenBase;
+
 // Lets a tap on a blocker also reach what lies behind it.
 class UIPassClickEvent : public Component, public PointerHandler {
 public:
@@ -19,3 +21,7 @@ private:
     Ref<Object> _behind;
     Ref<Object> _pressed;
 };
+
+// Without a blocker: closes the screen at the next press beside it, which still does what it is for. One on the element
+// that has opened it is left to that, so that it may close what it opens.
+void CloseAtPressBeside(ScreenBase& screen, Object& opener);

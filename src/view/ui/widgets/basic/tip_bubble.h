@@ -21,6 +21,7 @@ public:
     void ShowTips(Ref<RectTransform> target, std::string_view message, bool clickContentAutoClose,
                   std::string_view key = {});
     void SetTipsDirection(TipDirection direction) { _direction = direction; }  // After ShowTips.
+    bool PointsAt(const RectTransform& target) const { return _target.TryGet() == &target; }
 
 protected:
     explicit TipBubble(Component& screen) : _screen(screen) {}

@@ -1,6 +1,8 @@
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
+#include "engine/object/scenes.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/framework/screens/ui_pass_click_event.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
 template <typename View>
@@ -20,15 +22,33 @@ Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::
     return view;
 }
 
+template <typename View>
+static void Explain(const Ref<View>& view, RectTransform& target, std::string_view message) {
+    view->ShowTips(target, message, false);
+    CloseAtPressBeside(*view, target.GetObject());
+    for (Ref<Object> above = target.GetObject(); above; above = above->Parent()) {
+        if (const auto screen = above->Get<ScreenBase>()) screen->closing.Listen(*view, [view] { view->Close(); });
+    }
+}
+
+template <typename View>
+static bool CloseTipOf(const RectTransform& target) {
+    const Ref<View> open = target.GetScope().Need<Scenes>().Find<View>();
+    if (!open || open->IsClosed() || !open->PointsAt(target)) return false;
+    open->Close();
+    return true;
+}
+
 // The menu's screens lie in front of a match's, where they stand in one.
 void ShowTip(RectTransform& target, std::string_view message) {
+    if (CloseTipOf<ToolTipsView>(target) || CloseTipOf<ExternalToolTipsView>(target)) return;
     Scope& scope = target.GetScope();
     Ref<Object> above = target.GetObject();
     while (above && !above->Get<EUIBaseView>()) above = above->Parent();
     if (!above && scope.Find<UIViewSystem>()) {
-        ShowToolTipView(scope, target, message, true);
+        Explain(scope.Need<UIViewSystem>().ShowUIView<ToolTipsView>("tool_tips_view", true), target, message);
     } else {
-        const auto view = scope.Need<EUIViewManager>().Show<ExternalToolTipsView>("tool_tips_view_external");
-        view->ShowTips(target, message, true);
+        Explain(scope.Need<EUIViewManager>().ShowUIView<ExternalToolTipsView>("tool_tips_view_external"), target,
+                message);
     }
 }

@@ -36,5 +36,6 @@ private:
 Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::string_view message,
                                   bool clickContentAutoClose, std::string_view key = {});
 
-// Opens the tip of the match or of the menu, whichever the target belongs to, until a tap anywhere.
+// Explains the target, in the tip of the match or of the menu, whichever it belongs to. The next press closes the tip
+// and still does what it is for; one on the target only closes it.
 void ShowTip(RectTransform& target, std::string_view message);

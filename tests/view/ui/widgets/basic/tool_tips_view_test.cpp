@@ -68,6 +68,28 @@ TEST_F(ToolTips, CloseAtATapOnlyWhenAskedTo) {
     EXPECT_FALSE(scene.Need<UIViewSystem>().IsViewVisible<ToolTipsView>());
 }
 
+// The press that closes it is not lost.
+TEST_F(ToolTips, ThatExplainCloseAtTheNextPressWhichDoesWhatItIsFor) {
+    target->GetObject().SetPosition({640, 360, 0});
+    const Ref<Object> other = Make(R"({"name": "other", "rect": [60, 60], "Image": "circle", "Button": {}})");
+    other->SetPosition({200, 200, 0});
+    int pressed = 0;
+    other->Get<Button>()->onClick.Listen(app, [&] { ++pressed; });
+    const auto isShown = [&] { return scene.Need<UIViewSystem>().IsViewVisible<ToolTipsView>(); };
+    ShowTip(*target, "This is it.");
+    Wait(0.3);
+    EXPECT_TRUE(isShown());
+    TapAt({200, 200});
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(pressed, 1);
+
+    ShowTip(*target, "This is it.");
+    TapAt({640, 360});
+    EXPECT_TRUE(isShown()) << "that is left to the target";
+    ShowTip(*target, "This is it.");
+    EXPECT_FALSE(isShown());
+}
+
 TEST_F(ToolTips, StayWithTheirTargetWhenTheWindowIsResized) {
     target->SetPlacement(Anchor::TopRight, {-16, -16}, {60, 60});
     ShowToolTipView(scene, target, "Here.", false);
