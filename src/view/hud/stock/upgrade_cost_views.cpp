@@ -12,6 +12,7 @@
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/texts/store_room.h"
+#include "view/ui/framework/screens/ui_pass_click_event.h"
 #include "view/ui/framework/timers/match_timers.h"
 
 namespace {
@@ -71,6 +72,7 @@ void CostItems::HideUnused() {
 
 void MilitaryResourceView::Init(const RectTransform& button) {
     Content->GetObject().SetPosition(button.GetObject().Position());
+    CloseAtPressBeside(*this, button.GetObject());
 }
 
 void MilitaryResourceView::OnStart() {
@@ -118,6 +120,7 @@ void MilitaryResourceComponent::RefreshContent() {
 
 void ResearchResourceView::Init(const RectTransform& button) {
     content->GetObject().SetPosition(button.GetObject().Position());
+    CloseAtPressBeside(*this, button.GetObject());
 }
 
 void ResearchResourceView::OnStart() {
