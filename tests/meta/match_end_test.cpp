@@ -86,7 +86,7 @@ TEST_F(MatchEndTest, WhatATownBringsSaysWhatItIsFor) {
     game->Wait(1);
     game->Tap("items/treasure_box_reward_item");
     game->Wait(0.5);
-    EXPECT_TRUE(game->Shows("tool_tips_view/ClickBack"));
+    EXPECT_TRUE(game->Shows("tool_tips_view/Content"));
 }
 
 TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
