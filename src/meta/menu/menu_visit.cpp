@@ -146,11 +146,11 @@ void MenuVisit::OfferAttendance(Scope& player) {
     });
 }
 
-// Back into the match from which the player was cut off, or to where one was to begin.
+// Back into the match from which the player was cut off, or into the room.
 Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
     auto& lobby = player.Need<RoomLobby>();
     const bool isRunning = (co_await lobby.CheckMatchingGaming()).has_value();
-    if (!isRunning && !lobby.IsGathering()) co_return;
+    if (!isRunning && !lobby.Room()) co_return;
     Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this), &lobby]() -> Ref<EUIBaseView> {
         if (!self) return {};
         if (lobby.RunningMatch()) return AskToGoBack(scene, *lobby.RunningMatch());

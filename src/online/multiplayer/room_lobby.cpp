@@ -21,9 +21,7 @@
 
 namespace {
 
-// The room in which the player waits for a match, or NoRoom while he waits for opponents.
-constexpr std::string_view EnteredRoomKey = "ENTERED_ROOM_ID";
-constexpr int64_t NoRoom = 0;
+constexpr std::string_view EnteredRoomKey = "ENTERED_ROOM_ID";  // The room in which the player waits for a match.
 
 }  // namespace
 
@@ -163,10 +161,8 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     _waitingSince = _lastArrival = _account.Need<FrameClock>().RealTime();
     const std::string key = PlayerKey(_account, EnteredRoomKey);
     auto& preferences = _account.Need<Preferences>();
-    if (!_room && !_isMatching) {
-        preferences.Erase(key);
-    } else {
-        preferences.SetString(key, std::to_string(_room ? _room->RoomId : NoRoom));
+    _room ? preferences.SetString(key, std::to_string(_room->RoomId)) : preferences.Erase(key);
+    if (_room || _isMatching) {
         if (_running) OnMatchGivenUp.Raise(_running->RandomSeed);
         ForgetMatch();  // The backend has taken him out of it.
         Watch(_visit);
@@ -305,30 +301,18 @@ int64_t RoomLobby::KeptRoomId(std::string_view name) const {
     return read.ec == std::errc() ? roomId : -1;
 }
 
-// The game was closed in a room or in the wait. The others still count on the player, and may have begun with him.
+// The game was closed in a room. The others still see the player there, and may have begun with him.
 Task<> RoomLobby::ReturnToRoom() {
     const int64_t roomId = KeptRoomId(EnteredRoomKey);
-    if (roomId < 0 || _room || _isMatching) co_return;
+    if (roomId < 0 || _room) co_return;
     const int visit = _visit;
-    std::optional<RoomInfo> room;
-    auto error = ErrorKind::SUCCESS;
-    if (roomId == NoRoom) {
-        const auto match = co_await _server.ToCommonObservable(_client.CheckMatchedAsync(), Hints::Hidden);
-        error = match.error;
-        room = match.reply.RoomInfo;
-    } else {
-        const auto found = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), Hints::Hidden);
-        error = found.error;
-        room = found.reply;
-    }
-    if (visit != _visit || error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
-    const bool isThere = error == ErrorKind::SUCCESS, hasBegun = isThere && room && room->Gaming;
-    if (isThere && !hasBegun) co_return Enter(room, !room);
+    const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), Hints::Hidden);
+    if (visit != _visit || room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
+    if (room.Succeeded() && !room.reply.Gaming) co_return Enter(room.reply);
     auto& preferences = _account.Need<Preferences>();
     preferences.Erase(PlayerKey(_account, EnteredRoomKey));
-    if (!hasBegun) co_return;
-    DeleteBattleHistory(_account);  // That is of an earlier one.
-    preferences.SetString(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey), std::to_string(room->RoomId));
+    if (room.Succeeded())
+        preferences.SetString(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey), std::to_string(roomId));
 }
 
 Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {

@@ -57,7 +57,7 @@ public:
     Event<> OnNewGame;  // A match begins that the player has not been in yet.
 
     // The match that the game has been torn out of, if it still runs. One that is lost is reported as such. Out of a
-    // room whose match has not begun, or out of the wait, the player is back there first.
+    // room whose match has not begun, the player is back in it first.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
     Task<bool> Rejoin(RoomInfo room);
     const std::optional<RoomInfo>& RunningMatch() const { return _running; }  // As it was found by then.

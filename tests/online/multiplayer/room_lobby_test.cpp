@@ -180,25 +180,6 @@ TEST_F(RoomLobbyTest, WhoseGameWasClosedInARoomFindsItAgain) {
     EXPECT_FALSE(Lobby().Room());
 }
 
-TEST_F(RoomLobbyTest, WhoseGameWasClosedInTheWaitFindsItAgain) {
-    const auto closeGame = [this] {
-        road.Lose(GameMatchApi::CancelMatch, LossyRoad::Loses::Requests);
-        app->Need<AccountStateManager>().Logout();
-        Start();
-    };
-    EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::SUCCESS);
-    closeGame();
-    EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
-    EXPECT_TRUE(Lobby().IsMatching());
-
-    closeGame();
-    const RoomInfo begun = {.PlayerList = {{.PlayerId = 1}, {.PlayerId = 2}}, .RoomId = 77, .Gaming = true};
-    road.Answer(GameMatchApi::CheckMatched, {.RoomInfo = begun});
-    road.Answer(GameMatchApi::CheckGamingRoomExist, begun);
-    EXPECT_TRUE(app->Await(Lobby().CheckMatchingGaming())) << "a battle has begun meanwhile";
-    EXPECT_FALSE(Lobby().IsMatching());
-}
-
 TEST_F(RoomLobbyTest, TellsOnceHowAMissedBattleHasEnded) {
     constexpr int64_t Battle = 77;
     std::vector<std::optional<UserBattleInfo>> told;
