@@ -17,6 +17,12 @@ void Run(const std::list<std::function<void()>>& callbacks) {
 
 }  // namespace
 
+TweenPlace::TweenPlace(PlayingTween& tween) : _tween(&tween), _generation(tween.generation) {}
+
+PlayingTween* TweenPlace::Playing() const {
+    return _tween && _tween->generation == _generation && !_tween->ended ? _tween : nullptr;
+}
+
 double PlayingTween::Length() const {
     if (duration <= 0) return delay;
     return passes == Endless ? std::numeric_limits<double>::infinity() : delay + duration * passes;
@@ -27,17 +33,16 @@ PlayingTween::Details& PlayingTween::MakeDetails() {
     return *details;
 }
 
-void PlayingTween::Add(double start, const Tween& tween) {
+void PlayingTween::Add(double start, PlayingTween* tween) {
     Details& sequence = MakeDetails();
     start = std::max(0.0, start);
     sequence.lastStart = start;
-    PlayingTween* added = tween.Playing();
-    if (!added) return;
-    added->inSequence = true;
-    added->time = NotReached;
-    duration = std::max(duration, start + added->Length());
+    if (!tween) return;
+    tween->inSequence = true;
+    tween->time = NotReached;
+    duration = std::max(duration, start + tween->Length());
     const auto later = std::ranges::upper_bound(sequence.steps, start, {}, &Step::start);
-    sequence.steps.insert(later, {start, tween});
+    sequence.steps.insert(later, {start, TweenPlace(*tween)});
 }
 
 void PlayingTween::MoveTo(double newTime, bool silent) {

@@ -1,12 +1,33 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <list>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/base/owner.h"
+#include "engine/motion/ease.h"
 #include "engine/motion/motion.h"
-#include "engine/motion/tween.h"
+
+struct PlayingTween;
+
+inline constexpr int Endless = -1;
+
+// Each pass starts anew, or runs back and forth in turn.
+enum class Loop { Restart, Yoyo };
+
+// The place of a tween that plays. Another may have it later.
+struct TweenPlace {
+    TweenPlace() = default;
+    explicit TweenPlace(PlayingTween& tween);
+    PlayingTween* Playing() const;  // Null after the end of the one for which this was made.
+
+private:
+    PlayingTween* _tween = nullptr;
+    uint32_t _generation = 0;
+};
 
 // How a tween runs. Code that uses tweens needs only tweens.h.
 struct PlayingTween {
@@ -15,7 +36,7 @@ struct PlayingTween {
 
     struct Step {
         double start;
-        Tween tween;
+        TweenPlace tween;
     };
 
     // What few tweens have. Callbacks stand in lists because one that runs may add another.
@@ -43,7 +64,7 @@ struct PlayingTween {
 
     double Length() const;
     Details& MakeDetails();
-    void Add(double start, const Tween& tween);
+    void Add(double start, PlayingTween* tween);  // Null stands for one that has ended.
 
     enum class Ending { Completed, Killed, TargetGone };
 

@@ -1,14 +1,7 @@
 #include "engine/motion/tween.h"
 
 #include "engine/motion/ease_methods.h"
-#include "engine/motion/playing_tween.h"
 #include "engine/motion/tweens.h"
-
-Tween::Tween(PlayingTween& place) : _place(&place), _generation(place.generation) {}
-
-PlayingTween* Tween::Playing() const {
-    return _place && _place->generation == _generation && !_place->ended ? _place : nullptr;
-}
 
 Tween Tween::Delay(float seconds) const {
     if (PlayingTween* tween = Playing()) tween->delay = seconds;
@@ -77,17 +70,17 @@ void Tween::CompleteSilently() const {
 }
 
 TweenSequence TweenSequence::Append(const Tween& tween) const {
-    if (PlayingTween* sequence = Playing()) sequence->Add(sequence->duration, tween);
+    if (PlayingTween* sequence = Playing()) sequence->Add(sequence->duration, tween.Playing());
     return *this;
 }
 
 TweenSequence TweenSequence::Join(const Tween& tween) const {
-    if (PlayingTween* sequence = Playing()) sequence->Add(sequence->MakeDetails().lastStart, tween);
+    if (PlayingTween* sequence = Playing()) sequence->Add(sequence->MakeDetails().lastStart, tween.Playing());
     return *this;
 }
 
 TweenSequence TweenSequence::Insert(float seconds, const Tween& tween) const {
-    if (PlayingTween* sequence = Playing()) sequence->Add(seconds, tween);
+    if (PlayingTween* sequence = Playing()) sequence->Add(seconds, tween.Playing());
     return *this;
 }
 

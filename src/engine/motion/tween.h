@@ -1,19 +1,12 @@
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <string>
 
 #include "engine/motion/curve.h"
-#include "engine/motion/ease.h"
+#include "engine/motion/playing_tween.h"
 
 class Tweens;
-struct PlayingTween;
-
-inline constexpr int Endless = -1;
-
-// Each pass starts anew, or runs back and forth in turn.
-enum class Loop { Restart, Yoyo };
 
 // Names something that Tweens plays: a change of a value, a delayed call or a sequence. Copies name the same.
 // Safe to keep: after the end, and without a tween, calls do nothing.
@@ -45,13 +38,12 @@ public:
 
 protected:
     friend class Tweens;
-    friend struct PlayingTween;
-    explicit Tween(PlayingTween& place);
-    PlayingTween* Playing() const;  // Null after its end.
+    friend class TweenSequence;
+    explicit Tween(PlayingTween& tween) : _place(tween) {}
+    PlayingTween* Playing() const { return _place.Playing(); }
 
 private:
-    PlayingTween* _place = nullptr;
-    uint32_t _generation = 0;
+    TweenPlace _place;
 };
 
 // Plays tweens one after the other or together. Set a tween up before it is added: from then on the sequence drives it

@@ -4,7 +4,6 @@
 #include <random>
 
 #include "engine/base/scope.h"
-#include "engine/motion/playing_tween.h"
 #include "engine/time/frame_clock.h"
 
 namespace {
