@@ -3,26 +3,6 @@
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
-#include "online/services/service_settings.h"
-
-using RemoteKey = UserRemoteDataUtils::Key;
-
-namespace {
-
-constexpr std::string_view FinishedAtKey = "GUIDE_FINISHED_AT";  // The first server at which it was.
-
-int NextGuideMap(const UserRemoteDataUtils& remote) {
-    const int next = remote.GetInt(RemoteKey::CURRENT_GUIDE_LEVEL);
-    return next >= 0 && next < GuideMapCount ? next : GuideDone;
-}
-
-void RememberServer(Scope& account) {
-    auto& preferences = account.Need<Preferences>();
-    if (!preferences.HasKey(FinishedAtKey))
-        preferences.SetString(FinishedAtKey, account.Need<ServiceSettings>().serverId);
-}
-
-}  // namespace
 
 int GuideProgress(Scope& scope) {
     Scope& player = PlayerScope(scope);
@@ -32,21 +12,6 @@ int GuideProgress(Scope& scope) {
 void SetGuideProgress(Scope& scope, int guideMap) {
     if (GuideProgress(scope) == GuideDone) return;
     Scope& player = PlayerScope(scope);
-    player.Need<UserRemoteDataUtils>().SetInt(RemoteKey::CURRENT_GUIDE_LEVEL, guideMap);
-    if (guideMap == GuideDone) RememberServer(player);
-}
-
-void SkipKnownGuide(Scope& account) {
-    constexpr int NeverSet = -2, PagesThatTheGuideOpens = 3, LastHint = 86;
-    auto& remote = account.Need<UserRemoteDataUtils>();
-    const std::string& server = account.Need<ServiceSettings>().serverId;
-    const std::string finishedAt = account.Need<Preferences>().GetString(FinishedAtKey, server);
-    if (finishedAt != server && remote.GetInt(RemoteKey::CURRENT_GUIDE_LEVEL, NeverSet) == NeverSet) {
-        remote.SetInt(RemoteKey::CURRENT_GUIDE_LEVEL, GuideDone);
-        remote.SetInt(RemoteKey::KNOWS_THE_GAME, 1);
-        for (int page = 0; page < PagesThatTheGuideOpens; ++page) remote.SetDicInt(RemoteKey::FUNCTION_UNLOCK, page, 1);
-        for (int hint = 0; hint <= LastHint; ++hint)
-            remote.SetDicInt(RemoteKey::ALL_GAME_GUIDE_FINISHING_STATUS, hint, 1);
-    }
-    if (NextGuideMap(remote) == GuideDone) RememberServer(account);
+    player.Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::CURRENT_GUIDE_LEVEL, guideMap);
+    if (guideMap == GuideDone) RememberFinishedGuide(player);
 }

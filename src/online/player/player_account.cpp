@@ -14,7 +14,7 @@
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/cards/hero_manager.h"
-#include "online/player/guide_progress.h"
+#include "online/player/known_guide.h"
 #include "online/player/letters/mail_manager.h"
 #include "online/player/mall/store.h"
 #include "online/player/players/player_profile.h"
