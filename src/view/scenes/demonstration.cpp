@@ -4,6 +4,7 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/app/app.h"
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_controller.h"
 #include "sim/match/match_view.h"

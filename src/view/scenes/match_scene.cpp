@@ -45,6 +45,7 @@
 #include "view/settings/frame_rate_changer.h"
 #include "view/settings/settings_util.h"
 #include "view/sound/sound_effect_play_system.h"
+#include "view/ui/framework/camera/camera_gestures.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/timers/match_timers.h"
 #include "view/units/attacker.h"
@@ -127,7 +128,9 @@ void Fill(Object& root) {
     // Components start and are updated in the order in which they stand here.
     root.Add<MatchRunner>(scene);
     Object& rig = *root.AddChild("camera");
-    scene.Lend<CameraHolder>(*rig.Add<CameraHolder>(scene));
+    const Ref<CameraHolder> camera = rig.Add<CameraHolder>(scene);
+    scene.Lend<CameraHolder>(*camera);
+    rig.Add<CameraGestures>(scene, *camera);
     scene.Lend<FrameRateChanger>(*rig.Add<FrameRateChanger>(scene));
     AddMatchPasses(rig);
     scene.Lend<ParticleSystemManager>(*root.Add<ParticleSystemManager>(scene));

@@ -43,6 +43,12 @@ CameraGestures::CameraGestures(Scope& scene, CameraHolder& camera)
     });
     touches.ListenPinchGesture(*this, [this](float magnitude) { OnPinch(magnitude); });
     touches.ListenRotationGesture(*this, [this](float degrees) { OnRotation(degrees); });
+    camera.FocusBegins.Listen(*this, [this] { _isDragging = _isGliding = false; });
+}
+
+void CameraGestures::Updated() {
+    TurnByKeys();
+    Glide();
 }
 
 void CameraGestures::TurnByKeys() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/app.h"
+#include "engine/object/component.h"
 
 class CameraHolder;
 class CameraUtil;
@@ -9,18 +10,14 @@ class TouchEventsListener;
 
 // How the player steers the camera of a match. A drag keeps the ground under the finger, a flick glides on, a pinch or
 // the wheel zooms, two fingers or the keys Q and E turn the view.
-class CameraGestures : public Owner {
+class CameraGestures : public Component {
 public:
     CameraGestures(Scope& scene, CameraHolder& camera);
 
-    // What goes on from frame to frame. The camera calls them at their turn.
+private:
+    void Updated() override;
     void TurnByKeys();
     void Glide();
-
-    // Ends a drag and a glide, since the camera is going elsewhere.
-    void Stop() { _isDragging = _isGliding = false; }
-
-private:
     void OnTouch(const Touch& touch);
     bool IsOnOpenGround(Vector2 pixel) const;
     void BeginDrag(Vector2 pixel);

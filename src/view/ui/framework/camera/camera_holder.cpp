@@ -36,8 +36,7 @@ CameraHolder::CameraHolder(Scope& scene)
       _camera(scene.Need<Camera>()),
       _tweens(scene.Need<Tweens>()),
       _events(scene.Need<EventBus>()),
-      _notes(scene.Need<MatchView>().Notes()),
-      _gestures(scene, *this) {}
+      _notes(scene.Need<MatchView>().Notes()) {}
 
 void CameraHolder::Created() {
     const Ref<Object> shaken = GetObject().AddChild("shake");
@@ -58,9 +57,7 @@ void CameraHolder::Started() {
 
 void CameraHolder::LateUpdated() {
     ReportMovement();
-    _gestures.TurnByKeys();
     ApplyDistance();
-    _gestures.Glide();
     AimCamera();
 }
 
@@ -135,7 +132,7 @@ void CameraHolder::LockCameraRotationAs(Vector3 degrees, bool animated) {
 
 void CameraHolder::CameraFocusOnPos(Vector3 position, std::function<void()> finishedCall, bool animate,
                                     float targetDistance) {
-    _gestures.Stop();
+    FocusBegins.Raise();
     const Vector3 target = ClampToMap(position);
 
     // The earlier move ends when this one has begun: its callback may want to go on to somewhere else, and then does.

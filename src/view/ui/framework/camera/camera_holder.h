@@ -2,9 +2,10 @@
 
 #include <functional>
 
+#include "engine/app/app.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/object.h"
-#include "view/ui/framework/camera/camera_gestures.h"
+#include "engine/task/event.h"
 #include "view/ui/framework/camera/camera_shake.h"
 #include "view/ui/framework/camera/rc_lock.h"
 
@@ -40,6 +41,7 @@ public:
     void CameraFocusOnPos(Vector3 position, std::function<void()> finishedCall, bool animate, float targetDistance);
     void ForcedCameraFocusOn(Vector3 position, bool animate) { CameraFocusOnPos(position, {}, animate, -1); }
     bool IsFocusing() const { return _focusMove.Active(); }
+    Event<> FocusBegins;  // It ends what the player's fingers do with the view.
 
     // To the player's town, unless moving is locked. For all who listen it is as if he had dragged the map there.
     void OnHeadquarterBtnClicked();
@@ -73,7 +75,6 @@ private:
     EventBus& _events;
     RunNotes& _notes;
 
-    CameraGestures _gestures;
     Ref<CameraShake> _cameraShake;
     Ref<Object> _gameCamera, _audioListener;
     Tween _focusMove;
