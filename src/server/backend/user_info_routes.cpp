@@ -6,6 +6,7 @@
 #include "server/backend/backend_routes.h"
 #include "server/backend/ranks.h"
 #include "server/backend/sensitive_words.h"
+#include "server/calls/secrets.h"
 #include "sim/core/consts.h"
 #include "sim/data/lookups/account_rules.h"
 
@@ -83,9 +84,38 @@ ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& c
     return reply;
 }
 
-int SetCustomData(std::string& kept, const SetUserDataQuery& change) {
+// The two tables of the game's own values, as sessions.unseen_values counts them.
+enum class CustomTable { Ints = 1, Texts = 2 };
+
+UserCustomData FetchCustomData(Player& player) {
+    player.call.db.Run("UPDATE sessions SET unseen_values = 0 WHERE digest = ? AND unseen_values <> 0",
+                       DigestOfSecret(player.call.token));
+    return player.state.custom;
+}
+
+// A game sends a whole table, made from the last one that it has fetched. If another device has changed that since,
+// this would undo it. It is refused once: a game that fetches before each try then has both changes, and one that does
+// not is taken at its word.
+void RefuseIfOutdated(Player& player, CustomTable table) {
+    PlayerCall& call = player.call;
+    const bool isOutdated =
+        call.db.Run("UPDATE sessions SET unseen_values = unseen_values & ~?1 WHERE digest = ?2 AND unseen_values & ?1",
+                    table, DigestOfSecret(call.token));
+    if (!isOutdated) return;
+    player.Save();  // With what was settled for it.
+    call.db.Commit();
+    throw Refusal(ErrorKind::MESSAGE_INVALID, "another device has changed them");
+}
+
+int SetCustomData(Player& player, CustomTable table, const SetUserDataQuery& change) {
     if (!change.userData || WriteJson(*change.userData).size() > MostCustomData) throw Refusal::Invalid("userData");
+    RefuseIfOutdated(player, table);
+    UserCustomData& custom = player.state.custom;
+    std::string& kept = table == CustomTable::Ints ? custom.IntData : custom.StrData;
+    if (kept == *change.userData) return 0;
     kept = *change.userData;
+    player.call.db.Run("UPDATE sessions SET unseen_values = unseen_values | ? WHERE player = ? AND digest <> ?", table,
+                       player.call.player, DigestOfSecret(player.call.token));
     return 0;
 }
 
@@ -111,12 +141,12 @@ void AddUserInfoRoutes(BackendRoutes& backend) {
         return player.state.info;
     });
 
-    backend.Add(UserCustomDataApi::FetchUserData, [](Player& player) { return player.state.custom; });
+    backend.Add(UserCustomDataApi::FetchUserData, FetchCustomData);
     backend.Add(UserCustomDataApi::SetUserIntData, [](Player& player, const SetUserDataQuery& change) {
-        return SetCustomData(player.state.custom.IntData, change);
+        return SetCustomData(player, CustomTable::Ints, change);
     });
     backend.Add(UserCustomDataApi::SetUserStringData, [](Player& player, const SetUserDataQuery& change) {
-        return SetCustomData(player.state.custom.StrData, change);
+        return SetCustomData(player, CustomTable::Texts, change);
     });
 
     backend.Add(GameApi::ReplaceSensitiveWords, [](Player& player, const ReplaceSensitiveWordsQuery& asked) {

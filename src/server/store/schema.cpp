@@ -252,8 +252,14 @@ UPDATE players SET signature = json_extract(state, '$.info.Signature'), icon = j
 CREATE INDEX players_by_name ON players (name COLLATE NOCASE);
 )";
 
-constexpr const char* SchemaSteps[] = {AccountTables,  ServiceTables,    BackendTables, DivisionGroups, BattleResults,
-                                       DueSettlements, CallersAddresses, Orders,        Identified,     PlayersInLists};
+// Of several devices that change the small values of one player's game, each has to see the others' changes first.
+constexpr const char* UnseenValues = R"(
+ALTER TABLE sessions ADD COLUMN unseen_values INTEGER NOT NULL DEFAULT 0;  -- Of 1 the numbers, of 2 the texts.
+)";
+
+constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables,  BackendTables,    DivisionGroups,
+                                       BattleResults, DueSettlements, CallersAddresses, Orders,
+                                       Identified,    PlayersInLists, UnseenValues};
 
 }  // namespace
 

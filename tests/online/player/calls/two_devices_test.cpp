@@ -1,0 +1,47 @@
+#include "online/backend/user_custom_data_client.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/player_fixture.h"
+#include "server/calls/secrets.h"
+
+namespace two_devices_test {
+
+using Key = UserRemoteDataUtils::Key;
+using testing::HasSubstr;
+
+// The player's game, and another device of his that is played by hand.
+struct TwoDevices : PlayerFixture {
+    TwoDevices() {
+        Start();
+        server.Sql(fmt::format("INSERT INTO sessions (digest, player, expires_at) VALUES ('{}', 1, {})",
+                               DigestOfSecret(other.token), server.clock.UtcNow().UnixSeconds() + 3600));
+    }
+
+    int SendFromOther(const std::string& texts) const {
+        return other.Request("POST", fmt::format("{}?userData={}", UserCustomDataApi::SetUserStringData.path, texts))
+            .status;
+    }
+
+    RawClient other{.port = server.Port(), .token = "other"};
+};
+
+// The other one's change comes between the fetch and the sending, where nobody could see it.
+TEST_F(TwoDevices, KeepWhatBothChangeInTheSameInstant) {
+    int tries = 0;
+    road.On(UserCustomDataApi::SetUserStringData, [&](const PeerRequest& request) {
+        if (++tries == 1) EXPECT_EQ(SendFromOther("21%7C7%3B1%7C38%7C1%3B1"), 200);
+        return road.Forward(request);
+    });
+    auto& values = Account().Need<UserRemoteDataUtils>();
+    values.SetDicInt(Key::MENU_GUIDE_DIC, 4, 1);
+    app->PlayUntil([&] { return tries == 2 && values.GetDicInt(Key::MENU_GUIDE_DIC, 7) == 1; }, 0.1);
+    app->PlayUntil([&] { return State().custom.StrData.find("4;1") != std::string::npos; }, 0.1);
+    EXPECT_THAT(State().custom.StrData, HasSubstr("7;1"));
+    EXPECT_THAT(State().custom.StrData, HasSubstr("38|1;1"));
+
+    // A game of an earlier version fetches only when it starts.
+    EXPECT_EQ(SendFromOther("38%7C1%3B1%3B2%3B1"), 400);
+    EXPECT_EQ(SendFromOther("38%7C1%3B1%3B2%3B1"), 200);
+    EXPECT_EQ(State().custom.StrData, "38|1;1;2;1");
+}
+
+}  // namespace two_devices_test
