@@ -49,9 +49,9 @@ bool Rename(const std::filesystem::path& file, const std::filesystem::path& next
     return !stays;
 }
 
-void Mark(std::filesystem::path file, std::string_view extension) {
+bool Mark(std::filesystem::path file, std::string_view extension) {
     const std::filesystem::path before = file;
-    Rename(before, file.replace_extension(extension));
+    return Rename(before, file.replace_extension(extension));
 }
 
 void Remove(const std::filesystem::path& file) {
@@ -76,20 +76,37 @@ void TakeUpRefused(const std::filesystem::path& folder) {
     for (const std::filesystem::path& file : FilesIn(folder, Refused)) Mark(file, Extension);
 }
 
-// The oldest first.
-std::vector<GameEndResult> ReadResults(const std::filesystem::path& folder, std::string_view extension) {
-    std::vector<GameEndResult> results;
+std::optional<GameEndResult> ReadResult(const std::filesystem::path& file) {
+    try {
+        GameEndResult result;
+        ReadJson(ReadFile(file).value_or(""), result, file.string());
+        if (result.match || result.endlessRun) return result;
+        LogWarning("A match's result is empty: {}", file.string());
+    } catch (const JsonError& error) {
+        LogWarning("A match's result is damaged: {}", error.what());
+    }
+    return std::nullopt;
+}
+
+struct KeptResults {
+    std::vector<GameEndResult> sound;  // The oldest first.
+    bool hasLostAny = false;           // Damaged ones are kept beside, and not read again.
+};
+
+KeptResults ReadResults(const std::filesystem::path& folder, std::string_view extension) {
+    KeptResults results;
     for (const std::filesystem::path& file : FilesIn(folder, extension)) {
         try {
-            GameEndResult result;
-            ReadJson(ReadFile(file).value_or(""), result, file.string());
-            if (result.match || result.endlessRun) results.push_back(std::move(result));
-        } catch (const JsonError& error) {
-            LogWarning("A match's result cannot be read: {}", error.what());
-            Mark(file, Damaged);
+            std::optional<GameEndResult> result = ReadResult(file);
+            if (result)
+                results.sound.push_back(std::move(*result));
+            else
+                results.hasLostAny |= Mark(file, Damaged);
+        } catch (const std::filesystem::filesystem_error& error) {
+            LogWarning("A match's result cannot be read just now: {}", error.what());
         }
     }
-    std::ranges::sort(results, {}, StartTimeOf);
+    std::ranges::sort(results.sound, {}, StartTimeOf);
     return results;
 }
 
@@ -273,7 +290,7 @@ bool MatchResults::IsPutOff(ErrorKind error) { return error == ErrorKind::NOT_RE
 // The answers may be old, so the account is fetched anew.
 Task<> MatchResults::SendWaiting() {
     if (!std::exchange(_hasTakenUpRefused, true)) co_await _workers.RunLong(TakeUpRefused, Folder());
-    std::vector<GameEndResult> results = co_await _workers.RunLong(ReadResults, Folder(), Extension);
+    std::vector<GameEndResult> results = co_await ReadKept(Extension);
     for (const GameEndResult& result : results) {
         Count(result);
         co_await DropRun(result);
@@ -285,10 +302,20 @@ Task<> MatchResults::SendWaiting() {
         if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
         const auto answer = co_await Send(result, Hints::Hidden);
         hasPaid |= answer.Succeeded();
-        if (answer.error == ErrorKind::TEMPORARY_UNAVAILABLE || IsPutOff(answer.error)) break;
+        if (IsPutOff(answer.error) || (answer.error == ErrorKind::TEMPORARY_UNAVAILABLE && !co_await IsServerThere()))
+            break;
     }
     if (hasPaid) _calls.Doubt();
 }
+
+Task<std::vector<GameEndResult>> MatchResults::ReadKept(std::string_view extension) {
+    KeptResults results = co_await _workers.RunLong(ReadResults, Folder(), extension);
+    if (results.hasLostAny) _server.Tell("有对局记录已损坏，无法领取其奖励");
+    co_return std::move(results.sound);
+}
+
+// Else a single result that it can't answer would hold back all later ones.
+Task<bool> MatchResults::IsServerThere() { co_return (co_await _server.GetCurrentTimeStamp(Hints::Hidden)).first; }
 
 Task<bool> MatchResults::HasWaiting() { return _workers.RunLong(HasAnyResult, Folder()); }
 
@@ -299,7 +326,7 @@ Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
 
 // What is left of a match that is gone is a result like any other. Not when the player went back and finished it.
 Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
-    const std::vector<GameEndResult> unfinished = co_await _workers.RunLong(ReadResults, Folder(), Unfinished);
+    const std::vector<GameEndResult> unfinished = co_await ReadKept(Unfinished);
     for (const GameEndResult& left : unfinished) {
         if (std::ranges::count(results, left.roomSeed, &GameEndResult::roomSeed) > 0) continue;
         const bool isGone = co_await IsMatchGone(left.roomId.value_or(0), left.roomSeed);

@@ -69,6 +69,8 @@ private:
     Task<> DropCreditedLevel();
     Task<> DropSave(GameSavePathType run, int64_t startTime);
 
+    Task<std::vector<GameEndResult>> ReadKept(std::string_view extension);
+    Task<bool> IsServerThere();
     Task<> TakeUpUnfinished(std::vector<GameEndResult>& results);
     Task<bool> IsMatchGone(int64_t roomId, int seed);
     Task<> LeaveFinishedRoom(int64_t roomId, int seed);

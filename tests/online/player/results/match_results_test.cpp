@@ -189,6 +189,34 @@ TEST_F(MatchResultsTest, ManyThatWaitAreAllPaidInTheEnd) {
     EXPECT_TRUE(std::filesystem::is_empty(machine / "player/servers/embedded/results/1"));
 }
 
+TEST_F(MatchResultsTest, OneThatCannotBeReadOrSentHoldsBackNoOther) {
+    Start();
+    std::vector<std::string> hints;
+    app->Need<ServerUtils>().OnHint.Listen(*app, [&](const std::string& hint) { hints.push_back(hint); });
+    const auto folder = machine / "player/servers/embedded/results/1";
+    GameEndResult result = {.match = GameEndMessage()};
+    for (const char* name : {"1", "2", "3", "4"}) {
+        ++result.match->GameStartTime;
+        WriteFile(folder / (std::string(name) + ".json"), WriteJson(result));
+    }
+    const std::string notNow = ReadFile(folder / "2.json").value();
+    WriteFile(folder / "1.json", R"({"match":)");
+    std::filesystem::remove(folder / "2.json");
+    std::filesystem::create_symlink("2.json", folder / "2.json");  // A loop, which nobody can read.
+    road.On(GameApi::OnGameEnd, [this](const PeerRequest& request) {
+        const bool isFirst = road.CountRequests(GameApi::OnGameEnd) == 1;
+        return isFirst ? PeerAnswer::Status(500, "") : road.Forward(request);
+    });
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n");
+    EXPECT_TRUE(std::filesystem::exists(folder / "1.damaged") && std::filesystem::exists(folder / "3.json"));
+    EXPECT_THAT(hints, testing::ElementsAre("有对局记录已损坏，无法领取其奖励"));
+
+    std::filesystem::remove(folder / "2.json");
+    WriteFile(folder / "2.json", notNow);
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "3\n");
+    EXPECT_EQ(hints.size(), 1u);
+}
+
 // A room has its owner's number, so the next one has the same.
 TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     Start();
