@@ -159,7 +159,7 @@ private:
 
     // Nobody plays on while his towns can't be kept: the start tells him why, and tries again.
     Task<std::string> OpenRoad(EmbeddedServer* own) {
-        if (_waitsForOtherGame) Need<Preferences>().ReadAgain();
+        if (_waitsForOtherGame) ReadPreferencesAgain(*this);
         _waitsForOtherGame = false;
         try {
             std::string url = Need<ServiceSettings>().endpoint;

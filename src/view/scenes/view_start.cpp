@@ -4,6 +4,7 @@
 #include "engine/device/device.h"
 #include "engine/draw/particle_effects.h"
 #include "engine/files/folders.h"
+#include "engine/files/preferences.h"
 #include "engine/model/animation_library.h"
 #include "engine/model/models.h"
 #include "engine/random/random.h"
@@ -91,4 +92,10 @@ void StartView(Scope& app) {
     app.Get<TouchEventsListener>();
     app.Need<Scenes>().KeptRoot().Add<ShaderGlobalVariableUpdater>();
     DescribeMatchScene(app.Need<Scenes>());
+}
+
+void ReadPreferencesAgain(Scope& app) {
+    app.Need<Preferences>().ReadAgain();
+    app.Need<LanguageSetting>().ReadAgain();
+    app.Need<SettingsUtil>().GameSettingsChangedAction.Raise();
 }

@@ -6,3 +6,7 @@
 // read-only folder, the routing of touches, and the scenes' descriptions. Throws std::runtime_error when a file is
 // missing or damaged.
 void StartView(Scope& app);
+
+// For a game that waited for another one to end: that has gone on changing the preferences, and perhaps the language
+// and the settings in them.
+void ReadPreferencesAgain(Scope& app);

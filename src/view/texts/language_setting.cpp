@@ -14,13 +14,22 @@ constexpr std::string_view ChosenLanguageKey = "CHOSEN_LANGUAGE";
 }  // namespace
 
 LanguageSetting::LanguageSetting(Scope& app)
-    : _texts(app.Need<Localization>()), _preferences(app.Need<Preferences>()), _labels(app.Get<TextKeys>()) {
-    const std::string ofDevice(app.Need<Device>().Language() == "zh" ? Localization::Chinese : Localization::English);
-    _texts.SetLanguage(_preferences.GetString(ChosenLanguageKey, ofDevice));
+    : _texts(app.Need<Localization>()),
+      _preferences(app.Need<Preferences>()),
+      _labels(app.Get<TextKeys>()),
+      _ofDevice(app.Need<Device>().Language() == "zh" ? Localization::Chinese : Localization::English) {
+    TakeKept();
     _labels.lookUp = [&texts = _texts](std::string_view key, const TextKeys::Arguments& arguments) {
         const bool isChineseSentence = std::ranges::any_of(key, [](char byte) { return byte & 0x80; });
         return isChineseSentence ? texts.Translate(key, arguments) : texts.GetLocalizedStr(key, arguments);
     };
+}
+
+void LanguageSetting::TakeKept() { _texts.SetLanguage(_preferences.GetString(ChosenLanguageKey, _ofDevice)); }
+
+void LanguageSetting::ReadAgain() {
+    TakeKept();
+    _labels.languageChanged.Raise();
 }
 
 void LanguageSetting::Choose(std::string_view language) {

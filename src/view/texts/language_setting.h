@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/base/scope.h"
@@ -17,8 +18,14 @@ public:
     // Localization::Chinese or Localization::English.
     void Choose(std::string_view language);
 
+    // After the preferences have been read again.
+    void ReadAgain();
+
 private:
+    void TakeKept();
+
     Localization& _texts;
     Preferences& _preferences;
     TextKeys& _labels;
+    const std::string _ofDevice;
 };
