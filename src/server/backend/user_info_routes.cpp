@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/text/regex.h"
@@ -87,10 +89,23 @@ ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& c
 // The two tables of the game's own values, as sessions.unseen_values counts them.
 enum class CustomTable { Ints = 1, Texts = 2 };
 
+// No message has a place for what the player has bought once, so his game reads it among its own texts.
+std::string TextsWithPurchases(const PlayerState& state) {
+    const std::string key = std::to_string(int(UserRemoteDataUtils::Key::BOUGHT_ONCE));
+    const std::vector<std::string_view> words = Miscs::Split(state.custom.StrData, '|');
+    std::vector<std::string> entries;
+    for (size_t place = 0; place + 1 < words.size(); place += 2) {
+        if (words[place] != key) entries.push_back(fmt::format("{}|{}", words[place], words[place + 1]));
+    }
+    if (!state.purchases.empty()) entries.push_back(fmt::format("{}|{}", key, fmt::join(state.purchases, ";")));
+    return fmt::format("{}", fmt::join(entries, "|"));
+}
+
 UserCustomData FetchCustomData(Player& player) {
     player.call.db.Run("UPDATE sessions SET unseen_values = 0 WHERE digest = ? AND unseen_values <> 0",
                        DigestOfSecret(player.call.token));
-    return player.state.custom;
+    const UserCustomData& kept = player.state.custom;
+    return {kept.PlayerId, kept.IntData, TextsWithPurchases(player.state)};
 }
 
 // A game sends a whole table, made from the last one that it has fetched. If another device has changed that since,

@@ -91,14 +91,12 @@ TEST_F(TwoServers, ATownThatIsBeingSavedStaysWithItsPlayer) {
 
 // As they have left it, under the player's number or under no name at all.
 TEST_F(TwoServers, WhatEarlierVersionsLeftIsHomes) {
-    const std::string pack = tables.Get<IapConfig>().Rows().front().iap_id;
     {
         Scope& account = StartAt(server);
         app->Await(app->Need<DataCenter>().WriteSave(GameSavePathType::Normal, TownOf("\"old\""), true));
         auto& preferences = account.Need<Preferences>();
         preferences.SetString("REMOTE_VALUE_BACKUP_INT_1", "28|7");
         preferences.SetInt("FREE_MAP_RANDOM_SEED_KEY_0_1", 33);
-        preferences.SetInt("IAP_BOUGHT_1_" + pack, 1);  // Perhaps at another server.
     }
     app.reset();
     std::filesystem::remove(machine / "player/Save/Owner");
@@ -106,8 +104,6 @@ TEST_F(TwoServers, WhatEarlierVersionsLeftIsHomes) {
     EXPECT_EQ(account.Need<UserRemoteDataUtils>().GetInt(Key::GAME_WIN_COUNT), 7);
     EXPECT_EQ(Mayor(), "\"old\"");
     EXPECT_EQ(app->Need<LoadingManager>().GetFreeMapSeed(0, 1), 33);
-    const auto& mall = account.Need<IapManager>();
-    EXPECT_FALSE(mall.IsBought(*mall.GetIapConfigByIapId(pack)));
     StartAt(friends);
     EXPECT_EQ(Mayor(), "");
     EXPECT_EQ(app->Need<LoadingManager>().GetFreeMapSeed(0, 1), 0);

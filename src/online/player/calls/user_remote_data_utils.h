@@ -48,6 +48,7 @@ public:
         STORY_MAP_RED_POINT_STATE = 40,
         LAST_SEEN_SETTLEMENT = 41,  // The last day of the ranks' period in which the player saw it.
         KNOWS_THE_GAME = 42,        // From another server: nothing teaches it to him here.
+        BOUGHT_ONCE = 43,           // A text, from the backend itself: what it does not sell him again, between ";".
     };
 
     // The values of an account, as the backend has them. Those that this device has changed and not yet sent there

@@ -1,14 +1,12 @@
 #include "online/player/mall/iap_manager.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/files/preferences.h"
-#include "online/accounts/session/player_key.h"
+#include "engine/text/strings.h"
 #include "online/backend/user_payment_client.h"
 #include "online/player/calls/account_calls.h"
+#include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/mall/store.h"
 #include "sim/data/tables/configurator.h"
 
@@ -16,7 +14,6 @@ IapManager::IapManager(Scope& account)
     : _account(account),
       _calls(account.Get<AccountCalls>()),
       _server(account.Need<ServerUtils>()),
-      _preferences(account.Need<Preferences>()),
       _store(account.Get<Store>()),
       _iapConfigList(account.Need<Configurator>().Get<IapConfig>().Rows()) {
     for (IapConfig& item : _iapConfigList) item.price = "免费";
@@ -29,18 +26,16 @@ const IapConfig* IapManager::GetIapConfigByIapId(std::string_view iapId) const {
 
 // A pass is sold anew in each season.
 bool IapManager::IsBought(const IapConfig& item) const {
-    return !item.consumable && item.diamond_value > 0 && _preferences.GetInt(BoughtKey(item.iap_id)) == Bought;
-}
-
-std::string IapManager::BoughtKey(std::string_view iapKey) const {
-    return fmt::format("{}_{}", PlayerKey(_account, "IAP_BOUGHT"), iapKey);
+    if (item.consumable || item.diamond_value <= 0) return false;
+    const std::string bought = _account.Need<UserRemoteDataUtils>().GetString(UserRemoteDataUtils::Key::BOUGHT_ONCE);
+    return _boughtSinceFetch.contains(item.iap_id) || std::ranges::count(Miscs::Split(bought, ';'), item.iap_id) > 0;
 }
 
 Task<bool> IapManager::Purchase(std::string iapKey) {
     const auto granted = co_await _calls.Change(Hints::Shown, &UserPaymentClient::FakePurchaseAsync, iapKey);
     const bool isSoldOut = granted.error == ErrorKind::IAP_ALREADY_PURCHASED;
     if (isSoldOut) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::REPEAT_BUYING));
-    if (granted.reply || isSoldOut) _preferences.SetInt(BoughtKey(iapKey), Bought);
+    if (granted.reply || isSoldOut) _boughtSinceFetch.insert(iapKey);
     if (!granted.reply) {
         LogWarning("{} was not granted: {}", iapKey, EnumName(granted.error));
         co_return false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,7 +11,6 @@
 #include "sim/data/rows/account_rows.h"
 
 class AccountCalls;
-class Preferences;
 class ServerUtils;
 class Store;
 
@@ -26,7 +26,7 @@ public:
     const std::vector<IapConfig>& GetIapList() const { return _iapConfigList; }
     const IapConfig* GetIapConfigByIapId(std::string_view iapId) const;
 
-    // Whether the player has bought what is sold once. This device knows of what it has bought or tried to buy itself.
+    // Whether the player has bought what is sold once: as the backend says, which may have gone back to a backup.
     bool IsBought(const IapConfig& item) const;
 
     // Whether the backend has granted it. What it has brought is there then.
@@ -34,15 +34,10 @@ public:
     Event<std::string> OnIAPPurchased;
 
 private:
-    // Versions that wrote 1 took the player of one server for that of another. Whoever has such a pack learns it from
-    // the server when he asks for it again.
-    static constexpr int Bought = 2;
-    std::string BoughtKey(std::string_view iapKey) const;
-
     Scope& _account;
     AccountCalls& _calls;
     ServerUtils& _server;
-    Preferences& _preferences;
     Store& _store;
     std::vector<IapConfig> _iapConfigList;
+    std::set<std::string> _boughtSinceFetch;  // Of the account's values, which hold what was bought before.
 };

@@ -138,6 +138,24 @@ TEST_F(OwnedAssets, WhatIsSoldOnceLooksBoughtAfterwards) {
     EXPECT_TRUE(purchases.IsBought(*once));
 }
 
+// The server inside the game goes back to its last start when its file is damaged. Then the diamonds are gone, too.
+TEST_F(OwnedAssets, WhatTheServerHasForgottenCanBeBoughtAgain) {
+    const auto isBought = [this] {
+        const auto& purchases = Start().Need<IapManager>();
+        return purchases.IsBought(*purchases.GetIapConfigByIapId("com.pandrel.vellaro.diamond0"));
+    };
+    EXPECT_FALSE(isBought());
+    const PlayerState backup = State();
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_TRUE(app->Await(Account().Need<IapManager>().Purchase("com.pandrel.vellaro.diamond0")));
+        Account().Need<UserRemoteDataUtils>().SetDicInt(UserRemoteDataUtils::Key::MENU_GUIDE_DIC, time, 1);
+        app->PlayUntil([this] { return State().custom.StrData.starts_with("21|"); }, 0.1);
+        EXPECT_TRUE(isBought());
+        SetState(backup);
+        EXPECT_FALSE(isBought());
+    }
+}
+
 TEST_F(OwnedAssets, APassTellsItsFirstRewardThatCanBeClaimed) {
     auto& passes = Start().Need<UserBattlePassManager>();
     const std::vector<const BattlePassConfig*> levels = GetFirstPassConfig(tables);
