@@ -72,12 +72,12 @@ Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
 }
 
 // Wherever the player goes, he gives up the match that he was torn out of. If the menu has not found that one yet, he
-// was not asked.
+// was not asked. A battle may also run on another device; a match that is played together may only wait for its result.
 Task<bool> RoomLobby::FindsOtherMatch(int64_t roomId) {
-    if (_running || LastRoomId() < 0) co_return false;
+    if (_running) co_return false;
     const auto found =
         co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(LastRoomId()), Hints::Hidden);
-    if (!found.Succeeded()) co_return false;
+    if (!found.Succeeded() || (LastRoomId() < 0 && found.reply.GamingMode != GameMode::Battle)) co_return false;
     _running = found.reply;
     OnChanged.Raise();
     co_return found.reply.RoomId != roomId;
@@ -276,12 +276,10 @@ Task<bool> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     std::optional<MatchSetup> setup = SetLoadScene(_account.Need<Configurator>(), room, players.reply, OwnId());
     if (!setup) co_return true;
     _hasRejoined = !isNew;
+    if (isNew || !KeepsTownOf(room)) DeleteBattleHistory(_account);
     _account.Need<Preferences>().SetString(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey),
                                            std::to_string(room.RoomId));
-    if (isNew) {
-        DeleteBattleHistory(_account);
-        OnNewGame.Raise();
-    }
+    if (isNew) OnNewGame.Raise();
     _account.Need<LoadingManager>().LoadRoomGame(room, players.reply, std::move(*setup));
     co_return true;
 }
@@ -290,6 +288,11 @@ Task<bool> RoomLobby::Rejoin(RoomInfo room) {
     const bool isDone = co_await LoadConnectionGameScene(std::move(room), false);
     if (isDone) _running.reset();
     co_return isDone;
+}
+
+// Battles have numbers of their own.
+bool RoomLobby::KeepsTownOf(const RoomInfo& match) const {
+    return match.GamingMode != GameMode::Battle || match.RoomId == LastRoomId();
 }
 
 int64_t RoomLobby::LastRoomId() const { return KeptRoomId(LoadingManager::LastConnectedRoomIdKey); }

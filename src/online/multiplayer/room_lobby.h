@@ -61,6 +61,11 @@ public:
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
     Task<bool> Rejoin(RoomInfo room);
     const std::optional<RoomInfo>& RunningMatch() const { return _running; }  // As it was found by then.
+
+    // Whether the player finds his town again when he goes back into the match from this device. Not in a battle that
+    // he has played on another one: the commands for a town never leave its device.
+    bool KeepsTownOf(const RoomInfo& match) const;
+
     bool HasRejoined() const { return _hasRejoined; }  // Whether he came back to the match that he entered last.
 
     void ForgetMatch();  // It is over.

@@ -207,4 +207,24 @@ TEST_F(RoomLobbyTest, TellsNothingOfAMatchThatWasGivenUpForARoom) {
     EXPECT_EQ(told, 0);
 }
 
+// What the player built there is known to that device alone, and what this one keeps is of an earlier battle.
+TEST_F(RoomLobbyTest, FindsABattleThatRunsOnAnotherDevice) {
+    const auto history = machine / "player/Save/BattleSave/localFrameData";
+    WriteFile(history, "{}\n");
+    const RoomInfo battle = {
+        .PlayerList = {{.PlayerId = 1}, {.PlayerId = 2}}, .RoomId = 77, .Gaming = true, .GamingMode = GameMode::Battle};
+    road.Answer(GameMatchApi::CheckGamingRoomExist, battle);
+    road.Answer(GameApi::MatchUser, {{{.PlayerId = 1, .Name = "Ann"}, {.PlayerId = 2, .Name = "Bob"}}});
+    EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::ROOM_IN_GAMING) << "it would give the battle up";
+    EXPECT_EQ(road.CountRequests(GameMatchApi::Match), 0);
+    EXPECT_FALSE(Lobby().KeepsTownOf(battle));
+    EXPECT_TRUE(app->Await(Lobby().Rejoin(battle)));
+    EXPECT_FALSE(std::filesystem::exists(history));
+
+    WriteFile(history, "{}\n");
+    EXPECT_TRUE(Lobby().KeepsTownOf(battle));
+    EXPECT_TRUE(app->Await(Lobby().Rejoin(battle)));
+    EXPECT_TRUE(std::filesystem::exists(history)) << "by now there is a town on this device, too";
+}
+
 }  // namespace room_lobby_test

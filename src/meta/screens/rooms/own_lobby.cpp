@@ -11,6 +11,29 @@
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
+namespace {
+
+// The others play on meanwhile, so a lost answer must not keep the player out.
+Task<> RejoinMatch(Scope& scene, RoomInfo match) {
+    constexpr float LongestWait = 10;
+    RoomLobby* lobby = AskLobby(scene);
+    if (!lobby) co_return;
+    std::optional<RoomInfo> running;
+    {
+        const UILoadingScope loading(scene, LongestWait);
+        const bool isDone = co_await lobby->Rejoin(match);
+        if (!isDone) running = co_await lobby->CheckMatchingGaming();
+    }
+    if (running) AskToGoBack(scene, *running);
+}
+
+bool FindsTownAgain(Scope& scene, const RoomInfo& match) {
+    const RoomLobby* lobby = FindLobby(scene);
+    return !lobby || lobby->KeepsTownOf(match);
+}
+
+}  // namespace
+
 RoomLobby* FindLobby(Scope& scene) {
     Scope& player = PlayerScope(scene);
     return player.Find<PlayerAccount>() ? player.Find<RoomLobby>() : nullptr;
@@ -50,27 +73,21 @@ void ShowPlaceAfter(Scope& scene, ErrorKind way) {
     if (way == ErrorKind::ROOM_IN_GAMING && lobby && lobby->RunningMatch()) AskToGoBack(scene, *lobby->RunningMatch());
 }
 
-// The others play on meanwhile, so a lost answer must not keep the player out.
 Task<> GoBackToMatch(Scope& scene, RoomInfo match) {
-    constexpr float LongestWait = 10;
-    RoomLobby* lobby = AskLobby(scene);
-    if (!lobby) co_return;
-    std::optional<RoomInfo> running;
-    {
-        const UILoadingScope loading(scene, LongestWait);
-        const bool isDone = co_await lobby->Rejoin(match);
-        if (!isDone) running = co_await lobby->CheckMatchingGaming();
-    }
-    if (running) AskToGoBack(scene, *running);
+    if (FindsTownAgain(scene, match))
+        co_await RejoinMatch(scene, match);
+    else
+        AskToGoBack(scene, match);
 }
 
 Ref<NewConfirmView> AskToGoBack(Scope& scene, const RoomInfo& match) {
     const auto& texts = scene.Need<Localization>();
-    return scene.Need<EUIViewManager>().ShowConfirmView(
-        {.content = texts.Translate("监测到未完成的在线战局，是否进入在线战斗？"),
-         .confirmCall = [&scene, match] { GoBackToMatch(scene, match); },
-         .confirmText = texts.GetLocalizedStr("rooms_go_back"),
-         .cancelText = texts.GetLocalizedStr("rooms_later")});
+    std::string question = texts.Translate("监测到未完成的在线战局，是否进入在线战斗？");
+    if (!FindsTownAgain(scene, match)) question += "\n" + texts.GetLocalizedStr("rooms_town_elsewhere");
+    return scene.Need<EUIViewManager>().ShowConfirmView({.content = std::move(question),
+                                                         .confirmCall = [&scene, match] { RejoinMatch(scene, match); },
+                                                         .confirmText = texts.GetLocalizedStr("rooms_go_back"),
+                                                         .cancelText = texts.GetLocalizedStr("rooms_later")});
 }
 
 void LeaveRunningMatchFor(Scope& scene, std::function<void()> way) {

@@ -392,6 +392,26 @@ TEST_F(RoomsBehindARoad, NobodyGivesUpAMatchThatNeitherMenuNorPageHasFound) {
     EXPECT_EQ(road.CountRequests(GameMatchApi::CreateRoom), 0);
 }
 
+TEST_F(RoomsBehindARoad, WhoHasHisTownOnAnotherDeviceIsToldBeforeHeBeginsAnother) {
+    road.Answer(GameMatchApi::CheckGamingRoomExist,
+                {.PlayerList = {{.PlayerId = 1}}, .RoomId = 77, .Gaming = true, .GamingMode = GameMode::Battle});
+    const auto isTold = [this] {
+        const Ref<EUIBaseView> front = game.app.Need<EUIViewManager>().GetFrontScreen();
+        const Ref<NewConfirmView> question = front ? front->GetObject().Get<NewConfirmView>() : Ref<NewConfirmView>();
+        return question && question->textContent->Text().find("does not have your town") != std::string::npos;
+    };
+    game.TapAndWait("ways/open");
+    game.Tap("buttons/confirm");
+    ASSERT_TRUE(game.WaitFor(isTold));
+    game.Wait(0.5);
+    game.Tap("buttons/cancel");
+    game.Wait(0.5);
+    EXPECT_FALSE(isTold());
+    game.Tap("ways/open");  // "Go back", by now.
+    EXPECT_TRUE(game.WaitFor(isTold));
+    EXPECT_EQ(road.CountRequests(GameApi::MatchUser), 0);
+}
+
 TEST_F(RoomsBehindARoad, TheOwnersLastChoiceOfADifficultyCounts) {
     game.OpenRoom(true);
     const auto isRoomsLevel = [&](int level) {
