@@ -1,6 +1,7 @@
 #include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_town.h"
 #include "sim/data/rows/tableless_rows.h"
+#include "view/panels/dialogs/guide_dialog_panel.h"
 #include "view/panels/dialogs/system_intro_panel.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 #include "view/ui/framework/screens/tips_view_big.h"
@@ -32,6 +33,8 @@ void IntroduceTowers(Object& panel) {
     panel.Get<SystemIntroPanel>()->image->SetSprite("guide_portrait");
 }
 
+void LetGuideSpeak(Object& panel) { panel.Get<GuideDialogPanel>()->Init({"guide_dialog_log_0"}, true); }
+
 void ShowFirstWord(Object& tip) {
     for (const char* later : {"second", "third"}) tip.Child(later)->SetActive(false);
 }
@@ -42,6 +45,7 @@ SampleList DialogSamples() {
     return {
         {"confirm_view", ShowNotice},
         {"game_start_tip", ShowFirstWord},
+        {"guide_dialog_panel", LetGuideSpeak},
         {"new_confirm_view", AskToLeave},
         {"new_confirm_view:defeat", OfferAnotherTry},
         {"new_confirm_view_external", AskToLeave},

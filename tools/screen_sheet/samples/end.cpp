@@ -50,6 +50,14 @@ void ShowMatchRewards(Object& panel) {
     panel.Get<GameOverPages>()->OnScorePanelConfirmBtnClicked();
 }
 
+void ShowReplayEnd(Object& panel) {
+    auto& pages = *panel.Get<GameOverPages>();
+    pages.titleText->SetKey("battle_end_title");
+    ShowPanel(panel);
+    pages.Begin({}, "回放不计分");
+    ShowHeroPortrait(*pages.HeroImg);
+}
+
 void ShowEndlessLevelEnd(Object& panel) {
     panel.Get<EndlessFinishPanel>()->TitleText->SetKey("我们守住了所有敌人的进攻！");
     ShowPanel(panel);
@@ -66,6 +74,7 @@ SampleList EndSamples() {
         {"game_over_opening_lose", ShowDefeat},
         {"game_over_opening_win", ShowVictory},
         {"game_over_panel", ShowMatchEnd},
+        {"game_over_panel:replay", ShowReplayEnd},
         {"game_over_panel:rewards", ShowMatchRewards},
         {"tab_endless_buff_item",
          [](Object& offer) {

@@ -37,6 +37,13 @@ void AskToUpgradeHall(Object& screen) {
 
 void DescribeHall(Object& screen) { screen.Get<BuildingInfoPanel>()->InitByBuildingDao(HallOf(screen).index); }
 
+void DescribeHallOfFriend(Object& screen) {
+    DescribeHall(screen);
+    Label& intro = *screen.Get<BuildingInfoPanel>()->buildingIntroText;
+    const auto& texts = screen.GetScope().Need<Localization>();
+    intro.SetText(texts.GetLocalizedStr("building_info_panel_owner", {"MMMMMMMMMMMM"}) + intro.Text());
+}
+
 // Everything that could ever be offered.
 void OfferOperations(Object& screen) {
     HangOverHall(screen);
@@ -56,6 +63,7 @@ SampleList BuildingHudSamples() {
     return {
         {"building_head", PlanAHouse},
         {"building_info_panel", DescribeHall},
+        {"building_info_panel:friend", DescribeHallOfFriend},
         {"building_issue_icon", HangOverHall},
         {"building_modify_view", AskToUpgradeHall},
         {"building_name", NameHall},
