@@ -215,6 +215,7 @@ void ResourceController::OnFixedUpdate(Fix currentTime, Fix) {
         _times.SetFixByKey(LAST_UPDATE_RESOURCE_TIME_KEY, Mathd::RoundToInt(currentTime));
         EveryDayUpdate(currentTime);
     }
+    _stock.StoreWaitingGifts();
     if (_setup.IsRemoteServer() && ++_ticks % TicksBetweenReports == 0) ReportGains();
 }
 
@@ -267,7 +268,10 @@ void ResourceController::ReportGains() {
 
 void ResourceController::OnReceiveGiveResource(int64_t fromPlayerId, const std::string& key, int count) {
     TellOfGift("{0}向你赠送了{1}个{2}资源", fromPlayerId, key, count);
-    _stock.OnMakeResourceModification({{key, count}});
+    const int waiting = _stock.ReceiveGift(key, count);
+    if (waiting == 0) return;
+    _cues.Tell<SHOW_MESSAGE>(
+        {"仓库已满，{0}个{1}等有空位再入库", {std::to_string(waiting), _texts.GetResourceNameByKey(key)}});
 }
 
 void ResourceController::OnGiveOutResource(int64_t toPlayerId, const std::string& key, int count) {

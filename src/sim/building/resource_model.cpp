@@ -30,7 +30,8 @@ ResourceModel::ResourceModel(Scope& match)
       _setup(match.Need<MatchSetup>()),
       _tables(match.Need<MatchTables>().Of(LocalPlayer)),
       _resources(_tables.Get<ResourceConfig>()),
-      _buffs(match.Need<GameBuffController>()) {
+      _buffs(match.Need<GameBuffController>()),
+      _waitingGifts(_resources.Rows().size()) {
     // The table may have gained or lost rows since the run was saved.
     const ResourceModelDao saved = _dao;
     _dao.resource_capacity_list.clear();
@@ -110,6 +111,27 @@ void ResourceModel::ModifyResource(const ResourceConfig& resource, int change) {
         AddTo(_newGains, resource.id, change);
     }
     MarkDirtyData();
+}
+
+int ResourceModel::ReceiveGift(const std::string& key, int count) {
+    const ResourceConfig* resource = _resources.Find(key);
+    if (!resource) return 0;
+    int& waiting = _waitingGifts[_resources.PlaceOf(*resource)];
+    waiting = Amount(int64_t(waiting) + count);
+    StoreWaitingGifts();
+    return waiting;
+}
+
+void ResourceModel::StoreWaitingGifts() {
+    for (const ResourceConfig& resource : _resources) {
+        int& waiting = _waitingGifts[_resources.PlaceOf(resource)];
+        if (waiting == 0) continue;
+        const int64_t room = int64_t(GetResourceCapacity(resource.key)) - GetResourceLeftByKey(resource.key, false);
+        const int stored = int(std::clamp<int64_t>(room, 0, waiting));
+        if (stored == 0) continue;
+        ModifyResource(resource, stored);
+        waiting -= stored;
+    }
 }
 
 void ResourceModel::OnModifyResourceCapacity(const std::vector<ResourceKeyPair>& changes, bool reverse) {

@@ -56,6 +56,10 @@ public:
     void OnModifyResourceCapacity(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
     void MinesPopulation(int count) { OnMakeResourceModification({{"population", -count}}); }
 
+    // What a friend gives is never lost: without room for it, it waits beside the store. Returns all that waits.
+    int ReceiveGift(const std::string& key, int count);
+    void StoreWaitingGifts();  // As far as there is room now.
+
     // For developers: so many more of one resource, or of each, and then 100 buff points with them.
     void DebugAddResource(const std::string& key, int count) { OnMakeResourceModification({{key, count}}); }
     void DebugAddResources(int count);
@@ -91,6 +95,7 @@ private:
     const Configurator& _tables;
     const Table<ResourceConfig>& _resources;
     const GameBuffController& _buffs;
+    std::vector<int> _waitingGifts;  // By the resource's place. Frames bring them again after a restart.
     std::vector<ResourcePair> _newGains;
     std::map<int64_t, std::vector<ResourcePair>> _gainsOfOthers;
     int _productionChanges = 0;

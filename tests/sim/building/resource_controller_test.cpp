@@ -275,6 +275,13 @@ TEST(Cooperation, EachDeviceKeepsItsOwnStock) {
     room.Run();
     EXPECT_EQ(left(1, "wood"), -20);
     EXPECT_EQ(left(2, "wood"), 100);
+    const auto spend = [&](int count) {
+        stockOf(2).OnMakeResourceModification({{"wood", -count}});
+        room.Run();
+        return left(2, "wood");
+    };
+    EXPECT_EQ(spend(10), 100) << "what had no room has waited";
+    EXPECT_EQ(spend(20), 95) << "and all of the 30 came, once";
 
     room.Of(1).Need<Commands>().Send(GiveResource{.targetPlayerId = 2, .key = "wood", .count = INT_MAX});
     for (int tick = 0; tick < 6; ++tick) room.Run();

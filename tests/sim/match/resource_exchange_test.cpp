@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "sim/building/resource_model.h"
 #include "sim/core/cues.h"
 #include "sim/data/rows/building_rows.h"
 #include "sim/match/test_room.h"
@@ -13,12 +14,14 @@ using testing::ElementsAre;
 class ResourceExchangeTest : public testing::Test {
 protected:
     ResourceExchangeTest() {
-        for (int player : {1, 2, 3}) {
-            auto& tables = room.Of(player).Need<Configurator>();
-            tables.Set<ResourceConfig>({{.key = "wood"}});
-            tables.Set<Parameters>({{.ASK_FOR_RESOURCE_CD = 30}});
-            room.Of(player).Start();
-        }
+        for (int player : {1, 2, 3}) room.Of(player).Start();
+    }
+
+    static Configurator Tables() {
+        Configurator tables;
+        tables.Set<ResourceConfig>({{.key = "wood"}});
+        tables.Set<Parameters>({{.ASK_FOR_RESOURCE_CD = 30}});
+        return tables;
     }
 
     ResourceExchange& Of(int player) { return room.Of(player).Need<ResourceExchange>(); }
@@ -41,7 +44,7 @@ protected:
         return hints;
     }
 
-    TestRoom room{GameMode::Cooperation, 3};
+    TestRoom room{GameMode::Cooperation, 3, Tables()};
 };
 
 TEST_F(ResourceExchangeTest, OneRequestAtATimeUntilAllHaveAnswered) {
@@ -83,6 +86,19 @@ TEST_F(ResourceExchangeTest, ARequestRunsOutAndNonsenseIsNone) {
     Of(2).InputReplyAskForResource(3, true);
     room.Run();
     EXPECT_THAT(Hints(2), ElementsAre("索要请求已失效"));
+}
+
+TEST_F(ResourceExchangeTest, AGiftWaitsForRoomAlsoWhenTheGameStartsAgain) {
+    room.Of(1).Need<Commands>().Send(GiveResource{.targetPlayerId = 2, .key = "wood", .count = 30});
+    room.Run();
+    Match& again = room.Rejoin(2);
+    again.Start();
+    auto& stock = again.Need<ResourceModel>();
+    for (const int left : {0, 20, 30, 30}) {
+        room.Run();
+        EXPECT_EQ(stock.GetResourceLeftByKey("wood"), left);
+        stock.OnModifyResourceCapacity({{"wood", 20}});
+    }
 }
 
 }  // namespace resource_exchange_test
