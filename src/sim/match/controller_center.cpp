@@ -4,12 +4,14 @@
 #include "sim/building/building_life.h"
 #include "sim/building/building_payments.h"
 #include "sim/building/placement_rules.h"
+#include "sim/data/localization.h"
 #include "sim/match/building_requests.h"
 #include "sim/units/soldiers/soldier_controller.h"
 
 ControllerCenter::ControllerCenter(Scope& match)
     : ControllerBasic(match),
       _tables(match.Need<MatchTables>()),
+      _texts(match.Need<Localization>()),
       _soldiers(match.Need<SoldierController>()),
       _rules(match.Need<PlacementRules>()),
       _buildings(match.Need<BuildingModel>()),
@@ -21,10 +23,9 @@ ControllerCenter::ControllerCenter(Scope& match)
       _cues(match.Need<Cues>()) {
     auto& commands = match.Need<Commands>();
     commands.Handle<AddBuilding>(
-        [this](const AddBuilding& command) { OnInputAddBuilding(command.playerId, command.configId, command.index); });
-    commands.Handle<AddBuildingList>([this](const AddBuildingList& command) {
-        for (const TileIndex index : command.indexList) OnInputAddBuilding(command.playerId, command.configId, index);
-    });
+        [this](const auto& command) { OnInputAddBuildings(command.playerId, command.configId, {command.index}); });
+    commands.Handle<AddBuildingList>(
+        [this](const auto& command) { OnInputAddBuildings(command.playerId, command.configId, command.indexList); });
     commands.Handle<UpgradeBuildingList>([this](const auto& command) {
         CarryOut(&ControllerCenter::UpgradeBuilding, command.playerId, command.indexList);
     });
@@ -40,16 +41,29 @@ ControllerCenter::ControllerCenter(Scope& match)
         [this](const auto& command) { OnInputRemoveNaturalResource(command.playerId, command.index); });
 }
 
-// Refused without a word: another player was there first, or it never made sense.
-void ControllerCenter::OnInputAddBuilding(int64_t playerId, int configId, TileIndex index) {
-    if (IsSelf(playerId)) _requests.OnOrderArrived(configId, index);
+void ControllerCenter::OnInputAddBuildings(int64_t playerId, int configId, const std::vector<TileIndex>& tiles) {
+    std::optional<TileIndex> refused;
     const BuildingConfig* config = _tables.Of(playerId).Get<BuildingConfig>().At(configId);
-    if (!config || config->building_type == BuildingTypeType::HEADQUARTER ||
-        !_soldiers.CheckCanBuildDefenceTower(config->key, playerId) ||
-        !_rules.CanBuildingBuildAt(index, *config, playerId))
-        return;
-    BuildingDao& building = _life.Add(*config, playerId, index);
-    if (building.building_state == BuildingStateType::NOT_BUILDING) _payments.PayForBuilding(building);
+    for (const TileIndex index : tiles) {
+        if (IsSelf(playerId)) _requests.OnOrderArrived(configId, index);
+        if (!config || config->building_type == BuildingTypeType::HEADQUARTER) continue;  // It never made sense.
+        if (!_soldiers.CheckCanBuildDefenceTower(config->key, playerId) ||
+            !_rules.CanBuildingBuildAt(index, *config, playerId)) {
+            refused = refused.value_or(index);
+            continue;
+        }
+        BuildingDao& building = _life.Add(*config, playerId, index);
+        if (building.building_state == BuildingStateType::NOT_BUILDING) _payments.PayForBuilding(building);
+    }
+    if (refused && IsSelf(playerId)) RefuseBuilding(*config, *refused);
+}
+
+// The place was free when the player chose it: another one was faster.
+void ControllerCenter::RefuseBuilding(const BuildingConfig& config, TileIndex index) {
+    const auto reasons = _rules.Examine(index, config).conflicts.ExactReasons();
+    const std::string reason =
+        reasons.Empty() ? _texts.Translate("无法建造") : _texts.GetBuildingFailedError(*reasons.begin());
+    _cues.Tell<SHOW_HINT>({"那里建不了{0}：{1}", {_texts.GetBuildingNameByKey(config.key), reason}});
 }
 
 void ControllerCenter::CarryOut(Order order, int64_t playerId, const std::vector<TileIndex>& buildings) {

@@ -9,10 +9,12 @@ class BuildingModel;
 class BuildingPayments;
 class BuildingRequests;
 class Cues;
+class Localization;
 class MatchTables;
 class PlacementRules;
 class ResourceModel;
 class SoldierController;
+struct BuildingConfig;
 struct BuildingDao;
 
 // Carries out what the players command in their towns, on every peer alike. The stock of this device pays for what its
@@ -22,7 +24,7 @@ public:
     explicit ControllerCenter(Scope& match);
 
 private:
-    void OnInputAddBuilding(int64_t playerId, int configId, TileIndex index);
+    void OnInputAddBuildings(int64_t playerId, int configId, const std::vector<TileIndex>& tiles);
     void OnInputRemoveNaturalResource(int64_t playerId, TileIndex index);
 
     // Of the player's own buildings.
@@ -34,8 +36,10 @@ private:
     using Order = void (ControllerCenter::*)(int64_t playerId, BuildingDao& building);
     void CarryOut(Order order, int64_t playerId, const std::vector<TileIndex>& buildings);
     void Refuse(int64_t playerId, const char* reason);
+    void RefuseBuilding(const BuildingConfig& config, TileIndex index);  // Of the local player.
 
     const MatchTables& _tables;
+    const Localization& _texts;
     const SoldierController& _soldiers;
     const PlacementRules& _rules;
     BuildingModel& _buildings;

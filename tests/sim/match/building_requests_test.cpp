@@ -5,6 +5,7 @@
 #include "sim/building/placement_rules.h"
 #include "sim/building/small_town.h"
 #include "sim/data/rows/map_rows.h"
+#include "sim/match/test_room.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/soldiers/defence_towers.h"
 
@@ -189,6 +190,34 @@ TEST(BuildingRequests, AnOrderThatComesToNothingKeepsNoGrant) {
     town.Need<Commands>().Stop();
     EXPECT_FALSE(requests.AddBuilding(house, town.Tile({8, 0})));
     EXPECT_EQ(requests.GetBuildingLeftCount(house), 1) << "it was never sent";
+}
+
+TEST(BuildingRequests, WhoIsSlowerThanAFriendReadsWhyAndPaysNothing) {
+    TestRoom room(GameMode::Cooperation, 2, Tables().Finish());
+    std::vector<int> left;
+    for (const int player : {1, 2}) {
+        Match& match = room.Of(player);
+        std::ranges::fill(match.Need<MapGrid>().state.Values(), TileState::Unlocked);
+        match.Start();
+        match.Need<ResourceModel>().OnModifyResourceCapacity({{"wood", 100}});
+        match.Need<ResourceModel>().OnMakeResourceModification({{"wood", 100}});
+        const auto& tables = match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
+        const TileIndex tile = match.Need<MapController>().GetMapCenter() + TileIndex{6, 0};
+        EXPECT_TRUE(match.Need<BuildingRequests>().AddBuilding(*tables.At(Tables::House), tile));
+        left.push_back(match.Need<ResourceModel>().GetResourceLeftByKey("wood"));
+    }
+    room.Run();
+    std::vector<std::string> reasons;
+    for (const int player : {1, 2}) {
+        EventBus screen;
+        Owner listener;
+        screen.Listen<SHOW_HINT>(listener, [&](const HintArg& hint) { reasons.push_back(hint.arguments.back()); });
+        room.Of(player).Need<Cues>().RaiseOn(screen);
+        EXPECT_THAT(reasons, testing::SizeIs(player - 1));
+        left[size_t(player - 1)] -= room.Of(player).Need<ResourceModel>().GetResourceLeftByKey("wood");
+    }
+    EXPECT_THAT(reasons, ElementsAre("{building_failed_error_1}"));
+    EXPECT_THAT(left, ElementsAre(10, 0));
 }
 
 TEST_F(TownRequestsTest, TellsWhatKeepsHimFromBuilding) {
