@@ -14,16 +14,20 @@
 #include "view/ui/widgets/hints/message_view.h"
 
 Siege::Siege(Scope& scene) : _scene(scene), _match(scene.Need<MatchView>()) {
-    scene.Need<EventBus>().Listen<ON_BUILDING_HURT>(*this, [this](const OnBuildingHurtArg& hit) { OnHit(hit.index); });
+    scene.Need<EventBus>().Listen<ON_BUILDING_HURT>(*this, [this](const OnBuildingHurtArg& hit) { OnHit(hit); });
 }
 
-void Siege::OnHit(TileIndex building) {
-    constexpr int NewAttack = 30;  // Seconds since the last blow.
+void Siege::OnHit(const OnBuildingHurtArg& hit) {
+    constexpr int NewAttack = 30;      // Seconds since the last blow.
+    constexpr int DangerousPart = 20;  // A twentieth of what the hall has left. A stray arrow is no reason.
     _lastHit = _match.Read<GameTimer>().CurrentTime();
     const BuildingDao* hall = _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
-    if (!hall || hall->index != building) return;
-    if (_lastHit - std::exchange(_lastHallHit, _lastHit) > Fix(NewAttack))
-        EndHaste("城镇中心遭到攻击，游戏恢复正常速度");
+    if (!hall || hall->index != hit.index) return;
+    if (_lastHit - std::exchange(_lastHallHit, _lastHit) > Fix(NewAttack)) _hallsLoss = 0, _isHallInDanger = false;
+    _hallsLoss += hit.value;
+    if (_isHallInDanger || _hallsLoss < hall->health / DangerousPart) return;
+    _isHallInDanger = true;
+    EndHaste("城镇中心遭到攻击，游戏恢复正常速度");
 }
 
 bool Siege::IsFighting() const {

@@ -4,13 +4,13 @@
 
 #include "engine/base/owner.h"
 #include "sim/math/fix.h"
-#include "sim/math/vectord.h"
 
 class MatchView;
 class Scope;
+struct OnBuildingHurtArg;
 
-// Tells whether there is a fight, in which nothing may open by itself: scene.Get<Siege>(). When enemies reach the hall,
-// the match goes on at its normal speed: at three times that it can fall within seconds.
+// Tells whether there is a fight, in which nothing may open by itself: scene.Get<Siege>(). When enemies harm the hall
+// in earnest, the match goes on at its normal speed: at three times that it can fall within seconds.
 class Siege : public Owner {
 public:
     explicit Siege(Scope& scene);
@@ -26,9 +26,11 @@ public:
     void EndHaste(std::string_view reason);
 
 private:
-    void OnHit(TileIndex building);
+    void OnHit(const OnBuildingHurtArg& hit);
 
     Scope& _scene;
     MatchView& _match;
     Fix _lastHit = -1000, _lastHallHit = -1000;
+    int _hallsLoss = 0;  // Of health, in this attack.
+    bool _isHallInDanger = false;
 };

@@ -229,20 +229,24 @@ TEST(Issues, CountWhatIsLeftOfTheHall) {
 
 TEST(Siege, EndsThePlayersHasteOnceAnAttackOnTheHall) {
     TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
-    const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
-    const TileIndex house = town.Add("house_0", {9, 0}).index;
+    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
+    const BuildingDao& house = town.Add("house_0", {9, 0});
     GameTimer& timer = town.match.Need<GameTimer>();
-    const auto speedAfterHit = [&](TileIndex building) {
+    const auto speedAfterHit = [&](const BuildingDao& building, int percent) {
         timer.SetTimeScale(3);
-        town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = building});
+        town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({building.index, hall.MaxHealth() * percent / 100});
         return timer.TimeScale();
     };
-    EXPECT_EQ(speedAfterHit(house), 3);
-    EXPECT_EQ(speedAfterHit(hall), 1);
+    hall.health = hall.MaxHealth();
+    EXPECT_EQ(speedAfterHit(house, 50), 3);
+    EXPECT_EQ(speedAfterHit(hall, 2), 3) << "a weak blow";
+    EXPECT_EQ(speedAfterHit(hall, 4), 1) << "with the first";
     EXPECT_TRUE(town.app.Need<Scenes>().Find("message_text"));
-    EXPECT_EQ(speedAfterHit(hall), 3) << "it is the player's choice";
+    EXPECT_EQ(speedAfterHit(hall, 10), 3) << "it is the player's choice";
     town.Seconds(12);
-    EXPECT_EQ(speedAfterHit(hall), 1) << "another attack";
+    EXPECT_EQ(speedAfterHit(hall, 2), 3) << "another attack";
+    hall.health /= 4;
+    EXPECT_EQ(speedAfterHit(hall, 1), 1) << "there is little left";
 }
 
 TEST(Issues, ATapOnTheAlarmLeadsToTheHall) {
