@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/draw/camera.h"
@@ -11,7 +12,7 @@
 #include "engine/time/frame_clock.h"
 #include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/loading_steps.h"
-#include "online/multiplayer/remote_server.h"
+#include "sim/core/player_names.h"
 #include "sim/data/localization.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
@@ -47,6 +48,7 @@ Task<> LoadingSceneMatched::Load() {
 void LoadingSceneMatched::Updated() {
     if (_isLeaving) return;
     if (_room->FailedAttempts() >= MostAttempts) return GiveUp("服务器连接超时");
+    if (Now() - _startLoadingTime > UsualLoadingTime) leaveBtn->GetObject().SetActive(true);
     const bool isReady =
         _loadingContext && _loadingContext->IsDone() && GetScope().Need<Scenes>().LoadProgress() >= 0.9f;
     if (isReady && Now() - _startLoadingTime > MinLoadingTime) _showLoadingFinished = true;
@@ -69,6 +71,16 @@ Task<> LoadingSceneMatched::ReportLoading() {
     const std::vector<RemoteServer::Progress> members =
         co_await _room->ReportLoading(ProgressToReport(part, _showLoadingFinished));
     for (const auto& [playerId, percent] : members) ShowProgress(playerId, percent);
+    if (_showLoadingFinished && !_isLeaving) ShowAwaited(members);
+}
+
+void LoadingSceneMatched::ShowAwaited(const std::vector<RemoteServer::Progress>& members) const {
+    std::string names;
+    for (const auto& [playerId, percent] : members) {
+        if (percent < 100 && !_match.setup.IsSelf(playerId))
+            names += (names.empty() ? "" : " · ") + NameOfPlayer(_match.setup, playerId);
+    }
+    names.empty() ? noticeText->SetKey("rooms_loading") : noticeText->SetKey("rooms_awaited", {names});
 }
 
 void LoadingSceneMatched::ShowProgress(int64_t playerId, int percent) {
@@ -81,6 +93,11 @@ void LoadingSceneMatched::ShowProgress(int64_t playerId, int percent) {
             card->SetPlayerInfo(*player);
     }
     card->SetLoadingProgress(percent);
+}
+
+void LoadingSceneMatched::OnLeaveBtnClicked() {
+    if (std::exchange(_isLeaving, true)) return;
+    GetScope().Need<Scenes>().Load(MenuSceneName);
 }
 
 void LoadingSceneMatched::GiveUp(const char* reason) {

@@ -6,20 +6,30 @@
 
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
 #include "meta/roads/loading_context.h"
 #include "meta/roads/player_card.h"
 #include "online/loading/loading_manager.h"
+#include "online/multiplayer/remote_server.h"
 
-class RemoteServer;
 class Scenes;
 
 // Prepares the match of a room, and shows how far each of its members has come. When all are there, it begins for all.
+// Whoever waits longer than usual reads for whom, and may leave: the menu leads back into the match.
 class LoadingSceneMatched : public Component {
 public:
     Ref<Object> LoadingCardsHolderTop, LoadingCardsHolderBottom;
-    float MinLoadingTime = 3;  // Seconds.
+    Ref<Label> noticeText;
+    Ref<Button> leaveBtn;
+    float MinLoadingTime = 3;    // Seconds.
+    float UsualLoadingTime = 8;  // After that the player may leave.
 
-    RECORD(LoadingSceneMatched, LoadingCardsHolderTop, LoadingCardsHolderBottom, MinLoadingTime)
+    void OnLeaveBtnClicked();
+
+    RECORD(LoadingSceneMatched, LoadingCardsHolderTop, LoadingCardsHolderBottom, noticeText, leaveBtn, MinLoadingTime,
+           UsualLoadingTime)
+    HANDLERS(LoadingSceneMatched, OnLeaveBtnClicked)
 
 private:
     void Started() override;
@@ -31,6 +41,7 @@ private:
     Task<> Load();
     Task<> ReportLoading();
     void ShowProgress(int64_t playerId, int percent);
+    void ShowAwaited(const std::vector<RemoteServer::Progress>& members) const;
     void GiveUp(const char* reason);
     double Now() const;
 

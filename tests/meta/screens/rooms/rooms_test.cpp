@@ -242,6 +242,24 @@ struct SharedMatch : testing::Test {
     std::optional<Game> ann, bob;
 };
 
+TEST_F(SharedMatch, LetsWhoWaitsForAFriendLeaveAndComeBack) {
+    ann->OpenRoom(false);
+    bob->TypeNumber(std::to_string(ann->Lobby().Room()->RoomId));
+    ASSERT_TRUE(Together([&] { return ann->Members() == 2; }));
+    ann->Wait(0.5);
+    ann->Tap("buttons/start");
+    const auto alone = [&](auto condition) { return WaitTogether({&*ann}, condition); };  // Bob's game hangs.
+    ASSERT_TRUE(alone([&] { return ann->SceneName() == LoadingSceneMatchedName; }));
+    EXPECT_FALSE(ann->IsThere("leave"));
+    ASSERT_TRUE(alone([&] { return ann->IsThere("leave"); }));
+    EXPECT_TRUE(alone([&] { return ann->Named<Label>("text").Text().starts_with("Waiting for Bob."); }));
+    ann->Tap("leave");
+    ASSERT_TRUE(alone([&] { return ann->Shows("new_confirm_view_external"); }));
+    ann->Wait(0.5);
+    ann->Tap("buttons/confirm");
+    EXPECT_TRUE(Together([&] { return IsPlaying(*ann) && IsPlaying(*bob); }));
+}
+
 TEST_F(SharedMatch, EndsAsADefeatWhenItsServerWasStartedAnew) {
     Begin();
     server.Stop();
