@@ -1,8 +1,10 @@
 #include "view/scenes/overlay_canvas.h"
 
 #include "engine/template/templates.h"
+#include "sim/commands/frame_sync_service.h"
 #include "sim/core/cues.h"
 #include "sim/data/localization.h"
+#include "sim/match/match_view.h"
 #include "view/hud/stock/resources_panel.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -29,6 +31,9 @@ void AddOverlayCanvas(Object& root) {
     scene.Lend<MessageView>(*canvas.GetWithin<MessageView>());
     scene.Lend<ResourcesPanel>(*canvas.GetWithin<ResourcesPanel>());
 
-    ShowTextsOf<SHOW_HINT>(canvas, [&scene](const std::string& text) { HintView::ShowHintText(scene, text); });
+    // Whoever comes back into a match has read the hints of its earlier frames, or need not any more.
+    ShowTextsOf<SHOW_HINT>(canvas, [&scene](const std::string& text) {
+        if (!scene.Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) HintView::ShowHintText(scene, text);
+    });
     ShowTextsOf<SHOW_MESSAGE>(canvas, [&scene](const std::string& text) { MessageView::ShowMessage(scene, text); });
 }

@@ -171,6 +171,22 @@ TEST_F(CooperativeHud, PlayersAskAndGive) {
     EXPECT_TRUE(game.IsShown("resource_exchange_panel"));  // Nothing was chosen yet.
 }
 
+TEST_F(CooperativeHud, TellsOfNoOldGiftWhileFramesAreCaughtUp) {
+    const auto give = [this] {
+        game.other.Need<Commands>().Send(GiveResource{.targetPlayerId = 1, .key = "wood", .count = 5});
+    };
+    const auto isTold = [this] { return bool(game.app.Need<Scenes>().Find("hint_text")); };
+    give();
+    for (int frame = 0; frame < 3 * Match::MaxPlayingSpeed; ++frame) game.MakeFrame();
+    game.Frame({}, 0.1);
+    EXPECT_FALSE(isTold());
+    game.Play(0.5);
+    EXPECT_FALSE(isTold());
+    give();
+    game.Play(0.2);
+    EXPECT_TRUE(isTold());
+}
+
 TEST_F(CooperativeHud, TellsWhoIsThere) {
     game.Play(2);
     game.Tap("players_btn");
