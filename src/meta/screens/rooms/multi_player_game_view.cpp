@@ -73,7 +73,9 @@ void MultiPlayerGameView::ShowWayBack() const {
     openAnother->GetObject().SetActive(!room && lobby->RunningMatch());
     if (room) {
         openTitle->SetKey("rooms_back_title", {fmt::format("{}", room->RoomId)});
-        openText->SetKey("rooms_back_text");
+        openText->SetKey(!IsOwnRoom(GetScope(), *room) ? "rooms_back_text"
+                         : CanOthersCome(GetScope())   ? "rooms_advice_owner"
+                                                       : "rooms_open_text_alone");
         openLabel->SetKey("rooms_back_button");
     } else if (lobby->RunningMatch()) {
         openTitle->SetKey("rooms_running_title");

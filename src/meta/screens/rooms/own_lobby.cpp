@@ -5,6 +5,7 @@
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
+#include "online/player/players/player_profile.h"
 #include "online/services/service_settings.h"
 #include "sim/data/localization.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -57,6 +58,11 @@ RoomLobby* AskLobby(Scope& scene) {
 const RoomInfo* FindRoom(Scope& scene) {
     const RoomLobby* lobby = FindLobby(scene);
     return lobby && lobby->Room() && !lobby->IsCancelling() ? &*lobby->Room() : nullptr;
+}
+
+bool IsOwnRoom(Scope& scene, const RoomInfo& room) {
+    const auto* profile = PlayerScope(scene).Find<PlayerProfile>();
+    return profile && profile->User() && profile->User()->PlayerId == room.RoomId;
 }
 
 void ShowPlace(Scope& scene) {

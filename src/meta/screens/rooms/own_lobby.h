@@ -25,6 +25,9 @@ RoomLobby* AskLobby(Scope& scene);
 // The room that the player is in; null while he is leaving it.
 const RoomInfo* FindRoom(Scope& scene);
 
+// Whether the player has opened it, and so begins the match.
+bool IsOwnRoom(Scope& scene, const RoomInfo& room);
+
 // Shows the room or the wait that the player is in, if any, unless he is leaving it.
 void ShowPlace(Scope& scene);
 

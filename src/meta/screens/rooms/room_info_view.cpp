@@ -6,20 +6,9 @@
 #include "meta/screens/rooms/own_lobby.h"
 #include "online/loading/match_transit.h"
 #include "online/multiplayer/room_lobby.h"
-#include "online/player/match_player.h"
-#include "online/player/players/player_profile.h"
 #include "sim/data/localization.h"
 #include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/menu_events.h"
-
-namespace {
-
-bool IsOwnRoom(Scope& scene, const RoomInfo& room) {
-    const auto* profile = PlayerScope(scene).Find<PlayerProfile>();
-    return profile && profile->User() && profile->User()->PlayerId == room.RoomId;
-}
-
-}  // namespace
 
 void RoomInfoView::OnAwake() {
     RoomLobby* lobby = FindLobby(GetScope());

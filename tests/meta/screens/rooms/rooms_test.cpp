@@ -149,6 +149,16 @@ TEST(Rooms, FriendsMeetByNumberAndStrangersByChance) {
     ann.TapAndWait("change_hero_view/window/close");
     EXPECT_TRUE(ann.IsThere("room_info_view"));
 
+    // Behind it the page tells each for whom the room waits.
+    for (const auto& [game, waitsFor] : {std::pair(&ann, "Begin when everybody is here."),
+                                         {&bob, "You are in it. Whoever opened it begins the match."}}) {
+        game->Wait(0.5);
+        game->TapAndWait("room_info_view/window/close");
+        EXPECT_EQ(game->Named<Label>("ways/open/text").Text(), waitsFor);
+        game->TapAndWait("ways/open");
+        EXPECT_TRUE(game->IsThere("room_info_view"));
+    }
+
     // The guest goes, then the owner, with another guest left behind.
     ann.Wait(0.5), bob.Wait(0.5);
     bob.Tap("buttons/leave");
