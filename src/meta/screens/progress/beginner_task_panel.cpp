@@ -89,7 +89,9 @@ void BeginnerTaskPanel::OnClickTab(int day) const {
     if (day < _dayIndex) return HintView::ShowHint(GetScope(), "该日任务已完成");
     const auto& tasks = PlayerScope(GetScope()).Need<TaskManager>();
     if (tasks.UserBeginnerTask()->Received) return HintView::ShowHint(GetScope(), "task_day_to_come");
-    HintView::ShowHint(GetScope(), tasks.AwaitsOnlyClaims() ? TakeThemFirst : "完成全部本日任务后即可解锁下一日");
+    if (tasks.AwaitsOnlyClaims()) return HintView::ShowHint(GetScope(), TakeThemFirst);
+    const bool hasCome = _tabHolder->Child(day)->Get<BeginnerTaskTab>()->SecondsUntilDay() <= 0;
+    HintView::ShowHint(GetScope(), hasCome ? "完成全部本日任务后即可解锁下一日" : "task_day_and_tasks_to_come");
 }
 
 void BeginnerTaskPanel::OnClickTakeFinalReward() {

@@ -26,19 +26,23 @@ void BeginnerTaskTab::Init(int day, bool isShown) {
     _progressText->Follow([this] { return ProgressText(); });
 }
 
+int64_t BeginnerTaskTab::SecondsUntilDay() const {
+    const Scope& player = PlayerScope(GetScope());
+    const auto& time = player.Need<ServerTimeManager>();
+    const int64_t start = player.Need<TaskManager>().UserBeginnerTask()->StartTime;
+    const int offset = GetScope().Need<Configurator>().GetParameters().TASK_UPDATE_TIME_OFFSET;
+    return GetTaskDayOpeningTime(start, _day, time.GetZoneOffsetSec(), offset) - time.GetCurrentTimeStamp();
+}
+
 std::string BeginnerTaskTab::ProgressText() const {
     const auto& texts = GetScope().Need<Localization>();
     const auto& tables = GetScope().Need<Configurator>();
-    Scope& player = PlayerScope(GetScope());
-    const auto* tasks = player.Find<TaskManager>();
+    const auto* tasks = PlayerScope(GetScope()).Find<TaskManager>();
     const auto task = tasks ? tasks->UserBeginnerTask() : std::nullopt;
     if (!task) return "";  // He has signed out, and the page is closing.
     if (_day < task->DayIndex) return texts.Translate("已完成");
 
-    const auto& time = player.Need<ServerTimeManager>();
-    const int64_t opening = GetTaskDayOpeningTime(task->StartTime, _day, time.GetZoneOffsetSec(),
-                                                  tables.GetParameters().TASK_UPDATE_TIME_OFFSET);
-    const int64_t left = opening - time.GetCurrentTimeStamp();
+    const int64_t left = SecondsUntilDay();
     if (left > Consts::SecondOneDay) return texts.Translate("未解锁");
     if (left > 0) return Miscs::ToSpriteName("time") + Miscs::FromSecondToTimeStringFormatDetailed(texts, int(left));
     const int finished = _day == task->DayIndex ? task->FinishedCount : 0;

@@ -3,6 +3,7 @@
 
 #include "engine/ui/controls/recycling_list.h"
 #include "meta/game_at_the_menu.h"
+#include "meta/screens/progress/beginner_task_tab.h"
 #include "meta/screens/progress/user_attendance_panel.h"
 #include "online/lossy_road.h"
 #include "online/player/calls/account_calls.h"
@@ -124,6 +125,18 @@ TEST_F(DailyPages, TheDaysRewardTellsWhatItWaitsFor) {
         game.Named("finalRewardButton").Get<Button>()->onClick.Raise();
         EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == hint; })) << game.Hint();
         Close();
+    }
+}
+
+TEST_F(DailyPages, TheNextDayTellsWhetherItAwaitsItsTimeToo) {
+    Keep("'$.task.TaskList', json('[{\"Id\": 2, \"Progress\": 0}]')");
+    for (const char* hint : {"It opens when that day has come, and all tasks before it are complete",
+                             "Complete the day before it first"}) {
+        Open("tasks");
+        game.Named("tabHolder").Child(1)->Get<BeginnerTaskTab>()->ButtonClick->onClick.Raise();
+        EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == hint; })) << game.Hint();
+        Close();
+        LetPass(Day);
     }
 }
 
