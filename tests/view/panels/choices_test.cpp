@@ -23,6 +23,7 @@
 #include "view/panels/boss/boss_event_panel.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
+#include "view/panels/choices/town_tabs.h"
 #include "view/scenes/match_runner.h"
 #include "view/texts/building_gains.h"
 #include "view/texts/language_setting.h"
@@ -109,6 +110,18 @@ TEST_F(ChoicesTest, EveryResearchCardTellsAllItBrings) {
         Panels().PopPanel();
         Wait(1);
     }
+}
+
+TEST_F(ChoicesTest, ACardThatThePlayerLacksPermitsNothing) {
+    const std::string building = TheMatch().Need<Configurator>().Get<DuplicateItemConfig>().At(0)->building_key;
+    LevelUpContentDao hand;
+    for (const bool isOwned : {true, false})
+        hand.selections.emplace_back(LevelUpSelectionInfoAddBuildingCountDao{{}, building, isOwned});
+    Panels().Show<LabLevelUpPanel>("lab_level_up_panel", hand);
+    const auto cards = Named("lab_level_up_panel/hand").GetAllWithin<LevelUpTabAddBuildingCount>();
+    ASSERT_EQ(cards.size(), 2);
+    EXPECT_TRUE(cards[0]->permission->IsActive());
+    EXPECT_FALSE(cards[1]->permission->IsActive());
 }
 
 // Also when the army's bonds have made its numbers long.

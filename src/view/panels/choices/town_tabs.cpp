@@ -102,4 +102,5 @@ void LevelUpTabAddBuildingCount::OnInit(const LevelUpSelection& selection) {
     const Descriptions descriptions(GetScope());
     levelText->SetText(descriptions.GetLevelStarsByBuildingKey(key) +
                        descriptions.GetProductionLinkInfoByBuildingKey(key, false));
+    permission->SetActive(CheckUnlockable().empty());
 }

@@ -54,6 +54,12 @@ private:
 
 // One more of a building that is granted one by one.
 class LevelUpTabAddBuildingCount : public LevelUpTabBuilding {
+public:
+    Ref<Object> permission;  // Says that one more may be built, unless the card is locked.
+
+    RECORD_OF_BASE(LevelUpTabAddBuildingCount, LevelUpTabBuilding, permission)
+
+private:
     void OnInit(const LevelUpSelection& selection) override;
     int GetQuality() const override { return QualityOfCard(_key); }
 };
