@@ -23,7 +23,10 @@ void Siege::OnHit(const OnBuildingHurtArg& hit) {
     _lastHit = _match.Read<GameTimer>().CurrentTime();
     const BuildingDao* hall = _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
     if (!hall || hall->index != hit.index) return;
-    if (_lastHit - std::exchange(_lastHallHit, _lastHit) > Fix(NewAttack)) _hallsLoss = 0, _isHallInDanger = false;
+    if (_lastHit - std::exchange(_lastHallHit, _lastHit) > Fix(NewAttack)) {
+        _hallsLoss = 0;
+        _isHallInDanger = false;
+    }
     _hallsLoss += hit.value;
     if (_isHallInDanger || _hallsLoss < hall->health / DangerousPart) return;
     _isHallInDanger = true;
