@@ -19,7 +19,8 @@
 namespace {
 
 constexpr double ReportLoadingInterval = 0.5;
-constexpr int MostAttempts = 3;  // To join the room.
+constexpr double UsualLoadingTime = 8;  // Seconds. After that the player may leave.
+constexpr int MostAttempts = 3;         // To join the room.
 
 }  // namespace
 

@@ -22,13 +22,11 @@ public:
     Ref<Object> LoadingCardsHolderTop, LoadingCardsHolderBottom;
     Ref<Label> noticeText;
     Ref<Button> leaveBtn;
-    float MinLoadingTime = 3;    // Seconds.
-    float UsualLoadingTime = 8;  // After that the player may leave.
+    float MinLoadingTime = 3;  // Seconds.
 
     void OnLeaveBtnClicked();
 
-    RECORD(LoadingSceneMatched, LoadingCardsHolderTop, LoadingCardsHolderBottom, noticeText, leaveBtn, MinLoadingTime,
-           UsualLoadingTime)
+    RECORD(LoadingSceneMatched, LoadingCardsHolderTop, LoadingCardsHolderBottom, noticeText, leaveBtn, MinLoadingTime)
     HANDLERS(LoadingSceneMatched, OnLeaveBtnClicked)
 
 private:
