@@ -310,7 +310,7 @@ Task<> MatchResults::SendWaiting() {
 
 Task<std::vector<GameEndResult>> MatchResults::ReadKept(std::string_view extension) {
     KeptResults results = co_await _workers.RunLong(ReadResults, Folder(), extension);
-    if (results.hasLostAny) _server.Tell("有对局记录已损坏，无法领取其奖励");
+    if (results.hasLostAny) _server.Tell("有对局记录已损坏，可能无法领取其奖励");
     co_return std::move(results.sound);
 }
 

@@ -209,7 +209,7 @@ TEST_F(MatchResultsTest, OneThatCannotBeReadOrSentHoldsBackNoOther) {
     });
     EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n");
     EXPECT_TRUE(std::filesystem::exists(folder / "1.damaged") && std::filesystem::exists(folder / "3.json"));
-    EXPECT_THAT(hints, testing::ElementsAre("有对局记录已损坏，无法领取其奖励"));
+    EXPECT_THAT(hints, testing::ElementsAre("有对局记录已损坏，可能无法领取其奖励"));
 
     std::filesystem::remove(folder / "2.json");
     WriteFile(folder / "2.json", notNow);
