@@ -38,8 +38,10 @@ std::string Miscs::FromSecondToTimeStringFormatDetailed(const Localization& text
         if (hours > 0) return DurationText(texts, "{0}天{1}小时", days, hours);
         return DurationText(texts, minutes > 0 ? "{0}天{1}分钟" : "{0}天", days, minutes);
     }
-    // Seconds right after the hours would be read as minutes.
-    if (hours > 0) return DurationText(texts, minutes > 0 ? "{0}小时{1}分钟" : "{0}小时", hours, minutes);
+    if (hours > 0) {
+        if (minutes > 0) return DurationText(texts, "{0}小时{1}分钟", hours, minutes);
+        return DurationText(texts, seconds > 0 ? "{0}小时{1}秒" : "{0}小时", hours, seconds);
+    }
     return FromSecondToTimeStringMinuteFormat(texts, time);
 }
 
