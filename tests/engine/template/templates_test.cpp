@@ -156,6 +156,9 @@ TEST_F(TemplatesTest, ErrorsNameTheFileAndThePlace) {
         {R"({"components": [{"View": {"lifetme": 1}}]})", "UI/view.json:1:37: unknown field lifetme"},
         {R"({"components": [{"ConfirmView": {"presses": 1}}]})", "unknown field presses"},
         {"{\"components\": [{\"ConfirmView\":\n{\"yes\": \"no\"}}]}", "UI/view.json:2:13: no object no"},
+        {R"({"components": [{"ConfirmView": {"yes": "icon"}}], "children": [
+            {"name": "close", "children": [{"name": "icon"}]}, {"name": "head", "children": [{"name": "icon"}]}]})",
+         "UI/view.json:1:47: more than one object icon"},
         {R"({"components": [{"ConfirmView": {"yes": "/"}}]})", "UI/view.json:1:44: no templates_test::Button"},
         {R"({"components": [{"Button": {"clicked": {"/": "Press"}}}]})", "UI/view.json:1:53: no handler Press there"},
         {R"({"base": "missing", "children": [{"name": "icon", "base": "button"}]})", "icon is there already"},
