@@ -22,6 +22,7 @@
 #include "sim/units/progress/lab_model.h"
 #include "view/guide/guide_events.h"
 #include "view/hud/stock/ui_resource_introduce.h"
+#include "view/ui/framework/screens/ui_pass_click_event.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
 namespace {
@@ -79,16 +80,17 @@ ResourcesPanel::Counter& ResourcesPanel::AddItem(const std::string& key, int cou
 }
 
 void ResourcesPanel::ShowIntroAtClick(Button& button, const std::string& key) {
-    button.onClick.Listen(*this, [this, key] { OnClickShowResourceIntro(key); });
+    button.onClick.Listen(*this, [this, key, &button] { OnClickShowResourceIntro(key, button.GetObject()); });
 }
 
-void ResourcesPanel::OnClickShowResourceIntro(const std::string& key) {
+void ResourcesPanel::OnClickShowResourceIntro(const std::string& key, Object& counter) {
     const auto view =
         GetScope().Need<UIViewSystem>().ShowUIView<UIResourceIntroduce>("resource_intro", false, intro_holder);
     if (!view) return;
     const Vector2 pointer = GetScope().Need<Pointers>().Position();
     intro_holder->SetPosition({pointer.x, pointer.y, 0});
     view->SetResourceInfo(key);
+    CloseAtPressBeside(*view, counter);
 }
 
 void ResourcesPanel::UnscaledUpdate() {

@@ -39,8 +39,8 @@ public:
     // Ends the pulsing of what a building costs.
     void ResetFocusedResource();
 
-    // Says at the pointer what a resource is good for.
-    void OnClickShowResourceIntro(const std::string& key);
+    // Says at the pointer what the resource of that counter is good for, until the next press beside both.
+    void OnClickShowResourceIntro(const std::string& key, Object& counter);
 
     RECORD(ResourcesPanel, static_texts, worker_text, dynamic_res_holder, intro_holder, res_update_progress_bar,
            ResourceChangeTime, ResourceIconFlyingTime, TextChangeHolderPositionOffset)

@@ -118,6 +118,17 @@ TEST_F(Stock, SaysWhatAResourceIsGoodFor) {
     EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro"));
 }
 
+TEST_F(Stock, ExplainsAResourceUntilTheNextPress) {
+    for (const char* button : {"scaleBtn", "BuildBtn"}) {
+        game.TapAt(panel.GetTargetTransformByKey("wood")->WorldRect().Center());
+        EXPECT_TRUE(game.app.Need<Scenes>().Find("resource_intro"));
+        game.Tap(button);
+        game.Wait(0.5);
+        EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro")) << button;
+    }
+    EXPECT_TRUE(game.app.Need<Scenes>().Find("building_select_panel")) << "the press was for the button";
+}
+
 TEST_F(Stock, NamesWhatMakesRoomForWhatIsFull) {
     const auto& texts = game.app.Need<Localization>();
     const std::string hall = texts.GetBuildingNameByKey("headquarter_1"),
