@@ -16,10 +16,10 @@
 #include "view/view_components.h"
 
 void RegisterBuildingHud(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<BtnSelectionView, BuffPointView, BuildingHeadHolder, BuildingInfoAttackContent, BuildingInfoPanel,
-                BuildingInfoProductionContent, BuildingIssueIcon, BuildingModifyView, BuildingOperationView,
-                BuildingRebuildView, BuildingResourceItem, GameBuffDescription, LabItemButton, UIBuildingName,
-                UIBuildingOperationResource, UILabItem>(components, handlers);
+    RegisterAll<BtnSelectionView, BuffPointView, BuildingHeadFollower, BuildingHeadHolder, BuildingInfoAttackContent,
+                BuildingInfoPanel, BuildingInfoProductionContent, BuildingIssueIcon, BuildingModifyView,
+                BuildingOperationView, BuildingRebuildView, BuildingResourceItem, GameBuffDescription, LabItemButton,
+                UIBuildingName, UIBuildingOperationResource, UILabItem>(components, handlers);
 }
 
 void ShowBuildingHud(Object& root) {

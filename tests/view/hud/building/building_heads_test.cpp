@@ -73,4 +73,21 @@ TEST_F(Heads, StandOnlyOverWhatTheLastPlaceWouldChange) {
     EXPECT_EQ(lookAt({}), 0u);
 }
 
+TEST_F(Heads, CoverNoneOfEachOthersLines) {
+    std::vector<const BuildingDao*> houses;
+    for (const TileIndex place : {TileIndex{6, 0}, {6, 2}, {8, 0}}) houses.push_back(&town.Add("house_0", place));
+    town.Frame();
+    BuildingHeads heads(town.Scene());
+    for (const BuildingDao* house : houses) heads.ShowBuffIconOnBuilding(*house, {"exp", 1});
+    town.Frames(3);
+    std::vector<Rect> lines;
+    for (const auto& shown : FlyingIconHolder::In(town.Scene())->GetObject().GetAllWithin<BuildingHeadHolder>())
+        lines.push_back(RectTransform::Of(*shown->buffIcon).WorldRect());
+    ASSERT_EQ(lines.size(), houses.size());
+    for (size_t i = 0; i < lines.size(); ++i) {
+        EXPECT_FALSE(lines[i].IsEmpty());
+        for (size_t j = 0; j < i; ++j) EXPECT_TRUE(Intersection(lines[i], lines[j]).IsEmpty()) << i << " " << j;
+    }
+}
+
 }  // namespace building_heads_test
