@@ -4,6 +4,7 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/text/label.h"
 #include "sim/building/placement_rules.h"
+#include "sim/units/enemies/wave_alerts.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/settings/settings_util.h"
@@ -372,6 +373,19 @@ TEST_F(PlacingTest, TheNextPlaceIsFreeAndTheLastOneEndsIt) {
     EXPECT_THAT(count, testing::AllOf(testing::Gt(10u), testing::Lt(100u)));
     EXPECT_EQ(Hint(), app.Need<Localization>().GetLocalizedStr("building_no_place_nearby"));
     ExpectNothingLeft();
+}
+
+TEST_F(PlacingTest, TheListLeavesTheCountdownInView) {
+    OpenList("food");
+    const EnemyPromptArg prompt = {.textKey = "enemy_generate_alert", .seconds = 100};
+    Scene().Need<EventBus>().Ask<SHOW_ENEMY_PROMPT>(prompt);
+    for (const auto& [width, height] : {std::pair(1280, 720), {1920, 1080}, {2400, 1080}, {1024, 768}}) {
+        screen.Resize(width, height);
+        Wait(0.5);
+        const Rect countdown = RectOf("enemy_prompt");
+        EXPECT_FALSE(countdown.IsEmpty());
+        EXPECT_TRUE(Intersection(countdown, RectOf("chosen")).IsEmpty()) << width;
+    }
 }
 
 TEST_F(PlacingTest, ALessonsPlaceBelowTheBuildingCanBeTapped) {
