@@ -6,6 +6,7 @@
 #include "engine/geometry/colliders.h"
 #include "engine/template/templates.h"
 #include "sim/building/building_model.h"
+#include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "view/battle/large_enemies/boss_entrance.h"
 #include "view/guide/guide_events.h"
@@ -28,6 +29,7 @@
 namespace {
 
 constexpr double EvaluationInterval = 0.2;  // While it stands still: the town around it changes.
+constexpr float TapTolerance = 20;          // In pixels, as for a tap beside it.
 constexpr float Rim = 0.12f;                // Of the clear view: what comes into it keeps that far from its edge.
 
 // The entry of NeighborOffsetList4 that comes nearest. A diagonal goes to the next one with the clock.
@@ -157,14 +159,22 @@ void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
 
 bool BuildingPlacement::OnClick(Vector2 pixel) {
     if (!_placeHolder) return false;
-    const TileIndex tile = PlaceNear(TileAt(pixel));
+    const TileIndex tapped = TileAt(pixel), near = PlaceNear(tapped);
     if (!IsDragMode()) {
-        FocusOn(MapAlgorithms::GetTilePositionByTileIndex(tile));
+        FocusOn(MapAlgorithms::GetTilePositionByTileIndex(near));
     } else {
-        MoveTo(tile);
+        if (near != tapped && near == _placeHolder->Index()) TellWhyNot(tapped);
+        MoveTo(near);
         BringIntoView();
     }
     return true;
+}
+
+// A tap that moves nothing is answered, too.
+void BuildingPlacement::TellWhyNot(TileIndex tile) const {
+    const auto reasons = _match.Read<PlacementRules>().Examine(tile, *_placeHolder->config).conflicts.ExactReasons();
+    if (reasons.Empty()) return;  // Only a lesson forbids it.
+    HintView::ShowHintText(GetScope(), GetScope().Need<Localization>().GetBuildingFailedError(*reasons.begin()));
 }
 
 void BuildingPlacement::FocusOn(Vector3 position) { _camera.ForcedCameraFocusOn(position, true); }
@@ -215,10 +225,12 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     if (!IsDragMode()) return false;
     if (touch.phase == TouchPhase::Began) return BeginDrag(touch.position);
     if (!_dragOffset) return false;
+    if (_tap && Distance(touch.position, *_tap) > TapTolerance) _tap.reset();
     if (touch.phase == TouchPhase::Moved) {
-        MoveTo(PlaceNear(TileAt(touch.position + *_dragOffset)));
+        if (!_tap) MoveTo(PlaceNear(TileAt(touch.position + *_dragOffset)));
     } else {
         _dragOffset.reset();
+        if (_tap && touch.phase == TouchPhase::Ended && !IsPlaceGiven()) return OnClick(*_tap);
         DropWhereWanted(TileAt(touch.position));
         BringIntoView();
     }
@@ -240,6 +252,7 @@ bool BuildingPlacement::BeginDrag(Vector2 pixel) {
     if (!_colliders.Cast(_view.ScreenPointToRay(pixel), _placeHolderLayer)) return false;
     const Vector3 middle = _view.WorldToScreenPoint(_placeHolder->GetObject().Position());
     _dragOffset = Vector2{middle.x, middle.y} - pixel;
+    _tap = pixel;
     return true;
 }
 

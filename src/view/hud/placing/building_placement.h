@@ -42,6 +42,7 @@ private:
     TileIndex TileAt(Vector2 pixel) const;
     Vector2 PixelOf(TileIndex tile) const;
     void MoveTo(TileIndex tile);
+    void TellWhyNot(TileIndex tile) const;
     void MoveToFirstPlace();
     std::optional<TileIndex> FirstPlace() const;
     void FocusOn(Vector3 position);
@@ -80,5 +81,6 @@ private:
     double _lastEvaluation = 0;           // Unscaled.
     TileIndex _middle;                    // Of the view.
     std::optional<Vector2> _dragOffset;   // From the finger that drags it to its middle.
+    std::optional<Vector2> _tap;          // Where that finger went down, until it moves.
     std::optional<TileIndex> _lastIndex;  // Where the one before was placed. Empty for the first.
 };

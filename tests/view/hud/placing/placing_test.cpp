@@ -375,6 +375,20 @@ TEST_F(PlacingTest, TheNextPlaceIsFreeAndTheLastOneEndsIt) {
     ExpectNothingLeft();
 }
 
+TEST_F(PlacingTest, ATapCloseToTheBuildingIsAnswered) {
+    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
+    Choose("food", "farmland_0");
+    const TileIndex place = Hall() + TileIndex{8, 0};
+    TapTile(place - TileIndex{1, 0});
+    TapTile(place);
+    EXPECT_EQ(PlannedTile(), place) << "on its own ground";
+    for (int y = -3; y <= 3; ++y) match.Need<MapGrid>().terrain[place + TileIndex{2, y}] = TileType::WATER;
+    EXPECT_EQ(Hint(), "");
+    TapTile(place + TileIndex{1, 0});
+    EXPECT_EQ(PlannedTile(), place);
+    EXPECT_EQ(Hint(), app.Need<Localization>().GetBuildingFailedError(BuildingFailedError::TILE_CONFLICT));
+}
+
 TEST_F(PlacingTest, TheListLeavesTheCountdownInView) {
     OpenList("food");
     const EnemyPromptArg prompt = {.textKey = "enemy_generate_alert", .seconds = 100};
