@@ -11,6 +11,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/rows/building_rows.h"
 #include "sim/units/enemies/enemy_model.h"
+#include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/bonds.h"
@@ -268,6 +269,21 @@ TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
     Tap("take");
     Wait(0.3);
     EXPECT_TRUE(IsOpen<LabLevelUpPanel>());
+}
+
+TEST_F(ChoicesTest, ResearchOffersTheHallsUpgradeUntilItIsOrdered) {
+    LabModel& lab = TheMatch().Need<LabModel>();
+    for (int id = 0; const LabItemConfig* item = lab.GetLabItemConfigByIndex(id); ++id) lab.UnlockLabItem(*item);
+    TheMatch().Need<LevelUpModel>().AddExp(10);
+    BuildingDao& hall = *TheMatch().Need<BuildingModel>().GetHeadquarter(LocalPlayer);
+    using enum BuildingStateType;
+    for (const auto& [state, isOffered] : {std::pair(BUILD_FINISHED, true), {WAIT_UPGRADING, false}}) {
+        hall.building_state = state;
+        OpenResearch();
+        EXPECT_EQ(app.Need<Scenes>().Find<LabLevelUpPanel>()->HeadquarterHints->IsActive(), isOffered);
+        Panels().PopPanel();
+        Wait(1);
+    }
 }
 
 TEST_F(ChoicesTest, ABossIsAnsweredOnce) {

@@ -19,9 +19,12 @@ void LabLevelUpPanel::OnAwake() {
 
 void LabLevelUpPanel::OnInit() {
     if (uiAnim) uiAnim->PlayShowAnimation();
-    const int level = GetMatch().Read<BuildingModel>().Data().headquarterLevel;
+    const auto& town = GetMatch().Read<BuildingModel>();
+    const int level = town.Data().headquarterLevel;
+    const BuildingDao* hall = town.GetHeadquarter(LocalPlayer);
+    const bool rests = hall && hall->building_state == BuildingStateType::BUILD_FINISHED;  // Nobody upgrades it yet.
     HeadquarterHints->SetActive(
-        level <= 1 && GetScope().Get<GuideSystem>().CanUpgradeBuilding() &&
+        level <= 1 && rests && GetScope().Get<GuideSystem>().CanUpgradeBuilding() &&
         GetMatch().Read<LabController>().IsBuildingUnlocked(fmt::format("headquarter_{}", level + 1)));
 }
 
