@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "engine/ui/core/ui_tweens.h"
 #include "view/sound/audio_manager.h"
@@ -24,8 +25,31 @@ void EnemyAttackHintIcon::Updated() {
     rotateHolder->SetRotation(Quaternion::FromEuler({0, 0, camera.Rotation().Euler().y - clockwise}));
     iconHolder->SetRotation({});
     touchArea->raycastTarget = _size == Size::Sign && _follower->IsAtRim();  // Else it would take taps from the land.
-    const bool speaks = Length(way) < textDisplayDistance && !isSilent && _size == Size::Sign;
+    const bool speaks = Length(way) < textDisplayDistance && !isSilent && _size == Size::Sign && FindRoomForText();
     if (speaks != _isTextDisplay) ShowText(speaks);
+}
+
+// Over the sign, or below it where the HUD covers that. False where it covers both.
+bool EnemyAttackHintIcon::FindRoomForText() {
+    const Ref<Object> parent = GetObject().Parent();
+    const Ref<ScreenObstacles> hud = parent ? parent->Get<ScreenObstacles>() : Ref<ScreenObstacles>();
+    if (!hud) return true;
+    RectTransform& words = text->GetRectTransform();
+    const RectTransform& sign = RectTransform::Of(GetObject());
+    const Vector2 middle = sign.WorldRect().Center();
+    const Rect line = words.WorldRect();
+    const float width = line.width * text->PreferredWidth() / words.Size().x;
+    const auto isFree = [&](float side) {
+        const float y = middle.y + side * std::abs(line.Center().y - middle.y);
+        return !hud->Cover({middle.x - width / 2, y - line.height / 2, width, line.height});
+    };
+    const bool isBelow = !isFree(1);
+    if (isBelow && !isFree(-1)) return false;
+    if (std::exchange(_isTextBelow, isBelow) != isBelow) {  // As far on the other side.
+        const Vector2 place = words.AnchoredPosition();
+        words.SetAnchoredPosition({place.x, words.Size().y - sign.Size().y - place.y});
+    }
+    return true;
 }
 
 void EnemyAttackHintIcon::GoThere() {

@@ -37,11 +37,12 @@ private:
     void Created() override;
     void Updated() override;
     void ShowText(bool shown);
+    bool FindRoomForText();
 
     Ref<SceneFollowerInsideScreen> _follower;
     Ref<UIAnimation> _uiAnim;
     Size _size = Size::Sign;
     Color _textColor;
-    bool _isTextDisplay = false;
+    bool _isTextDisplay = false, _isTextBelow = false;
     bool _reseted = true;  // It shows no alarm.
 };

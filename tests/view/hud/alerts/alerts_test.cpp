@@ -20,13 +20,14 @@
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
 #include "view/hud/alerts/enemy_hits_view.h"
 #include "view/hud/alerts/issue_node.h"
+#include "view/hud/status/ui_guide_task_item.h"
 #include "view/hud/stock/upgrade_cost_views.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
-#include "view/ui/widgets/followers/ui_scene_follower.h"
+#include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 
 namespace alerts_test {
 
@@ -94,6 +95,35 @@ TEST_F(EnemyHints, HangBesideTheButtonsOnAllScreens) {
         }
     }
     EXPECT_THAT(hidden, testing::IsEmpty());
+}
+
+TEST_F(EnemyHints, SayNothingBelowTheHud) {
+    Object& sign = *town.app.Need<Templates>().Instantiate("enemyAttackHints", view.GetObject());
+    const EnemyAttackHintIcon& icon = *sign.Get<EnemyAttackHintIcon>();
+    UISceneFollower& follower = *sign.Get<UISceneFollower>();
+    follower.hide = false;
+    follower.followConstantPos = true;
+    const Vector3 middle = town.Scene().Need<CameraHolder>().GetObject().Position();
+    town.Scene().Need<CameraHolder>().SetCameraDistance(20);
+    const auto goal = town.app.Need<Scenes>().Find<UIGuideTaskItem>();
+    goal->text->SetText("Send enemies back into the fog: 25 of 50");
+    goal->GetObject().SetActive(true);
+    int spoken = 0;
+    for (const auto& [width, height] : {std::pair(1280, 720), {1024, 768}}) {
+        town.screen.Resize(width, height);
+        town.Seconds(1);
+        for (float angle = 0; angle < 6.28f; angle += 0.05f) {
+            follower.constantPos = middle + Vector3{std::cos(angle), 0, std::sin(angle)} * 9.5f;
+            town.Seconds(0.3);
+            if (icon.text->GetColor().a == 0) continue;
+            ++spoken;
+            Rect words = icon.text->GetRectTransform().WorldRect();
+            const float length = words.width * icon.text->PreferredWidth() / icon.text->GetRectTransform().Size().x;
+            words = {words.Center().x - length / 2, words.y, length, words.height};
+            EXPECT_FALSE(view.GetObject().Get<ScreenObstacles>()->Cover(words)) << width << " " << angle;
+        }
+    }
+    EXPECT_GT(spoken, 200);
 }
 
 TEST_F(EnemyHints, EachKeepsWhatItSaysWhenAnotherEnds) {

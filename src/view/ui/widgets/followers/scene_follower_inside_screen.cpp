@@ -29,6 +29,12 @@ float FreePartOf(Vector2 middle, Vector2 way, const Rect& obstacle) {
 
 }  // namespace
 
+bool ScreenObstacles::Cover(const Rect& rect) const {
+    return std::ranges::any_of(areas, [&](const Ref<RectTransform>& area) {
+        return area && area->GetObject().IsActive() && !Intersection(area->WorldRect(), rect).IsEmpty();
+    });
+}
+
 void SceneFollowerInsideScreen::OnUpdate() {
     _isAtRim = false;
     if (!insideScreen) return;

@@ -10,6 +10,8 @@ class ScreenObstacles : public Component {
 public:
     std::vector<Ref<RectTransform>> areas;  // One without a size is not in the way.
 
+    bool Cover(const Rect& rect) const;
+
     RECORD(ScreenObstacles, areas)
 };
 
