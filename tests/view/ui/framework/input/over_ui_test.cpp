@@ -32,6 +32,18 @@ TEST_F(OverUi, ATapGoesToTheButtonOrToTheMapAndBehindABlockerToNeither) {
     EXPECT_THAT(heard, ElementsAre(R"(btn_clicked_event{"btn_key":"b"})", "map"));
 }
 
+// The quickest hand: a button, and within one frame the way to the map, the press and the release.
+TEST_F(OverUi, ATapOnTheMapCountsRightAfterTheMouseWasOnAButton) {
+    Show(R"({"name": "build", "base": "kit_button", "rect": ["bottom_left", 200, 60]})");
+    const auto click = [this](Vector2 pixel) {
+        Frame([=](Input& input) { input.FeedMouse(true, pixel), input.FeedMouse(false, pixel); });
+        Frame();
+    };
+    click(MiddleOf("build"));
+    click({640, 360});
+    EXPECT_THAT(heard, ElementsAre("map"));
+}
+
 TEST_F(OverUi, TheWheelOverAListDoesNotZoomTheTown) {
     Show(R"({"name": "list", "base": "kit_scroll", "rect": [200, 200]})");
     MoveMouse(MiddleOf("list"), 1);
