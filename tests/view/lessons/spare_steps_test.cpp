@@ -72,6 +72,22 @@ TEST_F(SpareSteps, TeachToLookAround) {
     EXPECT_EQ(Await(tooEarly), Broken) << "the map is small";
 }
 
+// Also while the words are still being written.
+TEST_F(SpareSteps, AFewNotchesOfTheWheelAreAZoom) {
+    const float start = stage.camera.CameraDistance();
+    const auto turn = [this](GuideStepBase& step, float notches) {
+        step.OnStepEnter(stage);
+        for (int notch = 0; notch < 3; ++notch) MoveMouse({640, 600}, notches);
+        return Await(step, 1);
+    };
+    GuideStepCameraZoomIn closer("guide_dialog_camera_2");
+    EXPECT_EQ(turn(closer, -1), Finished);
+    EXPECT_LT(stage.camera.CameraDistance(), start);
+    EXPECT_GT(stage.camera.CameraDistance(), stage.camera.GetCameraDistanceRange().min + 5) << "it has room left";
+    GuideStepCameraZoomOut back("guide_dialog_camera_3");
+    EXPECT_EQ(turn(back, 1), Finished);
+}
+
 TEST_F(SpareSteps, TalkAndPointAtBuildings) {
     const std::string words = "guide_dialog_intro_0";
     ExpectToTeach<GuideStepShowGuideDialogAutoClose>([] {}, words);

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr float FocusTime = 0.5f, ZoomTime = 1.5f;
-constexpr float NearEnough = 5;  // To the least and the greatest distance, for the lessons.
+constexpr float ZoomEnough = 5;  // For the lessons: from where it began, or to the least or the greatest distance.
 
 bool IsSamePlace(Vector3 a, Vector3 b) { return std::abs(a.x - b.x) < 0.001f && std::abs(a.z - b.z) < 0.001f; }
 
@@ -111,13 +111,17 @@ void GuideStepZoomCamera::OnEnter() {
         fingers.ZoomIn();
     else
         fingers.ZoomOut();
+    _startDistance = Stage().camera.CameraDistance();
     On<ON_CAMERA_ZOOMED>([this] {
         if (IsReached()) finished = true;
     });
 }
 
+// A few notches of the wheel do what the words ask, also far from the end of the way.
 bool GuideStepZoomCamera::IsReached() const {
     const float now = Stage().camera.CameraDistance();
     const auto [near, far] = Stage().camera.GetCameraDistanceRange();
-    return _zoom == Zoom::In ? now <= near + NearEnough : now >= far - NearEnough;
+    const float gone = _zoom == Zoom::In ? _startDistance - now : now - _startDistance;
+    const float left = _zoom == Zoom::In ? now - near : far - now;
+    return gone >= ZoomEnough || left <= ZoomEnough;
 }

@@ -109,6 +109,7 @@ private:
     bool IsReached() const;
 
     const Zoom _zoom;
+    float _startDistance = 0;
 };
 
 class GuideStepCameraZoomIn : public GuideStepZoomCamera {
