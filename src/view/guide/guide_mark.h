@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "engine/record/enumerator_names.h"
 #include "engine/record/record.h"
@@ -74,12 +75,13 @@ inline constexpr int LastEnumerator<GuideMarkType> = 83;
 class GuideMark : public Component {
 public:
     GuideMarkType markType = GuideMarkType::None;
-    bool ListenIntractableChange = false;  // Also tells when the button can be pressed and when not.
-    float updateInterval = 0.5f;           // Unscaled seconds between the looks at that.
+    bool ListenIntractableChange = false;      // Also tells when the button can be pressed and when not.
+    float updateInterval = 0.5f;               // Unscaled seconds between the looks at that.
+    std::vector<Ref<RectTransform>> readWith;  // Before the player presses it: a spotlight lights that, too.
 
     bool IsInteractable() const { return _lastInteractable; }
 
-    RECORD(GuideMark, markType, ListenIntractableChange, updateInterval)
+    RECORD(GuideMark, markType, ListenIntractableChange, updateInterval, readWith)
 
 private:
     void Started() override;

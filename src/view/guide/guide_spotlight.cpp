@@ -1,5 +1,7 @@
 #include "view/guide/guide_spotlight.h"
 
+#include <algorithm>
+
 #include "engine/base/scope.h"
 #include "engine/routine/routines.h"
 #include "engine/ui/core/ui_tweens.h"
@@ -10,6 +12,11 @@
 namespace {
 
 constexpr float WidestZoom = 5;
+
+Rect Enclosing(const Rect& a, const Rect& b) {
+    return Rect::Between({std::min(a.x, b.x), std::min(a.y, b.y)},
+                         {std::max(a.Max().x, b.Max().x), std::max(a.Max().y, b.Max().y)});
+}
 
 }  // namespace
 
@@ -42,6 +49,8 @@ void GuideSpotlight::Created() {
 
 void GuideSpotlight::FocusOn(Object& target, bool filterRaycast, bool blockAll, Vector2 padding, Vector2 offset) {
     _target = target.Get<RectTransform>();
+    const Ref<GuideMark> mark = target.Get<GuideMark>();
+    _readWith = mark ? mark->readWith : std::vector<Ref<RectTransform>>();
     _padding = padding;
     _offset = offset;
     if (_target) GetScope().Need<Routines>().Start(*this, Focus(filterRaycast, blockAll));
@@ -84,13 +93,23 @@ void GuideSpotlight::Follow() {
     blackCover->GetObject().SetActive(isSeen);
     squareFrame->GetObject().SetActive(isSeen);
     if (!isSeen) return;
+    const Rect light = LightOn(*_target);
+    const Vector2 middle = light.Center();
+    squareFrame->GetRectTransform().SetSize(light.Size() + framePadding);
+    squareFrame->GetObject().SetLocalPosition({middle.x, middle.y, 0});
+    blackCover->hole = light;
+    for (const Ref<RectTransform>& read : _readWith) {
+        if (read) blackCover->hole = Enclosing(blackCover->hole, LightOn(*read));
+    }
+}
+
+// In the cover's units.
+Rect GuideSpotlight::LightOn(const RectTransform& element) const {
     const RectTransform& cover = blackCover->GetRectTransform();
-    const Rect seen = _target->WorldRect();
+    const Rect seen = element.WorldRect();
     const Vector2 low = cover.FromScreen(seen.Min() + _offset), high = cover.FromScreen(seen.Max() + _offset);
     const Vector2 middle = (low + high) * 0.5f, size = (high - low + _padding) * _zoom;
-    blackCover->hole = Rect::Between(middle - size * 0.5f, middle + size * 0.5f);
-    squareFrame->GetRectTransform().SetSize(size + framePadding);
-    squareFrame->GetObject().SetLocalPosition({middle.x, middle.y, 0});
+    return Rect::Between(middle - size * 0.5f, middle + size * 0.5f);
 }
 
 void GuideSpotlight::TurnOff() {

@@ -20,15 +20,15 @@ private:
     bool _blockAll = false;
 };
 
-// Darkens the screen around an element, and follows it: the template "guide_spotlight". A tap on the dark is
-// answered by closing in on the element once more.
+// Darkens the screen around an element and what its GuideMark says is read with it, and follows them: the template
+// "guide_spotlight". A tap on the dark is answered by closing in on the element once more.
 class GuideSpotlight : public Component {
 public:
     Ref<GuideSpotLightMask> blackCover;
     Ref<Image> squareFrame;
     float focusTime = 0.3f, fadeTime = 0.1f;
     Color blackCoverColor = {0, 0, 0, 0.5f};
-    Vector2 defaultPadding, framePadding;  // What the hole is larger than its target, and the frame than the hole.
+    Vector2 defaultPadding, framePadding;  // What the light is larger than its target, and the frame than that.
 
     // Once the target has found its size. With `filterRaycast` only it can be touched, with `blockAll` nothing.
     void FocusOn(Object& target, bool filterRaycast, bool blockAll) {
@@ -48,7 +48,10 @@ private:
     Routine Focus(bool filterRaycast, bool blockAll);
     void Follow();
 
+    Rect LightOn(const RectTransform& element) const;
+
     Ref<RectTransform> _target;
+    std::vector<Ref<RectTransform>> _readWith;
     Vector2 _padding;
     Vector2 _offset;  // Pixels of the screen.
     float _zoom = 1;  // Of the hole, which closes in on its target.

@@ -265,6 +265,19 @@ struct FirstTap : testing::TestWithParam<Lesson>, Pupil {
         const Vector2 middle = mark->GetObject().Get<RectTransform>()->WorldRect().Center();
         return light->blackCover->hole.Contains(light->blackCover->GetRectTransform().FromScreen(middle));
     }
+
+    // Before the player presses a button of that name.
+    void ExpectLightOnWhatIsRead(std::string_view button) {
+        constexpr std::pair<std::string_view, std::string_view> TextsByButton[] = {
+            {"take", "select/intro"}, {"pay", "price/prices"}, {"start", "chosen/building"}};
+        const GuideSpotLightMask& dark = *Shown<GuideSpotlight>()->blackCover;
+        for (const auto& [name, text] : TextsByButton) {
+            if (name != button) continue;
+            const Rect read = RectOf(text);
+            for (const Vector2 corner : {read.Min(), read.Max()})
+                EXPECT_TRUE(dark.hole.Contains(dark.GetRectTransform().FromScreen(corner))) << text;
+        }
+    }
 };
 INSTANTIATE_TEST_SUITE_P(All, FirstTap, testing::ValuesIn(Lessons),
                          [](const auto& lesson) { return lesson.param.name; });
@@ -291,6 +304,7 @@ TEST_P(FirstTap, OnWhatIsLitCounts) {
         SCOPED_TRACE(finger->followTarget->name);
         const Vector2 middle = finger->followTarget->Get<RectTransform>()->WorldRect().Center();
         EXPECT_FALSE(RectTransform::Of(*finger->hand->Child("picture")).WorldRect().Contains(middle));
+        ExpectLightOnWhatIsRead(finger->followTarget->name);
         const int before = clicks;
         TapAt(middle);
         Frames(2);
