@@ -6,7 +6,6 @@
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
-#include "view/texts/unit_attributes.h"
 #include "view/texts/value_texts.h"
 
 namespace {
@@ -32,11 +31,13 @@ std::string ShotLine(const Localization& texts, const UnitValues& unit, bool isC
 
 SoldierDescriptions::SoldierDescriptions(const Scope& app) : SoldierDescriptions(app, app.Need<Configurator>()) {}
 
-SoldierDescriptions::SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer, BuffContainer helping)
+SoldierDescriptions::SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer, BuffContainer helping,
+                                         UnitCounts counts)
     : _texts(app.Need<Localization>()),
       _tables(tablesOfPlayer),
       _buffs(app, tablesOfPlayer),
-      _helping(std::move(helping)) {}
+      _helping(std::move(helping)),
+      _counts(counts) {}
 
 std::string SoldierDescriptions::GetSoldierDescription(const SoldierConfig& soldier, std::string_view prefix) const {
     std::string lines = GroupAndAttack(soldier, prefix, nullptr);
@@ -56,8 +57,8 @@ std::string SoldierDescriptions::GroupAndAttack(const SoldierConfig& soldier, st
     const std::string group = _texts.GetLocalizedStr(fmt::format("soldier_description_{}", prefix));
     const auto& weapons = _tables.Get<WeaponConfig>();
     if (!weapons.At(soldier.weapon_id) || (below && !weapons.At(below->weapon_id))) return group;
-    const UnitValues unit = ValuesOf(soldier, 0, _tables, _helping);
-    const UnitValues before = below ? ValuesOf(*below, 0, _tables, _helping) : unit;
+    const UnitValues unit = ValuesOf(soldier, 0, _tables, _helping, _counts);
+    const UnitValues before = below ? ValuesOf(*below, 0, _tables, _helping, _counts) : unit;
 
     // Compared with itself, a number stands alone.
     const std::string damage = Miscs::SetCompareFormat(before.attack, unit.attack, true);

@@ -5,6 +5,7 @@
 
 #include "sim/buffs/buff_container.h"
 #include "view/texts/buff_descriptions.h"
+#include "view/texts/unit_attributes.h"
 
 struct SoldierConfig;
 
@@ -13,7 +14,8 @@ class SoldierDescriptions {
 public:
     // By the app's tables, or by those that a player has in a match with the buffs that help the group there.
     explicit SoldierDescriptions(const Scope& app);
-    SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer, BuffContainer helping = {});
+    SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer, BuffContainer helping = {},
+                        UnitCounts counts = {});
 
     // A line on the group, one on its attack, and one for each buff of the level.
     std::string GetSoldierDescription(const SoldierConfig& soldier, std::string_view prefix) const;
@@ -29,4 +31,5 @@ private:
     const Configurator& _tables;
     BuffDescriptions _buffs;
     BuffContainer _helping;
+    UnitCounts _counts;
 };

@@ -8,24 +8,41 @@
 #include "engine/text/numbers.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
+#include "sim/match/match_view.h"
+#include "sim/units/soldiers/bonds.h"
+#include "sim/units/soldiers/soldier_controller.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/texts/value_texts.h"
 
 namespace {
 
 float Shown(Fix value) { return std::round(float(value) * 10) / 10; }
 
-// What one blow or shot does, as the fight reckons it. What depends on the enemy comes on top.
-int Attack(int ownAttack, int health, const BuffContainer& buffs) {
-    return int((1 + buffs.AttackAddRate()) * ownAttack) + buffs.AttackAddValue() + int(buffs.AttackHpRate() * health);
+// Both as the fight reckons them. What depends on the enemy or on wounds comes on top.
+Fix AttackRate(const BuffContainer& buffs, UnitCounts counts) {
+    using enum GameBuffType;
+    return 1 + buffs.AttackAddRate() + buffs.GetRateByCount(ATK_BY_UNIT_COUNT, counts.own) +
+           buffs.GetRateByCount(ATK_BY_ALL_UNIT_COUNT, counts.all) +
+           buffs.GetRateByCount(ATK_BY_SAME_TAG_COUNT, counts.sameBond) +
+           buffs.GetRateIfCountLessThan(ATK_RATE_IF_TAG_LESS_EQUAL, counts.sameBond);
+}
+Fix AttackSpeedRate(const BuffContainer& buffs, UnitCounts counts) {
+    return 1 + buffs.AttackSpeedAddRate() + buffs.AtkSpeedByUnitCount(counts.own) +
+           buffs.AtkSpeedByAllUnitCount(counts.all);
+}
+
+// What one blow or shot does.
+int Attack(int ownAttack, int health, const BuffContainer& buffs, UnitCounts counts) {
+    return int(AttackRate(buffs, counts) * ownAttack) + buffs.AttackAddValue() + int(buffs.AttackHpRate() * health);
 }
 
 UnitValues ValuesOf(const WeaponConfig* weapon, int ownHealth, const std::vector<int>& attached,
-                    const Configurator& tables, const BuffContainer& buffs) {
+                    const Configurator& tables, const BuffContainer& buffs, UnitCounts counts) {
     UnitValues values;
     values.health = buffs.GetMaxHp(ownHealth);
     if (weapon) {
         const Fix flight = weapon->hit_fly_distance * buffs.HitFlyDistanceRate();
-        values.attack = Attack(weapon->atk_0, values.health, buffs);
+        values.attack = Attack(weapon->atk_0, values.health, buffs, counts);
         values.damageType = weapon->damage_type;
         values.area = Shown(weapon->atk_radius_0 * buffs.AttackRadiusRate());
         values.flight = Shown(weapon->weapon_distance * buffs.WeaponDistanceRate());
@@ -33,7 +50,7 @@ UnitValues ValuesOf(const WeaponConfig* weapon, int ownHealth, const std::vector
     }
     for (const int buff : attached) {
         BuffWeaponAttr& further = values.attached.emplace_back(GetBuffWeaponAttr(tables, buff));
-        if (further.count > 0) further.attack = Attack(further.attack, values.health, buffs);
+        if (further.count > 0) further.attack = Attack(further.attack, values.health, buffs, counts);
     }
     return values;
 }
@@ -62,12 +79,24 @@ std::string AttachedWeaponChange(BuffWeaponAttr now, BuffWeaponAttr next) {
 
 }  // namespace
 
+UnitCounts CountsFor(const MatchView& match, const SoldierGroupDao& group) {
+    return {int(match.Read<SoldierModel>().GetSoldierListByGroupId(group.groupId).size()),
+            match.Read<SoldierController>().GetAllFightUnitCount(group.playerId),
+            match.Read<Bonds>().GetSameTagCount(group)};
+}
+
+UnitCounts CountsFor(const MatchView& match, std::string_view tower, int64_t ownerId) {
+    const auto& army = match.Read<SoldierController>();
+    return {army.GetDefenceTowerUnitCount(tower, ownerId), army.GetAllFightUnitCount(ownerId),
+            army.GetDefenceTowerSameTagCount(tower, ownerId)};
+}
+
 UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables,
-                    const BuffContainer& buffs) {
+                    const BuffContainer& buffs, UnitCounts counts) {
     const WeaponConfig* weapon = tables.Get<WeaponConfig>().At(soldier.weapon_id);
-    UnitValues values = ValuesOf(weapon, soldier.health, soldier.buffs, tables, buffs);
+    UnitValues values = ValuesOf(weapon, soldier.health, soldier.buffs, tables, buffs, counts);
     values.weaponCount = soldier.is_close_weapon ? 1 : soldier.weapon_count + buffs.AddWeaponCount();
-    values.interval = Shown(soldier.AttackDuration() / (1 + buffs.AttackSpeedAddRate()));
+    values.interval = Shown(soldier.AttackDuration() / AttackSpeedRate(buffs, counts));
     values.range = Shown(soldier.atk_distance * buffs.AttackDistanceRate());
     values.speed = Shown(soldier.moving_speed);
     values.soldierCount = soldierCount;
@@ -75,12 +104,12 @@ UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Config
 }
 
 UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables,
-                    const BuffContainer& buffs) {
+                    const BuffContainer& buffs, UnitCounts counts) {
     const WeaponConfig* shot = tables.Get<WeaponConfig>().Find(weapon.weapon_key);
-    UnitValues values = ValuesOf(shot, tower.health_max, weapon.buffs, tables, buffs);
+    UnitValues values = ValuesOf(shot, tower.health_max, weapon.buffs, tables, buffs, counts);
     if (!tower.property_config.attackable) values.health = UnitValues::Invulnerable;
     values.weaponCount = weapon.weapons_count + buffs.AddWeaponCount();
-    values.interval = Shown(weapon.AttackInterval() / (1 + buffs.AttackSpeedAddRate()));
+    values.interval = Shown(weapon.AttackInterval() / AttackSpeedRate(buffs, counts));
     values.range = Shown(weapon.atk_radius * buffs.AttackDistanceRate());
     return values;
 }

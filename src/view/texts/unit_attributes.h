@@ -9,8 +9,10 @@
 
 class Configurator;
 class Localization;
+class MatchView;
 struct BuildingConfig;
 struct BuildingWeaponConfig;
+struct SoldierGroupDao;
 
 // What soldiers or a tower can do at one of their levels. Fractions are rounded to the decimal that is shown.
 struct UnitValues {
@@ -26,11 +28,19 @@ struct UnitValues {
     std::vector<BuffWeaponAttr> attached;  // For each of the buffs that it brings along.
 };
 
+// What some buffs grow with: the living soldiers of the group or whole towers of the kind, those of all the player's
+// units, and his units of its bond.
+struct UnitCounts {
+    int own = 0, all = 0, sameBond = 0;
+};
+UnitCounts CountsFor(const MatchView& match, const SoldierGroupDao& group);
+UnitCounts CountsFor(const MatchView& match, std::string_view tower, int64_t ownerId);
+
 // As the tables say, and with the buffs that help the unit in a match.
 UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables,
-                    const BuffContainer& buffs = {});
+                    const BuffContainer& buffs = {}, UnitCounts counts = {});
 UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables,
-                    const BuffContainer& buffs = {});
+                    const BuffContainer& buffs = {}, UnitCounts counts = {});
 
 // "dmg_area", "14×3" and "∞": what the attack is called, and what it and the health are.
 std::string_view AttackKeyOf(const UnitValues& unit);

@@ -49,8 +49,8 @@ void BattleGroupDetailView::Init(const SoldierGroupDao& group) {
 
     const Configurator& tables = match.Read<MatchTables>().Of(group.playerId);
     const SoldierConfig& soldier = *army.GetSoldierConfig(group, group.level);
-    ShowAttributes(ValuesOf(soldier, 0, tables, group.buffs), *tables.Get<WeaponConfig>().At(soldier.weapon_id),
-                   group.buffs);
+    ShowAttributes(ValuesOf(soldier, 0, tables, group.buffs, CountsFor(match, group)),
+                   *tables.Get<WeaponConfig>().At(soldier.weapon_id), group.buffs);
 }
 
 void BattleGroupDetailView::Init(const DefenceTowerDao& tower) {
@@ -68,7 +68,7 @@ void BattleGroupDetailView::Init(const DefenceTowerDao& tower) {
     const Configurator& tables = match.Read<MatchTables>().Of(tower.player_id);
     const BuildingWeaponConfig& weapon = *army.GetBuildingWeaponConfig(tower, tower.level);
     const BuffContainer buffs = army.CreateFakeBuffContainer(tower);
-    ShowAttributes(ValuesOf(weapon, *tower.building, tables, buffs),
+    ShowAttributes(ValuesOf(weapon, *tower.building, tables, buffs, CountsFor(match, tower.key, tower.player_id)),
                    *tables.Get<WeaponConfig>().Find(weapon.weapon_key), buffs);
 }
 

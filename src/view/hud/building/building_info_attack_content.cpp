@@ -40,7 +40,8 @@ void BuildingInfoAttackContent::ShowFigures(const BuildingWeaponConfig* launcher
     if (!isArmed) return;
 
     constexpr float LeastArea = 2;  // Below that a blast hits hardly more than one.
-    const UnitValues values = ValuesOf(*launcher, tower, tables, buffs);
+    const UnitValues values =
+        ValuesOf(*launcher, tower, tables, buffs, CountsFor(GetScope().Need<MatchView>(), tower.key, playerId));
     const bool pierces = values.damageType == DamageType::PATH;
     Show(pierces                    ? "dmg_penetrate"
          : values.area >= LeastArea ? "dmg_area"

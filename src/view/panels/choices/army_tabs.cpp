@@ -83,10 +83,11 @@ void LevelUpTabUpgradeSoldierGroup::OnInit(const LevelUpSelection& selection) {
 
     ShowSoldiers(group.Key(), next + 1, group.LevelCount());
     ShowTags({group.config->tag_1, group.config->tag_2});
-    ShowAttributes(DescribeUpgrade(ValuesOf(soldier, count, tables, group.buffs),
-                                   ValuesOf(nextSoldier, nextCount, tables, nextBuffs)));
-    _selectDescription =
-        SoldierDescriptions(GetScope(), tables, nextBuffs).GetSoldierUpgradeDescription(nextSoldier, group.Key());
+    const UnitCounts counts = CountsFor(GetMatch(), group);
+    ShowAttributes(DescribeUpgrade(ValuesOf(soldier, count, tables, group.buffs, counts),
+                                   ValuesOf(nextSoldier, nextCount, tables, nextBuffs, counts)));
+    _selectDescription = SoldierDescriptions(GetScope(), tables, nextBuffs, counts)
+                             .GetSoldierUpgradeDescription(nextSoldier, group.Key());
 }
 
 void LevelUpTabAddDefenceTower::OnInit(const LevelUpSelection& selection) {
@@ -115,8 +116,10 @@ void LevelUpTabUpgradeDefenceTower::OnInit(const LevelUpSelection& selection) {
 
     ShowTower(key, next + 1, tower.config->MaxLevel());
     ShowTags({tower.config->tag_1, tower.config->tag_2});
-    ShowAttributes(DescribeUpgrade(ValuesOf(weapon, *tower.building, tables, army.CreateFakeBuffContainer(tower)),
-                                   ValuesOf(nextWeapon, *tower.building, tables, nextBuffs)));
+    const UnitCounts counts = CountsFor(GetMatch(), key, tower.player_id);
+    const BuffContainer buffs = army.CreateFakeBuffContainer(tower);
+    ShowAttributes(DescribeUpgrade(ValuesOf(weapon, *tower.building, tables, buffs, counts),
+                                   ValuesOf(nextWeapon, *tower.building, tables, nextBuffs, counts)));
 }
 
 // Buffs
