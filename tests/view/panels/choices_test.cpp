@@ -22,6 +22,7 @@
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/stock/upgrade_cost_views.h"
 #include "view/panels/boss/boss_event_panel.h"
+#include "view/panels/choices/army_tabs.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
 #include "view/panels/choices/town_tabs.h"
@@ -158,6 +159,13 @@ TEST_F(ChoicesTest, EveryArmyCardHasRoomForItsLines) {
                 EXPECT_FALSE(label->GetObject().IsActive() && (layout.IsCut() || layout.Overflows()))
                     << label->ParsedText();
             }
+            for (const Ref<LevelUpTabUnit>& card :
+                 Named("soldier_level_up_panel/hand").GetAllWithin<LevelUpTabUnit>()) {
+                for (const Ref<Object>& lines : {card->AttrItemHolder, card->AttachedWeaponHolder})
+                    EXPECT_GE(RectTransform::Of(*lines).WorldRect().y,
+                              RectTransform::Of(card->GetObject()).WorldRect().y)
+                        << card->TitleText->ParsedText();
+            }
             Panels().PopPanel();
             Wait(1);
         }
@@ -217,6 +225,25 @@ TEST_F(ChoicesTest, AnUpgradeCountsTheSoldiersThatABuffHasAdded) {
     for (const Ref<Label>& label : Named("soldier_level_up_panel/hand").GetAllWithin<Label>())
         lines.push_back(Miscs::StripMarkup(label->Text()));
     EXPECT_THAT(lines, testing::Contains("79"));  // From 7 to 9.
+}
+
+TEST_F(ChoicesTest, ACardOfTheLastLevelShowsItsPrice) {
+    const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
+    SoldierGroupDao& group = *TheMatch().Need<SoldierGroups>().AddSoldierGroup(0, 0, player);
+    const auto showsBanner = [&] {
+        LevelUpContentDao hand;
+        hand.paid = true;
+        hand.selections.emplace_back(LevelUpSelectionInfoUpgradeMilitaryDao{{}, group.groupId});
+        Panels().Show<SoldierLevelUpPanel>("soldier_level_up_panel", hand);
+        Wait(1);
+        const std::string stars = Named<Label>("level_up_tab_upgrade_soldier_group/body/stars").Text();
+        Panels().PopPanel();
+        Wait(1);
+        return stars.find("banner") != std::string::npos;
+    };
+    EXPECT_FALSE(showsBanner());
+    group.level = group.LevelCount() - 2;
+    EXPECT_TRUE(showsBanner());
 }
 
 TEST_F(ChoicesTest, TheGreaterHallsCardPromisesWhatItsUpgradeBrings) {

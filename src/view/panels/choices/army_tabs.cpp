@@ -3,10 +3,13 @@
 #include <fmt/format.h>
 
 #include "engine/template/templates.h"
+#include "engine/text/rich_text.h"
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
+#include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
+#include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/bonds.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/resources/prefab_manager.h"
@@ -53,6 +56,14 @@ void LevelUpTabUnit::ShowAttributes(const AttributeTexts& attributes) {
     AttachedWeaponHolder->SetActive(!attributes.ofAttachedWeapons.empty());
 }
 
+// Beside the stars.
+void LevelUpTabUnit::ShowPriceOfLastLevel(const LevelUpSelection& selection) {
+    if (!GetMatch().LevelUps().ReachesLastLevel(selection)) return;
+    const Parameters& parameters = GetMatch().Read<MatchTables>().Of(LocalPlayer).GetParameters();
+    LevelText->SetText(LevelText->Text() + "  " + Miscs::ToSpriteName(parameters.LEVEL_UP_FINAL_RESOURCE_KEY) +
+                       Miscs::SetDecreasedColor("-1"));
+}
+
 void LevelUpTabAddSoldierGroup::OnInit(const LevelUpSelection& selection) {
     const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
     const int id = std::get<LevelUpSelectionInfoAddNewSoldierGroupDao>(selection).configId;
@@ -86,6 +97,7 @@ void LevelUpTabUpgradeSoldierGroup::OnInit(const LevelUpSelection& selection) {
     const UnitCounts counts = CountsFor(GetMatch(), group);
     ShowAttributes(DescribeUpgrade(ValuesOf(soldier, count, tables, group.buffs, counts),
                                    ValuesOf(nextSoldier, nextCount, tables, nextBuffs, counts)));
+    ShowPriceOfLastLevel(selection);
     _selectDescription = SoldierDescriptions(GetScope(), tables, nextBuffs, counts)
                              .GetSoldierUpgradeDescription(nextSoldier, group.Key());
 }
@@ -120,6 +132,7 @@ void LevelUpTabUpgradeDefenceTower::OnInit(const LevelUpSelection& selection) {
     const BuffContainer buffs = army.CreateFakeBuffContainer(tower);
     ShowAttributes(DescribeUpgrade(ValuesOf(weapon, *tower.building, tables, buffs, counts),
                                    ValuesOf(nextWeapon, *tower.building, tables, nextBuffs, counts)));
+    ShowPriceOfLastLevel(selection);
 }
 
 // Buffs

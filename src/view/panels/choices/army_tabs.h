@@ -28,6 +28,7 @@ protected:
     void ShowTower(const std::string& key, int level, int levelCount);
     void ShowTags(BondTags tags);
     void ShowAttributes(const AttributeTexts& attributes);
+    void ShowPriceOfLastLevel(const LevelUpSelection& selection);
 
     std::string _selectDescription;
 
