@@ -227,6 +227,40 @@ TEST_F(ChoicesTest, AnUpgradeCountsTheSoldiersThatABuffHasAdded) {
     EXPECT_THAT(lines, testing::Contains("79"));  // From 7 to 9.
 }
 
+// Also of one that grows with the army. A percentage counts from the level's own figure, in whole points.
+TEST_F(ChoicesTest, ABoonPromisesTheFiguresThatTheUnitGets) {
+    app.Need<LanguageSetting>().Choose("english");
+    const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
+    const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
+    const SoldierGroupConfig& archers = *tables.Get<SoldierGroupConfig>().Find("heron_archer");
+    const SoldierGroupDao& group = *TheMatch().Need<SoldierGroups>().AddSoldierGroup(archers.id, 0, player);
+    const SoldierConfig& archer = *TheMatch().Need<SoldierModel>().GetSoldierConfig(group, 0);
+    const auto figures = [&] { return ValuesOf(archer, 0, tables, group.buffs, CountsFor(GetMatch(), group)); };
+    RunMatchTo(12);
+    for (const std::string name : {"buff_name_sharper_points", "buff_name_marching_song"}) {
+        const auto& card = *std::ranges::find(tables.Get<InGameBuffConfig>(), name, &InGameBuffConfig::name_key);
+        const UnitValues before = figures();
+        LevelUpContentDao hand;
+        hand.paid = true;
+        hand.selections.emplace_back(LevelUpSelectionInfoAddInGameBuffDao{{}, card.id, "heron_archer"});
+        Panels().Show<SoldierLevelUpPanel>("soldier_level_up_panel", hand);
+        Wait(1);
+        Tap("level_up_tab_hero_buff");
+        Wait(1);
+        const std::string promise = Miscs::StripMarkup(Named<Label>("select/intro").Text());
+        Panels().PopPanel();
+        Wait(1);
+        for (const int buff : card.buff_list)
+            TheMatch().Need<GameBuffController>().AddBuff(buff, player, "heron_archer");
+        const UnitValues after = figures();
+        if (after.attack != before.attack)
+            EXPECT_THAT(promise, testing::HasSubstr(fmt::format("Damage {}{}", before.attack, after.attack)));
+        else
+            EXPECT_THAT(promise, testing::HasSubstr(fmt::format("Reload {}{}", before.interval, after.interval)));
+        EXPECT_TRUE(after.attack > before.attack || after.interval < before.interval) << name;
+    }
+}
+
 TEST_F(ChoicesTest, ACardOfTheLastLevelShowsItsPrice) {
     const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
     SoldierGroupDao& group = *TheMatch().Need<SoldierGroups>().AddSoldierGroup(0, 0, player);

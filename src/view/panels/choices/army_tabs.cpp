@@ -153,7 +153,43 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
         _description += descriptions.GetGameBuffDescriptionByConfig(
             *buff, {.FightUnit = choice.target, .ExtraTag = choice.extraTag});
     }
+    const auto& texts = GetScope().Need<Localization>();
+    for (const auto& [key, text] : GainsOf(choice.target, card->buff_list).own)
+        _gains += fmt::format("\n{} {}", texts.GetLocalizedStr(fmt::format("attr_name_{}", key)), text);
     IconImage->SetSprite(GetScope().Need<PrefabManager>().GetGameBuffIconSprite(card->icon));
     TitleText->SetKey(card->name_key);
     DescriptionText->SetText(_description);
+}
+
+AttributeTexts LevelUpTabAddHeroBuff::GainsOf(const std::string& unit, const std::vector<int>& buffs) const {
+    const auto& army = GetMatch().Read<SoldierModel>();
+    const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
+    const int64_t player = GetMatch().Read<MatchSetup>().localPlayerId;
+    const auto added = [&](BuffContainer helping) {
+        for (const int id : buffs) {
+            if (const GameBuffConfig* config = tables.Get<GameBuffConfig>().At(id))
+                helping.OnGameBuffAdded(
+                    {.UniqueId = -1 - id, .PlayerId = player, .BuffId = id, .Target = unit, .config = config}, 0);
+        }
+        return helping;
+    };
+    const auto compare = [&](const BuffContainer& helping, const auto& valuesWith) {
+        const UnitValues now = valuesWith(helping);
+        UnitValues next = valuesWith(added(helping));
+        next.weaponCount = now.weaponCount;  // Further shots do only half the damage, as the card says.
+        return DescribeUpgrade(now, next);
+    };
+    for (const SoldierGroupDao* group : army.GetPlayerSoldierGroupList()) {
+        if (group->Key() != unit) continue;
+        return compare(group->buffs, [&](const BuffContainer& helping) {
+            return ValuesOf(*army.GetSoldierConfig(*group, group->level), 0, tables, helping,
+                            CountsFor(GetMatch(), *group));
+        });
+    }
+    const DefenceTowerDao* tower = army.GetDefenceTowerDaoByKey(unit);
+    if (!tower) return {};
+    return compare(army.CreateFakeBuffContainer(*tower), [&](const BuffContainer& helping) {
+        return ValuesOf(*army.GetBuildingWeaponConfig(*tower, tower->level), *tower->building, tables, helping,
+                        CountsFor(GetMatch(), unit, player));
+    });
 }

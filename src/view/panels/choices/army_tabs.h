@@ -59,7 +59,7 @@ public:
     Ref<Image> IconImage;
     Ref<Label> DescriptionText;
 
-    std::string GetSelectedIntro() const override { return _description; }
+    std::string GetSelectedIntro() const override { return _description + _gains; }
     BondTags GetBondTag() const override { return {.tag_1 = _extraTag}; }
 
     RECORD_OF_BASE(LevelUpTabAddHeroBuff, LevelUpTabBase, IconImage, DescriptionText)
@@ -67,7 +67,9 @@ public:
 private:
     void OnInit(const LevelUpSelection& selection) override;
     int GetQuality() const override { return _quality; }
+    AttributeTexts GainsOf(const std::string& unit, const std::vector<int>& buffs) const;
 
     std::string _description, _extraTag;
+    std::string _gains;  // In the unit's own figures: a percentage of its level's, in whole points, may look like less.
     int _quality = 0;
 };
