@@ -72,10 +72,12 @@ Task<> LoadingSceneMatched::ReportLoading() {
     const std::vector<RemoteServer::Progress> members =
         co_await _room->ReportLoading(ProgressToReport(part, _showLoadingFinished));
     for (const auto& [playerId, percent] : members) ShowProgress(playerId, percent);
-    if (_showLoadingFinished && !_isLeaving) ShowAwaited(members);
+    if (!_isLeaving) ShowNotice(members);
 }
 
-void LoadingSceneMatched::ShowAwaited(const std::vector<RemoteServer::Progress>& members) const {
+void LoadingSceneMatched::ShowNotice(const std::vector<RemoteServer::Progress>& members) const {
+    if (_room->HasStarted()) return noticeText->SetKey("rooms_entering");
+    if (!_showLoadingFinished) return;
     std::string names;
     for (const auto& [playerId, percent] : members) {
         if (percent < 100 && !_match.setup.IsSelf(playerId))

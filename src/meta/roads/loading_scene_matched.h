@@ -39,7 +39,7 @@ private:
     Task<> Load();
     Task<> ReportLoading();
     void ShowProgress(int64_t playerId, int percent);
-    void ShowAwaited(const std::vector<RemoteServer::Progress>& members) const;
+    void ShowNotice(const std::vector<RemoteServer::Progress>& members) const;
     void GiveUp(const char* reason);
     double Now() const;
 
