@@ -73,6 +73,7 @@ void WeakGuideLevel::AddHints() {
     const auto* remote = PlayerScope(GetScope()).Find<UserRemoteDataUtils>();
     const bool hasWon = remote && remote->GetInt(Key::GAME_WIN_COUNT) >= 1;
     const auto hasFarm = [this] { return Note(FirstBuiltFarmTimeKey) > 0; };
+    const auto hasHouse = [this] { return Note(FirstBuiltHouseTimeKey) > 0; };
 
     auto& start = Add<GuideStepFingerClickButton>(0, NoParent, BuildingRepairConfirmButton, NullBreak);
     start.filterRaycast = false;  // The player may also leave again.
@@ -85,11 +86,13 @@ void WeakGuideLevel::AddHints() {
         .SetForceFinished(hasFarm);
 
     auto& house = Add<GuideStepFingerClickButtonWithTooltip>(20, NoParent, BuildingButton, "weak_guide_dialog_5", Null);
-    house.SetPrerequisite([this] { return IsHouseMissing(); });
+    house.SetPrerequisite([this] { return IsHouseMissing(); }).SetForceFinished(hasHouse);
     Add<GuideStepWaitForRealSeconds>(21, 20, 0.1f);
     auto& tab = Add<GuideStepFingerClickButton>(22, 21, BuildingTabHouse, NullBreak);
+    tab.SetForceFinished(hasHouse);
     auto& confirm = Add<GuideStepFingerClickBuildBuilding>(23, 22, "");
-    confirm.SetForceFinished([this] { return _isInBuildingMode; });  // A tap on what is chosen already leads there.
+    // A tap on what is chosen already leads there.
+    confirm.SetForceFinished([this, hasHouse] { return _isInBuildingMode || hasHouse(); });
 
     auto& goOn = Add<GuideStepFingerClickButton>(30, NoParent, TimePauseButton, NullBreak);
     goOn.SetPrerequisite([this] { return IsIdlyPaused(); }).SetForceFinished([this] { return !IsPausedByPlayer(); });
