@@ -160,10 +160,10 @@ void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
 bool BuildingPlacement::OnClick(Vector2 pixel) {
     if (!_placeHolder) return false;
     const TileIndex tapped = TileAt(pixel), near = PlaceNear(tapped);
+    if (near != tapped && near == _placeHolder->Index()) TellWhyNot(tapped);
     if (!IsDragMode()) {
         FocusOn(MapAlgorithms::GetTilePositionByTileIndex(near));
     } else {
-        if (near != tapped && near == _placeHolder->Index()) TellWhyNot(tapped);
         MoveTo(near);
         BringIntoView();
     }

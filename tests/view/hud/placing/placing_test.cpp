@@ -376,17 +376,27 @@ TEST_F(PlacingTest, TheNextPlaceIsFreeAndTheLastOneEndsIt) {
 }
 
 TEST_F(PlacingTest, ATapCloseToTheBuildingIsAnswered) {
-    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
-    Choose("food", "farmland_0");
     const TileIndex place = Hall() + TileIndex{8, 0};
-    TapTile(place - TileIndex{1, 0});
-    TapTile(place);
-    EXPECT_EQ(PlannedTile(), place) << "on its own ground";
-    for (int y = -3; y <= 3; ++y) match.Need<MapGrid>().terrain[place + TileIndex{2, y}] = TileType::WATER;
-    EXPECT_EQ(Hint(), "");
-    TapTile(place + TileIndex{1, 0});
-    EXPECT_EQ(PlannedTile(), place);
-    EXPECT_EQ(Hint(), app.Need<Localization>().GetBuildingFailedError(BuildingFailedError::TILE_CONFLICT));
+    auto& terrain = match.Need<MapGrid>().terrain;
+    const TileType land = terrain[place + TileIndex{2, 0}];
+    const auto fillBeside = [&](TileType type) {
+        for (int y = -3; y <= 3; ++y) terrain[place + TileIndex{2, y}] = type;
+    };
+    for (const char* mode : {"move_with_camera", "drag_move"}) {
+        app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, mode);
+        Choose("food", "farmland_0");
+        TapTile(place - TileIndex{1, 0});
+        TapTile(place);
+        EXPECT_EQ(PlannedTile(), place) << mode << ": on its own ground";
+        fillBeside(TileType::WATER);
+        EXPECT_EQ(Hint(), "");
+        TapTile(place + TileIndex{1, 0});
+        EXPECT_EQ(PlannedTile(), place) << mode;
+        EXPECT_EQ(Hint(), app.Need<Localization>().GetBuildingFailedError(BuildingFailedError::TILE_CONFLICT)) << mode;
+        fillBeside(land);
+        Tap("btn_square_cancle");
+        Wait(5);  // Until the hint has gone.
+    }
 }
 
 TEST_F(PlacingTest, TheListLeavesTheCountdownInView) {
