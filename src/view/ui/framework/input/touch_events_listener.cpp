@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/core/pointers.h"
@@ -16,7 +15,6 @@ constexpr float WheelPerNotch = 0.3f;  // Eleven notches lead from the farthest 
 constexpr float ClickDistanceTolerance = 20;  // In pixels.
 constexpr double ClickTimeTolerance = 0.3;
 constexpr double PointerOverUiDelay = 0.1;  // A finger that has just left the interface does not mean what lies below.
-constexpr double Never = -1;
 
 bool IsOver(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled; }
 
@@ -97,21 +95,23 @@ bool TouchEventsListener::IsWheelForUi() const {
 
 void TouchEventsListener::Route(const Input& input) {
     const std::vector<Touch>& touches = input.touches;
-    const Vector2 before = std::exchange(_pointer, touches.empty() ? input.mousePosition : touches[0].position);
+    _pointer = touches.empty() ? input.mousePosition : touches[0].position;
     ReleaseLiftedFingers(input);
     if (touches.empty()) RouteMouse(input);
     if (touches.size() == 1) RouteTouch(touches[0]);
     if (touches.size() == 2) FollowPair(touches[0].position, touches[1].position);
     _followsPair = touches.size() == 2;
 
-    // A mouse that has moved on means what it is on now.
-    const bool hasLeft =
-        touches.empty() && _pointers.UsesMouse() && Distance(_pointer, before) > ClickDistanceTolerance;
-    if (hasLeft) _lastPointerOverUiTime = Never;
     const double now = _clock.UnscaledTime();
     const bool points = !touches.empty() || input.mouseHeld || _pointers.UsesMouse();
-    if (points && IsPointerOverUi()) _lastPointerOverUiTime = now;
-    _wasPointerOverUi = now - _lastPointerOverUiTime <= PointerOverUiDelay;
+    if (points && IsPointerOverUi()) {
+        _lastPointerOverUiTime = now;
+        _lastPointOverUi = _pointer;
+    }
+    // A mouse that has moved on means what it is on now.
+    const bool hasMovedOn =
+        touches.empty() && _pointers.UsesMouse() && Distance(_pointer, _lastPointOverUi) > ClickDistanceTolerance;
+    _wasPointerOverUi = !hasMovedOn && now - _lastPointerOverUiTime <= PointerOverUiDelay;
 }
 
 // The end of a finger that lifts beside another one is not dispatched, and some devices never reuse its number.

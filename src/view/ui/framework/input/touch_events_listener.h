@@ -98,5 +98,6 @@ private:
     int64_t _clickStartFrame = 0;
     bool _movedTooFar = false;
     double _lastPointerOverUiTime = -1;
+    Vector2 _lastPointOverUi;
     bool _wasPointerOverUi = false;
 };

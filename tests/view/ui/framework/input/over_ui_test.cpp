@@ -42,6 +42,11 @@ TEST_F(OverUi, ATapOnTheMapCountsRightAfterTheMouseWasOnAButton) {
     click(MiddleOf("build"));
     click({640, 360});
     EXPECT_THAT(heard, ElementsAre("map"));
+
+    // On a fast screen the same way takes many frames.
+    for (float y = 30; y < 120; y += 15) Frame([=](Input& input) { input.mousePosition = {100, y}; }, 1.0 / 144);
+    click({100, 120});
+    EXPECT_THAT(heard, ElementsAre("map", "map"));
 }
 
 TEST_F(OverUi, TheWheelOverAListDoesNotZoomTheTown) {
