@@ -80,7 +80,7 @@ void GameBuffController::OnChangeBuffs(const std::vector<int>& before, const std
 }
 
 BuffContainer GameBuffController::PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending,
-                                               const std::vector<int>& beginning) const {
+                                               const std::vector<int>& beginning, const std::string& target) const {
     std::vector<GameBuffBase> buffs = GetBuffList();
     std::erase_if(buffs, [](const GameBuffBase& buff) { return buff.Destroyed; });
     for (const int id : ending) {
@@ -95,7 +95,7 @@ BuffContainer GameBuffController::PreviewBuffs(const FightUnit& unit, const std:
         buffs.push_back({.UniqueId = --uniqueId,
                          .PlayerId = unit.playerId,
                          .BuffId = id,
-                         .Target = TargetOfBuff(*config, ""),
+                         .Target = TargetOfBuff(*config, target),
                          .config = config});
     }
     return BuffContainer(unit, buffs, _timer.CurrentTime());

@@ -48,8 +48,9 @@ public:
     void OnChangeBuffs(const std::vector<int>& before, const std::vector<int>& after, int64_t playerId);
 
     // What will help a unit once one buff of each row of the first list has ended, and those of the second have begun.
-    BuffContainer PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending,
-                               const std::vector<int>& beginning) const;
+    // `target` is as for AddBuff.
+    BuffContainer PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending, const std::vector<int>& beginning,
+                               const std::string& target = "") const;
 
     // Adds what was drawn or bought before a new run. Its first headquarters stands by then, and makes no more for it.
     void OnInitHeadquarter();

@@ -163,33 +163,25 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
 
 AttributeTexts LevelUpTabAddHeroBuff::GainsOf(const std::string& unit, const std::vector<int>& buffs) const {
     const auto& army = GetMatch().Read<SoldierModel>();
+    const auto& controller = GetMatch().Read<GameBuffController>();
     const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
-    const int64_t player = GetMatch().Read<MatchSetup>().localPlayerId;
-    const auto added = [&](BuffContainer helping) {
-        for (const int id : buffs) {
-            if (const GameBuffConfig* config = tables.Get<GameBuffConfig>().At(id))
-                helping.OnGameBuffAdded(
-                    {.UniqueId = -1 - id, .PlayerId = player, .BuffId = id, .Target = unit, .config = config}, 0);
-        }
-        return helping;
-    };
-    const auto compare = [&](const BuffContainer& helping, const auto& valuesWith) {
-        const UnitValues now = valuesWith(helping);
-        UnitValues next = valuesWith(added(helping));
+    const auto compare = [&](const FightUnit& helped, const auto& valuesWith) {
+        const UnitValues now = valuesWith(controller.PreviewBuffs(helped, {}, {}));
+        UnitValues next = valuesWith(controller.PreviewBuffs(helped, {}, buffs, unit));
         next.weaponCount = now.weaponCount;  // Further shots do only half the damage, as the card says.
         return DescribeUpgrade(now, next);
     };
     for (const SoldierGroupDao* group : army.GetPlayerSoldierGroupList()) {
         if (group->Key() != unit) continue;
-        return compare(group->buffs, [&](const BuffContainer& helping) {
+        return compare(army.UnitOf(*group), [&](const BuffContainer& helping) {
             return ValuesOf(*army.GetSoldierConfig(*group, group->level), 0, tables, helping,
                             CountsFor(GetMatch(), *group));
         });
     }
     const DefenceTowerDao* tower = army.GetDefenceTowerDaoByKey(unit);
     if (!tower) return {};
-    return compare(army.CreateFakeBuffContainer(*tower), [&](const BuffContainer& helping) {
+    return compare(army.UnitOf(*tower), [&](const BuffContainer& helping) {
         return ValuesOf(*army.GetBuildingWeaponConfig(*tower, tower->level), *tower->building, tables, helping,
-                        CountsFor(GetMatch(), unit, player));
+                        CountsFor(GetMatch(), unit, tower->player_id));
     });
 }
