@@ -1,9 +1,11 @@
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <utility>
 
+#include "engine/screen/screen.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_events.h"
@@ -29,7 +31,7 @@ void EnemyAttackHintIcon::Updated() {
     if (speaks != _isTextDisplay) ShowText(speaks);
 }
 
-// Over the sign, or below it where the HUD covers that. False where it covers both.
+// Over the sign, or below it where the HUD covers that. False where it covers both. Near the rim the words stand aside.
 bool EnemyAttackHintIcon::FindRoomForText() {
     const Ref<Object> parent = GetObject().Parent();
     const Ref<ScreenObstacles> hud = parent ? parent->Get<ScreenObstacles>() : Ref<ScreenObstacles>();
@@ -38,17 +40,20 @@ bool EnemyAttackHintIcon::FindRoomForText() {
     const RectTransform& sign = RectTransform::Of(GetObject());
     const Vector2 middle = sign.WorldRect().Center();
     const Rect line = words.WorldRect();
-    const float width = line.width * text->PreferredWidth() / words.Size().x;
+    const float scale = line.width / words.Size().x, width = text->PreferredWidth() * scale;
+    const float rightmost = float(GetScope().Need<Screen>().Width()) - width;
+    const float left = std::max(0.0f, std::min(middle.x - width / 2, rightmost));
     const auto isFree = [&](float side) {
         const float y = middle.y + side * std::abs(line.Center().y - middle.y);
-        return !hud->Cover({middle.x - width / 2, y - line.height / 2, width, line.height});
+        return !hud->Cover({left, y - line.height / 2, width, line.height});
     };
     const bool isBelow = !isFree(1);
     if (isBelow && !isFree(-1)) return false;
-    if (std::exchange(_isTextBelow, isBelow) != isBelow) {  // As far on the other side.
-        const Vector2 place = words.AnchoredPosition();
-        words.SetAnchoredPosition({place.x, words.Size().y - sign.Size().y - place.y});
-    }
+    Vector2 place = words.AnchoredPosition();
+    place.x = (left + width / 2 - middle.x) / scale;
+    if (std::exchange(_isTextBelow, isBelow) != isBelow)
+        place.y = words.Size().y - sign.Size().y - place.y;  // As far on the other side.
+    words.SetAnchoredPosition(place);
     return true;
 }
 

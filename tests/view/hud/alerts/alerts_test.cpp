@@ -97,7 +97,7 @@ TEST_F(EnemyHints, HangBesideTheButtonsOnAllScreens) {
     EXPECT_THAT(hidden, testing::IsEmpty());
 }
 
-TEST_F(EnemyHints, SayNothingBelowTheHud) {
+TEST_F(EnemyHints, SayNothingBelowTheHudOrBeyondTheScreen) {
     Object& sign = *town.app.Need<Templates>().Instantiate("enemyAttackHints", view.GetObject());
     const EnemyAttackHintIcon& icon = *sign.Get<EnemyAttackHintIcon>();
     UISceneFollower& follower = *sign.Get<UISceneFollower>();
@@ -121,6 +121,7 @@ TEST_F(EnemyHints, SayNothingBelowTheHud) {
             const float length = words.width * icon.text->PreferredWidth() / icon.text->GetRectTransform().Size().x;
             words = {words.Center().x - length / 2, words.y, length, words.height};
             EXPECT_FALSE(view.GetObject().Get<ScreenObstacles>()->Cover(words)) << width << " " << angle;
+            EXPECT_TRUE(words.x > -1 && words.Max().x < float(width) + 1) << width << " " << angle;
         }
     }
     EXPECT_GT(spoken, 200);
