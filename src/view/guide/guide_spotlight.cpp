@@ -1,8 +1,7 @@
 #include "view/guide/guide_spotlight.h"
 
-#include <algorithm>
-
 #include "engine/base/scope.h"
+#include "engine/math/enclosing.h"
 #include "engine/routine/routines.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "engine/ui/paint/painter.h"
@@ -12,11 +11,6 @@
 namespace {
 
 constexpr float WidestZoom = 5;
-
-Rect Enclosing(const Rect& a, const Rect& b) {
-    return Rect::Between({std::min(a.x, b.x), std::min(a.y, b.y)},
-                         {std::max(a.Max().x, b.Max().x), std::max(a.Max().y, b.Max().y)});
-}
 
 }  // namespace
 

@@ -126,8 +126,9 @@ void SoldierBattleGroupBtn::ForgetDrag() {
 
 void SoldierBattleGroupBtn::OnPointerClick() {
     if (!_wasSent && !IsPlayBack()) {
-        HintView::ShowHint(
-            GetScope(), _groupId == AllSoldiers ? "拖到地图上，派他们过去" : "拖到地图上派他们过去，拖到“i”上看介绍");
+        HintView::ShowHint(GetScope(), _groupId == AllSoldiers
+                                           ? "拖到地图上，派他们过去"
+                                           : "拖到地图上派他们过去；拖动时卡牌旁会出现“i”，拖上去看介绍");
     }
     const auto& entities = GetScope().Need<MatchView>().Read<SoldierBehaviourSystem>();
     std::vector<Vector3> places;

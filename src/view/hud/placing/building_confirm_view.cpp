@@ -4,6 +4,7 @@
 
 #include "engine/app/frame_events.h"
 #include "engine/base/scope.h"
+#include "engine/math/enclosing.h"
 #include "sim/building/building_events.h"
 #include "view/guide/guide_system.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
@@ -15,11 +16,6 @@ namespace {
 constexpr Edges OtherPanels = {.left = 420, .top = 64, .right = 8, .bottom = 84};
 
 Rect RectOf(const Component& part) { return RectTransform::Of(part.GetObject()).WorldRect(); }
-
-Rect Around(const Rect& a, const Rect& b) {
-    return Rect::Between({std::min(a.x, b.x), std::min(a.y, b.y)},
-                         {std::max(a.Max().x, b.Max().x), std::max(a.Max().y, b.Max().y)});
-}
 
 // How far a span has to move to lie within another one. If it is longer, its beginning does.
 float WayInto(float from, float to, float first, float last) {
@@ -56,7 +52,7 @@ void BuildingConfirmView::Destroyed() {
 }
 
 void BuildingConfirmView::StayInFreeView() {
-    const Rect all = Around(Around(RectOf(*CancelBtn), RectOf(*ConfirmButton)), RectOf(*failedView));
+    const Rect all = Enclosing(Enclosing(RectOf(*CancelBtn), RectOf(*ConfirmButton)), RectOf(*failedView));
     const Rect free = FreeView(GetScope());
     GetObject().SetPosition(GetObject().Position() + Vector3{WayInto(all.x, all.Max().x, free.x, free.Max().x),
                                                              WayInto(all.y, all.Max().y, free.y, free.Max().y), 0});
