@@ -47,21 +47,26 @@ void OnlineUsersPanel::Updated() {
     if (std::exchange(_lastLook, look) == look) return;
     for (const auto& [playerId, card] : _userInfoCards) card->SetPlayer(playerId);
     if (HasAnyGoneOrCome() && news && !isOpen) news->SetActive(true);
-    TellWhoHasLeft();
+    TellWhoComesAndGoes();
 }
 
 // In a battle they say it themselves, in the chat.
-void OnlineUsersPanel::TellWhoHasLeft() {
+void OnlineUsersPanel::TellWhoComesAndGoes() {
+    constexpr int SilentFramesToTell = 50;  // A short cut is not worth two messages.
     const auto& match = GetScope().Need<MatchView>();
     const auto& setup = match.Read<MatchSetup>();
     if (setup.mode != GameMode::Cooperation || match.Read<MatchEnd>().IsGameOver() ||
         match.Read<FrameSyncService>().IsCatchingFrame())
         return;
+    const auto& infos = match.Read<OnlinePlayerInfoManager>();
     for (const auto& [playerId, card] : _userInfoCards) {
-        const bool hasLeft = match.Read<OnlinePlayerInfoManager>().HasPlayerLeft(playerId);
-        if (std::exchange(_hasLeft[playerId], hasLeft) || !hasLeft || setup.IsSelf(playerId)) continue;
+        const bool isAway = infos.GetPlayerLostFrames(playerId) > SilentFramesToTell;
+        const Presence now = infos.HasPlayerLeft(playerId) ? Presence::Left : isAway ? Presence::Away : Presence::There;
+        if (std::exchange(_presence[playerId], now) == now || setup.IsSelf(playerId)) continue;
+        const char* news = "{0}回来了";
+        if (now != Presence::There) news = now == Presence::Left ? "{0}离开了对局" : "{0}暂时不在";
         const std::string name = ColoredNameOfPlayer(setup, playerId);
-        MessageView::ShowMessage(GetScope(), GetScope().Need<Localization>().Translate("{0}离开了对局", {name}));
+        MessageView::ShowMessage(GetScope(), GetScope().Need<Localization>().Translate(news, {name}));
     }
 }
 

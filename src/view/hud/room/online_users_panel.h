@@ -18,6 +18,8 @@ public:
 
 // All players of the room. While it is closed, its scale being 0, a mark tells that one of them has gone or come back.
 class OnlineUsersPanel : public Component {
+    enum class Presence { There, Away, Left };  // Left: for longer than it takes to come back.
+
 public:
     Ref<Object> UserHolder;
     Ref<Object> news;  // May be missing.
@@ -28,10 +30,10 @@ private:
     void Started() override;
     void Updated() override;
     bool HasAnyGoneOrCome();
-    void TellWhoHasLeft();
+    void TellWhoComesAndGoes();
 
     std::map<int64_t, Ref<OnlineUserInfoCard>> _userInfoCards;  // By player.
     std::map<int64_t, bool> _isThere;                           // By player, from the first sign of him on.
-    std::map<int64_t, bool> _hasLeft;                           // By player: for longer than it takes to come back.
+    std::map<int64_t, Presence> _presence;                      // By player, as it was told last.
     int _lastLook = 0;
 };

@@ -14,6 +14,7 @@
 
 namespace room_hud_test {
 
+using testing::ElementsAre;
 using testing::HasSubstr;
 
 struct CooperativeHud : testing::Test {
@@ -79,19 +80,38 @@ TEST_F(CooperativeHud, MarksThatAPlayerIsGone) {
     game.Tap("players_btn");
     game.Frames(2);
     EXPECT_FALSE(game.IsShown("players_btn/news"));
+}
 
-    // Once he can't be expected back, all are told.
-    int told = 0;
-    for (int second = 0; second < 130; ++second) {
-        for (int frame = 0; frame < 10; ++frame) {
+// The list of players is closed, as it mostly is.
+TEST_F(CooperativeHud, SaysWhoIsAwayWhoIsBackAndWhoHasLeft) {
+    std::vector<std::string> told;
+    const auto listen = [&] {
+        for (const auto& message : game.Named("messages").GetAllWithin<Label>()) {
+            const std::string line = message->ParsedText();
+            if (line.find("Wren") != std::string::npos && (told.empty() || told.back() != line)) told.push_back(line);
+        }
+    };
+    const auto playWithout = [&](int seconds) {
+        for (int frame = 0; frame < 10 * seconds; ++frame) {
             game.MakeFrame();
             game.Frame({}, 0.1);
+            if (frame % 10 == 0) listen();
         }
-        for (const auto& message : game.Named("messages").GetAllWithin<Label>())
-            told += message->ParsedText().find("Wren") != std::string::npos;
-        if (told > 0) break;
-    }
-    EXPECT_EQ(told, 1);
+    };
+    game.Play(3);
+    playWithout(4);
+    EXPECT_THAT(told, testing::IsEmpty()) << "the connection may only have been cut for a moment";
+    playWithout(20);
+    EXPECT_THAT(told, ElementsAre("<b>Wren</b> is away"));
+
+    while (game.other.Need<FrameSyncService>().CurrentFrameIndex() + 2 < game.nextFrame) game.other.Update(0.1);
+    game.Play(3);
+    listen();
+    EXPECT_THAT(told, ElementsAre("<b>Wren</b> is away", "<b>Wren</b> is back"));
+    game.Play(6);
+    told.clear();
+    playWithout(140);
+    EXPECT_THAT(told, ElementsAre("<b>Wren</b> is away", "<b>Wren</b> has left the match"));
 }
 
 // What the backend's filter has not passed stays in the field.
