@@ -161,7 +161,6 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
 
     Make<OrderBalances>(*this);
     Make<BuildingRequests>(*this);
-    Add<ResourceExchange>(TickPlace::AfterListeners);
     Add<ControllerCenter>(TickPlace::Others);
     Add<Exploration>(TickPlace::Others);
     Add<LessonController>(TickPlace::Others);
@@ -176,6 +175,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
         Add<ChatMessages>();
         Add<RoomSignals>();
     }
+    Add<ResourceExchange>(TickPlace::AfterListeners);
     if (Need<MatchSetup>().IsBattleMode()) Add<BattleManager>(TickPlace::AfterListeners);
 
     Make<FrameComparison>(*this);

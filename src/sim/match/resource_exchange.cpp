@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "sim/building/resource_controller.h"
+#include "sim/core/player_names.h"
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/tables/configurator.h"
+#include "sim/match/room/online_player_info_manager.h"
 
 ResourceExchange::ResourceExchange(Scope& match)
     : ControllerBasic(match),
@@ -12,7 +14,8 @@ ResourceExchange::ResourceExchange(Scope& match)
       _cues(match.Need<Cues>()),
       _timer(match.Need<GameTimer>()),
       _configurator(match.Need<Configurator>()),
-      _resources(match.Need<ResourceController>()) {
+      _resources(match.Need<ResourceController>()),
+      _players(match.Find<OnlinePlayerInfoManager>()) {
     _commands.Handle<AskForResource>([this](const auto& request) { OnAsk(request); });
     _commands.Handle<ReplyAskForResource>([this](const auto& reply) { OnReply(reply); });
     _commands.Handle<GiveResource>([this](const auto& gift) { OnGive(gift); });
@@ -47,6 +50,7 @@ void ResourceExchange::OnAsk(const AskForResource& request) {
 
 void ResourceExchange::OnReply(const ReplyAskForResource& reply) {
     if (RefuseIf(WhyNotReply(reply.playerId, reply.targetPlayerId), reply.playerId)) return;
+    if (reply.give && RefuseIf(WhyNotGive(_request->PlayerId), reply.playerId)) return;
     _request->PlayerState[reply.playerId] = reply.give;
     if (reply.give) {
         Give(reply.playerId, _request->PlayerId, _request->Key, _request->Count);
@@ -56,7 +60,8 @@ void ResourceExchange::OnReply(const ReplyAskForResource& reply) {
 }
 
 void ResourceExchange::OnGive(const GiveResource& gift) {
-    if (IsAmount(gift.key, gift.count)) Give(gift.playerId, gift.targetPlayerId, gift.key, gift.count);
+    if (!IsAmount(gift.key, gift.count) || RefuseIf(WhyNotGive(gift.targetPlayerId), gift.playerId)) return;
+    Give(gift.playerId, gift.targetPlayerId, gift.key, gift.count);
 }
 
 void ResourceExchange::Give(int64_t fromPlayerId, int64_t toPlayerId, const std::string& key, int count) {
@@ -84,6 +89,11 @@ std::optional<HintArg> ResourceExchange::WhyNotReply(int64_t playerId, int64_t t
         return HintArg{"索要请求已失效"};
     if (_request->PlayerState.contains(playerId)) return HintArg{"已经处理过该索要请求"};
     return {};
+}
+
+std::optional<HintArg> ResourceExchange::WhyNotGive(int64_t toPlayerId) const {
+    if (!_players || !_players->IsPlayerTempLostConnection(toPlayerId)) return {};
+    return HintArg{"{0}暂时不在，收不到资源", {ColoredNameOfPlayer(_setup, toPlayerId)}};
 }
 
 bool ResourceExchange::RefuseIf(const std::optional<HintArg>& whyNot, int64_t playerId) const {

@@ -10,6 +10,7 @@
 #include "sim/core/game_timer.h"
 
 class Configurator;
+class OnlinePlayerInfoManager;
 class ResourceController;
 
 // The one open request of a match for resources.
@@ -28,7 +29,8 @@ struct RefusedRequestArg {
 };
 struct ON_RESOURCE_REQUEST_REFUSED : EventWith<RefusedRequestArg> {};
 
-// Players of a cooperative match ask each other for resources and give them.
+// Players of a cooperative match ask each other for resources and give them. Whoever is away gets nothing: he may never
+// come back for it.
 class ResourceExchange : public ControllerBasic {
 public:
     explicit ResourceExchange(Scope& match);
@@ -55,6 +57,7 @@ private:
     // Why a player may not, as a hint for him; nullopt if he may.
     std::optional<HintArg> WhyNotAsk(int64_t playerId) const;
     std::optional<HintArg> WhyNotReply(int64_t playerId, int64_t targetPlayerId) const;
+    std::optional<HintArg> WhyNotGive(int64_t toPlayerId) const;
     bool RefuseIf(const std::optional<HintArg>& whyNot, int64_t playerId) const;
     bool IsAmount(const std::string& key, int count) const;
 
@@ -63,6 +66,7 @@ private:
     const GameTimer& _timer;
     const Configurator& _configurator;
     ResourceController& _resources;
+    const OnlinePlayerInfoManager* const _players;  // Null where there are no others.
     std::optional<AskForResourceRecord> _request;
     std::map<int64_t, Fix> _lastAskTimes;  // By player.
 };

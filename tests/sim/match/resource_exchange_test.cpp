@@ -101,4 +101,35 @@ TEST_F(ResourceExchangeTest, AGiftWaitsForRoomAlsoWhenTheGameStartsAgain) {
     }
 }
 
+// His device may come back and run the same frames: what the giver has kept does not reach him then.
+TEST_F(ResourceExchangeTest, WhoeverIsAwayGetsNothing) {
+    const auto stockOf = [&](int player) { return room.Of(player).Need<ResourceModel>().GetResourceLeftByKey("wood"); };
+    for (int player : {1, 2}) {
+        auto& stock = room.Of(player).Need<ResourceModel>();
+        stock.OnModifyResourceCapacity({{"wood", 100}});
+        stock.OnMakeResourceModification({{"wood", 50}});
+    }
+    const auto give = [&] {
+        room.Of(1).Need<Commands>().Send(GiveResource{.targetPlayerId = 2, .key = "wood", .count = 10});
+        room.Run();
+    };
+    Of(2).InputAskForResource("wood", 10);
+    room.Run();
+    room.SetConnected(2, false);
+    for (int tick = 0; tick < 45; ++tick) room.Run();
+    give();
+    EXPECT_THAT(Hints(1), ElementsAre(testing::HasSubstr("暂时不在，收不到资源")));
+    Of(1).InputReplyAskForResource(2, true);
+    room.Run();
+    EXPECT_THAT(Hints(1), ElementsAre(testing::HasSubstr("暂时不在，收不到资源")));
+    EXPECT_EQ(stockOf(1), 50);
+
+    room.SetConnected(2, true);
+    for (int tick = 0; tick < 20; ++tick) room.Run();
+    EXPECT_EQ(stockOf(2), 50);
+    give();
+    EXPECT_EQ(stockOf(1), 40);
+    EXPECT_EQ(stockOf(2), 60);
+}
+
 }  // namespace resource_exchange_test

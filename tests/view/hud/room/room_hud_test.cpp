@@ -200,7 +200,7 @@ TEST_F(CooperativeHud, TellsOfNoOldGiftWhileFramesAreCaughtUp) {
     for (int frame = 0; frame < 3 * Match::MaxPlayingSpeed; ++frame) game.MakeFrame();
     game.Frame({}, 0.1);
     EXPECT_FALSE(isTold());
-    game.Play(0.5);
+    game.Play(1.5);  // By then all have heard of him again.
     EXPECT_FALSE(isTold());
     give();
     game.Play(0.2);
