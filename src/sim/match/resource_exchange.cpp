@@ -34,7 +34,9 @@ void ResourceExchange::OnFixedUpdate(Fix currentTime, Fix) {
     if (!_request) return;
     const bool isOver = currentTime - _request->StartTime > Fix(_configurator.GetParameters().ASK_FOR_RESOURCE_CD);
     const bool allAnswered = _request->PlayerState.size() + 1 >= _setup.players.size();
-    if (isOver || allAnswered) _request.reset();
+    if (!isOver && !allAnswered) return;
+    if (_request->PlayerState.empty() && IsSelf(_request->PlayerId)) _cues.Tell<SHOW_HINT>({"没有人回应您的索要请求"});
+    _request.reset();
 }
 
 void ResourceExchange::AddToHash(StateHash& hash) const {

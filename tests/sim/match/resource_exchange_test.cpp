@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "sim/building/resource_model.h"
 #include "sim/core/cues.h"
 #include "sim/data/rows/building_rows.h"
@@ -81,8 +83,15 @@ TEST_F(ResourceExchangeTest, ARequestRunsOutAndNonsenseIsNone) {
     Of(3).InputAskForResource("wood", 5);
     room.Run();
     EXPECT_TRUE(Request());
-    for (int tick = 0; tick < 310; ++tick) room.Run();
+    std::vector<std::string> told, toldOthers;
+    for (int tick = 0; tick < 310; ++tick) {
+        room.Run();
+        std::ranges::move(Hints(3), std::back_inserter(told));
+        std::ranges::move(Hints(1), std::back_inserter(toldOthers));
+    }
     EXPECT_FALSE(Request());
+    EXPECT_THAT(told, ElementsAre("没有人回应您的索要请求"));
+    EXPECT_TRUE(toldOthers.empty());
     Of(2).InputReplyAskForResource(3, true);
     room.Run();
     EXPECT_THAT(Hints(2), ElementsAre("索要请求已失效"));
