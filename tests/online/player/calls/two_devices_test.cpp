@@ -28,7 +28,9 @@ struct TwoDevices : PlayerFixture {
 TEST_F(TwoDevices, KeepWhatBothChangeInTheSameInstant) {
     int tries = 0;
     road.On(UserCustomDataApi::SetUserStringData, [&](const PeerRequest& request) {
-        if (++tries == 1) EXPECT_EQ(SendFromOther("21%7C7%3B1%7C38%7C1%3B1"), 200);
+        if (++tries == 1) {
+            EXPECT_EQ(SendFromOther("21%7C7%3B1%7C38%7C1%3B1"), 200);
+        }
         return road.Forward(request);
     });
     auto& values = Account().Need<UserRemoteDataUtils>();
