@@ -1,6 +1,7 @@
 #include "view/scenes/view_start.h"
 
 #include "engine/files/preferences.h"
+#include "engine/ui/text/text_keys.h"
 #include "sim/data/localization.h"
 #include "view/settings/settings_util.h"
 #include "view/test_game.h"
