@@ -32,6 +32,12 @@ constexpr Rect Intersection(const Rect& a, const Rect& b) {
                          {std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)});
 }
 
+// The smallest one that holds both.
+constexpr Rect Enclosing(const Rect& a, const Rect& b) {
+    return Rect::Between({std::min(a.x, b.x), std::min(a.y, b.y)},
+                         {std::max(a.Max().x, b.Max().x), std::max(a.Max().y, b.Max().y)});
+}
+
 // Widths along the four sides of a rectangle: a padding, the border of a panel.
 struct Edges {
     float left = 0, top = 0, right = 0, bottom = 0;

@@ -10,24 +10,7 @@
 #include "engine/base/owner.h"
 #include "engine/motion/ease.h"
 #include "engine/motion/motion.h"
-
-struct PlayingTween;
-
-inline constexpr int Endless = -1;
-
-// Each pass starts anew, or runs back and forth in turn.
-enum class Loop { Restart, Yoyo };
-
-// The place of a tween that plays. Another may have it later.
-struct TweenPlace {
-    TweenPlace() = default;
-    explicit TweenPlace(PlayingTween& tween);
-    PlayingTween* Playing() const;  // Null after the end of the one for which this was made.
-
-private:
-    PlayingTween* _tween = nullptr;
-    uint32_t _generation = 0;
-};
+#include "engine/motion/tween.h"
 
 // How a tween runs. Code that uses tweens needs only tweens.h.
 struct PlayingTween {

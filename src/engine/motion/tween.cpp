@@ -1,6 +1,7 @@
 #include "engine/motion/tween.h"
 
 #include "engine/motion/ease_methods.h"
+#include "engine/motion/playing_tween.h"
 #include "engine/motion/tweens.h"
 
 Tween Tween::Delay(float seconds) const {

@@ -1,12 +1,30 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 
 #include "engine/motion/curve.h"
-#include "engine/motion/playing_tween.h"
+#include "engine/motion/ease.h"
 
 class Tweens;
+struct PlayingTween;
+
+inline constexpr int Endless = -1;
+
+// Each pass starts anew, or runs back and forth in turn.
+enum class Loop { Restart, Yoyo };
+
+// The place of a tween that plays. Another may have it later.
+struct TweenPlace {
+    TweenPlace() = default;
+    explicit TweenPlace(PlayingTween& tween);
+    PlayingTween* Playing() const;  // Null after the end of the one for which this was made.
+
+private:
+    PlayingTween* _tween = nullptr;
+    uint32_t _generation = 0;
+};
 
 // Names something that Tweens plays: a change of a value, a delayed call or a sequence. Copies name the same.
 // Safe to keep: after the end, and without a tween, calls do nothing.

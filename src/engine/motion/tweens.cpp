@@ -4,6 +4,7 @@
 #include <random>
 
 #include "engine/base/scope.h"
+#include "engine/motion/playing_tween.h"
 #include "engine/time/frame_clock.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "view/guide/guide_spotlight.h"
 
 #include "engine/base/scope.h"
-#include "engine/math/enclosing.h"
 #include "engine/routine/routines.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "engine/ui/paint/painter.h"

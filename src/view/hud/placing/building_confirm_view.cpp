@@ -4,7 +4,6 @@
 
 #include "engine/app/frame_events.h"
 #include "engine/base/scope.h"
-#include "engine/math/enclosing.h"
 #include "sim/building/building_events.h"
 #include "view/guide/guide_system.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
