@@ -18,7 +18,8 @@ void IfIs(const SyncCommand& command, Action action) {
 
 }  // namespace
 
-void BattleRecord::Note(const SyncCommand& ownCommand) {
+void BattleRecord::Note(const SyncCommand& ownCommand, int frame) {
+    const bool stood = _state == State::Stands;
     IfIs<HeartBeat>(ownCommand, [this](const HeartBeat& heartBeat) {
         _lastHeartBeat = std::max(_lastHeartBeat, heartBeat.frameIndex);
     });
@@ -35,6 +36,7 @@ void BattleRecord::Note(const SyncCommand& ownCommand) {
     IfIs<BuildingRecovered>(ownCommand, [this](const BuildingRecovered& recovered) {
         if (recovered.index == _headquarters && _state == State::Damaged) _state = State::Stands;
     });
+    if (stood && _state != State::Stands) _fellAt = frame;
 }
 
 bool BattleRecord::IsLostAt(int frame, int longestSilence) const {

@@ -6,7 +6,7 @@ bool BookPlace(Transaction& db, const BattlePlace& place, int64_t now) {
     if (db.Any("SELECT 1 FROM battle_results WHERE player = ? AND room = ?", place.playerId, place.roomId))
         return false;
     const int before = ReadBattleInfo(db, place.playerId).Score;
-    const int score = std::max(0, before + place.players - 1 - 2 * place.place);
+    const int score = std::max(0, before + place.players - 2 * place.place - place.sharing);
     db.Run("INSERT INTO battle_results (player, room, place, score, score_change, at) VALUES (?, ?, ?, ?, ?, ?)",
            place.playerId, place.roomId, place.place, score, score - before, now);
     return true;

@@ -44,6 +44,12 @@ bool RoomMatch::IsLost(int64_t playerId) const {
     return member && member->isLost;
 }
 
+std::optional<int> RoomMatch::FellAt(int64_t playerId) const {
+    const Member* member = Find(playerId);
+    const int frame = member ? member->fellAt.load() : NeverFell;
+    return frame == NeverFell ? std::nullopt : std::optional(frame);
+}
+
 bool RoomMatch::IsOver() const {
     return _hasEnded || std::ranges::all_of(_members, [](const Member& member) { return member.hasLeft.load(); });
 }
@@ -173,11 +179,12 @@ void RoomMatch::NoteBattle(const FrameData& frame) {
     for (const SyncCommand& command : frame.syncCommands) {
         const std::optional<int64_t> sender = SenderOf(command);
         for (Member& member : _members) {
-            if (member.playerId == sender) member.record.Note(command);
+            if (member.playerId == sender) member.record.Note(command, frame.frameIndex);
         }
     }
     for (Member& member : _members) {
         if (member.record.IsLostAt(frame.frameIndex, 10 * _settings.silenceThatLoses)) member.isLost = true;
+        member.fellAt = member.record.FellAt().value_or(NeverFell);
     }
 }
 

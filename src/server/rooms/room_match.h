@@ -34,6 +34,7 @@ public:
     void Leave(int64_t playerId) override;
     bool HasLeft(int64_t playerId) const override;
     bool IsLost(int64_t playerId) const override;
+    std::optional<int> FellAt(int64_t playerId) const override;
     bool IsOver() const override;
 
     // No member can come back to it, and nothing is kept of it but how it ended. Other threads see only IsOver, which
@@ -63,9 +64,12 @@ public:
     int64_t Step(int64_t now);
 
 private:
+    static constexpr int NeverFell = -1;
+
     struct Member {
         int64_t playerId = 0;
         std::atomic<bool> hasLeft = false, isLost = false;
+        std::atomic<int> fellAt = NeverFell;
         int sessions = 0;
         MemberLine* line = nullptr;  // Of the session that has entered.
         int progress = 0;

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -38,6 +39,9 @@ public:
     // Whether the player has lost a battle, seen from the frames: he was silent for too long, or his headquarters has
     // fallen. Never in a match that is played together.
     virtual bool IsLost(int64_t playerId) const = 0;
+
+    // In which frame of a battle the player's headquarters fell. Nullopt while it stands.
+    virtual std::optional<int> FellAt(int64_t playerId) const = 0;
 
     // All have left, or no member has been connected for an hour.
     virtual bool IsOver() const = 0;

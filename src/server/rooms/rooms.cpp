@@ -169,7 +169,7 @@ void Rooms::ReportLost(int64_t playerId, int64_t loserId) {
     const SharedRoom battle = NeedRoom(playerId);
     if (!battle->match || !battle->IsBattle()) throw Refusal(ErrorKind::NO_USER_BATTLE_RECORDS, "he is in no battle");
     if (playerId == loserId) return Leave(playerId);
-    PlaceTheLost(*battle, playerId);
+    PlaceTheLost(*battle, playerId, false);
 }
 
 std::vector<BattlePlace> Rooms::UnbookedPlaces() const {
@@ -273,10 +273,7 @@ void Rooms::Leave(int64_t playerId) {
 
     std::vector<PlayerInfo>& members = room->info.PlayerList;
     if (room->match) {
-        if (room->IsBattle()) {
-            PlaceTheLost(*room, playerId);
-            PlaceLast(*room, playerId);
-        }
+        if (room->IsBattle()) PlaceTheLost(*room, playerId, true);
         _lastTeams[playerId] = IdsOf(members);
         room->match->Leave(playerId);
     } else if (room->info.RoomId == playerId) {
@@ -320,24 +317,36 @@ void Rooms::BeginBattleIfReady(const DescribePlayer& describe) {
     _waiting.erase(_waiting.begin(), end);
 }
 
-// The player who reports is still there, so among the lost he gets the best place.
-void Rooms::PlaceTheLost(Room& battle, int64_t reporterId) {
+// Whoever has held his town for longer gets the better place, whichever report comes first. Those who have fallen
+// silent get the worst ones; but the player who reports is still there.
+void Rooms::PlaceTheLost(Room& battle, int64_t reporterId, bool givesUp) {
+    constexpr int SameMoment = 10;       // In frames. Games are not at the same one.
+    std::multimap<int, int64_t> fallen;  // By frame.
     for (const PlayerInfo& member : battle.info.PlayerList) {
-        if (member.PlayerId != reporterId && battle.match->IsLost(member.PlayerId)) PlaceLast(battle, member.PlayerId);
+        if (const std::optional<int> frame = battle.match->FellAt(member.PlayerId))
+            fallen.emplace(*frame, member.PlayerId);
+        else if (member.PlayerId != reporterId && battle.match->IsLost(member.PlayerId))
+            PlaceLast(battle, {member.PlayerId});
     }
-    if (battle.match->IsLost(reporterId)) PlaceLast(battle, reporterId);
+    while (!fallen.empty()) {
+        const auto later = fallen.upper_bound(fallen.begin()->first + SameMoment);
+        std::vector<int64_t> together;
+        for (auto fall = fallen.begin(); fall != later; fall = fallen.erase(fall)) together.push_back(fall->second);
+        PlaceLast(battle, std::move(together));
+    }
+    if (givesUp || battle.match->IsLost(reporterId)) PlaceLast(battle, {reporterId});
 }
 
-// The player gets the worst free place, once. When only one player is left without a place, he gets the first.
-void Rooms::PlaceLast(Room& battle, int64_t playerId) {
-    const std::vector<PlayerInfo>& players = battle.info.PlayerList;
-    const auto place = [&](int64_t player) {
-        if (battle.places.contains(player)) return;
-        const int worst = int(players.size() - battle.places.size()) - 1;
-        battle.places[player] = worst;
-        _unbooked.push_back({battle.info.RoomId, player, worst, int(players.size())});
-    };
-    place(playerId);
-    if (battle.places.size() + 1 < players.size()) return;
-    for (const PlayerInfo& player : players) place(player.PlayerId);
+// Together they get the worst free place, once. When only one player is left without a place, he gets the first.
+void Rooms::PlaceLast(Room& battle, std::vector<int64_t> players) {
+    std::erase_if(players, [&](int64_t player) { return battle.places.contains(player); });
+    if (players.empty()) return;
+    const int sharing = int(players.size()), all = int(battle.info.PlayerList.size());
+    const int place = all - int(battle.places.size()) - sharing;
+    for (const int64_t player : players) {
+        battle.places[player] = place;
+        _unbooked.push_back({battle.info.RoomId, player, place, all, sharing});
+    }
+    if (int(battle.places.size()) + 1 != all) return;
+    for (const PlayerInfo& member : battle.info.PlayerList) PlaceLast(battle, {member.PlayerId});
 }

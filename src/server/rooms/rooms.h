@@ -12,10 +12,11 @@
 #include "engine/time/wall_clock.h"
 #include "server/rooms/room_server.h"
 
-// A player's place in a battle, from 0.
+// A player's place in a battle, from 0. Players who share one have the best of the places that they take up.
 struct BattlePlace {
     int64_t roomId = 0, playerId = 0;
     int place = 0, players = 0;
+    int sharing = 1;
     bool operator==(const BattlePlace&) const = default;
 };
 
@@ -92,8 +93,8 @@ private:
     void Begin(const SharedRoom& room, const DescribePlayer& describe);
     void BeginBattleIfReady(const DescribePlayer& describe);
 
-    void PlaceTheLost(Room& battle, int64_t reporterId);
-    void PlaceLast(Room& battle, int64_t playerId);
+    void PlaceTheLost(Room& battle, int64_t reporterId, bool givesUp);
+    void PlaceLast(Room& battle, std::vector<int64_t> players);
 
     const TimeSource& _time;  // The calendar clock jumps.
     const WallClock& _calendar;

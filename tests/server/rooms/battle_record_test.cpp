@@ -10,8 +10,8 @@ namespace battle_record_test {
 constexpr int LongestSilence = 1200;
 
 template <typename Command>
-void Note(BattleRecord& record, const Command& command) {
-    record.Note({Command::Id, CommandMessage::ToBytes(command)});
+void Note(BattleRecord& record, const Command& command, int frame = 0) {
+    record.Note({Command::Id, CommandMessage::ToBytes(command)}, frame);
 }
 
 TEST(BattleRecord, SilenceLosesAfterItsTime) {
@@ -31,7 +31,10 @@ TEST(BattleRecord, AFallenHeadquartersLosesAsSoonAsHeFallsSilent) {
     Note(record, HeartBeat{.frameIndex = 99});
     Note(record, BuildingDamaged{.index = {8, 8}});
     EXPECT_FALSE(record.IsLostAt(120, LongestSilence));
-    Note(record, BuildingDamaged{.index = {5, 5}});
+    EXPECT_FALSE(record.FellAt());
+    Note(record, BuildingDamaged{.index = {5, 5}}, 99);
+    Note(record, BuildingDamaged{.index = {8, 8}}, 101);
+    EXPECT_EQ(record.FellAt(), 99);
     EXPECT_FALSE(record.IsLostAt(110, LongestSilence));
     EXPECT_TRUE(record.IsLostAt(120, LongestSilence));
     Note(record, BuildingAdded{.index = {5, 5}});  // Peers ignore a second one, and count the player as lost.

@@ -20,10 +20,15 @@ struct ScriptedMatch : RunningMatch {
     void Leave(int64_t player) override { left.insert(player); }
     bool HasLeft(int64_t player) const override { return left.contains(player); }
     bool IsLost(int64_t player) const override { return lost.contains(player); }
+    std::optional<int> FellAt(int64_t player) const override {
+        const auto fall = fallen.find(player);
+        return fall == fallen.end() ? std::nullopt : std::optional(fall->second);
+    }
     bool IsOver() const override { return isOver; }
 
     const RoomInfo room;
     std::set<int64_t> lost, left;
+    std::map<int64_t, int> fallen;  // With the frame.
     bool isOver = false;
 };
 
@@ -299,6 +304,35 @@ TEST_F(Battles, OfThoseWhoAreAllLostHeWhoReportsWins) {
     BeginBattle(3).lost = {1, 2, 3};
     rooms.ReportLost(2, 1);
     EXPECT_THAT(Ranking(), ElementsAre(2, 3, 1));
+}
+
+// Each reports his own defeat two seconds later, and the network decides whose report comes first.
+TEST_F(Battles, WhoHoldsOutLongerIsBetterWhoeverReportsFirst) {
+    const struct {
+        std::map<int64_t, int> fallen;
+        std::vector<BattlePlace> places;
+    } cases[] = {
+        {{{1, 500}, {2, 511}}, {{.playerId = 1, .place = 1, .players = 2}, {.playerId = 2, .place = 0, .players = 2}}},
+        {{{1, 510}, {2, 500}},
+         {{.playerId = 1, .place = 0, .players = 2, .sharing = 2},
+          {.playerId = 2, .place = 0, .players = 2, .sharing = 2}}},
+        {{{1, 500}, {2, 500}, {3, 400}},
+         {{.playerId = 1, .place = 0, .players = 3, .sharing = 2},
+          {.playerId = 2, .place = 0, .players = 3, .sharing = 2},
+          {.playerId = 3, .place = 2, .players = 3}}},
+    };
+    for (const auto& [fallen, expected] : cases) {
+        for (const int64_t first : {1, 2}) {
+            ScriptedMatch& battle = BeginBattle(int(fallen.size()));
+            battle.fallen = fallen;
+            battle.lost = {first};
+            for (const int64_t player : {first, 3 - first}) rooms.ReportLost(player, player);
+            std::vector<BattlePlace> places = rooms.UnbookedPlaces();
+            for (const BattlePlace& place : places) rooms.Booked(place);
+            for (BattlePlace& place : places) place.roomId = 0;
+            EXPECT_THAT(places, testing::UnorderedElementsAreArray(expected)) << first << " reports first";
+        }
+    }
 }
 
 TEST_F(Battles, NobodyWinsOneThatAllHaveLeftLying) {
