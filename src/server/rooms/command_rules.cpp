@@ -46,18 +46,18 @@ bool IsFromHimself(const CommandSender& sender, const SyncCommand& command) {
     return SenderOf(command) == sender.playerId;
 }
 
-// A member that claimed a later frame than there is would never count as silent.
-bool IsFromTheFuture(const CommandSender& sender, const SyncCommand& command) {
+// A member that claimed a later frame than there is would never count as silent. Who has left, the server says.
+bool IsFalseHeartBeat(const CommandSender& sender, const SyncCommand& command) {
     if (command.message != SyncMessage::HeartBeat) return false;
     const auto heartBeat = CommandMessage::FromBytes<HeartBeat>(command.args);
-    return !heartBeat || heartBeat->frameIndex > sender.newestFrame;
+    return !heartBeat || heartBeat->frameIndex < 0 || heartBeat->frameIndex > sender.newestFrame;
 }
 
 }  // namespace
 
 bool MayCommand(const CommandSender& sender, const SyncCommand& command) {
     return IsAmong(InFrames, sender, command.message) && IsFromHimself(sender, command) &&
-           !IsFromTheFuture(sender, command);
+           !IsFalseHeartBeat(sender, command);
 }
 
 bool MayTell(const CommandSender& sender, const SyncCommand& message) {

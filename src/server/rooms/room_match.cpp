@@ -5,7 +5,10 @@
 
 #include "engine/time/wall_clock.h"
 #include "online/multiplayer/messages.pb.h"
+#include "sim/commands/command_message.h"
 #include "sim/commands/command_sender.h"
+#include "sim/commands/player_commands.h"
+#include "sim/match/room/online_player_info_manager.h"
 
 namespace {
 
@@ -157,7 +160,7 @@ int64_t RoomMatch::Step(int64_t now) {
 }
 
 void RoomMatch::MakeFrame(int64_t now) {
-    if (_room.GamingMode == GameMode::Battle) SurrenderForTheGone();
+    _room.GamingMode == GameMode::Battle ? SurrenderForTheGone() : SayFarewellForTheGone();
     const FrameData frame = _frames.Make();
     if (_room.GamingMode == GameMode::Battle) NoteBattle(frame);
     const std::vector<uint8_t> message = RoomProtocol::WriteFrame(frame);
@@ -172,6 +175,15 @@ void RoomMatch::SurrenderForTheGone() {
     for (const Member& member : _members) {
         if (!member.hasLeft) continue;
         if (std::optional<SyncCommand> fall = member.record.Surrender(member.playerId)) _frames.Add(std::move(*fall));
+    }
+}
+
+// Those who play on need not wait for him until his silence has lasted too long.
+void RoomMatch::SayFarewellForTheGone() {
+    for (Member& member : _members) {
+        if (!member.hasLeft || std::exchange(member.isFarewellSaid, true)) continue;
+        const HeartBeat farewell = {.playerId = member.playerId, .frameIndex = OnlinePlayerInfoManager::Farewell};
+        _frames.Add({HeartBeat::Id, CommandMessage::ToBytes(farewell)});
     }
 }
 

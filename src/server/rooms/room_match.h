@@ -74,6 +74,7 @@ private:
         MemberLine* line = nullptr;  // Of the session that has entered.
         int progress = 0;
         bool knowsStart = false;  // On this line.
+        bool isFarewellSaid = false;
         BattleRecord record;
     };
 
@@ -84,6 +85,7 @@ private:
     void TellStart(Member& member, int64_t now);
     void MakeFrame(int64_t now);
     void SurrenderForTheGone();
+    void SayFarewellForTheGone();
     void NoteBattle(const FrameData& frame);
     void NoteLoneliness(int64_t now);
     bool IsAnybodyThere(int64_t now) const;

@@ -4,6 +4,7 @@
 
 #include "sim/commands/command_message.h"
 #include "sim/commands/player_commands.h"
+#include "sim/match/room/online_player_info_manager.h"
 
 namespace command_rules_test {
 
@@ -34,6 +35,7 @@ TEST(CommandRules, EachModeHasItsOwn) {
         {Pack(RecordAddResource()), true, true, true},
         {Pack(HeartBeat{.frameIndex = 100}), true, true, true},
         {Pack(HeartBeat{.frameIndex = 101}), false, false, false},
+        {Pack(HeartBeat{.frameIndex = OnlinePlayerInfoManager::Farewell}), false, false, false},
         {Pack(SendChatMessage()), false, false, false},
         {{SyncMessage(15), {}}, false, false, false},
         {{SyncMessage::AddBuilding, {0xFF}}, false, false, false},

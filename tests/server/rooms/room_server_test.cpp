@@ -67,9 +67,8 @@ TEST(RoomServer, TwoDevicesMeetOverRealSockets) {
     }
     for (const auto& device : devices) ASSERT_FALSE(device->Await(MessageKey::START_GAME).empty());
 
-    const HeartBeat heartBeat{.playerId = 41, .frameIndex = -1};
-    devices[0]->Send(RoomProtocol::WriteUpload(
-        41, std::array{SyncCommand{SyncMessage::HeartBeat, CommandMessage::ToBytes(heartBeat)}}));
+    const RecordAddResource gain{.playerId = 41};
+    devices[0]->Send(RoomProtocol::WriteUpload(41, std::array{SyncCommand{gain.Id, CommandMessage::ToBytes(gain)}}));
     for (const auto& device : devices) {
         for (int expected = 0, commands = 0; commands == 0; ++expected) {
             const Bytes message = device->Await(MessageKey::FRAME_SYNC);

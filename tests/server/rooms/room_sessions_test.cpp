@@ -4,6 +4,7 @@
 
 #include "server/rooms/rooms_fixture.h"
 #include "sim/commands/command_sender.h"
+#include "sim/match/room/online_player_info_manager.h"
 
 namespace room_sessions_test {
 
@@ -197,6 +198,21 @@ TEST(RoomSessions, WhoLeavesABattleHasLostItForAllAtOnce) {
     EXPECT_TRUE(battle->IsLost(41));
     EXPECT_FALSE(battle->IsLost(7));
     EXPECT_THAT(CommandersIn(members[1]->frames), ElementsAre(41));
+}
+
+TEST(RoomSessions, WhoLeavesASharedMatchIsGoneForAllAtOnce) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    const auto members = rooms.Play(*match);
+    match->Leave(41);
+    rooms.Run(3000);
+    std::vector<SyncCommand> told;
+    for (const FrameData& frame : members[1]->frames)
+        told.insert(told.end(), frame.syncCommands.begin(), frame.syncCommands.end());
+    ASSERT_EQ(told.size(), 1u);
+    const auto farewell = CommandMessage::FromBytes<HeartBeat>(told[0].args);
+    EXPECT_EQ(farewell->playerId, 41);
+    EXPECT_EQ(farewell->frameIndex, OnlinePlayerInfoManager::Farewell);
 }
 
 TEST(RoomSessions, WhoLeavesABattleInTheFrameInWhichHeEntersItHasLostItToo) {

@@ -34,10 +34,13 @@ int64_t OnlinePlayerInfoManager::GetPlayerLostFrames(int64_t playerId) const {
 }
 
 bool OnlinePlayerInfoManager::IsPlayerTempLostConnection(int64_t playerId) const {
-    return !_heartBeats.contains(playerId) || GetPlayerLostFrames(playerId) > MostSilentFrames;
+    return !_heartBeats.contains(playerId) || HasPlayerLeft(playerId) ||
+           GetPlayerLostFrames(playerId) > MostSilentFrames;
 }
 
 bool OnlinePlayerInfoManager::HasPlayerLeft(int64_t playerId) const {
+    const auto heard = _heartBeats.find(playerId);
+    if (heard != _heartBeats.end() && heard->second.isFarewell) return true;
     return _setup.IsRemoteServer() && _patience > 0 && GetPlayerLostFrames(playerId) > _patience;
 }
 
@@ -62,8 +65,10 @@ void OnlinePlayerInfoManager::AddToHash(StateHash& hash) const { hash.Shared("he
 // One from the future would keep its sender alive for ever.
 void OnlinePlayerInfoManager::RecordPlayerHeartBeat(const HeartBeat& heartBeat) {
     PlayerHeartBeat& last = _heartBeats[heartBeat.playerId];
+    if (heartBeat.frameIndex == Farewell) last.isFarewell = true;
     if (heartBeat.frameIndex < last.frameIndex || heartBeat.frameIndex > _frames.CurrentFrameIndex()) return;
-    last = {heartBeat.frameIndex, {heartBeat.buildingScore, heartBeat.battleUnitScore, heartBeat.resourceScore}};
+    last.frameIndex = heartBeat.frameIndex;
+    last.info = {heartBeat.buildingScore, heartBeat.battleUnitScore, heartBeat.resourceScore};
 }
 
 PlayerBasicInfo OnlinePlayerInfoManager::OwnScores() const {

@@ -23,19 +23,25 @@ struct PlayerBasicInfo {
 struct PlayerHeartBeat {
     int64_t frameIndex = 0;  // At which he sent it.
     PlayerBasicInfo info;
-    RECORD(PlayerHeartBeat, frameIndex, info)
+    bool isFarewell = false;
+    RECORD(PlayerHeartBeat, frameIndex, info, isFarewell)
 };
 
 // Every player of an online match puts a heartbeat with his scores into the frames, once in ten. So all know from the
 // frames alone, and alike, how long each has been silent.
 class OnlinePlayerInfoManager : public ControllerBasic {
 public:
+    // The frame of a heartbeat by which the room says that its player has left for good.
+    static constexpr int64_t Farewell = -1;
+
     explicit OnlinePlayerInfoManager(Scope& match);
 
     // Frames since his last heartbeat; none was heard of a stranger.
     int64_t GetPlayerLostFrames(int64_t playerId) const;
     bool IsPlayerTempLostConnection(int64_t playerId) const;
-    bool HasPlayerLeft(int64_t playerId) const;  // Silent for longer than it takes to come back.
+
+    // For good, or he has been silent for longer than it takes to come back.
+    bool HasPlayerLeft(int64_t playerId) const;
     std::optional<PlayerBasicInfo> GetPlayerBasicInfo(int64_t playerId) const;
     const std::map<int64_t, PlayerHeartBeat>& GetPlayerHeartBeatDic() const { return _heartBeats; }  // By player.
 

@@ -215,6 +215,12 @@ TEST(OnlinePlayerInfoManager, KnowsFromTheFramesWhoIsSilent) {
     room.Run();
     EXPECT_TRUE(players.IsPlayerTempLostConnection(2));
     EXPECT_FALSE(players.GetPlayerBasicInfo(3));
+
+    EXPECT_FALSE(players.HasPlayerLeft(2));
+    const HeartBeat farewell{.playerId = 2, .frameIndex = OnlinePlayerInfoManager::Farewell};
+    room.Run({{farewell.Id, CommandMessage::ToBytes(farewell)}});
+    EXPECT_TRUE(players.HasPlayerLeft(2));
+    EXPECT_FALSE(players.HasPlayerLeft(1));
 }
 
 TEST(RoomCommands, GiveNobodyWhatHeLikes) {

@@ -6,6 +6,7 @@
 #include "sim/map/map_grid.h"
 #include "sim/match/resource_exchange.h"
 #include "sim/match/room/chat_messages.h"
+#include "sim/match/room/online_player_info_manager.h"
 #include "sim/match/room/room_signals.h"
 #include "view/hud/room/opponent_info_view.h"
 #include "view/hud/room/room_signal_views.h"
@@ -112,6 +113,17 @@ TEST_F(CooperativeHud, SaysWhoIsAwayWhoIsBackAndWhoHasLeft) {
     told.clear();
     playWithout(140);
     EXPECT_THAT(told, ElementsAre("<b>Wren</b> is away", "<b>Wren</b> has left the match"));
+}
+
+TEST_F(CooperativeHud, SaysAtOnceWhoHasLeftForGood) {
+    game.Play(3);
+    const HeartBeat farewell{.playerId = 2, .frameIndex = OnlinePlayerInfoManager::Farewell};
+    game.commands.push_back({farewell.Id, CommandMessage::ToBytes(farewell)});
+    for (int frame = 0; frame < 12; ++frame) {
+        game.MakeFrame();
+        game.Frame({}, 0.1);
+    }
+    EXPECT_EQ(game.Named("messages").GetAllWithin<Label>().back()->ParsedText(), "<b>Wren</b> has left the match");
 }
 
 // What the backend's filter has not passed stays in the field.
