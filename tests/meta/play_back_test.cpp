@@ -12,6 +12,7 @@
 #include "view/building/building_selection.h"
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
+#include "view/panels/battle_cards/battle_card_panel.h"
 #include "view/panels/settings/internal_settings_panel.h"
 #include "view/panels/start/game_start_view.h"
 
@@ -201,6 +202,13 @@ TEST_F(PlayBack, OfABattleIsLeftLikeAnyOther) {
     See({.setup = battle, .frames = {{.step = Fix(1)}}, .frameCount = 3000});
     Wait(8);
     ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());
+    Tap("BattleCardBtn");
+    Wait(1);
+    const auto& cards = Named<BattleCardPanel>("battle_card_panel");
+    ASSERT_GT(cards.CardHolder->ChildCount(), 0);
+    cards.CardHolder->Child(0)->Get<Button>()->onClick.Raise();
+    Frame();
+    EXPECT_EQ(Named<Label>("hint_text/content/text").Text(), "This is a replay: you can only watch");
     InternalSettingsPanel::Show(app.Need<Scenes>().Root().GetScope());
     TapWhenShown("internal_settings_panel/window/buttons/leave");
     EXPECT_EQ(Named<Label>("new_confirm_view/window/reader/viewport/text").Text(),

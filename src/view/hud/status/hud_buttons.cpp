@@ -18,7 +18,7 @@ void PanelBtn::Created() {
 
 void OnlyIn::Started() {
     const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
-    GetObject().SetActive(setup.mode == mode && !setup.isPlayBack);
+    GetObject().SetActive(setup.mode == mode && (inReplays || !setup.isPlayBack));
 }
 
 void HeadquarterBtn::Created() {

@@ -16,12 +16,14 @@ private:
     void Created() override;
 };
 
-// Takes its object away in all other games, and in a replay: {"OnlyIn": {"mode": "battle"}}.
+// Takes its object away in all other games: {"OnlyIn": {"mode": "battle"}}. In a replay only what can be looked at
+// stays.
 class OnlyIn : public Component {
 public:
     GameMode mode = GameMode::Alone;
+    bool inReplays = false;
 
-    RECORD(OnlyIn, mode)
+    RECORD(OnlyIn, mode, inReplays)
 
 private:
     void Started() override;

@@ -12,6 +12,7 @@
 #include "sim/match/match_view.h"
 #include "sim/match/room/battle_manager.h"
 #include "view/ui/framework/animation/ui_animator.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 void BattleCardPanel::OnAwake() {
     const auto& texts = GetScope().Need<Localization>();
@@ -38,7 +39,7 @@ void BattleCardPanel::Show(BattleCards::CardList hand, const BattleCardDao* play
     std::ranges::stable_sort(hand, {}, [](const BattleCardDao& card) { return card.Config->level; });
     for (const BattleCardDao& card : hand) {
         AddCard(*CardHolder, *card.Config).onClick.Listen(*this, [this, id = card.Id] {
-            GetScope().Need<MatchView>().Read<BattleManager>().InputAddBattleCardToPlayingList(id);
+            if (MayPlay()) GetScope().Need<MatchView>().Read<BattleManager>().InputAddBattleCardToPlayingList(id);
         });
     }
 
@@ -46,12 +47,19 @@ void BattleCardPanel::Show(BattleCards::CardList hand, const BattleCardDao* play
     PlayingBattleCardHolder->DestroyChildren();
     if (!playing) return;
     Button& card = AddCard(*PlayingBattleCardHolder, *playing->Config);
-    card.onClick.Listen(
-        *this, [this] { GetScope().Need<MatchView>().Read<BattleManager>().InputRemoveBattleCardFromPlayingList(); });
+    card.onClick.Listen(*this, [this] {
+        if (MayPlay()) GetScope().Need<MatchView>().Read<BattleManager>().InputRemoveBattleCardFromPlayingList();
+    });
     const auto animator = card.GetObject().Get<UIAnimator>();
     animator->Play("Confirm");
     animator->SetFlag("Marking", true);
     HighlightTip(playing->Config->type);
+}
+
+bool BattleCardPanel::MayPlay() const {
+    const bool isPlayBack = GetScope().Need<MatchView>().IsPlayBack();
+    if (isPlayBack) HintView::ShowHint(GetScope(), "playback_only_watch");
+    return !isPlayBack;
 }
 
 Button& BattleCardPanel::AddCard(Object& holder, const BattleCardConfig& card) const {

@@ -22,6 +22,7 @@ private:
     void OnAwake() override;
 
     void Refresh();
+    bool MayPlay() const;  // Not in a replay, and it says so.
     Button& AddCard(Object& holder, const BattleCardConfig& card) const;
     void CalmTips() const;
     void HighlightTip(CardType kind) const;

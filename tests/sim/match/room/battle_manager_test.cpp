@@ -108,6 +108,14 @@ TEST(BattleManager, TheCardInPlayIsTheOneThatIsSettled) {
     EXPECT_EQ(room.Battle(2).GetPlayedCardList(2)->size(), 1u);  // Any of player 2's cards: he chose none.
     for (const int player : {1, 2}) EXPECT_EQ(room.Battle(1).GetOccupiedBattleCard(player)->size(), 2u);
     EXPECT_EQ(room.Hash(1), room.Hash(2));
+
+    const MatchRecord record = MatchRecord::FromText(room.Of(1).Record().ToText());
+    AloneInApp alone(record, Tables());
+    Match again(alone.app, record.setup, alone.server);
+    again.Need<BattleHistory>().Restore(record.ownCommands);
+    again.Start();
+    while (alone.server.IsPlayBack()) again.Update(0.1);
+    EXPECT_EQ(again.Hash().FullValue(), room.Of(1).Hash().FullValue()) << "its record is another match";
 }
 
 TEST(BattleManager, NobodyIsRobbedOfWhatHeLacks) {
