@@ -25,9 +25,10 @@ void ResourceExchange::InputAskForResource(const std::string& key, int count) co
     if (!RefuseIf(WhyNotAsk(PlayerId()), PlayerId())) _commands.Send(AskForResource{.key = key, .count = count});
 }
 
-void ResourceExchange::InputReplyAskForResource(int64_t targetPlayerId, bool give) const {
-    if (RefuseIf(WhyNotReply(PlayerId(), targetPlayerId), PlayerId())) return;
-    _commands.Send(ReplyAskForResource{.targetPlayerId = targetPlayerId, .give = give});
+bool ResourceExchange::InputReplyAskForResource(int64_t targetPlayerId, bool give) const {
+    if (RefuseIf(WhyNotReply(PlayerId(), targetPlayerId), PlayerId())) return false;
+    if (give && RefuseIf(WhyNotGive(targetPlayerId), PlayerId())) return false;
+    return _commands.Send(ReplyAskForResource{.targetPlayerId = targetPlayerId, .give = give});
 }
 
 void ResourceExchange::OnFixedUpdate(Fix currentTime, Fix) {
@@ -95,7 +96,8 @@ std::optional<HintArg> ResourceExchange::WhyNotReply(int64_t playerId, int64_t t
 
 std::optional<HintArg> ResourceExchange::WhyNotGive(int64_t toPlayerId) const {
     if (!_players || !_players->IsPlayerTempLostConnection(toPlayerId)) return {};
-    return HintArg{"{0}暂时不在，收不到资源", {ColoredNameOfPlayer(_setup, toPlayerId)}};
+    const char* reason = _players->HasPlayerLeft(toPlayerId) ? "{0}离开了对局" : "{0}暂时不在，收不到资源";
+    return HintArg{reason, {ColoredNameOfPlayer(_setup, toPlayerId)}};
 }
 
 bool ResourceExchange::RefuseIf(const std::optional<HintArg>& whyNot, int64_t playerId) const {

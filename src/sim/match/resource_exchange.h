@@ -38,7 +38,7 @@ public:
     // The local player asks, or answers. What cannot be is refused with a hint and not sent. Gifts without a request
     // for are sent as a GiveResource.
     void InputAskForResource(const std::string& key, int count) const;
-    void InputReplyAskForResource(int64_t targetPlayerId, bool give) const;
+    bool InputReplyAskForResource(int64_t targetPlayerId, bool give) const;  // False when it is not sent.
 
     const std::optional<AskForResourceRecord>& CurrentRequest() const { return _request; }
     int SecondsUntilNextRequest() const { return SecondsUntilNextRequest(PlayerId()); }  // Of the local player.

@@ -128,7 +128,10 @@ TEST_F(ResourceExchangeTest, WhoeverIsAwayGetsNothing) {
     for (int tick = 0; tick < 45; ++tick) room.Run();
     give();
     EXPECT_THAT(Hints(1), ElementsAre(testing::HasSubstr("暂时不在，收不到资源")));
-    Of(1).InputReplyAskForResource(2, true);
+    EXPECT_FALSE(Of(1).InputReplyAskForResource(2, true));
+    room.Run();
+    EXPECT_THAT(Hints(1), ElementsAre(testing::HasSubstr("暂时不在，收不到资源")));
+    room.Of(1).Need<Commands>().Send(ReplyAskForResource{.targetPlayerId = 2, .give = true});
     room.Run();
     EXPECT_THAT(Hints(1), ElementsAre(testing::HasSubstr("暂时不在，收不到资源")));
     EXPECT_EQ(stockOf(1), 50);

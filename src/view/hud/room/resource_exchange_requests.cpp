@@ -54,8 +54,9 @@ void ResourceExchangeRequestNode::OnClickAccept() {
 }
 
 void ResourceExchangeRequestNode::Reply(bool give) const {
-    GetScope().Need<MatchView>().Read<ResourceExchange>().InputReplyAskForResource(_record.PlayerId, give);
-    for (const Ref<Button>& answer : {BtnRefuse, BtnAccept}) answer->SetInteractable(false);
+    const auto& exchange = GetScope().Need<MatchView>().Read<ResourceExchange>();
+    const bool isSent = exchange.InputReplyAskForResource(_record.PlayerId, give);
+    for (const Ref<Button>& answer : {BtnRefuse, BtnAccept}) answer->SetInteractable(!isSent);
 }
 
 void ResourceExchangeRquestList::Updated() {
