@@ -50,6 +50,19 @@ TEST_F(EndOfBattle, IsReportedOnceAndAskedForUntilThereIsAPlace) {
     EXPECT_EQ(GetMatch().Need<FrameSyncService>().CurrentFrameIndex(), lastFrame);
 }
 
+// Both halls can fall in the same moment.
+TEST_F(EndOfBattle, SaysWhyATownThatFellComesFirst) {
+    const auto panel = Scene().Need<PanelSystem>().Show<BattleGameOverPanel>("battle_game_over_panel");
+    panel->ShowRank({.LastRank = 0, .LastScoreChange = 1});
+    EXPECT_EQ(TextOf("sheet/rank"), "Place 1!\nStars: +1");
+    GameOverArg end = {.win = false};
+    GetMatch().Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
+    panel->ShowRank({.LastRank = 0, .LastScoreChange = 0});
+    EXPECT_EQ(TextOf("sheet/rank"), "Place 1!\nStars: +0\nNo town has held out longer than yours.");
+    panel->ShowRank({.LastRank = 1, .LastScoreChange = -1});
+    EXPECT_EQ(TextOf("sheet/rank"), "Place 2!\nStars: -1");
+}
+
 // Its server may have stopped for good.
 TEST_F(EndOfBattle, LetsThePlayerGoWithoutTheServerWhichHearsOfItLater) {
     app.Need<Scenes>().Describe(MenuSceneName, [](Object&) {});

@@ -5,6 +5,7 @@
 #include "online/backend/server_utils.h"
 #include "online/multiplayer/lost_player_reports.h"
 #include "sim/data/localization.h"
+#include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
 #include "view/panels/end/game_over_opening.h"
 #include "view/panels/end/game_over_pages.h"
@@ -18,6 +19,8 @@ constexpr char Waiting[] = "等待网络连接中…";
 bool HasLeft(ErrorKind error) {
     return error == ErrorKind::SUCCESS || error == ErrorKind::NO_ROOM || error == ErrorKind::NO_USER_BATTLE_RECORDS;
 }
+
+std::string SmallText(const std::string& text) { return Miscs::SetSizePercent(text, 75); }
 
 }  // namespace
 
@@ -51,11 +54,17 @@ Task<> BattleGameOverPanel::CheckRank() {
 }
 
 void BattleGameOverPanel::ShowRank(const UserBattleInfo& info) {
-    RankText->SetKey("您获得了第{0}名！\n积分 {1}{2}",
-                     {std::to_string(info.LastRank + 1), info.LastScoreChange >= 0 ? "+" : "",
-                      std::to_string(info.LastScoreChange)});
+    const auto& texts = GetScope().Need<Localization>();
+    auto& match = GetScope().Need<MatchView>();
+    const auto& end = match.Read<MatchEnd>();
+    std::string result = texts.Translate("您获得了第{0}名！\n积分 {1}{2}",
+                                         {std::to_string(info.LastRank + 1), info.LastScoreChange >= 0 ? "+" : "",
+                                          std::to_string(info.LastScoreChange)});
+    if (info.LastRank == 0 && end.IsGameOver() && !end.IsGameWin())
+        result += "\n" + SmallText(texts.GetLocalizedStr("battle_end_held_longest"));
+    RankText->SetText(result);
     ShowButtons(false, true);
-    GetScope().Need<MatchView>().Stop();
+    match.Stop();
     _currentStep = Step::Done;
 }
 
@@ -65,11 +74,9 @@ void BattleGameOverPanel::ShowButtons(bool retry, bool leave) const {
 }
 
 void BattleGameOverPanel::OfferRetry() const {
-    constexpr int SmallerPercent = 75;
     const auto& texts = GetScope().Need<Localization>();
-    RankText->SetText(Miscs::SetSizePercent(
-        texts.Translate("网络连接失败，请检查网络后重试！") + "\n" + texts.Translate("也可以先离开，结果会自动上报"),
-        SmallerPercent));
+    RankText->SetText(SmallText(texts.Translate("网络连接失败，请检查网络后重试！") + "\n" +
+                                texts.Translate("也可以先离开，结果会自动上报")));
     ShowButtons(true, true);
 }
 
