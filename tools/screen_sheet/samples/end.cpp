@@ -1,5 +1,6 @@
 #include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_town.h"
+#include "sim/match/match_view.h"
 #include "view/panels/end/battle_game_over_panel.h"
 #include "view/panels/end/endless_finish_panel.h"
 #include "view/panels/end/game_over_opening.h"
@@ -42,7 +43,10 @@ void ShowMatchEnd(Object& panel) {
     pages.titleText->SetKey("我们守住了所有敌人的进攻！");
     ShowHeroPortrait(*pages.HeroImg);
     ShowPanel(panel);
-    pages.ShowScore(LongReply());
+    OnGameEndReply reply = LongReply();
+    for (const LocalPlayerInfo& player : panel.GetScope().Need<MatchView>().Read<MatchSetup>().players)
+        reply.PlayerScoreList.push_back({player.PlayerId, 7775 - 640 * float(reply.PlayerScoreList.size())});
+    pages.ShowScore(reply);
 }
 
 void ShowMatchRewards(Object& panel) {

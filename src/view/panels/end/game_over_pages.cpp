@@ -5,7 +5,9 @@
 #include <utility>
 
 #include "engine/template/templates.h"
+#include "engine/text/strings.h"
 #include "online/player/match_player.h"
+#include "sim/core/player_names.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/match/match_end.h"
@@ -82,6 +84,7 @@ void GameOverPages::ShowScore(const OnGameEndReply& reply) {
     totalScoreItem->GetObject().SetActive(true);
     totalScoreItem->Init(GetScope().Need<Localization>().Translate("总分"), 0, 1);
     totalScoreItem->SetResult(reply.ScoreTotal);
+    ShowPlayers(reply.PlayerScoreList);
     scoreConfirmBtn->interactable = true;
     GetObject().Get<UIAnimation>()->PlaySpecialAnimation1();
     _scoreReward = reply.GeneralReward;
@@ -95,6 +98,19 @@ void GameOverPages::AddLine(const ScoreUnit& line, std::optional<size_t> place) 
         ->Get<GameOverContentItem>()
         ->Init(DescribeScore(GetScope(), line, place), int(std::floor(line.Score)), line.Multipler,
                GetScope().Need<Configurator>().Get<BattleExpRulesConfig>().Find(line.Key), IsEndless());
+}
+
+// Side by side, the best first.
+void GameOverPages::ShowPlayers(const std::vector<PlayerScore>& players) const {
+    const auto* match = GetScope().Find<MatchView>();
+    if (!playersText || !match || players.size() < 2) return;
+    std::string text;
+    for (const auto& [playerId, score] : players) {
+        if (!text.empty()) text += "  ·  ";
+        text += ColoredNameOfPlayer(match->Read<MatchSetup>(), playerId) + " " + Miscs::NumberText(score);
+    }
+    playersText->SetText(text);
+    playersText->GetObject().SetActive(true);
 }
 
 // An endless run is played alone.

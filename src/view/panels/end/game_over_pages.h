@@ -18,6 +18,7 @@ public:
     Ref<GameOverContentItem> totalScoreItem;
     Ref<Button> scoreConfirmBtn, retryBtn, leaveBtn;
     Ref<Label> waitingText;
+    Ref<Label> playersText;  // May be missing.
     Ref<RectTransform> BattlePassHolder;
     Ref<Label> BattlePassCount;
     Ref<Object> rewardPanelTrans, rewardItemHolder, EmptyRewardTab;
@@ -35,7 +36,8 @@ public:
     void OnHideUICanvasBtnClicked();
 
     RECORD(GameOverPages, titleText, HeroImg, scorePanelTrans, contentHolder, totalScoreItem, scoreConfirmBtn, retryBtn,
-           leaveBtn, waitingText, BattlePassHolder, BattlePassCount, rewardPanelTrans, rewardItemHolder, EmptyRewardTab)
+           leaveBtn, waitingText, playersText, BattlePassHolder, BattlePassCount, rewardPanelTrans, rewardItemHolder,
+           EmptyRewardTab)
     HANDLERS(GameOverPages, OnHideUICanvasBtnClicked, OnRewardPanelConfirmBtnClicked, OnScorePanelConfirmBtnClicked)
 
 private:
@@ -43,6 +45,7 @@ private:
 
     void ShowFailure(std::string_view text, bool canRetry);
     void AddLine(const ScoreUnit& line, std::optional<size_t> place);
+    void ShowPlayers(const std::vector<PlayerScore>& players) const;
     std::optional<size_t> PlaceOfPlayer(const OnGameEndReply& reply) const;
     bool IsEndless() const { return _result && _result->endlessRun; }
 
