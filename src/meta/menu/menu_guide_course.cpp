@@ -188,9 +188,10 @@ GuideGoal RaiseCard(MenuGuideKey select, MenuGuideKey upgrade, MenuGuideKey conf
     const auto first = [](Moment moment) {
         return ObjectOf(moment.Front<PresetEditPanel>().FindUpgradableCardItem(moment.mayScroll));
     };
+    // There the player may also be asked whether to pay for a leader: a question without a number.
     const auto answer = [](Moment moment) {
         const auto question = QuestionOf(moment, "preset_edit_panel");
-        return question ? ObjectOf(question->ConfirmBtn) : Ref<Object>();
+        return question && question->Buffer != 0 ? ObjectOf(question->ConfirmBtn) : Ref<Object>();
     };
     return {.key = confirm,
             .state = [](Moment moment) { return LaterUnless(CanRaiseCard(moment)); },

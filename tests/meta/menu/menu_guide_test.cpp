@@ -6,6 +6,7 @@
 #include "meta/menu/menu_visit.h"
 #include "meta/screens/progress/user_level_panel.h"
 #include "online/player/assets/account_level.h"
+#include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
 #include "server/test_server.h"
 #include "view/guide/guide_finger.h"
@@ -118,6 +119,25 @@ TEST_F(NewInTheMenu, IsLedToNoAnswerOfAnotherQuestion) {
     Views().ShowConfirmView({.content = "Give up the town?"});
     Wait(0.5);
     EXPECT_FALSE(IsPointedAt());
+}
+
+TEST_F(NewInTheMenu, IsToldToRaiseACardButNotToPayForALeader) {
+    server.Sql(
+        "UPDATE players SET state = json_set(state, '$.assets.CoinCount', 9000, '$.assets.UserCards[0].CardExp', "
+        "1000)");
+    ReturnAfterTwoWinsWithout({ConfirmUpgradeCard1});
+    Tap("signs/cards");
+    Wait(1);
+    const auto isPointedAtAnswerOf = [this](int card) {
+        const Ref<NewConfirmView> question = Views().ShowConfirmView({.content = "Pay?"}, card);
+        Wait(0.5);
+        const bool isPointedAt = IsPointedAt();
+        question->Close();
+        Wait(0.5);
+        return isPointedAt;
+    };
+    EXPECT_TRUE(isPointedAtAnswerOf(Account().Need<GamePaymentManager>().CardList().front().ItemId));
+    EXPECT_FALSE(isPointedAtAnswerOf(0));
 }
 
 TEST_F(NewInTheMenu, MayLeaveTheQuestionAfterADefeat) {
