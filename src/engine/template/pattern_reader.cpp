@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "engine/template/find_nearest.h"
+
 namespace {
 
 // A text among the members of the object that comes next, or "". The reader is a copy and only looks ahead.
@@ -59,7 +61,7 @@ void PatternReader::ReadObject(JsonReader& json, Object& object) {
     for (json.BeginObject(); json.NextMember(member);) {
         const size_t slash = member.rfind('/');
         const Ref<Object> meant =
-            slash == member.npos ? Ref<Object>(object) : object.FindWithin(member.substr(0, slash));
+            slash == member.npos ? Ref<Object>(object) : FindNearest(json, object, member.substr(0, slash));
         if (!meant) json.Fail("no object " + std::string(member.substr(0, slash)));
         ReadMember(json, member.substr(slash + 1), *meant);
     }

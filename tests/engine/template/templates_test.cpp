@@ -159,6 +159,9 @@ TEST_F(TemplatesTest, ErrorsNameTheFileAndThePlace) {
         {R"({"components": [{"ConfirmView": {"yes": "icon"}}], "children": [
             {"name": "close", "children": [{"name": "icon"}]}, {"name": "head", "children": [{"name": "icon"}]}]})",
          "UI/view.json:1:47: more than one object icon"},
+        {R"({"children": [{"name": "close", "children": [{"name": "icon"}]}, {"name": "head", "children": [
+            {"name": "icon"}]}], "icon/active": false})",
+         "more than one object icon"},
         {R"({"components": [{"ConfirmView": {"yes": "/"}}]})", "UI/view.json:1:44: no templates_test::Button"},
         {R"({"components": [{"Button": {"clicked": {"/": "Press"}}}]})", "UI/view.json:1:53: no handler Press there"},
         {R"({"base": "missing", "children": [{"name": "icon", "base": "button"}]})", "icon is there already"},
