@@ -37,9 +37,10 @@ Task<std::string> EmbeddedServer::Url() {
     }
 }
 
+void EmbeddedServer::RememberPort() { _app.Need<Preferences>().SetInt(LastPortKey, _server->Port()); }
+
 Task<std::string> EmbeddedServer::Open() {
-    auto& preferences = _app.Need<Preferences>();
-    _server = co_await _app.Need<Workers>().Run(OpenServer, _app.Need<Folders>(), preferences.GetInt(LastPortKey));
-    preferences.SetInt(LastPortKey, _server->Port());
+    const int lastPort = _app.Need<Preferences>().GetInt(LastPortKey);
+    _server = co_await _app.Need<Workers>().Run(OpenServer, _app.Need<Folders>(), lastPort);
     co_return _server->Url();
 }

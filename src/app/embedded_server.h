@@ -19,6 +19,9 @@ public:
     // Its address, once it is open. Throws what is in the way; the next call tries again.
     Task<std::string> Url();
 
+    // For the next start. Only once it is open.
+    void RememberPort();
+
 private:
     Task<std::string> Open();
 

@@ -157,20 +157,16 @@ private:
         Make<ServerRoad>(ServerRoad{[this, own] { return OpenRoad(own); }});
     }
 
-    // Nobody plays on while his towns can't be kept: the start tells him why, and tries again.
+    // Nobody plays on while his towns can't be kept: the start tells him why, and tries again. Until it has their
+    // folder, another game may change the preferences, so they are read again then, and only then written.
     Task<std::string> OpenRoad(EmbeddedServer* own) {
-        if (_waitsForOtherGame) ReadPreferencesAgain(*this);
-        _waitsForOtherGame = false;
-        try {
-            std::string url = Need<ServiceSettings>().endpoint;
-            if (own) url = co_await own->Url();
-            if (!Find<DataCenter>())
-                Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
-            co_return url;
-        } catch (const FolderInUse&) {
-            _waitsForOtherGame = true;
-            throw;
-        }
+        std::string url = Need<ServiceSettings>().endpoint;
+        if (own) url = co_await own->Url();
+        if (!Find<DataCenter>()) Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
+        if (!_hasLatestPreferences) ReadPreferencesAgain(*this);
+        _hasLatestPreferences = true;
+        if (own) own->RememberPort();
+        co_return url;
     }
 
     void PlayScript(const Play& play) {
@@ -197,7 +193,7 @@ private:
     }
 
     std::optional<Task<>> _signingIn;
-    bool _waitsForOtherGame = false;
+    bool _hasLatestPreferences = false;
 };
 
 void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int lastTick) try {

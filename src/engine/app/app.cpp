@@ -52,7 +52,11 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     SetFrameRate(30);
 }
 
-App::~App() { Need<Scenes>().End(); }
+// The preferences go first: the next game reads them as soon as another owner lets go of the folder.
+App::~App() {
+    Need<Scenes>().End();
+    Guarded("Preferences are not saved", [&] { Need<Preferences>().Flush(); });
+}
 
 void App::RunFrame() {
     auto& clock = Need<FrameClock>();

@@ -16,7 +16,9 @@ public:
     }
     void Write() {
         std::lock_guard lock(_mutex);
-        if (_content) WriteFile(path, *_content, _access);
+        if (!_content) return;
+        WriteFile(path, *_content, _access);
+        _content.reset();  // Only once: by a second time the file may be another game's.
     }
     void Delete() {
         std::lock_guard lock(_mutex);
@@ -56,8 +58,7 @@ void BackgroundFile::Changed() {
 }
 
 void BackgroundFile::Flush() {
-    if (!_changed && !_saving) return;
-    _target->SetContent(_content());
+    if (_changed) _target->SetContent(_content());
     _target->Write();
     _changed = false;
 }

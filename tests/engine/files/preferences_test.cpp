@@ -67,6 +67,19 @@ TEST_F(PreferencesTest, KeepWhatAnotherGameHasWrittenWhileThisOneWaited) {
     EXPECT_TRUE(preferences->HasKey("paid"));
 }
 
+TEST_F(PreferencesTest, LeaveTheFileToTheNextGameOnceFlushed) {
+    preferences->SetInt("volume", 1);
+    mainThread.RunQueued();  // A worker begins to write it.
+    preferences->SetInt("volume", 2);
+    preferences->Flush();
+    Preferences next(file, mainThread, workers);
+    next.SetInt("volume", 3);
+    next.Flush();
+    preferences.reset();
+    Restart();
+    EXPECT_EQ(preferences->GetInt("volume"), 3);
+}
+
 TEST_F(PreferencesTest, AreOnTheDiskSoonAfterAChange) {
     preferences->SetString("name", "first");
     preferences->Flush();
