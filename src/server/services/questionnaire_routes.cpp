@@ -22,16 +22,21 @@ struct QuestionnaireForm {
 };
 
 // The form's address names the player by a ticket, which opens nothing else. The player's token never goes into an
-// address. An unknown questionnaire is not refused, or every menu would show a hint.
+// address. An unknown questionnaire is not refused, or every menu would show a hint. Nor does the game ask at each of
+// its starts whoever has better things to do: a week goes by before there is another ticket.
 QuestionnaireInfo IssueQuestionnaireTicket(PlayerCall& call, const QuestionnaireRequest& request) {
+    constexpr int64_t SecondsBetweenOffers = 7 * SecondsInADay;
     if (!call.site.isForFriends) return {};
     const auto form = call.db.One<std::string>("SELECT form FROM questionnaires WHERE url = ?", request.Url);
     if (!form) return {};
     const std::string ticket = NewSecret();
-    call.db.Run(
-        "INSERT INTO answers (url, player, ticket_digest) VALUES (?1, ?2, ?3) "
-        "ON CONFLICT (player, url) DO UPDATE SET ticket_digest = ?3 WHERE answers IS NULL OR ?4",
-        request.Url, call.player, DigestOfSecret(ticket), FromStoredJson<QuestionnaireForm>(*form).again);
+    const auto issued = call.db.Run(
+        "INSERT INTO answers (url, player, ticket_digest, offered_at) VALUES (?1, ?2, ?3, ?4) "
+        "ON CONFLICT (player, url) DO UPDATE SET ticket_digest = ?3, offered_at = ?4 "
+        "WHERE ?6 OR (answers IS NULL AND offered_at NOT BETWEEN ?5 AND ?4)",
+        request.Url, call.player, DigestOfSecret(ticket), call.now, call.now - SecondsBetweenOffers + 1,
+        FromStoredJson<QuestionnaireForm>(*form).again);
+    if (issued == 0) return {};
     return {fmt::format("{}{}?ticket={}", call.Origin(), QuestionnairePath, ticket)};
 }
 

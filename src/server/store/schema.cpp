@@ -257,9 +257,13 @@ constexpr const char* UnseenValues = R"(
 ALTER TABLE sessions ADD COLUMN unseen_values INTEGER NOT NULL DEFAULT 0;  -- Of 1 the numbers, of 2 the texts.
 )";
 
+constexpr const char* OfferedQuestionnaires = R"(
+ALTER TABLE answers ADD COLUMN offered_at INTEGER NOT NULL DEFAULT 0;
+)";
+
 constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables,  BackendTables,    DivisionGroups,
                                        BattleResults, DueSettlements, CallersAddresses, Orders,
-                                       Identified,    PlayersInLists, UnseenValues};
+                                       Identified,    PlayersInLists, UnseenValues,     OfferedQuestionnaires};
 
 }  // namespace
 

@@ -133,6 +133,22 @@ TEST_F(ServerServices, AQuestionnaireIsAnsweredOnItsPage) {
     EXPECT_FALSE(NewGuest().Call(QuestionnaireApi::AnswerStatus, which).Value().Answered);
 }
 
+TEST_F(ServerServices, AQuestionnaireIsOfferedOnceAWeekUntilItIsAnswered) {
+    client = NewGuest();
+    const auto offer = [this] {
+        return client.Call(QuestionnaireApi::GetByUrl, {"/questionnaire/first-days"}).Value().Url.value_or("");
+    };
+    const std::string first = offer();
+    server.clock.Advance(std::chrono::hours(6 * 24));
+    EXPECT_EQ(offer(), "");
+    EXPECT_THAT(NewClient().Get(first).body, HasSubstr("answer0")) << "the page may still be open";
+    server.clock.Advance(std::chrono::hours(24));
+    const std::string second = offer();
+    NewClient().Request("POST", second.substr(server.Url().size()), "answer0=Rain");
+    server.clock.Advance(std::chrono::hours(8 * 24));
+    EXPECT_EQ(offer(), "");
+}
+
 TEST_F(ServerServices, FeedbackIsGivenAgainAndAgain) {
     client = NewGuest();
     for (const char* answer : {"Rain", "Sun"}) {
