@@ -5,6 +5,7 @@
 namespace {
 
 constexpr float ShortestHandle = 32;
+constexpr float AtTheEnd = 0.98f;
 
 }  // namespace
 
@@ -19,6 +20,7 @@ void Scrollbar::Show(float place, float partSeen) {
     _handle->SetSizeDelta(size);
     const float offset = _place * Travel();
     _handle->SetAnchoredPosition(Direction() == Axis::Horizontal ? Vector2{offset, 0} : Vector2{0, -offset});
+    if (const Ref<Object> more = GetObject().Child("more")) more->SetActive(_place < AtTheEnd);
 }
 
 void Scrollbar::Amend(ElementState& state) const {
