@@ -1,8 +1,11 @@
 #include "engine/ui/font/shaped_text.h"
 
 #include <linebreak.h>
+#include <unicode/ubrk.h>
 
 #include <algorithm>
+#include <memory>
+#include <string>
 #include <utility>
 
 namespace {
@@ -20,6 +23,26 @@ bool IsOneOf(std::u32string_view marks, char32_t character) { return marks.find(
 bool HasChineseForm(char32_t character) { return IsOneOf(U"“”…—·", character); }
 
 bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
+
+// Chinese writes no spaces, so a dictionary tells where its words are. A long one may be a whole phrase.
+void KeepWordsWhole(const std::u32string& characters, std::vector<ShapedText::Break>& breaks) {
+    constexpr int LongestWord = 4;
+    struct Close {
+        void operator()(UBreakIterator* words) const { ubrk_close(words); }
+    };
+    if (std::ranges::count_if(characters, IsIdeograph) < 2) return;
+    std::u16string text(characters.size(), u' ');
+    std::ranges::transform(characters, text.begin(),
+                           [](char32_t character) { return IsIdeograph(character) ? char16_t(character) : u' '; });
+    UErrorCode failure = U_ZERO_ERROR;
+    const std::unique_ptr<UBreakIterator, Close> words(
+        ubrk_open(UBRK_WORD, "zh", text.data(), int32_t(text.size()), &failure));
+    if (U_FAILURE(failure)) return;  // Without its dictionary the library has no words.
+    for (int first = 0, end; (end = ubrk_next(words.get())) != UBRK_DONE; first = end) {
+        const bool isWord = text[size_t(first)] != u' ' && end - first <= LongestWord;
+        if (isWord) std::fill(breaks.begin() + first, breaks.begin() + end - 1, ShapedText::Break::Never);
+    }
+}
 
 // Chinese may be broken between any two characters, but a number keeps its counter, and what stands in brackets or
 // quotation marks stays whole if it is short.
@@ -47,8 +70,8 @@ void LeaveNoCharacterAlone(const std::u32string& characters, std::vector<ShapedT
     for (size_t place = 0; place < characters.size(); ++place) {
         if (breaks[place] == ShapedText::Break::Allowed) last = place + 1;
         if (breaks[place] != ShapedText::Break::Forced && place + 1 < characters.size()) continue;
-        if (last > 0 && IsIdeograph(characters[last - 1]) && IsIdeograph(characters[last]))
-            breaks[last - 1] = ShapedText::Break::Never;
+        const bool isAlone = IsIdeograph(characters[last]) && !IsIdeograph(characters[last + 1]);
+        if (last > 0 && IsIdeograph(characters[last - 1]) && isAlone) breaks[last - 1] = ShapedText::Break::Never;
         last = 0;
     }
 }
@@ -70,6 +93,7 @@ std::vector<ShapedText::Break> FindLineBreaks(const MarkedText& text, bool chine
         if (found[place] == LINEBREAK_ALLOWBREAK && !holdsOn) breaks[place] = Break::Allowed;
     }
     if (chinese && !text.isBeingTyped) {
+        KeepWordsWhole(text.characters, breaks);
         KeepPhrasesWhole(text.characters, breaks);
         LeaveNoCharacterAlone(text.characters, breaks);
     }

@@ -29,7 +29,8 @@ TEST_F(TextLayoutTest, BreaksByEachLanguagesRules) {
         return Lines();
     };
     EXPECT_THAT(broken("Build a stone wall", 100), ElementsAre("Build a ", "stone wall"));
-    EXPECT_THAT(broken("建造城墙。守住", 80), ElementsAre("建造城", "墙。守住")) << "no line begins with a full stop";
+    EXPECT_THAT(broken("墙与塔与门。守住", 100), ElementsAre("墙与塔与", "门。守住"))
+        << "no line begins with a full stop";
     EXPECT_THAT(broken("建造城（墙）", 80), ElementsAre("建造城", "（墙）")) << "nor ends with an opening bracket";
     EXPECT_THAT(broken("建造城Wall墙", 80), ElementsAre("建造城", "Wall墙"));
     EXPECT_THAT(broken("建造城<sprite name=food>墙", 100), ElementsAre("建造城", "\uFFFC墙"));
@@ -43,7 +44,8 @@ TEST_F(TextLayoutTest, KeepsTogetherWhatReadersOfChineseDo) {
         return Lines();
     };
     EXPECT_THAT(broken("建造城墙守住。"), ElementsAre("建造城墙", "守住。")) << "no line of a single character";
-    EXPECT_THAT(broken("建造城墙守住家\n建造城墙守住家"), ElementsAre("建造城墙守", "住家\n", "建造城墙守", "住家"));
+    EXPECT_THAT(broken("建造城墙守住家\n建造城墙守住家"), ElementsAre("建造城墙", "守住家\n", "建造城墙", "守住家"));
+    EXPECT_THAT(broken("已经准备好战斗开始"), ElementsAre("已经准备好", "战斗开始")) << "no word is torn";
     EXPECT_THAT(broken("等待敌人在30秒后"), ElementsAre("等待敌人在", "30秒后"));
     EXPECT_THAT(broken("等待敌人的第3波来"), ElementsAre("等待敌人的", "第3波来"));
     EXPECT_THAT(broken("木材（放不下）"), ElementsAre("木材", "（放不下）"));
@@ -56,7 +58,8 @@ TEST_F(TextLayoutTest, LeavesNoWordAloneBelowACentredText) {
         return Lines();
     };
     EXPECT_THAT(broken("建造城墙守住家", 120), ElementsAre("建造城墙", "守住家"));
-    EXPECT_THAT(broken("建造城，守住家园吧", 160), ElementsAre("建造城，", "守住家园吧")) << "a clause stays whole";
+    EXPECT_THAT(broken("建造城墙，守住大家的家园", 220), ElementsAre("建造城墙，", "守住大家的家园"))
+        << "a clause stays whole";
     EXPECT_THAT(broken("建造城墙守住家园", 120), ElementsAre("建造城墙", "守住家园"));
     EXPECT_THAT(broken("建造城墙守住家\n好", 120), ElementsAre("建造城墙", "守住家\n", "好"));
     EXPECT_THAT(broken("Wallwallwall Wa", 125), ElementsAre("Wallwallwall ", "Wa")) << "nor is a word split for it";

@@ -46,14 +46,14 @@ TEST_F(LabelTest, FollowsItsBox) {
     EXPECT_EQ(label.PreferredWidth(), 8 * 18);
     EXPECT_EQ(label.PreferredHeight(), 23);
     label.GetRectTransform().SetSize({60, 50});
-    EXPECT_EQ(label.PreferredHeight(), 68);
+    EXPECT_EQ(label.PreferredHeight(), 90);
     EXPECT_TRUE(label.Overflows());
     label.SetFontSize(15);
     EXPECT_FALSE(label.Overflows());
 }
 
 TEST_F(LabelTest, FindsALinkOnEachOfItsLines) {
-    const Label& label = ShowLabel(R"({"text": "一二<link=7>三四</link>五", "fontSize": 20, "align": "top_left"})",
+    const Label& label = ShowLabel(R"({"text": "城与<link=7>山与</link>水", "fontSize": 20, "align": "top_left"})",
                                    R"(["bottom_left", 100, 100, 60, 50])");
     const auto idAt = [&](Vector2 pixel) { return label.LinkAt(pixel) ? label.LinkAt(pixel)->id : "none"; };
     EXPECT_EQ(idAt({130, 140}), "none");
