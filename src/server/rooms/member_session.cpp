@@ -21,41 +21,39 @@ MemberSession::MemberSession(RoomMatch& match, size_t member, const RoomServerSe
     : _match(match),
       _member(member),
       _settings(settings),
-      _kcp(uint32_t(MemberNumber(match.Room().PlayerList[member].PlayerId)), std::move(send)),
-      _lastHeard(now),
+      _line{{uint32_t(MemberNumber(match.Room().PlayerList[member].PlayerId)), std::move(send)}, now},
       _datagrams(DatagramsAtOnce, DatagramsPerSecond),
       _bytes(BytesAtOnce, BytesPerSecond) {
     _match.Connect(_member);
 }
 
-MemberSession::~MemberSession() { _match.Disconnect(_member, *this); }
+MemberSession::~MemberSession() { _match.Disconnect(_member, _line); }
 
 void MemberSession::Receive(std::span<const uint8_t> datagram, int64_t now) {
     if (!_datagrams.IsLeft(now)) return;
     _datagrams.Spend(1);
-    _kcp.Receive(datagram, uint32_t(now));
+    _line.kcp.Receive(datagram, uint32_t(now));
     AnswerAll(now);
 }
 
 void MemberSession::Update(int64_t now) {
-    _kcp.Update(uint32_t(now));
+    _line.kcp.Update(uint32_t(now));
     AnswerAll(now);
 }
 
 bool MemberSession::IsOver(int64_t now) const {
-    return _isClosed || !_match.StillPlays(_member) || now - _lastHeard >= 1000 * _settings.silenceThatDisconnects ||
-           _kcp.Unconfirmed() > MostUnconfirmed;
+    return _line.isClosed || !_match.StillPlays(_member) ||
+           now - _line.lastHeard >= 1000 * _settings.silenceThatDisconnects ||
+           _line.kcp.Unconfirmed() > MostUnconfirmed;
 }
-
-void MemberSession::Send(std::span<const uint8_t> message, int64_t now) { _kcp.Send(message, uint32_t(now)); }
 
 // A member that sends too much, or confirms too little, has to wait for its answers. The rest stays in its session,
 // which stops it when it is full.
 void MemberSession::AnswerAll(int64_t now) {
-    while (!_isClosed && _bytes.IsLeft(now) && _kcp.Unconfirmed() < EnoughUnconfirmed) {
-        const auto message = _kcp.NextMessage();
+    while (!_line.isClosed && _bytes.IsLeft(now) && _line.kcp.Unconfirmed() < EnoughUnconfirmed) {
+        const auto message = _line.kcp.NextMessage();
         if (!message) return;
-        if (_state == State::Entered) _lastHeard = now;
+        if (_state == State::Entered) _line.lastHeard = now;
         _bytes.Spend(int64_t(message->size()) + CostOfMessage);
         try {
             Answer(*message, now);
@@ -67,13 +65,13 @@ void MemberSession::AnswerAll(int64_t now) {
 void MemberSession::Answer(std::span<const uint8_t> message, int64_t now) {
     switch (RoomProtocol::ReadKey(message)) {
         case MessageKey::HEART_BEAT:
-            return Send(RoomProtocol::WriteHeartBeat(RoomProtocol::ReadHeartBeat(message)), now);
+            return _line.Send(RoomProtocol::WriteHeartBeat(RoomProtocol::ReadHeartBeat(message)), now);
         case MessageKey::ADD_FRAME_SYNC_DATA:
             if (_state == State::Entered) _match.AddCommands(_member, RoomProtocol::ReadUpload(message));
             return;
         case MessageKey::GRAB_FRAME_SYNC_DATA_PARTS:
             if (_state != State::Entered) return;
-            return Send(_match.MissedFrames(RoomProtocol::ReadFrameRequest(message)), now);
+            return _line.Send(_match.MissedFrames(RoomProtocol::ReadFrameRequest(message)), now);
         default:
             const RoomProtocol::TaggedMessage call = RoomProtocol::ReadTagged(message);
             try {
@@ -91,7 +89,7 @@ void MemberSession::AnswerCall(const RoomProtocol::TaggedMessage& call, int64_t 
         Reply(call, reply, now);
     } else if (call.key == MessageKey::ENTER_ROOM && _state != State::New) {
         const auto wanted = RoomProtocol::FromBody<room_protocol::EnterRoom>(call.body);
-        const ErrorCode code = _match.Enter(_member, *this, wanted.roomid(), wanted.roommembercount());
+        const ErrorCode code = _match.Enter(_member, _line, wanted.roomid(), wanted.roommembercount());
         if (code == ErrorCode::SUCCESS) _state = State::Entered;
         room_protocol::EnterRoomRet reply;
         reply.set_errorcode(int(code));
@@ -120,11 +118,11 @@ ErrorCode MemberSession::Verify(std::string_view token) {
 
 template <typename Message>
 void MemberSession::Reply(const RoomProtocol::TaggedMessage& call, const Message& reply, int64_t now) {
-    Send(RoomProtocol::WriteTagged(call.key, call.tag, RoomProtocol::ToBody(reply)), now);
+    _line.Send(RoomProtocol::WriteTagged(call.key, call.tag, RoomProtocol::ToBody(reply)), now);
 }
 
 void MemberSession::Refuse(const RoomProtocol::TaggedMessage& call, ErrorCode code, int64_t now) {
     room_protocol::WrongCallRet reply;
     reply.set_errorcode(int(code));
-    Send(RoomProtocol::WriteTagged(MessageKey::RPC_ERROR_CALL, call.tag, RoomProtocol::ToBody(reply)), now);
+    _line.Send(RoomProtocol::WriteTagged(MessageKey::RPC_ERROR_CALL, call.tag, RoomProtocol::ToBody(reply)), now);
 }

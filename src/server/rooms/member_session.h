@@ -1,12 +1,11 @@
 #pragma once
 
-#include "engine/net/kcp_session.h"
 #include "server/rooms/allowance.h"
 #include "server/rooms/room_match.h"
 
 // What a member's device and the server say to each other, from its first datagram on. Made of bytes and times alone;
 // those are in milliseconds.
-class MemberSession final : public MemberLine {
+class MemberSession {
 public:
     MemberSession(RoomMatch& match, size_t member, const RoomServerSettings& settings, KcpSession::SendDatagram send,
                   int64_t now);
@@ -19,10 +18,6 @@ public:
 
     // Closed, silent for too long, or without confirming what it is sent. One that has not entered by then never does.
     bool IsOver(int64_t now) const;
-
-    void Send(std::span<const uint8_t> message, int64_t now) override;
-    void Close() override { _isClosed = true; }
-    int64_t LastHeard() const override { return _lastHeard; }
 
 private:
     enum class State { New, Verified, Entered };
@@ -38,9 +33,7 @@ private:
     RoomMatch& _match;
     const size_t _member;
     const RoomServerSettings& _settings;
-    KcpSession _kcp;
+    MemberLine _line;
     State _state = State::New;
-    bool _isClosed = false;
-    int64_t _lastHeard;
     Allowance _datagrams, _bytes;
 };

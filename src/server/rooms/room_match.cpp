@@ -78,7 +78,7 @@ ErrorCode RoomMatch::Enter(size_t place, MemberLine& line, int64_t roomId, int m
     if (size_t(memberCount) != _members.size()) return ErrorCode::NOT_EVERY_ONE_SAME_MEMBER_COUNT;
     Member& member = _members[place];
     if (member.line == &line) return ErrorCode::SUCCESS;
-    if (member.line) member.line->Close();
+    if (member.line) member.line->isClosed = true;
     member.line = &line;
     member.knowsStart = false;
     return ErrorCode::SUCCESS;
@@ -207,5 +207,5 @@ void RoomMatch::NoteLoneliness(int64_t now) {
 
 bool RoomMatch::IsAnybodyThere(int64_t now) const {
     return std::ranges::any_of(
-        _members, [&](const Member& member) { return member.line && now - member.line->LastHeard() < LongestGap; });
+        _members, [&](const Member& member) { return member.line && now - member.line->lastHeard < LongestGap; });
 }

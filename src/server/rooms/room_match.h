@@ -6,6 +6,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/net/kcp_session.h"
 #include "online/multiplayer/room_protocol.h"
 #include "server/rooms/battle_record.h"
 #include "server/rooms/command_rules.h"
@@ -13,14 +14,12 @@
 #include "server/rooms/room_server.h"
 
 // The connection to a member.
-class MemberLine {
-public:
-    virtual void Send(std::span<const uint8_t> message, int64_t now) = 0;
-    virtual void Close() = 0;
-    virtual int64_t LastHeard() const = 0;
+struct MemberLine {
+    KcpSession kcp;
+    int64_t lastHeard;
+    bool isClosed = false;
 
-protected:
-    ~MemberLine() = default;
+    void Send(std::span<const uint8_t> message, int64_t now) { kcp.Send(message, uint32_t(now)); }
 };
 
 // A match on the server: which members have come, when it starts, its frames, and what its members tell each other. All
