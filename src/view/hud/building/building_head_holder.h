@@ -38,14 +38,3 @@ private:
     std::string AmountOf(const ResourceKeyPair& gain, bool isPerDay = false) const;
     std::string NamesOf(std::span<const std::string> resources) const;
 };
-
-// Keeps a head over its building, but beside the lines of those heads that were there before.
-class BuildingHeadFollower : public UISceneFollower {
-public:
-    RECORD_OF_BASE(BuildingHeadFollower, UISceneFollower)
-
-private:
-    void Created() override;
-    void OnUpdate() override;
-    void KeepClearOf(const Rect& line);
-};

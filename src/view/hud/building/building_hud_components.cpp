@@ -4,6 +4,7 @@
 #include "view/hud/building/btn_selection_view.h"
 #include "view/hud/building/buff_point_view.h"
 #include "view/hud/building/building_bars.h"
+#include "view/hud/building/building_head_follower.h"
 #include "view/hud/building/building_head_holder.h"
 #include "view/hud/building/building_info_panel.h"
 #include "view/hud/building/building_issue_icon.h"
