@@ -4,6 +4,8 @@
 #include <deque>
 #include <limits>
 
+#include "sim/data/localization.h"
+
 using MapAlgorithms::IsTileInArea;
 using MapAlgorithms::NeighborOffsetList4;
 
@@ -58,6 +60,10 @@ OrderedSet<BuildingFailedError::ReasonType> PlacementConflicts::ExactReasons() c
     OrderedSet<BuildingFailedError::ReasonType> exact;
     for (const auto reason : reasons) exact.Add(reason == BuildingFailedError::TILE_CONFLICT ? tileConflict : reason);
     return exact;
+}
+
+std::string PlacementConflicts::Headline(const Localization& texts) const {
+    return reasons.Empty() ? "" : texts.GetBuildingFailedError(*ExactReasons().begin());
 }
 
 PlacementRules::PlacementRules(Scope& match)

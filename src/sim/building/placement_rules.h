@@ -3,6 +3,8 @@
 #include "engine/containers/ordered_set.h"
 #include "sim/building/building_model.h"
 
+class Localization;
+
 // Why a building cannot stand somewhere. The text of each: "building_failed_error_" and its number.
 struct BuildingFailedError {
     enum ReasonType : int {
@@ -28,6 +30,7 @@ struct PlacementConflicts {
 
     // For the player: a tile that isn't free lies in the fog, below a building, or off the map.
     OrderedSet<BuildingFailedError::ReasonType> ExactReasons() const;
+    std::string Headline(const Localization& texts) const;  // Empty if nothing stands against it.
 };
 
 // A place tile by tile, to show it to the player who is choosing one.

@@ -49,7 +49,7 @@ void ControllerCenter::OnInputAddBuildings(int64_t playerId, int configId, const
         if (!config || config->building_type == BuildingTypeType::HEADQUARTER) continue;  // It never made sense.
         if (!_soldiers.CheckCanBuildDefenceTower(config->key, playerId) ||
             !_rules.CanBuildingBuildAt(index, *config, playerId)) {
-            refused = refused.value_or(index);
+            if (!refused) refused = index;
             continue;
         }
         BuildingDao& building = _life.Add(*config, playerId, index);
@@ -58,11 +58,10 @@ void ControllerCenter::OnInputAddBuildings(int64_t playerId, int configId, const
     if (refused && IsSelf(playerId)) RefuseBuilding(*config, *refused);
 }
 
-// The place was free when the player chose it: another one was faster.
+// The place was free when the player chose it, but somebody else was faster.
 void ControllerCenter::RefuseBuilding(const BuildingConfig& config, TileIndex index) {
-    const auto reasons = _rules.Examine(index, config).conflicts.ExactReasons();
-    const std::string reason =
-        reasons.Empty() ? _texts.Translate("无法建造") : _texts.GetBuildingFailedError(*reasons.begin());
+    std::string reason = _rules.Examine(index, config).conflicts.Headline(_texts);
+    if (reason.empty()) reason = _texts.Translate("无法建造");
     _cues.Tell<SHOW_HINT>({"那里建不了{0}：{1}", {_texts.GetBuildingNameByKey(config.key), reason}});
 }
 

@@ -172,9 +172,9 @@ bool BuildingPlacement::OnClick(Vector2 pixel) {
 
 // A tap that moves nothing is answered, too.
 void BuildingPlacement::TellWhyNot(TileIndex tile) const {
-    const auto reasons = _match.Read<PlacementRules>().Examine(tile, *_placeHolder->config).conflicts.ExactReasons();
-    if (reasons.Empty()) return;  // Only a lesson forbids it.
-    HintView::ShowHintText(GetScope(), GetScope().Need<Localization>().GetBuildingFailedError(*reasons.begin()));
+    const PlacementReport report = _match.Read<PlacementRules>().Examine(tile, *_placeHolder->config);
+    if (report.CanBuild()) return;  // Only a lesson forbids it.
+    HintView::ShowHintText(GetScope(), report.conflicts.Headline(GetScope().Need<Localization>()));
 }
 
 void BuildingPlacement::FocusOn(Vector3 position) { _camera.ForcedCameraFocusOn(position, true); }

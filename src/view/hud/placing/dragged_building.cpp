@@ -78,8 +78,7 @@ void DraggedBuilding::Drop() {
     PlacementConflicts conflicts;
     match.Read<PlacementRules>().IsTileCanBuild(shown.Index(), shown.config->building_type, &conflicts);
     const auto& texts = GetScope().Need<Localization>();
-    HintView::ShowHintText(GetScope(), isInStock ? texts.GetBuildingFailedError(*conflicts.ExactReasons().begin())
-                                                 : texts.Translate("暂无可用的建造点数"));
+    HintView::ShowHintText(GetScope(), isInStock ? conflicts.Headline(texts) : texts.Translate("暂无可用的建造点数"));
     PutBack();
 }
 

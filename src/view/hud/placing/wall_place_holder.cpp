@@ -62,7 +62,7 @@ std::string WallPlaceHolder::WhyNot(TileIndex tile, int count) const {
     if (_tiles.Contains(tile)) return texts.GetLocalizedStr("building_faild_error_placed_wall");
     PlacementConflicts conflicts;
     if (!_match->Read<PlacementRules>().IsTileCanBuild(tile, _wall->building_type, &conflicts))
-        return texts.GetBuildingFailedError(*conflicts.ExactReasons().begin());
+        return conflicts.Headline(texts);
     std::string missing;
     for (const auto& [resource, amount] :
          _match->Requests().GetShortage(*_wall, count + int(_pieces.size())).resources) {
