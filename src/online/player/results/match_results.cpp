@@ -302,8 +302,9 @@ Task<> MatchResults::SendWaiting() {
         if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
         const auto answer = co_await Send(result, Hints::Hidden);
         hasPaid |= answer.Succeeded();
-        if (IsPutOff(answer.error) || (answer.error == ErrorKind::TEMPORARY_UNAVAILABLE && !co_await IsServerThere()))
-            break;
+        // A single result at which the server fails must not hold back those behind it.
+        const bool isServerGone = answer.error == ErrorKind::TEMPORARY_UNAVAILABLE && !co_await IsServerThere();
+        if (isServerGone || IsPutOff(answer.error)) break;
     }
     if (hasPaid) _calls.Doubt();
 }
@@ -314,7 +315,6 @@ Task<std::vector<GameEndResult>> MatchResults::ReadKept(std::string_view extensi
     co_return std::move(results.sound);
 }
 
-// Else a single result that it can't answer would hold back all later ones.
 Task<bool> MatchResults::IsServerThere() { co_return (co_await _server.GetCurrentTimeStamp(Hints::Hidden)).first; }
 
 Task<bool> MatchResults::HasWaiting() { return _workers.RunLong(HasAnyResult, Folder()); }
