@@ -72,7 +72,8 @@ Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
 }
 
 // Wherever the player goes, he gives up the match that he was torn out of. If the menu has not found that one yet, he
-// was not asked. A battle may also run on another device; a match that is played together may only wait for its result.
+// was not asked. Where this device has entered no match, only a battle counts, which runs on another one: a match that
+// is played together may just be waiting for its result.
 Task<bool> RoomLobby::FindsOtherMatch(int64_t roomId) {
     if (_running) co_return false;
     const auto found =

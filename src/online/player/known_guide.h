@@ -3,8 +3,10 @@
 class Scope;
 class UserRemoteDataUtils;
 
-// The guide leads a new player through its first maps: this is the one on which it goes on, or GuideDone.
+// The guide leads a new player through its first maps.
 inline constexpr int GuideMapCount = 3, GuideDone = -1;
+
+// The map on which it goes on, or GuideDone.
 int NextGuideMap(const UserRemoteDataUtils& remote);
 
 // Notes that the player of this device knows the game, and from which server.

@@ -117,7 +117,7 @@ void RefuseIfOutdated(Player& player, CustomTable table) {
         call.db.Run("UPDATE sessions SET unseen_values = unseen_values & ~?1 WHERE digest = ?2 AND unseen_values & ?1",
                     table, DigestOfSecret(call.token));
     if (!isOutdated) return;
-    player.Save();  // With what was settled for it.
+    player.Save();  // The refusal undoes what is not committed, also what was settled before the call.
     call.db.Commit();
     throw Refusal(ErrorKind::MESSAGE_INVALID, "another device has changed them");
 }

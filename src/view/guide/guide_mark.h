@@ -77,7 +77,7 @@ public:
     GuideMarkType markType = GuideMarkType::None;
     bool ListenIntractableChange = false;      // Also tells when the button can be pressed and when not.
     float updateInterval = 0.5f;               // Unscaled seconds between the looks at that.
-    std::vector<Ref<RectTransform>> readWith;  // Before the player presses it: a spotlight lights that, too.
+    std::vector<Ref<RectTransform>> readWith;  // What to read before a press. A spotlight lights it, too.
 
     bool IsInteractable() const { return _lastInteractable; }
 

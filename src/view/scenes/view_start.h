@@ -7,6 +7,5 @@
 // missing or damaged.
 void StartView(Scope& app);
 
-// For a game that waited for another one to end: that has gone on changing the preferences, and perhaps the language
-// and the settings in them.
+// With the language and the settings in them. Until a game has its folder for itself, another one may change them.
 void ReadPreferencesAgain(Scope& app);

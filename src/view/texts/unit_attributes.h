@@ -28,10 +28,11 @@ struct UnitValues {
     std::vector<BuffWeaponAttr> attached;  // For each of the buffs that it brings along.
 };
 
-// What some buffs grow with: the living soldiers of the group or whole towers of the kind, those of all the player's
-// units, and his units of its bond.
+// What some buffs grow with.
 struct UnitCounts {
-    int own = 0, all = 0, sameBond = 0;
+    int own = 0;       // Living soldiers of the group, or whole towers of the kind.
+    int all = 0;       // The same of all that the player has.
+    int sameBond = 0;  // His groups and kinds of towers in the largest of the unit's bonds.
 };
 UnitCounts CountsFor(const MatchView& match, const SoldierGroupDao& group);
 UnitCounts CountsFor(const MatchView& match, std::string_view tower, int64_t ownerId);

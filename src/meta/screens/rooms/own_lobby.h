@@ -34,8 +34,8 @@ void ShowPlace(Scope& scene);
 // The same at the end of a way there. If it has found a match to which the player can go back, he is asked about that.
 void ShowPlaceAfter(Scope& scene, ErrorKind way);
 
-// Leads into a match that runs without the player. When that fails he is asked whether to try again, and before it when
-// his town there would be lost.
+// Leads into a match that runs without the player. He is asked first if he would lose his town there, and whether to
+// try again if it fails.
 Task<> GoBackToMatch(Scope& scene, RoomInfo match);
 
 // Asks whether the player wants to go back to a match that runs without him. He can do it later, too, on the page of

@@ -177,8 +177,8 @@ Task<> UserRemoteDataUtils::Upload() {
     _uploading = false;
 }
 
-// The backend takes whole tables only, so they are made from its newest. One that another device has just overtaken it
-// refuses, and the next try begins with a newer.
+// The backend takes whole tables only, so they are made from its newest. When another device has changed one since, it
+// refuses ours, and the next try is made from that.
 Task<bool> UserRemoteDataUtils::SendChanges() {
     const ApiResult<UserCustomData> newest = co_await _client->FetchUserDataAsync();
     if (newest.IsOk()) {
