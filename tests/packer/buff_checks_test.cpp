@@ -16,6 +16,7 @@ TEST(CheckBuffs, WantsTheFieldsOfEachKind) {
         {"weather_production_rate", "rain,wood,-0.3", nullptr},
         {"new_weapon_when_hit", "all,0,+2,1.5", nullptr},
         {"add_fight_unit", "", nullptr},
+        {"atk_by_unit_count", "all,0,0.6,0.06", nullptr},
         {"production_rate", "wod,0.15", R"("wod" is not a resource)"},
         {"atk_rate", "all,8%", R"("8%" is not a number)"},
         {"atk_rate", "all,nan", R"("nan" is not a number)"},
@@ -28,6 +29,7 @@ TEST(CheckBuffs, WantsTheFieldsOfEachKind) {
         {"add_free_building", "hut,1", R"("hut" is not a building)"},
         {"rm_building_production_buff", "14", R"("14" is not the number of a building type)"},
         {"new_weapon_every_n_atk", "all,1,3", R"("1" is not the id of a weapon)"},
+        {"atk_by_unit_count", "all,0.1,0.6,0.06", "atk_by_unit_count grows from 0 on, not from 0.1"},
         {"add_buff_every_wave", "unit,5", R"("5" is not the id of a buff for units)"},
     };
     Configurator tables;

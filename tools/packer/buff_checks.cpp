@@ -72,6 +72,13 @@ BuffFieldVerdict JudgeBuffField(const Configurator& tables, const GameBuffConfig
     return {other && IsForFightUnit(other->type), "the id of a buff for units"};
 }
 
+// A first value would count for soldiers' fights only: neither for the pace of towers, nor in the buff's text, nor in
+// the figures that the player reads.
+bool GrowsWithArmy(GameBuffType type) {
+    using enum GameBuffType;
+    return type >= ATK_SPEED_BY_UNIT_COUNT && type <= ATK_BY_SAME_TAG_COUNT;
+}
+
 void CheckBuffRow(const Configurator& tables, const GameBuffConfig& buff, Problems& problems) {
     const std::string file = fmt::format("{}.json", GameBuffConfig::Table), row = fmt::format("row {}", buff.id);
     if (buff.type == GameBuffType::NONE)
@@ -88,6 +95,8 @@ void CheckBuffRow(const Configurator& tables, const GameBuffConfig& buff, Proble
         const auto [isSound, wanted] = JudgeBuffField(tables, buff, place);
         if (!isSound) problems.Add(file, row, "param", "\"{}\" is not {}", buff.Text(place), wanted);
     }
+    if (GrowsWithArmy(buff.type) && buff.Number(1) != 0)
+        problems.Add(file, row, "param", "{} grows from 0 on, not from {}", buff.buff_key, buff.Text(1));
 }
 
 }  // namespace
