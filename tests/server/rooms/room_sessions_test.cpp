@@ -196,7 +196,9 @@ TEST(RoomSessions, WhoLeavesABattleHasLostItForAllAtOnce) {
     battle->Leave(41);
     rooms.Run(3000);
     EXPECT_TRUE(battle->IsLost(41));
+    EXPECT_TRUE(battle->FellAt(41));
     EXPECT_FALSE(battle->IsLost(7));
+    EXPECT_FALSE(battle->FellAt(7));
     EXPECT_THAT(CommandersIn(members[1]->frames), ElementsAre(41));
 }
 

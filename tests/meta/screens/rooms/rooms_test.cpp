@@ -22,6 +22,7 @@
 #include "server/test_server.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/state_hash.h"
+#include "sim/match/room/online_player_info_manager.h"
 #include "view/panels/end/game_over_pages.h"
 #include "view/panels/settings/internal_settings_panel.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -335,6 +336,8 @@ TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
     ann->TapAndWait("buttons/cancel");  // Lets no strangers in.
     EXPECT_TRUE(Together([&] { return ann->Members() == 1; }));
     EXPECT_FALSE(ann->Lobby().RunningMatch());
+    const auto& players = bob->GetMatch().Read<OnlinePlayerInfoManager>();
+    EXPECT_TRUE(Together([&] { return players.HasPlayerLeft(1); })) << "he need not wait for her";
 }
 
 TEST_F(SharedMatch, ARoomWhoseServerWasStartedAnewLetsAllGo) {
