@@ -228,6 +228,8 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // What phones have too.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    // Else SDL drops a click that comes in the same frame as the focus, which is a long time on a slow machine.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // Else a composition is cut after 31 bytes.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay()) {
