@@ -13,6 +13,7 @@
 #include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
 #include "engine/routine/routines.h"
+#include "engine/screen/quick_taps.h"
 #include "engine/screen/renderer.h"
 #include "engine/sound/audio_listener_util.h"
 #include "engine/sound/audio_mixer.h"
@@ -101,8 +102,12 @@ void App::TakeInput() {
     }
     const bool hadFocus = std::exchange(_hasFocus, input.hasFocus && !_inBackground);
     if (_hasFocus && !hadFocus) Need<EventBus>().Dispatch<ON_FOCUS_REGAINED>();
-    Need<EventBus>().Dispatch<ON_INPUT>(std::as_const(input));  // Before a button can change what covers the map.
-    Need<Pointers>().Route(input);
+    const auto route = [this](const Input& told) {
+        Need<EventBus>().Dispatch<ON_INPUT>(told);  // Before a button can change what covers the map.
+        Need<Pointers>().Route(told);
+    };
+    route(input);
+    if (const std::optional<Input> ends = EndQuickTaps(input)) route(*ends);
 }
 
 void App::RunSystems() { CurrentScene().Get<SceneWorld>().Run(); }

@@ -15,6 +15,8 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
+constexpr float TapReach = 10;  // In pixels. What moves further is a drag.
+
 std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
     using Meaning = std::pair<SDL_Keycode, KeyStroke::Key>;
     constexpr Meaning Meanings[] = {{SDLK_LEFT, KeyStroke::Left},
@@ -42,8 +44,8 @@ std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
     return {};
 }
 
-bool TakeNextEvent(SDL_Event& event) {
-    return SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0;
+bool FindNextEvent(SDL_Event& event, SDL_eventaction action) {
+    return SDL_PeepEvents(&event, 1, action, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0;
 }
 
 class Window : public Screen {
@@ -69,9 +71,11 @@ public:
             return;
         }
         TakeSize();
-        // A frame has one place for the mouse, so what follows a press or a release waits for the next.
         SDL_Event event;
-        while (!input.mousePressed && !input.mouseReleased && TakeNextEvent(event)) Take(event, input);
+        while (FindNextEvent(event, SDL_PEEKEVENT) && !MustWait(event, input)) {
+            FindNextEvent(event, SDL_GETEVENT);
+            Take(event, input);
+        }
     }
 
     void Show() override {
@@ -134,6 +138,38 @@ private:
         return {(float(x) + 0.5f) * _pixelsPerPoint, float(_height) - (float(y) + 0.5f) * _pixelsPerPoint};
     }
 
+    Vector2 Pixel(const SDL_TouchFingerEvent& finger) const {
+        return {finger.x * float(_width), (1 - finger.y) * float(_height)};
+    }
+
+    // A frame has one place for the mouse and one for each finger. So what follows a press or a release waits for the
+    // next frame; only the end of a tap belongs to the same place.
+    bool MustWait(const SDL_Event& event, const Input& input) const {
+        const auto isOver = [](const Touch& touch) { return touch.lifted || touch.phase == TouchPhase::Ended; };
+        const auto isFar = [](Vector2 one, Vector2 other) { return Distance(one, other) > TapReach; };
+        const bool hasReleased = input.mouseReleased || input.mouseLifted;
+        switch (event.type) {
+            case SDL_MOUSEMOTION:
+                return hasReleased ||
+                       (input.mousePressed && isFar(Pixel(event.motion.x, event.motion.y), input.mousePosition));
+            case SDL_MOUSEBUTTONUP:
+                return hasReleased ||
+                       (input.mousePressed && isFar(Pixel(event.button.x, event.button.y), input.mousePosition));
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_WINDOWEVENT:
+                return hasReleased || input.mousePressed;
+            case SDL_FINGERDOWN:
+                return std::ranges::any_of(input.touches, isOver);
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP:
+                return std::ranges::any_of(input.touches, [&](const Touch& touch) {
+                    return touch.finger == int(event.tfinger.fingerId) && touch.phase == TouchPhase::Began &&
+                           isFar(Pixel(event.tfinger), touch.position);
+                });
+        }
+        return false;
+    }
+
     void Take(const SDL_Event& event, Input& input) {
         switch (event.type) {
             case SDL_QUIT:
@@ -159,13 +195,14 @@ private:
                 TakeTouch(event.tfinger, TouchPhase::Ended, input);
                 break;
             case SDL_MOUSEMOTION:
-                input.mousePosition = Pixel(event.motion.x, event.motion.y);
+                if (!input.mousePressed) input.mousePosition = Pixel(event.motion.x, event.motion.y);
                 input.mouseMovement += {event.motion.xrel * _pixelsPerPoint, -event.motion.yrel * _pixelsPerPoint};
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button != SDL_BUTTON_LEFT) break;
-                input.FeedMouse(event.type == SDL_MOUSEBUTTONDOWN, Pixel(event.button.x, event.button.y));
+                input.FeedMouse(event.type == SDL_MOUSEBUTTONDOWN,
+                                input.mousePressed ? input.mousePosition : Pixel(event.button.x, event.button.y));
                 break;
             case SDL_MOUSEWHEEL:
                 input.wheel -= event.wheel.preciseY;  // SDL counts away from the player.
@@ -204,7 +241,7 @@ private:
     }
 
     void TakeTouch(const SDL_TouchFingerEvent& finger, TouchPhase phase, Input& input) {
-        input.Feed(int(finger.fingerId), phase, {finger.x * float(_width), (1 - finger.y) * float(_height)});
+        input.Feed(int(finger.fingerId), phase, Pixel(finger));
     }
 
     SDL_Window* _window;

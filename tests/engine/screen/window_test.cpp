@@ -1,9 +1,11 @@
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
+#include <optional>
 #include <utility>
 #include <vector>
 
+#include "engine/screen/quick_taps.h"
 #include "engine/screen/screen.h"
 
 namespace window_test {
@@ -77,13 +79,60 @@ TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenMinimised) {
         SDL_PushEvent(&event);
 
     Input input;
-    for (const auto& [x, held] : {std::pair{10.5f, true}, {11.5f, false}, {50.5f, true}, {50.5f, false}}) {
+    for (const auto& [x, held] : {std::pair{10.5f, true}, {10.5f, false}, {50.5f, true}, {50.5f, false}}) {
         window->Read(input);
         EXPECT_EQ(input.mousePosition.x, x);
         EXPECT_LT(input.mousePosition.y, 64) << "the uppermost row is on the screen";
         EXPECT_EQ(input.mouseHeld, held);
         EXPECT_EQ(input.mouseReleased, !held);
     }
+}
+
+// A double click by a hand that is not quite still, a drag, and the same with a finger.
+TEST(Window, TakesATapWholeAndAllElseStepByStepHoweverSlowTheFrame) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto window = OpenWindow("test", 100, 100);
+    if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
+    const auto mouse = [](Uint32 type, int x) {
+        if (type == SDL_MOUSEMOTION) return SDL_Event{.motion = {.type = type, .x = x}};
+        return SDL_Event{.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x}};
+    };
+    const auto finger = [](Uint32 type, int x) {
+        return SDL_Event{.tfinger = {.type = type, .fingerId = 3, .x = (float(x) + 0.5f) / 100}};
+    };
+    Input input;
+    const auto play = [&](const auto& event, Uint32 down, Uint32 move, Uint32 up) {
+        for (SDL_Event next : {event(down, 10), event(move, 11), event(up, 12), event(down, 12), event(up, 12),
+                               event(down, 13), event(move, 40), event(up, 41), event(down, 50)})
+            SDL_PushEvent(&next);
+    };
+
+    play(mouse, SDL_MOUSEBUTTONDOWN, SDL_MOUSEMOTION, SDL_MOUSEBUTTONUP);
+    for (const auto& [x, isTap] : {std::pair{10.5f, true}, {12.5f, true}, {13.5f, false}}) {
+        window->Read(input);
+        EXPECT_TRUE(input.mousePressed);
+        EXPECT_EQ(input.mousePosition.x, x);
+        const std::optional<Input> ends = EndQuickTaps(input);
+        ASSERT_EQ(ends.has_value(), isTap);
+        EXPECT_TRUE(!isTap || (ends->mouseReleased && !ends->mousePressed));
+    }
+    window->Read(input);
+    EXPECT_TRUE(input.mouseReleased);
+    EXPECT_EQ(input.mousePosition.x, 41.5f);
+
+    play(finger, SDL_FINGERDOWN, SDL_FINGERMOTION, SDL_FINGERUP);
+    for (const auto& [x, isTap] : {std::pair{12.5f, true}, {12.5f, true}, {13.5f, false}}) {
+        window->Read(input);
+        ASSERT_EQ(input.touches.size(), 1u) << "two taps are not two fingers";
+        EXPECT_EQ(input.touches[0].phase, TouchPhase::Began);
+        EXPECT_NEAR(input.touches[0].position.x, x, 0.01);
+        const std::optional<Input> ends = EndQuickTaps(input);
+        ASSERT_EQ(ends.has_value(), isTap);
+        EXPECT_TRUE(!isTap || ends->touches.at(0).phase == TouchPhase::Ended);
+    }
+    window->Read(input);
+    EXPECT_EQ(input.touches.at(0).phase, TouchPhase::Ended);
+    EXPECT_NEAR(input.touches.at(0).position.x, 41.5f, 0.01);
 }
 
 }  // namespace window_test

@@ -49,6 +49,24 @@ TEST_F(OverUi, ATapOnTheMapCountsRightAfterTheMouseWasOnAButton) {
     EXPECT_THAT(heard, ElementsAre("map", "map"));
 }
 
+// The end of a tap that is over before the game hears of it is not told in a frame of its own: the button may be gone
+// by then, as its list is made anew or slides away.
+TEST_F(OverUi, AQuickTapReachesWhatGoesInTheSameFrame) {
+    for (const bool usesMouse : {false, true}) {
+        Object& button = Show(
+            R"({"name": "build", "base": "kit_button", "rect": ["bottom_left", 200, 60], "TrackBtnClick": {"buttonKey": "b"}})");
+        const Vector2 place = MiddleOf("build");
+        Frame([=](Input& input) {
+            for (const bool down : {true, false})
+                usesMouse ? input.FeedMouse(down, place)
+                          : input.Feed(0, down ? TouchPhase::Began : TouchPhase::Ended, place);
+        });
+        button.DestroyNow();
+        Frames(3);
+        EXPECT_THAT(std::exchange(heard, {}), ElementsAre(R"(btn_clicked_event{"btn_key":"b"})")) << usesMouse;
+    }
+}
+
 TEST_F(OverUi, TheWheelOverAListDoesNotZoomTheTown) {
     Show(R"({"name": "list", "base": "kit_scroll", "rect": [200, 200]})");
     MoveMouse(MiddleOf("list"), 1);
