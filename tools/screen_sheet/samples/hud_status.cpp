@@ -1,10 +1,12 @@
 #include "engine/ui/core/image.h"
 #include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_town.h"
+#include "sim/building/resource_model.h"
 #include "sim/data/rows/buff_rows.h"
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/map/map_algorithms.h"
+#include "sim/match/match.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/hud/alerts/ui_red_area_panel.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
@@ -21,6 +23,13 @@ void ShowCost(Object& screen) {
 }
 
 void DescribeWood(Object& screen) { screen.Get<UIResourceIntroduce>()->SetResourceInfo("wood"); }
+
+void DescribeHunger(Object& screen) {
+    auto& stock = screen.GetScope().Need<HostedMatch>().match.Need<ResourceModel>();
+    stock.ModifyProductionDic({{"food", -200}});
+    screen.Get<UIResourceIntroduce>()->SetResourceInfo("food");
+    stock.ModifyProductionDic({{"food", 200}});
+}
 
 void OfferClearing(Object& screen) {
     const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(MiddleOfTown(screen));
@@ -66,6 +75,7 @@ SampleList StatusSamples() {
         {"nr_resource_intro_view", DescribeTrees},
         {"res_modified_view", ShowCost},
         {"resource_intro", DescribeWood},
+        {"resource_intro:hunger", DescribeHunger},
         {"resource_remove_confirm_view", OfferClearing},
         {"tab_leader_buff", ShowLeaderBuff},
     };

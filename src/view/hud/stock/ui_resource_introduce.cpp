@@ -2,27 +2,39 @@
 
 #include <fmt/core.h>
 
+#include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
+#include "sim/units/enemies/enemy_controller.h"
 #include "view/texts/store_room.h"
 
 void UIResourceIntroduce::SetResourceInfo(const std::string& key) {
     constexpr int Boundless = 9999;
     const auto& texts = GetScope().Need<Localization>();
     const auto& match = GetScope().Need<MatchView>();
+    const auto& stock = match.Read<ResourceModel>();
     title->SetText(texts.GetResourceNameByKey(key));
 
-    const int left = match.Read<ResourceModel>().GetResourceLeftByKey(key, false);
+    const int left = stock.GetResourceLeftByKey(key, false);
     std::string body = texts.GetResourceIntroByKey(key);
     if (key == "population" && left < 0)
         body += "\n\n" + texts.GetLocalizedStr("resource_people_homeless", {std::to_string(-left)});
+    if (!stock.IsResourceStatic(key)) {
+        const int daily = match.Read<ResourceController>().GetResProductionSpeed(key);
+        if (daily < 0) body += "\n\n" + texts.GetLocalizedStr("resource_shrinks", {std::to_string(-daily)});
+        if (daily < 0 && match.Read<EnemyController>().EnemyEconomySystem())
+            body += "\n\n" + texts.GetLocalizedStr("resource_want_helps_enemies");
+        // As long as an overdraft pays, nothing has to wait.
+        if (daily < 0 || stock.GetResourceLeftByKey(key) < 0)
+            body += "\n\n" + texts.GetLocalizedStr("resource_below_zero");
+    }
     const auto addLimit = [&](const char* name, int limit) {
         body +=
             fmt::format("\n\n{} {}", Miscs::SetEmphasizeColor(texts.Translate(name)), Miscs::SetEmphasizeColor(limit));
     };
-    const int capacity = match.Read<ResourceModel>().GetResourceCapacity(key);
+    const int capacity = stock.GetResourceCapacity(key);
     if (capacity > 0 && capacity != Boundless) {
         addLimit("最大容量", capacity);
         if (left >= capacity)

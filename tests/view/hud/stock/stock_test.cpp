@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/core/canvas_group.h"
+#include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
 #include "sim/units/progress/lab_model.h"
 #include "view/guide/guide_events.h"
@@ -116,6 +117,27 @@ TEST_F(Stock, SaysWhatAResourceIsGoodFor) {
     game.TapAt({640, 300});
     game.Wait(0.5);
     EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro"));
+}
+
+TEST_F(Stock, SaysWhatItMeansWhenFoodRunsOut) {
+    const auto& texts = game.app.Need<Localization>();
+    const std::string shrinks = texts.GetLocalizedStr("resource_shrinks", {"4"}),
+                      belowZero = texts.GetLocalizedStr("resource_below_zero");
+    const auto tip = [&] {
+        game.TapAt(panel.GetTargetTransformByKey("food")->WorldRect().Center());
+        std::string text = game.Named<Label>("resource_intro/text").Text();
+        game.TapAt({640, 300});
+        game.Wait(0.5);
+        return text;
+    };
+    using testing::HasSubstr, testing::Not;
+    EXPECT_THAT(tip(), AllOf(Not(HasSubstr(shrinks)), Not(HasSubstr(belowZero))));
+    const int daily = game.GetMatch().Need<ResourceController>().GetResProductionSpeed("food");
+    stock.ModifyProductionDic({{"food", -daily - 4}});
+    EXPECT_THAT(tip(), AllOf(HasSubstr(shrinks), HasSubstr(belowZero)));
+    stock.ModifyProductionDic({{"food", daily + 4}});
+    Gain("food", -1000);
+    EXPECT_THAT(tip(), AllOf(Not(HasSubstr(shrinks)), HasSubstr(belowZero)));
 }
 
 TEST_F(Stock, ExplainsAResourceUntilTheNextPress) {
