@@ -261,6 +261,47 @@ TEST_F(ChoicesTest, ABoonPromisesTheFiguresThatTheUnitGets) {
     }
 }
 
+TEST_F(ChoicesTest, ABoonSaysWhenItIsOfNoUseNow) {
+    const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
+    const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
+    const auto& texts = app.Need<Localization>();
+    const int archers = tables.Get<SoldierGroupConfig>().Find("heron_archer")->id;
+    SoldierGroupDao& group = *TheMatch().Need<SoldierGroups>().AddSoldierGroup(archers, 0, player);
+    const auto& bonds = TheMatch().Need<Bonds>();
+    const auto card = [&](const std::string& name) {
+        const std::string key = "buff_name_" + name;
+        const auto& boon = *std::ranges::find(tables.Get<InGameBuffConfig>(), key, &InGameBuffConfig::name_key);
+        LevelUpContentDao hand;
+        hand.paid = true;
+        hand.selections.emplace_back(LevelUpSelectionInfoAddInGameBuffDao{{}, boon.id, "heron_archer"});
+        Panels().Show<SoldierLevelUpPanel>("soldier_level_up_panel", hand);
+        Wait(1);
+        std::string text = Named<Label>("level_up_tab_hero_buff/body/what").Text();
+        Tap("level_up_tab_hero_buff");
+        Wait(1);
+        text += "|" + Named<Label>("select/intro").Text();
+        Panels().PopPanel();
+        Wait(1);
+        return text;
+    };
+    using testing::HasSubstr, testing::Not;
+    const std::string crowded = texts.GetLocalizedStr("boon_idle_bond", {"3"}),
+                      grown = texts.GetLocalizedStr("boon_idle_last_level"),
+                      unseen = texts.GetLocalizedStr("boon_seen_in_fight");
+    EXPECT_THAT(card("lone_wolf"), AllOf(Not(HasSubstr(crowded)), Not(HasSubstr(unseen))));
+    EXPECT_THAT(card("field_promotion"), AllOf(Not(HasSubstr(grown)), Not(HasSubstr(unseen))));
+    EXPECT_THAT(card("nightshade"), HasSubstr(unseen));
+    for (const SoldierGroupConfig& kind : tables.Get<SoldierGroupConfig>()) {
+        if (bonds.GetSameTagCount(group) < 3 &&
+            (kind.tag_1 == group.config->tag_1 || kind.tag_2 == group.config->tag_1))
+            TheMatch().Need<SoldierGroups>().AddSoldierGroup(kind.id, 0, player);
+    }
+    ASSERT_EQ(bonds.GetSameTagCount(group), 3);
+    EXPECT_THAT(card("lone_wolf"), AllOf(HasSubstr(crowded), Not(HasSubstr(unseen))));
+    group.level = group.LevelCount() - 1;
+    EXPECT_THAT(card("field_promotion"), HasSubstr(grown));
+}
+
 TEST_F(ChoicesTest, ACardOfTheLastLevelShowsItsPrice) {
     const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
     SoldierGroupDao& group = *TheMatch().Need<SoldierGroups>().AddSoldierGroup(0, 0, player);

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_town.h"
 #include "sim/match/match.h"
@@ -36,6 +38,14 @@ void ShowArmyHand(Object& panel) {
         {.selections = {NewGroup{{}, 2}, GroupUpgrade{{}, 0}, BuffCard{{}, 6, "heron_archer", "flame"}}, .paid = true});
 }
 
+void ShowBoonForTheLastLevel(Object& card) {
+    constexpr int FieldPromotion = 51;
+    DefenceTowerDao& tower = *RaiseArmy(card).Need<SoldierModel>().GetDefenceTowerDaoByKey("arrow_tower");
+    const int level = std::exchange(tower.level, tower.config->MaxLevel() - 1);
+    ShowCard(card, BuffCard{{}, FieldPromotion, tower.key});
+    tower.level = level;
+}
+
 void ShowArmyPrice(Object& panel) {
     Darken(panel);
     constexpr int LevelWithIron = 20;
@@ -65,6 +75,7 @@ SampleList ChoiceSamples() {
          [](Object& card) {
              ShowCard(card, BuffCard{{}, 6, "heron_archer", "flame"});
          }},
+        {"level_up_tab_hero_buff:idle", ShowBoonForTheLastLevel},
         {"level_up_tab_lab",
          [](Object& card) {
              ShowCard(card, Discovery{{}, 0});

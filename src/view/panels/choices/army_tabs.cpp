@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
 #include "sim/buffs/game_buff_controller.h"
@@ -18,6 +20,18 @@
 #include "view/texts/soldier_descriptions.h"
 #include "view/texts/unit_attributes.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
+
+namespace {
+
+// When no figure of the unit changes. The others change its size, its bond or its level, at once or later.
+bool IsSeenInFightOnly(GameBuffType type) {
+    using enum GameBuffType;
+    constexpr GameBuffType Others[] = {ADD_WEAPON_COUNT, ADD_SOLDIER_COUNT, ADD_EXTRA_TAG, ADD_BUFF_EVERY_WAVE,
+                                       LEVEL_UP_EVERY_WAVE};
+    return IsForFightUnit(type) && std::ranges::count(Others, type) == 0;
+}
+
+}  // namespace
 
 // Units
 
@@ -145,6 +159,7 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
     const BuffDescriptions descriptions(GetScope(), tables);
 
     _quality = int(card->quality);
+    bool isSeenInFightOnly = true;
     for (const int id : card->buff_list) {
         const GameBuffConfig* buff = tables.Get<GameBuffConfig>().At(id);
         if (!buff) continue;
@@ -152,10 +167,17 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
         if (!_description.empty()) _description += '\n';
         _description += descriptions.GetGameBuffDescriptionByConfig(
             *buff, {.FightUnit = choice.target, .ExtraTag = choice.extraTag});
+        const std::string whyIdle = WhyIdle(choice.target, *buff);
+        if (!whyIdle.empty()) _description += '\n' + Miscs::SetDecreasedColor(whyIdle);
+        isSeenInFightOnly &= whyIdle.empty() && IsSeenInFightOnly(buff->type);
     }
     const auto& texts = GetScope().Need<Localization>();
-    for (const auto& [key, text] : GainsOf(choice.target, card->buff_list).own)
-        _gains += fmt::format("\n{} {}", texts.GetLocalizedStr(fmt::format("attr_name_{}", key)), text);
+    const AttributeTexts gains = GainsOf(choice.target, card->buff_list);
+    for (const auto* lines : {&gains.own, &gains.ofAttachedWeapons}) {
+        for (const auto& [key, text] : *lines)
+            _gains += fmt::format("\n{} {}", texts.GetLocalizedStr(fmt::format("attr_name_{}", key)), text);
+    }
+    if (_gains.empty() && isSeenInFightOnly) _gains = '\n' + texts.GetLocalizedStr("boon_seen_in_fight");
     IconImage->SetSprite(GetScope().Need<PrefabManager>().GetGameBuffIconSprite(card->icon));
     TitleText->SetKey(card->name_key);
     DescriptionText->SetText(_description);
@@ -184,4 +206,31 @@ AttributeTexts LevelUpTabAddHeroBuff::GainsOf(const std::string& unit, const std
         return ValuesOf(*army.GetBuildingWeaponConfig(*tower, tower->level), *tower->building, tables, helping,
                         CountsFor(GetMatch(), unit, tower->player_id));
     });
+}
+
+// For a condition that isn't met now: what the card's text doesn't tell. Else empty.
+std::string LevelUpTabAddHeroBuff::WhyIdle(const std::string& unit, const GameBuffConfig& buff) const {
+    using enum GameBuffType;
+    const auto& army = GetMatch().Read<SoldierModel>();
+    const auto& texts = GetScope().Need<Localization>();
+    const std::vector<const SoldierGroupDao*> groups = army.GetPlayerSoldierGroupList();
+    const auto group = std::ranges::find(groups, unit, [](const SoldierGroupDao* one) { return one->Key(); });
+    const SoldierGroupDao* soldiers = group == groups.end() ? nullptr : *group;
+    const DefenceTowerDao* tower = soldiers ? nullptr : army.GetDefenceTowerDaoByKey(unit);
+    if (!soldiers && !tower) return "";
+    if (buff.type == ATK_RATE_IF_TAG_LESS_EQUAL || buff.type == CRIT_RATE_IF_TAG_LESS_EQUAL) {
+        const auto& bonds = GetMatch().Read<Bonds>();
+        const int count = soldiers ? bonds.GetSameTagCount(*soldiers) : bonds.GetSameTagCount(*tower);
+        if (count > buff.Integer(2)) return texts.GetLocalizedStr("boon_idle_bond", {std::to_string(count)});
+    }
+    if (buff.type == REDUCE_DAMAGE_RATE) {
+        const auto reductionWith = [&](const std::vector<int>& further) {
+            const FightUnit helped = soldiers ? army.UnitOf(*soldiers) : army.UnitOf(*tower);
+            return GetMatch().Read<GameBuffController>().PreviewBuffs(helped, {}, further, unit).ReduceDamageRate();
+        };
+        if (reductionWith({buff.id}) == reductionWith({})) return texts.GetLocalizedStr("boon_idle_most_armour");
+    }
+    if (buff.type == LEVEL_UP_EVERY_WAVE && (soldiers ? soldiers->IsMaxLevel() : tower->IsMaxLevel()))
+        return texts.GetLocalizedStr("boon_idle_last_level");
+    return "";
 }

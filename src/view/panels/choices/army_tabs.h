@@ -3,6 +3,7 @@
 #include "view/panels/choices/level_up_tab_base.h"
 
 struct AttributeTexts;
+struct GameBuffConfig;
 
 // The cards that the army's next level offers.
 
@@ -68,6 +69,7 @@ private:
     void OnInit(const LevelUpSelection& selection) override;
     int GetQuality() const override { return _quality; }
     AttributeTexts GainsOf(const std::string& unit, const std::vector<int>& buffs) const;
+    std::string WhyIdle(const std::string& unit, const GameBuffConfig& buff) const;
 
     std::string _description, _extraTag;
     std::string _gains;  // In the unit's own figures: a percentage of its level's, in whole points, may look like less.
