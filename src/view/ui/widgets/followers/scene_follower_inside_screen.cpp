@@ -1,6 +1,7 @@
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/scope.h"
 #include "engine/screen/screen.h"
@@ -25,6 +26,23 @@ float FreePartOf(Vector2 middle, Vector2 way, const Rect& obstacle) {
         leaves = std::min(leaves, std::max(from / length, to / length));
     }
     return enters > 0 && enters < leaves ? enters : 1;
+}
+
+// Points on the outline of a rectangle, by how far they lie along it from its lower left corner, against the clock.
+Vector2 PointOnOutline(const Rect& rect, float way) {
+    const float length = 2 * (rect.width + rect.height);
+    way = std::fmod(way + length, length);
+    if (way < rect.width) return {rect.x + way, rect.y};
+    if ((way -= rect.width) < rect.height) return {rect.Max().x, rect.y + way};
+    if ((way -= rect.height) < rect.width) return {rect.Max().x - way, rect.Max().y};
+    return {rect.x, rect.Max().y - (way - rect.width)};
+}
+float WayToPoint(const Rect& rect, Vector2 point) {
+    const float below = point.y - rect.y, right = rect.Max().x - point.x, above = rect.Max().y - point.y,
+                left = point.x - rect.x, nearest = std::min({below, right, above, left});
+    if (nearest == below) return left;
+    if (nearest == right) return rect.width + below;
+    return nearest == above ? rect.width + rect.height + right : 2 * rect.width + rect.height + above;
 }
 
 }  // namespace
@@ -53,11 +71,40 @@ void SceneFollowerInsideScreen::OnUpdate() {
         const float rim = Along(axis, length < 0 ? margin : size - margin) - Along(axis, middle);
         if (length != 0) allowed = std::clamp(rim / length, 0.0f, allowed);
     }
-    allowed = AvoidObstacles(middle, way, allowed, halfSize * Spacing);
-    _isAtRim = allowed < 1;
-    if (!_isAtRim) return;
-    const Vector2 pinned = middle + way * allowed;
-    GetObject().SetPosition({pinned.x, pinned.y, 0});
+    std::optional<Vector2> pinned;
+    if (allowed < 1)
+        pinned = FindFreeRim(Rect::Between(margin, size - margin), middle + way * allowed, halfSize * Spacing);
+    if (!pinned) {
+        allowed = AvoidObstacles(middle, way, allowed, halfSize * Spacing);
+        if (allowed < 1) pinned = middle + way * allowed;
+    }
+    _isAtRim = pinned.has_value();
+    if (_isAtRim) GetObject().SetPosition({pinned->x, pinned->y, 0});
+}
+
+// Beside the HUD, not before it: there it would seem to mean what lies below it.
+std::optional<Vector2> SceneFollowerInsideScreen::FindFreeRim(const Rect& rim, Vector2 place, Vector2 halfSize) {
+    constexpr float Step = 2;
+    _covered.clear();
+    const Ref<Object> parent = GetObject().Parent();
+    if (const Ref<ScreenObstacles> obstacles = parent ? parent->Get<ScreenObstacles>() : Ref<ScreenObstacles>()) {
+        for (const Ref<RectTransform>& area : obstacles->areas) {
+            const Rect rect = area && area->GetObject().IsActive() ? area->WorldRect() : Rect();
+            if (!rect.IsEmpty()) _covered.push_back(Rect::Between(rect.Min() - halfSize, rect.Max() + halfSize));
+        }
+    }
+    const auto isFree = [this](Vector2 point) {
+        return std::ranges::none_of(_covered, [point](const Rect& rect) { return rect.Contains(point); });
+    };
+    if (isFree(place)) return place;
+    const float start = WayToPoint(rim, place);
+    for (float way = Step; way < rim.width + rim.height; way += Step) {
+        for (const float side : {way, -way}) {
+            const Vector2 beside = PointOnOutline(rim, start + side);
+            if (isFree(beside)) return beside;
+        }
+    }
+    return {};
 }
 
 float SceneFollowerInsideScreen::AvoidObstacles(Vector2 middle, Vector2 way, float allowed, Vector2 halfSize) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/ui/core/rect_transform.h"
@@ -28,7 +29,9 @@ protected:
     void OnUpdate() override;
 
 private:
+    std::optional<Vector2> FindFreeRim(const Rect& rim, Vector2 place, Vector2 halfSize);
     float AvoidObstacles(Vector2 middle, Vector2 way, float allowed, Vector2 halfSize) const;
 
     bool _isAtRim = false;
+    std::vector<Rect> _covered;  // By the HUD. Keeps its room.
 };
