@@ -11,6 +11,12 @@
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
+namespace {
+
+constexpr float LightBeyondRim = 52;  // From the sign's middle, in units of the canvas.
+
+}  // namespace
+
 void EnemyAttackHintIcon::Created() {
     _follower = GetObject().Get<SceneFollowerInsideScreen>();
     _uiAnim = GetObject().Get<UIAnimation>();
@@ -26,6 +32,7 @@ void EnemyAttackHintIcon::Updated() {
     const float clockwise = std::atan2(way.x, way.z) * 180 / std::numbers::pi_v<float>;
     rotateHolder->SetRotation(Quaternion::FromEuler({0, 0, camera.Rotation().Euler().y - clockwise}));
     iconHolder->SetRotation({});
+    light->SetAnchoredPosition({0, _follower->IsAtRim() ? LightBeyondRim : 0});
     touchArea->raycastTarget = _size == Size::Sign && _follower->IsAtRim();  // Else it would take taps from the land.
     const bool speaks = Length(way) < textDisplayDistance && !isSilent && _size == Size::Sign && FindRoomForText();
     if (speaks != _isTextDisplay) ShowText(speaks);
@@ -41,11 +48,13 @@ bool EnemyAttackHintIcon::FindRoomForText() {
     const Vector2 middle = sign.WorldRect().Center();
     const Rect line = words.WorldRect();
     const float scale = line.width / words.Size().x, width = text->PreferredWidth() * scale;
-    const float rightmost = float(GetScope().Need<Screen>().Width()) - width;
+    const Screen& screen = GetScope().Need<Screen>();
+    const float rightmost = float(screen.Width()) - width;
     const float left = std::max(0.0f, std::min(middle.x - width / 2, rightmost));
     const auto isFree = [&](float side) {
         const float y = middle.y + side * std::abs(line.Center().y - middle.y);
-        return !hud->Cover({left, y - line.height / 2, width, line.height});
+        const Rect place = {left, y - line.height / 2, width, line.height};
+        return place.y >= 0 && place.Max().y <= float(screen.Height()) && !hud->Cover(place);
     };
     const bool isBelow = !isFree(1);
     if (isBelow && !isFree(-1)) return false;

@@ -13,6 +13,7 @@ public:
     enum class Size { Sign, Dot, Hidden };
 
     Ref<Object> rotateHolder, iconHolder;
+    Ref<RectTransform> light;  // At the rim it shines from there: what lies below is not meant.
     Ref<Graphic> distanceIndicator;
     Gradient distanceGradient;  // From near to `baseDistance`, in units of the world.
     float baseDistance = 100;
@@ -29,8 +30,8 @@ public:
     void Resize(Size size);
     void GoThere();
 
-    RECORD(EnemyAttackHintIcon, rotateHolder, iconHolder, distanceIndicator, distanceGradient, baseDistance, touchArea,
-           text, textDisplayDistance)
+    RECORD(EnemyAttackHintIcon, rotateHolder, iconHolder, light, distanceIndicator, distanceGradient, baseDistance,
+           touchArea, text, textDisplayDistance)
     HANDLERS(EnemyAttackHintIcon, GoThere)
 
 private:

@@ -105,6 +105,16 @@ bool EnemyHitsView::IsAtFog(TileIndex tile) const {
            std::ranges::any_of(MapAlgorithms::NeighborOffsetList4, isHidden);
 }
 
+// Where its sign hangs. Over a building it would seem to mean that, so there it hangs further out, over the fog.
+TileIndex EnemyHitsView::SignTile(TileIndex edge) const {
+    constexpr int OutOfTown = 3;  // A roof covers what lies behind it.
+    if (_map->building.Get(edge, -1) < 0) return edge;
+    for (const TileIndex step : MapAlgorithms::NeighborOffsetList4) {
+        if (!_map->IsTileUnlocked(edge + step)) return edge + TileIndex{step.x * OutOfTown, step.y * OutOfTown};
+    }
+    return edge;
+}
+
 void EnemyHitsView::Updated() {
     MergeHints();
     ShowHints();
@@ -127,7 +137,7 @@ void EnemyHitsView::Show(Hint& hint) {
     UISceneFollower& follower = *icon.GetObject().Get<UISceneFollower>();
     follower.hide = false;
     follower.followConstantPos = true;
-    follower.constantPos = OnMap(edge);
+    follower.constantPos = OnMap(SignTile(edge));
     icon.SetDistance(hint.distance);
     using enum EnemyAttackHintIcon::Size;
     icon.Resize(hint.isMerged ? Hidden : IsFightInView(edge) ? Dot : Sign);

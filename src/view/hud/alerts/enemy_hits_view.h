@@ -44,6 +44,7 @@ private:
     void Alert(TileIndex tile, int life);
     bool LiesDeepInTown(TileIndex corner) const;
     TileIndex EdgeTile(TileIndex cell) const;
+    TileIndex SignTile(TileIndex edge) const;
     bool IsAtFog(TileIndex tile) const;
     bool IsGreatWave() const;
     void MergeHints();

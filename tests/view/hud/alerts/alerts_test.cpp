@@ -24,6 +24,7 @@
 #include "view/hud/stock/upgrade_cost_views.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -86,6 +87,14 @@ TEST_F(EnemyHints, HangBesideTheButtonsOnAllScreens) {
             follower.constantPos = middle + Vector3{std::cos(angle), 0, std::sin(angle)} * 90;
             town.Frame();
             const Rect place = RectTransform::Of(sign).WorldRect();
+            const Vector2 screen = {float(width), float(height)},
+                          light = sign.Get<EnemyAttackHintIcon>()->light->WorldRect().Center();
+            EXPECT_GT(Distance(light, screen / 2), Distance(place.Center(), screen / 2)) << "not on what lies there";
+            const Vector3 seen = town.Scene().Get<CameraUtil>().WorldToScreenPoint(follower.constantPos);
+            const Vector2 margin = place.Size() * 1.2f;
+            const bool isInView = seen.z > 0 && Rect::Between({}, screen).Contains({seen.x, seen.y});
+            EXPECT_TRUE(isInView || !Rect::Between(margin, screen - margin).Contains(place.Center()))
+                << "inside the town at " << width << " " << angle;
             for (const Ref<Button>& button : Canvas::RootOf(sign)->GetObject().GetAllWithin<Button>()) {
                 if (&button->GetObject() == &sign) continue;
                 const bool isShown = button->GetObject().IsActive() && button->GetRectTransform().State().opacity > 0;
@@ -125,6 +134,21 @@ TEST_F(EnemyHints, SayNothingBelowTheHudOrBeyondTheScreen) {
         }
     }
     EXPECT_GT(spoken, 200);
+}
+
+TEST_F(EnemyHints, AreNotMeantForABuildingThatStandsThere) {
+    MapGrid& map = town.match.Need<MapGrid>();
+    const auto& steps = MapAlgorithms::NeighborOffsetList4;
+    const auto way = std::ranges::find_if(
+        steps, [&](TileIndex step) { return IsTerrainForBuilding(map.GetTerrainByIndex(EdgeTowards(step))); });
+    ASSERT_NE(way, std::end(steps));
+    Report({EdgeTowards(*way)}, false);
+    const UISceneFollower& sign = *Icons().at(0)->GetObject().Get<UISceneFollower>();
+    const auto isOverTown = [&] { return map.IsTileUnlocked({int(sign.constantPos.x), int(sign.constantPos.z)}); };
+    EXPECT_TRUE(isOverTown());
+    map.building[{int(sign.constantPos.x), int(sign.constantPos.z)}] = 0;
+    town.Frame();
+    EXPECT_FALSE(isOverTown());
 }
 
 TEST_F(EnemyHints, EachKeepsWhatItSaysWhenAnotherEnds) {
