@@ -53,6 +53,7 @@ void OnlineUsersPanel::Updated() {
 // In a battle they say it themselves, in the chat.
 void OnlineUsersPanel::TellWhoComesAndGoes() {
     constexpr int SilentFramesToTell = 50;  // A short cut is not worth two messages.
+    constexpr const char* Messages[] = {"{0}回来了", "{0}暂时不在", "{0}离开了对局"};  // By Presence.
     const auto& match = GetScope().Need<MatchView>();
     const auto& setup = match.Read<MatchSetup>();
     if (setup.mode != GameMode::Cooperation || match.Read<MatchEnd>().IsGameOver() ||
@@ -63,10 +64,8 @@ void OnlineUsersPanel::TellWhoComesAndGoes() {
         const bool isAway = infos.GetPlayerLostFrames(playerId) > SilentFramesToTell;
         const Presence now = infos.HasPlayerLeft(playerId) ? Presence::Left : isAway ? Presence::Away : Presence::There;
         if (std::exchange(_presence[playerId], now) == now || setup.IsSelf(playerId)) continue;
-        const char* news = "{0}回来了";
-        if (now != Presence::There) news = now == Presence::Left ? "{0}离开了对局" : "{0}暂时不在";
         const std::string name = ColoredNameOfPlayer(setup, playerId);
-        MessageView::ShowMessage(GetScope(), GetScope().Need<Localization>().Translate(news, {name}));
+        MessageView::ShowMessage(GetScope(), GetScope().Need<Localization>().Translate(Messages[int(now)], {name}));
     }
 }
 
