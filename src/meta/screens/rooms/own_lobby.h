@@ -31,7 +31,7 @@ bool IsOwnRoom(Scope& scene, const RoomInfo& room);
 // Shows the room or the wait that the player is in, if any, unless he is leaving it.
 void ShowPlace(Scope& scene);
 
-// The same at the end of a way there. If it has found a match to which the player can go back, he is asked about that.
+// Shows where a way has led the player: into a room, into a wait, or to the question whether he goes back to his match.
 void ShowPlaceAfter(Scope& scene, ErrorKind way);
 
 // Leads into a match that runs without the player. He is asked first if he would lose his town there, and whether to
