@@ -17,7 +17,7 @@ expect() {
     exit 1
 }
 
-for program in game server headless draw_land model_sheet pack pack_platform pack_sounds try_content; do
+for program in game server headless draw_land model_sheet pack pack_platform pack_sounds screen_sheet try_content; do
     expect 0 "$program: " "$bin/$program" --help
     expect 2 "unknown option --sed" "$bin/$program" --sed 3
 done
