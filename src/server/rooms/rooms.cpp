@@ -169,7 +169,7 @@ void Rooms::ReportLost(int64_t playerId, int64_t loserId) {
     const SharedRoom battle = NeedRoom(playerId);
     if (!battle->match || !battle->IsBattle()) throw Refusal(ErrorKind::NO_USER_BATTLE_RECORDS, "he is in no battle");
     if (playerId == loserId) return Leave(playerId);
-    PlaceTheLost(*battle, playerId, false);
+    PlaceTheLost(*battle, playerId);
 }
 
 std::vector<BattlePlace> Rooms::UnbookedPlaces() const {
@@ -273,7 +273,10 @@ void Rooms::Leave(int64_t playerId) {
 
     std::vector<PlayerInfo>& members = room->info.PlayerList;
     if (room->match) {
-        if (room->IsBattle()) PlaceTheLost(*room, playerId, true);
+        if (room->IsBattle()) {
+            PlaceTheLost(*room, playerId);
+            PlaceLast(*room, {playerId});
+        }
         _lastTeams[playerId] = IdsOf(members);
         room->match->Leave(playerId);
     } else if (room->info.RoomId == playerId) {
@@ -319,7 +322,7 @@ void Rooms::BeginBattleIfReady(const DescribePlayer& describe) {
 
 // Whoever has held his town for longer gets the better place, whichever report comes first. Those who have fallen
 // silent get the worst ones; but the player who reports is still there.
-void Rooms::PlaceTheLost(Room& battle, int64_t reporterId, bool givesUp) {
+void Rooms::PlaceTheLost(Room& battle, int64_t reporterId) {
     constexpr int SameMoment = 10;       // In frames. Games are not at the same one.
     std::multimap<int, int64_t> fallen;  // By frame.
     for (const PlayerInfo& member : battle.info.PlayerList) {
@@ -334,7 +337,7 @@ void Rooms::PlaceTheLost(Room& battle, int64_t reporterId, bool givesUp) {
         for (auto fall = fallen.begin(); fall != later; fall = fallen.erase(fall)) together.push_back(fall->second);
         PlaceLast(battle, std::move(together));
     }
-    if (givesUp || battle.match->IsLost(reporterId)) PlaceLast(battle, {reporterId});
+    if (battle.match->IsLost(reporterId)) PlaceLast(battle, {reporterId});
 }
 
 // Together they get the worst free place, once. When only one player is left without a place, he gets the first.

@@ -93,7 +93,7 @@ private:
     void Begin(const SharedRoom& room, const DescribePlayer& describe);
     void BeginBattleIfReady(const DescribePlayer& describe);
 
-    void PlaceTheLost(Room& battle, int64_t reporterId, bool givesUp);
+    void PlaceTheLost(Room& battle, int64_t reporterId);
     void PlaceLast(Room& battle, std::vector<int64_t> players);
 
     const TimeSource& _time;  // The calendar clock jumps.
