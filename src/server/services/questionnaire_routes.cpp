@@ -22,8 +22,8 @@ struct QuestionnaireForm {
 };
 
 // The form's address names the player by a ticket, which opens nothing else. The player's token never goes into an
-// address. An unknown questionnaire is not refused, or every menu would show a hint. Nor does the game ask at each of
-// its starts whoever has better things to do: a week goes by before there is another ticket.
+// address. An unknown questionnaire is not refused, or every menu would show a hint. Whoever has not answered is asked
+// again after a week, not at each start of his game.
 QuestionnaireInfo IssueQuestionnaireTicket(PlayerCall& call, const QuestionnaireRequest& request) {
     constexpr int64_t SecondsBetweenOffers = 7 * SecondsInADay;
     if (!call.site.isForFriends) return {};

@@ -16,8 +16,8 @@ private:
     void Created() override;
 };
 
-// Takes its object away in all other games: {"OnlyIn": {"mode": "battle"}}. In a replay only what can be looked at
-// stays.
+// Takes its object away in all other games, and in replays unless there is something to look at:
+// {"OnlyIn": {"mode": "battle"}}.
 class OnlyIn : public Component {
 public:
     GameMode mode = GameMode::Alone;
