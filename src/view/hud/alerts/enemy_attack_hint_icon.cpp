@@ -40,8 +40,7 @@ void EnemyAttackHintIcon::Updated() {
 
 // Over the sign, or below it where the HUD covers that. False where it covers both. Near the rim the words stand aside.
 bool EnemyAttackHintIcon::FindRoomForText() {
-    const Ref<Object> parent = GetObject().Parent();
-    const Ref<ScreenObstacles> hud = parent ? parent->Get<ScreenObstacles>() : Ref<ScreenObstacles>();
+    const Ref<ScreenObstacles> hud = ScreenObstacles::Of(GetObject());
     if (!hud) return true;
     RectTransform& words = text->GetRectTransform();
     const RectTransform& sign = RectTransform::Of(GetObject());

@@ -47,6 +47,11 @@ float WayToPoint(const Rect& rect, Vector2 point) {
 
 }  // namespace
 
+Ref<ScreenObstacles> ScreenObstacles::Of(const Object& sign) {
+    const Ref<Object> parent = sign.Parent();
+    return parent ? parent->Get<ScreenObstacles>() : Ref<ScreenObstacles>();
+}
+
 bool ScreenObstacles::Cover(const Rect& rect) const {
     return std::ranges::any_of(areas, [&](const Ref<RectTransform>& area) {
         return area && area->GetObject().IsActive() && !Intersection(area->WorldRect(), rect).IsEmpty();
@@ -71,28 +76,30 @@ void SceneFollowerInsideScreen::OnUpdate() {
         const float rim = Along(axis, length < 0 ? margin : size - margin) - Along(axis, middle);
         if (length != 0) allowed = std::clamp(rim / length, 0.0f, allowed);
     }
+    FindCovered(halfSize * Spacing);
     std::optional<Vector2> pinned;
-    if (allowed < 1)
-        pinned = FindFreeRim(Rect::Between(margin, size - margin), middle + way * allowed, halfSize * Spacing);
+    if (allowed < 1) pinned = FindFreeRim(Rect::Between(margin, size - margin), middle + way * allowed);
     if (!pinned) {
-        allowed = AvoidObstacles(middle, way, allowed, halfSize * Spacing);
+        for (const Rect& rect : _covered) allowed *= FreePartOf(middle, way * allowed, rect);
         if (allowed < 1) pinned = middle + way * allowed;
     }
     _isAtRim = pinned.has_value();
     if (_isAtRim) GetObject().SetPosition({pinned->x, pinned->y, 0});
 }
 
-// Beside the HUD, not before it: there it would seem to mean what lies below it.
-std::optional<Vector2> SceneFollowerInsideScreen::FindFreeRim(const Rect& rim, Vector2 place, Vector2 halfSize) {
-    constexpr float Step = 2;
+void SceneFollowerInsideScreen::FindCovered(Vector2 spacing) {
     _covered.clear();
-    const Ref<Object> parent = GetObject().Parent();
-    if (const Ref<ScreenObstacles> obstacles = parent ? parent->Get<ScreenObstacles>() : Ref<ScreenObstacles>()) {
-        for (const Ref<RectTransform>& area : obstacles->areas) {
-            const Rect rect = area && area->GetObject().IsActive() ? area->WorldRect() : Rect();
-            if (!rect.IsEmpty()) _covered.push_back(Rect::Between(rect.Min() - halfSize, rect.Max() + halfSize));
-        }
+    const Ref<ScreenObstacles> obstacles = ScreenObstacles::Of(GetObject());
+    if (!obstacles) return;
+    for (const Ref<RectTransform>& area : obstacles->areas) {
+        const Rect rect = area && area->GetObject().IsActive() ? area->WorldRect() : Rect();
+        if (!rect.IsEmpty()) _covered.push_back(Rect::Between(rect.Min() - spacing, rect.Max() + spacing));
     }
+}
+
+// Beside the HUD, not before it: there it would seem to mean what lies below it.
+std::optional<Vector2> SceneFollowerInsideScreen::FindFreeRim(const Rect& rim, Vector2 place) const {
+    constexpr float Step = 2;
     const auto isFree = [this](Vector2 point) {
         return std::ranges::none_of(_covered, [point](const Rect& rect) { return rect.Contains(point); });
     };
@@ -105,17 +112,4 @@ std::optional<Vector2> SceneFollowerInsideScreen::FindFreeRim(const Rect& rim, V
         }
     }
     return {};
-}
-
-float SceneFollowerInsideScreen::AvoidObstacles(Vector2 middle, Vector2 way, float allowed, Vector2 halfSize) const {
-    const Ref<Object> parent = GetObject().Parent();
-    const Ref<ScreenObstacles> obstacles = parent ? parent->Get<ScreenObstacles>() : Ref<ScreenObstacles>();
-    if (!obstacles) return allowed;
-    for (const Ref<RectTransform>& area : obstacles->areas) {
-        if (!area || !area->GetObject().IsActive()) continue;
-        const Rect rect = area->WorldRect();
-        if (!rect.IsEmpty())
-            allowed *= FreePartOf(middle, way * allowed, Rect::Between(rect.Min() - halfSize, rect.Max() + halfSize));
-    }
-    return allowed;
 }

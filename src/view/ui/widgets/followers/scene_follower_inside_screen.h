@@ -11,6 +11,7 @@ class ScreenObstacles : public Component {
 public:
     std::vector<Ref<RectTransform>> areas;  // One without a size is not in the way.
 
+    static Ref<ScreenObstacles> Of(const Object& sign);  // Null where it may hang anywhere.
     bool Cover(const Rect& rect) const;
 
     RECORD(ScreenObstacles, areas)
@@ -29,9 +30,9 @@ protected:
     void OnUpdate() override;
 
 private:
-    std::optional<Vector2> FindFreeRim(const Rect& rim, Vector2 place, Vector2 halfSize);
-    float AvoidObstacles(Vector2 middle, Vector2 way, float allowed, Vector2 halfSize) const;
+    void FindCovered(Vector2 spacing);
+    std::optional<Vector2> FindFreeRim(const Rect& rim, Vector2 place) const;
 
     bool _isAtRim = false;
-    std::vector<Rect> _covered;  // By the HUD. Keeps its room.
+    std::vector<Rect> _covered;  // By the HUD, with the spacing around it. Keeps its room.
 };
