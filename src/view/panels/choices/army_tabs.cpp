@@ -31,6 +31,13 @@ bool IsSeenInFightOnly(GameBuffType type) {
     return IsForFightUnit(type) && std::ranges::count(Others, type) == 0;
 }
 
+// Null for a tower, and for a group that the player does not have.
+const SoldierGroupDao* FindGroup(const SoldierModel& army, std::string_view key) {
+    const std::vector<const SoldierGroupDao*> groups = army.GetPlayerSoldierGroupList();
+    const auto group = std::ranges::find(groups, key, &SoldierGroupDao::Key);
+    return group == groups.end() ? nullptr : *group;
+}
+
 }  // namespace
 
 // Units
@@ -193,8 +200,7 @@ AttributeTexts LevelUpTabAddHeroBuff::GainsOf(const std::string& unit, const std
         next.weaponCount = now.weaponCount;  // Further shots do only half the damage, as the card says.
         return DescribeUpgrade(now, next);
     };
-    for (const SoldierGroupDao* group : army.GetPlayerSoldierGroupList()) {
-        if (group->Key() != unit) continue;
+    if (const SoldierGroupDao* group = FindGroup(army, unit)) {
         return compare(army.UnitOf(*group), [&](const BuffContainer& helping) {
             return ValuesOf(*army.GetSoldierConfig(*group, group->level), 0, tables, helping,
                             CountsFor(GetMatch(), *group));
@@ -213,9 +219,7 @@ std::string LevelUpTabAddHeroBuff::WhyIdle(const std::string& unit, const GameBu
     using enum GameBuffType;
     const auto& army = GetMatch().Read<SoldierModel>();
     const auto& texts = GetScope().Need<Localization>();
-    const std::vector<const SoldierGroupDao*> groups = army.GetPlayerSoldierGroupList();
-    const auto group = std::ranges::find(groups, unit, [](const SoldierGroupDao* one) { return one->Key(); });
-    const SoldierGroupDao* soldiers = group == groups.end() ? nullptr : *group;
+    const SoldierGroupDao* soldiers = FindGroup(army, unit);
     const DefenceTowerDao* tower = soldiers ? nullptr : army.GetDefenceTowerDaoByKey(unit);
     if (!soldiers && !tower) return "";
     if (buff.type == ATK_RATE_IF_TAG_LESS_EQUAL || buff.type == CRIT_RATE_IF_TAG_LESS_EQUAL) {
