@@ -4,6 +4,6 @@
 
 #include "engine/screen/input.h"
 
-// For fingers and the mouse that went down and up in this frame: their ends, to be told right after it. In the next
-// frame something else may lie there. `input` keeps them for this frame, and does not tell them again.
+// Parts the taps that begin and end in one frame: `input` keeps their beginnings, and the result has their ends, to be
+// routed right after it. By the next frame something else may lie there. Nullopt if there are none.
 std::optional<Input> EndQuickTaps(Input& input);
