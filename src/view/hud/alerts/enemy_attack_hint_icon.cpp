@@ -34,12 +34,12 @@ void EnemyAttackHintIcon::Updated() {
     iconHolder->SetRotation({});
     light->SetAnchoredPosition({0, _follower->IsAtRim() ? LightBeyondRim : 0});
     touchArea->raycastTarget = _size == Size::Sign && _follower->IsAtRim();  // Else it would take taps from the land.
-    const bool speaks = Length(way) < textDisplayDistance && !isSilent && _size == Size::Sign && FindRoomForText();
+    const bool speaks = Length(way) < textDisplayDistance && !isSilent && _size == Size::Sign && MoveTextToFreePlace();
     if (speaks != _isTextDisplay) ShowText(speaks);
 }
 
 // Over the sign, or below it where the HUD covers that. False where it covers both. Near the rim the words stand aside.
-bool EnemyAttackHintIcon::FindRoomForText() {
+bool EnemyAttackHintIcon::MoveTextToFreePlace() {
     const Ref<ScreenObstacles> hud = ScreenObstacles::Of(GetObject());
     if (!hud) return true;
     RectTransform& words = text->GetRectTransform();

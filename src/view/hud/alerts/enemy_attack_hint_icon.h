@@ -38,7 +38,7 @@ private:
     void Created() override;
     void Updated() override;
     void ShowText(bool shown);
-    bool FindRoomForText();
+    bool MoveTextToFreePlace();
 
     Ref<SceneFollowerInsideScreen> _follower;
     Ref<UIAnimation> _uiAnim;
