@@ -1,16 +1,40 @@
 #include "view/hud/building/building_head_follower.h"
 
 #include <algorithm>
-#include <vector>
+#include <cmath>
+#include <tuple>
 
-#include "engine/ui/core/rect_transform.h"
+#include "view/ui/framework/camera/camera_util.h"
 
 namespace {
+
+constexpr float Gap = 3;
 
 // Of a scene, the oldest first.
 struct HeadsInOrder {
     std::vector<Ref<BuildingHeadFollower>> heads;
+    std::vector<Rect> taken;  // What the next one keeps clear of. Keeps its room.
 };
+
+Rect Moved(const Rect& rect, Vector2 way) { return {rect.x + way.x, rect.y + way.y, rect.width, rect.height}; }
+
+bool Holds(const Rect& view, const Rect& rect) {
+    const Rect rounded = {view.x - 1, view.y - 1, view.width + 2, view.height + 2};
+    return view.IsEmpty() || (rounded.Contains(rect.Min()) && rounded.Contains(rect.Max()));
+}
+
+// How far it goes in a direction until it covers nothing that is taken.
+Vector2 WayPast(const std::vector<Rect>& taken, const Rect& own, Vector2 direction) {
+    Vector2 way;
+    const auto isCovered = [&](const Rect& rect) { return !Intersection(Moved(own, way), rect).IsEmpty(); };
+    for (auto next = taken.begin(); (next = std::ranges::find_if(taken, isCovered)) != taken.end();) {
+        if (direction.x > 0) way.x = next->Max().x - own.x + Gap;
+        if (direction.x < 0) way.x = next->x - own.Max().x - Gap;
+        if (direction.y > 0) way.y = next->Max().y - own.y + Gap;
+        if (direction.y < 0) way.y = next->y - own.Max().y - Gap;
+    }
+    return way;
+}
 
 }  // namespace
 
@@ -20,23 +44,45 @@ void BuildingHeadFollower::Created() {
 }
 
 void BuildingHeadFollower::OnUpdate() {
-    auto& heads = GetScope().Get<HeadsInOrder>().heads;
+    auto& [heads, taken] = GetScope().Get<HeadsInOrder>();
     std::erase_if(heads, [](const Ref<BuildingHeadFollower>& head) { return !head; });
+    taken.clear();
+    const auto take = [&taken](const Ref<RectTransform>& element) {
+        if (element && element->GetObject().IsActive()) taken.push_back(element->WorldRect());
+    };
+    const auto& [view, buttons] = GetScope().Get<RoomForHeads>();
+    std::ranges::for_each(buttons, take);
     for (const Ref<BuildingHeadFollower>& head : heads) {
-        if (head == Ref(*this)) return;
-        for (const Ref<RectTransform>& line : RectTransform::Of(head->GetObject()).Children()) {
-            if (line->GetObject().IsActive()) KeepClearOf(line->WorldRect());
-        }
+        if (head == Ref(*this)) break;
+        for (const Ref<RectTransform>& line : RectTransform::Of(head->GetObject()).Children()) take(line);
     }
+
+    Rect own = RectTransform::Of(GetObject()).WorldRect();
+    const Vector2 intoView = WayIntoView(own, view);
+    own = Moved(own, intoView);
+    // The shortest way that keeps it in view, and does not lead down over the building if another one will do.
+    std::tuple<bool, bool, float> least = {true, true, INFINITY};
+    Vector2 aside;
+    for (const Vector2 direction : {Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+        const Vector2 way = WayPast(taken, own, direction);
+        const std::tuple cost = {!Holds(view, Moved(own, way)), direction.y < 0, Length(way)};
+        if (cost >= least) continue;
+        least = cost;
+        aside = way;
+    }
+    const Vector2 way = intoView + aside;
+    if (way != Vector2{}) GetObject().SetPosition(GetObject().Position() + Vector3{way.x, way.y, 0});
 }
 
-// By the shortest way that does not lead down over the building.
-void BuildingHeadFollower::KeepClearOf(const Rect& line) {
-    constexpr float Gap = 3;
-    const Rect own = RectTransform::Of(GetObject()).WorldRect();
-    if (Intersection(own, line).IsEmpty()) return;
-    const Vector3 ways[] = {
-        {line.Max().x - own.x + Gap, 0, 0}, {line.x - own.Max().x - Gap, 0, 0}, {0, line.Max().y - own.y + Gap, 0}};
-    GetObject().SetPosition(GetObject().Position() +
-                            *std::ranges::min_element(ways, {}, [](Vector3 way) { return Length(way); }));
+// It leaves the view only together with its building.
+Vector2 BuildingHeadFollower::WayIntoView(const Rect& own, const Rect& view) const {
+    if (view.IsEmpty()) return {};
+    const Vector3 place = followConstantPos ? constantPos : following_obj->Position();
+    const Vector3 seen = GetScope().Get<CameraUtil>().WorldToScreenPoint(place);
+    const auto wayInto = [](float from, float to, float first, float last, float building) {
+        const float beyond = building - std::clamp(building, first, last);
+        return std::max(std::min(last - (to - beyond), 0.0f), first - (from - beyond));
+    };
+    return {wayInto(own.x, own.Max().x, view.x, view.Max().x, seen.x),
+            wayInto(own.y, own.Max().y, view.y, view.Max().y, seen.y)};
 }

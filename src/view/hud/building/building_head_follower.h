@@ -1,8 +1,17 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/ui/core/rect_transform.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// Keeps a head over its building, but beside the lines of those heads that were there before.
+// What the heads of a scene keep to, in pixels: scene.Get<RoomForHeads>().
+struct RoomForHeads {
+    Rect view;                                // Where a head stays while its building is there. Empty for anywhere.
+    std::vector<Ref<RectTransform>> buttons;  // No head lies over one of them.
+};
+
+// Keeps a head over its building, but whole in view, and beside the lines of those heads that were there before.
 class BuildingHeadFollower : public UISceneFollower {
 public:
     RECORD_OF_BASE(BuildingHeadFollower, UISceneFollower)
@@ -10,5 +19,5 @@ public:
 private:
     void Created() override;
     void OnUpdate() override;
-    void KeepClearOf(const Rect& line);
+    Vector2 WayIntoView(const Rect& own, const Rect& view) const;
 };

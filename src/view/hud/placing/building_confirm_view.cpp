@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/app/frame_events.h"
 #include "engine/base/scope.h"
 #include "sim/building/building_events.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/building/building_head_follower.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 
@@ -25,6 +25,7 @@ float WayInto(float from, float to, float first, float last) {
 
 Rect BuildingConfirmView::FreeView(Scope& scene) {
     const Canvas& canvas = *CanvasUtil::GameCanvas(scene);
+    if (scene.Get<GuideSystem>().IsInGuideScene()) return RectOf(canvas);
     const auto& [left, top, right, bottom] = OtherPanels;
     const float unit = canvas.ScaleFactor();
     return Edges{left * unit, top * unit, right * unit, bottom * unit}.Inside(RectOf(canvas));
@@ -35,8 +36,9 @@ void BuildingConfirmView::Created() {
     // A lesson points at those in the corner, and lets no other be pressed.
     const bool isInLesson = GetScope().Get<GuideSystem>().IsInGuideScene();
     for (const Ref<Button>& button : {ConfirmButton, CancelBtn}) button->GetObject().SetActive(!isInLesson);
+    GetScope().Get<RoomForHeads>().buttons = {RectTransform::Of(CancelBtn->GetObject()),
+                                              RectTransform::Of(ConfirmButton->GetObject())};
     auto& events = GetScope().Need<EventBus>();
-    if (!isInLesson) events.Listen<ON_CAMERA_SETTLED>(*this, [this] { StayInFreeView(); });  // It hangs there by now.
     events.Listen<ON_DISABLE_BPH_CONFIRM_BTN>(*failedView,
                                               [this](const auto& refusal) { failedView->SetFailedReason(refusal); });
     events.Listen<ON_ENABLE_BPH_CONFIRM_BTN>(*failedView, [this] { failedView->ClearReasons(); });
@@ -51,8 +53,10 @@ void BuildingConfirmView::Destroyed() {
 }
 
 void BuildingConfirmView::StayInFreeView() {
-    const Rect all = Enclosing(Enclosing(RectOf(*CancelBtn), RectOf(*ConfirmButton)), RectOf(*failedView));
     const Rect free = FreeView(GetScope());
+    GetScope().Get<RoomForHeads>().view = free;
+    if (!ConfirmButton->GetObject().IsActive()) return;
+    const Rect all = Enclosing(Enclosing(RectOf(*CancelBtn), RectOf(*ConfirmButton)), RectOf(*failedView));
     GetObject().SetPosition(GetObject().Position() + Vector3{WayInto(all.x, all.Max().x, free.x, free.Max().x),
                                                              WayInto(all.y, all.Max().y, free.y, free.Max().y), 0});
 }

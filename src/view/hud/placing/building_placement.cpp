@@ -187,11 +187,8 @@ void BuildingPlacement::FollowCamera() {
     if (hasMoved || IsPlaceGiven()) MoveTo(PlaceNear(middle));  // A lesson's next step may want another place.
 }
 
-// Where no panel lies over the building. A lesson shows none.
-Rect BuildingPlacement::ClearView() const {
-    const Vector2 size = _view.ScreenSize();
-    return _guide.IsInGuideScene() ? Rect{0, 0, size.x, size.y} : BuildingConfirmView::FreeView(GetScope());
-}
+// Where no panel lies over the building.
+Rect BuildingPlacement::ClearView() const { return BuildingConfirmView::FreeView(GetScope()); }
 
 Vector2 BuildingPlacement::WithinClearView(Vector2 pixel) const {
     const Rect view = ClearView();

@@ -9,7 +9,7 @@
 #include "view/view_components.h"
 
 void RegisterPlacingComponents(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<BuildingConfirmView, BuildingFailedView, BuildingIntro, BuildingIntroItem, BuildingIntroPanel,
-                BuildingNeedsItem, BuildingNeedsUnit, BuildingPlaceHolder, BuildingSelectPanel, GuideCoverArea,
-                RecentBuildingUnit, WallConfirmView, WallPlaceHolder>(components, handlers);
+    RegisterAll<BuildingConfirmFollower, BuildingConfirmView, BuildingFailedView, BuildingIntro, BuildingIntroItem,
+                BuildingIntroPanel, BuildingNeedsItem, BuildingNeedsUnit, BuildingPlaceHolder, BuildingSelectPanel,
+                GuideCoverArea, RecentBuildingUnit, WallConfirmView, WallPlaceHolder>(components, handlers);
 }

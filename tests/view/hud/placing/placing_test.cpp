@@ -6,6 +6,8 @@
 #include "sim/building/placement_rules.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/building/building_head_holder.h"
+#include "view/hud/placing/building_confirm_view.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/settings/settings_util.h"
 #include "view/test_town_scene.h"
@@ -13,6 +15,7 @@
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/flying/flying_icon_holder.h"
 
 namespace placing_test {
 
@@ -57,6 +60,28 @@ struct PlacingTest : testing::Test, TestTownScene {
     std::string Hint() {
         const Ref<Object> hint = app.Need<Scenes>().Find("hint_text");
         return hint ? hint->GetWithin<Label>()->ParsedText() : "";
+    }
+
+    // All that is told over buildings in view. Returns how many lines that are.
+    int CheckLines() {
+        int lines = 0;
+        const Rect view = BuildingConfirmView::FreeView(Scene());
+        for (const auto& head : FlyingIconHolder::In(Scene())->GetObject().GetAllWithin<BuildingHeadHolder>()) {
+            const UISceneFollower& follower = *head->GetObject().Get<UISceneFollower>();
+            const Vector3 place =
+                follower.followConstantPos ? follower.constantPos : follower.following_obj->Position();
+            const Vector3 seen = Scene().Get<CameraUtil>().WorldToScreenPoint(place);
+            for (const Ref<RectTransform>& line : RectTransform::Of(head->GetObject()).Children()) {
+                const Rect text = line->GetObject().IsActive() ? line->WorldRect() : Rect();
+                if (text.IsEmpty() || !view.Contains({seen.x, seen.y})) continue;
+                ++lines;
+                EXPECT_TRUE(text.x > view.x - 1 && text.Max().x < view.Max().x + 1) << text.x << " " << text.Max().x;
+                EXPECT_TRUE(text.y > view.y - 1 && text.Max().y < view.Max().y + 1) << text.y << " " << text.Max().y;
+                for (const char* button : {"building_confirm_view/cancel", "building_confirm_view/confirm"})
+                    EXPECT_TRUE(Intersection(text, RectOf(button)).IsEmpty()) << button;
+            }
+        }
+        return lines;
     }
 
     // No lock, no pause and no hidden HUD is left behind.
@@ -214,6 +239,31 @@ TEST_F(PlacingTest, WhoLooksIntoTheFogBuildsAtHome) {
     Choose("pop", "house_0");
     Wait(0.6);
     EXPECT_TRUE(Named<Button>("btn_Confirm").interactable);
+}
+
+TEST_F(PlacingTest, WhatItTellsStaysWholeAndOffTheButtons) {
+    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
+    for (const TileIndex farm : {TileIndex{8, 4}, {8, -4}, {14, 0}}) Add("farmland_0", farm);
+    const TileIndex middle = Hall() + TileIndex{10, 0};
+    int lines = 0;
+    for (const auto& [width, height] : {std::pair(1280, 720), {1024, 768}}) {
+        screen.Resize(width, height);
+        Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(middle), false);
+        Wait(0.3);
+        Scene().Need<BuildingPlacement>().InitBuildingPlaceHolder(Config("storehouse_0"), middle);
+        Wait(0.5);
+        const float far = float(height) * 0.1f;
+        for (const Vector2 way : {Vector2{far, 0}, {0, far}, {-far, -far}, {0, -far}, {-far, far}}) {
+            for (int part = 0; part < 5; ++part) {
+                Drag({float(width) * 0.65f, float(height) * 0.4f}, way, 5, 3);
+                Wait(0.3);
+                lines += CheckLines();
+            }
+        }
+        Tap("btn_square_cancle");
+        Wait(0.3);
+    }
+    EXPECT_GT(lines, 50);
 }
 
 TEST_F(PlacingTest, ADraggedBuildingFollowsTheFingerAndTheMapDoesNot) {
