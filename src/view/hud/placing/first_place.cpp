@@ -1,7 +1,8 @@
 #include "view/hud/placing/first_place.h"
 
 #include <algorithm>
-#include <utility>
+#include <cmath>
+#include <tuple>
 #include <vector>
 
 #include "sim/building/building_worth.h"
@@ -16,6 +17,7 @@ constexpr int Reach = 8;
 struct FirstPlace {
     TileIndex tile;
     int yield = 0, exp = 0;
+    bool isInside = true;  // The walls, if the player looks inside them.
 };
 
 // In a day, or once and for all.
@@ -37,20 +39,39 @@ bool DoesHarm(const MatchView& match, const BuildingConfig& config, TileIndex ti
            std::ranges::any_of(economy.CalculateInfluencesOfIfBuilt(config, tile), isHarm);
 }
 
+// The hall sees it over no wall.
+bool IsInsideWalls(const BuildingModel& town, TileIndex place) {
+    const BuildingDao* hall = town.GetHeadquarter(LocalPlayer);
+    if (!hall) return true;
+    const TileIndex way = place - hall->index;
+    const int steps = std::max(std::abs(way.x), std::abs(way.y));
+    for (int step = 1; step < steps; ++step) {
+        const float part = float(step) / float(steps);
+        const TileIndex tile = {int(std::lrint(float(way.x) * part)), int(std::lrint(float(way.y) * part))};
+        const BuildingDao* building = town.GetBuildingDaoByIndex(hall->index + tile);
+        if (building && building->config->building_type == BuildingTypeType::WALL) return false;
+    }
+    return true;
+}
+
 }  // namespace
 
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle) {
     const auto& rules = match.Read<PlacementRules>();
     const int64_t player = match.Read<MatchSetup>().localPlayerId;
+    const auto& town = match.Read<BuildingModel>();
+    const bool looksOutside = !IsInsideWalls(town, middle);
     std::vector<FirstPlace> places;
     for (const TileIndex tile : TilesAround(middle, Reach)) {
         if (!rules.CanBuildingBuildAt(tile, config, player)) continue;
         places.push_back({.tile = tile,
                           .yield = YieldAt(match, config, tile),
-                          .exp = match.Read<BuildingWorth>().GetNeighbourExp(config, tile).total});
+                          .exp = match.Read<BuildingWorth>().GetNeighbourExp(config, tile).total,
+                          .isInside = looksOutside || IsInsideWalls(town, tile)});
     }
-    std::ranges::stable_sort(places, std::ranges::greater(),  // Of equal ones the nearest stays first.
-                             [](const FirstPlace& place) { return std::pair(place.yield, place.exp); });
+    std::ranges::stable_sort(
+        places, std::ranges::greater(),  // Of equal ones the nearest stays first.
+        [](const FirstPlace& place) { return std::tuple(place.yield, place.isInside, place.exp); });
     const auto best = std::ranges::find_if(places, [&](const FirstPlace& place) {
         return rules.Examine(place.tile, config).CanBuild() && !DoesHarm(match, config, place.tile);
     });

@@ -7,6 +7,7 @@
 class MatchView;
 struct BuildingConfig;
 
-// Where the local player may want a new building: of the places within eight tiles, the one where it brings most. Not
-// where it or a neighbour would make less. Nullopt if there is no such place.
+// Where the local player may want a new building: of the places within eight tiles, the one where it brings most, and
+// not outside the walls for experience alone. Not where it or a neighbour would make less. Nullopt if there is no such
+// place.
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle);

@@ -241,6 +241,18 @@ TEST_F(PlacingTest, WhoLooksIntoTheFogBuildsAtHome) {
     EXPECT_TRUE(Named<Button>("btn_Confirm").interactable);
 }
 
+TEST_F(PlacingTest, AHouseStaysInsideTheWallsThoughItsNeighboursWouldBeOutside) {
+    const int wall = 9;
+    for (int y = -12; y <= 12; ++y) Add("wall_0", {wall, y});
+    Add("farmland_0", {13, 0});
+    const TileIndex middle = Hall() + TileIndex{7, 0};
+    Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(middle), false);
+    Choose("pop", "house_0");
+    Wait(0.6);
+    EXPECT_TRUE(Named<Button>("btn_Confirm").interactable);
+    EXPECT_LT(PlannedTile().x, Hall().x + wall);
+}
+
 TEST_F(PlacingTest, WhatItTellsStaysWholeAndOffTheButtons) {
     app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
     for (const TileIndex farm : {TileIndex{8, 4}, {8, -4}, {14, 0}}) Add("farmland_0", farm);
