@@ -11,6 +11,7 @@
 #include "view/hud/placing/dragged_building.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/hud/placing/shortage_text.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/timers/match_timers.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -122,7 +123,9 @@ void BuildingSelectPanel::OnBuildingBtnClicked(const BuildingConfig* building) {
     if (building == _selected) {
         if (!building) return;
         const std::string reason = _menu->WhyNot(*building);
-        return reason.empty() ? OnStartBuildingBtnClick() : HintView::ShowHintText(GetScope(), reason);
+        if (!reason.empty()) return HintView::ShowHintText(GetScope(), reason);
+        DoubleTapShield::RaiseOver(ConfirmButton->GetRectTransform());  // A press on it would move the building there.
+        return OnStartBuildingBtnClick();
     }
     _selected = building;
     for (const auto& unit : _buildingItemList) unit->SetSelected(unit->GetBuildingConfig() == building);

@@ -253,6 +253,18 @@ TEST_F(PlacingTest, AHouseStaysInsideTheWallsThoughItsNeighboursWouldBeOutside) 
     EXPECT_LT(PlannedTile().x, Hall().x + wall);
 }
 
+TEST_F(PlacingTest, APressOnTheListThatHasJustClosedMovesNothing) {
+    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
+    OpenList("pop");
+    const Vector2 start = MiddleOf("chosen/start");
+    Tap("house_0");  // It was chosen already.
+    Wait(1);
+    const TileIndex place = PlannedTile();
+    TapAt(start);
+    Wait(0.3);
+    EXPECT_EQ(PlannedTile(), place);
+}
+
 TEST_F(PlacingTest, WhatItTellsStaysWholeAndOffTheButtons) {
     app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
     for (const TileIndex farm : {TileIndex{8, 4}, {8, -4}, {14, 0}}) Add("farmland_0", farm);
