@@ -15,8 +15,8 @@ void RechargeItem::SetContent(const IapConfig& item) {
 void RechargeItem::ShowBought() {
     const bool isBought = PlayerScope(GetScope()).Need<IapManager>().IsBought(_config);
     icon->SetColor(isBought ? Color{0.5f, 0.5f, 0.5f} : Color());
-    button->SetInteractable(!isBought, "已购买");
-    buttonText->SetKey(isBought ? "已购买" : _config.price);
+    button->SetInteractable(!isBought, "已领取");
+    buttonText->SetKey(isBought ? "已领取" : _config.price);
 }
 
 // Also one that turns out to be sold already looks bought from then on.
