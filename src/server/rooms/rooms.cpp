@@ -87,7 +87,8 @@ RoomInfo Rooms::ChangeDifficulty(int64_t ownerId, int difficulty, int level) {
 void Rooms::Start(int64_t ownerId, const DescribePlayer& describe) {
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = NeedOwnLobby(ownerId);
-    if (room->info.PlayerList.size() < 2) throw Refusal(ErrorKind::INVALID_ARGUMENT, "nobody else is there");
+    if (room->info.PlayerList.size() < 2)
+        throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "nobody else is there");
     Begin(room, describe);
 }
 

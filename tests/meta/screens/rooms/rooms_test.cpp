@@ -443,6 +443,12 @@ TEST_F(RoomsBehindARoad, WhoHasHisTownOnAnotherDeviceIsToldBeforeHeBeginsAnother
     EXPECT_EQ(road.CountRequests(GameApi::MatchUser), 0);
 }
 
+TEST_F(RoomsBehindARoad, WhoBeginsJustAsTheOthersLeaveIsToldSo) {
+    game.OpenRoom(true);
+    EXPECT_NE(game.Await(game.Lobby().StartRoomGame()), ErrorKind::SUCCESS);
+    EXPECT_EQ(game.Hint(), "Nobody else is here any more. It takes two.");
+}
+
 TEST_F(RoomsBehindARoad, TheOwnersLastChoiceOfADifficultyCounts) {
     game.OpenRoom(true);
     const auto isRoomsLevel = [&](int level) {
