@@ -203,18 +203,25 @@ TEST(RoomSessions, WhoLeavesABattleHasLostItForAllAtOnce) {
 }
 
 TEST(RoomSessions, WhoLeavesASharedMatchIsGoneForAllAtOnce) {
-    RoomsFixture rooms;
-    const auto match = rooms.Begin({41, 7});
-    const auto members = rooms.Play(*match);
-    match->Leave(41);
-    rooms.Run(3000);
-    std::vector<SyncCommand> told;
-    for (const FrameData& frame : members[1]->frames)
-        told.insert(told.end(), frame.syncCommands.begin(), frame.syncCommands.end());
-    ASSERT_EQ(told.size(), 1u);
-    const auto farewell = CommandMessage::FromBytes<HeartBeat>(told[0].args);
-    EXPECT_EQ(farewell->playerId, 41);
-    EXPECT_EQ(farewell->frameIndex, OnlinePlayerInfoManager::Farewell);
+    for (const bool hasCome : {true, false}) {
+        RoomsFixture rooms;
+        const auto match = rooms.Begin({7, 41});
+        MemberDevice& other = rooms.EnterAs(7, *match);
+        other.ReportLoading(100);
+        if (hasCome) {
+            rooms.EnterAs(41, *match).ReportLoading(100);
+            rooms.Run(1000);
+        }
+        match->Leave(41);
+        rooms.Run(3000);
+        std::vector<SyncCommand> told;
+        for (const FrameData& frame : other.frames)
+            told.insert(told.end(), frame.syncCommands.begin(), frame.syncCommands.end());
+        ASSERT_EQ(told.size(), 1u) << hasCome;
+        const auto farewell = CommandMessage::FromBytes<HeartBeat>(told[0].args);
+        EXPECT_EQ(farewell->playerId, 41);
+        EXPECT_EQ(farewell->frameIndex, OnlinePlayerInfoManager::Farewell);
+    }
 }
 
 TEST(RoomSessions, WhoLeavesABattleInTheFrameInWhichHeEntersItHasLostItToo) {

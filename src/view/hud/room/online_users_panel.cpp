@@ -10,6 +10,7 @@
 #include "sim/match/match_view.h"
 #include "sim/match/room/battle_manager.h"
 #include "sim/match/room/online_player_info_manager.h"
+#include "view/guide/guide_system.h"
 #include "view/resources/prefab_manager.h"
 #include "view/ui/widgets/hints/message_view.h"
 
@@ -50,14 +51,14 @@ void OnlineUsersPanel::Updated() {
     TellWhoComesAndGoes();
 }
 
-// In a battle they say it themselves, in the chat.
+// In a battle they say it themselves, in the chat. While the match opens, its interface is still hidden.
 void OnlineUsersPanel::TellWhoComesAndGoes() {
     constexpr int SilentFramesToTell = 50;  // A short cut is not worth two messages.
     constexpr const char* Messages[] = {"{0}回来了", "{0}暂时不在", "{0}离开了对局"};  // By Presence.
     const auto& match = GetScope().Need<MatchView>();
     const auto& setup = match.Read<MatchSetup>();
     if (setup.mode != GameMode::Cooperation || match.Read<MatchEnd>().IsGameOver() ||
-        match.Read<FrameSyncService>().IsCatchingFrame())
+        match.Read<FrameSyncService>().IsCatchingFrame() || GetScope().Get<GuideSystem>().LockGuideStep.Locked())
         return;
     const auto& infos = match.Read<OnlinePlayerInfoManager>();
     for (const auto& [playerId, card] : _userInfoCards) {

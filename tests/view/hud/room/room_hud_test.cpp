@@ -8,6 +8,7 @@
 #include "sim/match/room/chat_messages.h"
 #include "sim/match/room/online_player_info_manager.h"
 #include "sim/match/room/room_signals.h"
+#include "view/guide/guide_system.h"
 #include "view/hud/room/opponent_info_view.h"
 #include "view/hud/room/room_signal_views.h"
 #include "view/test_backend.h"
@@ -115,14 +116,22 @@ TEST_F(CooperativeHud, SaysWhoIsAwayWhoIsBackAndWhoHasLeft) {
     EXPECT_THAT(told, ElementsAre("<b>Wren</b> is away", "<b>Wren</b> has left the match"));
 }
 
+// Also before he was there: then the player hears of it once the match has opened.
 TEST_F(CooperativeHud, SaysAtOnceWhoHasLeftForGood) {
-    game.Play(3);
+    const auto playOn = [&] {
+        for (int frame = 0; frame < 12; ++frame) {
+            game.MakeFrame();
+            game.Frame({}, 0.1);
+        }
+    };
     const HeartBeat farewell{.playerId = 2, .frameIndex = OnlinePlayerInfoManager::Farewell};
     game.commands.push_back({farewell.Id, CommandMessage::ToBytes(farewell)});
-    for (int frame = 0; frame < 12; ++frame) {
-        game.MakeFrame();
-        game.Frame({}, 0.1);
-    }
+    RCLock& opening = game.app.Need<Scenes>().Root().GetScope().Get<GuideSystem>().LockGuideStep;
+    opening.SetLocked(true);
+    playOn();
+    EXPECT_THAT(game.Named("messages").GetAllWithin<Label>(), testing::IsEmpty());
+    opening.SetLocked(false);
+    playOn();
     EXPECT_EQ(game.Named("messages").GetAllWithin<Label>().back()->ParsedText(), "<b>Wren</b> has left the match");
 }
 
