@@ -268,6 +268,10 @@ void ResourceController::ReportGains() {
 
 void ResourceController::OnReceiveGiveResource(int64_t fromPlayerId, const std::string& key, int count) {
     TellOfGift("{0}向你赠送了{1}个{2}资源", fromPlayerId, key, count);
+    TakeIn(key, count);
+}
+
+void ResourceController::TakeIn(const std::string& key, int count) {
     const int waiting = _stock.ReceiveGift(key, count);
     if (waiting == 0) return;
     _cues.Tell<SHOW_MESSAGE>(

@@ -49,6 +49,9 @@ public:
     void OnReceiveGiveResource(int64_t fromPlayerId, const std::string& key, int count);
     void OnGiveOutResource(int64_t toPlayerId, const std::string& key, int count);
 
+    // What comes from another player's store. For as much of it as has to wait for room, the player is told so.
+    void TakeIn(const std::string& key, int count);
+
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
     void AddToHash(StateHash& hash) const override { hash.Own(_stock.Data()); }
 

@@ -56,7 +56,8 @@ public:
     void OnModifyResourceCapacity(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
     void MinesPopulation(int count) { OnMakeResourceModification({{"population", -count}}); }
 
-    // What a friend gives is never lost: without room for it, it waits beside the store. Returns all that waits.
+    // What another player gives or loses is never lost: without room for it, it waits beside the store. Returns all
+    // that waits.
     int ReceiveGift(const std::string& key, int count);
     void StoreWaitingGifts();  // As far as there is room now.
 

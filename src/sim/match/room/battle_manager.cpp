@@ -25,6 +25,7 @@ BattleManager::BattleManager(Scope& match)
       _cues(match.Need<Cues>()),
       _buffs(match.Need<GameBuffController>()),
       _stock(match.Need<ResourceModel>()),
+      _resources(match.Need<ResourceController>()),
       _chat(match.Need<ChatMessages>()),
       _cards(match.Need<MatchTables>().Of(LocalPlayer), _setup),
       _towns(match),
@@ -178,11 +179,10 @@ void BattleManager::SettleOwnCards(int waveId) {
 
 // Nobody loses what he does not have, or gains what his opponent has not got.
 void BattleManager::Rob(const std::vector<ResourceKeyPair>& fromMe, const std::vector<ResourceKeyPair>& byMe) {
-    std::vector<ResourceKeyPair> losses, gains;
+    std::vector<ResourceKeyPair> losses;
     for (const auto& [key, count] : fromMe)
         losses.push_back({key, -std::clamp(_stock.GetResourceLeftByKey(key), 0, count)});
-    for (const auto& [key, count] : byMe)
-        gains.push_back({key, std::min(GetResourceCountByPlayerId(Opponent(), key), count)});
     _stock.OnMakeResourceModification(losses);
-    _stock.OnMakeResourceModification(gains);
+    for (const auto& [key, count] : byMe)
+        _resources.TakeIn(key, std::min(GetResourceCountByPlayerId(Opponent(), key), count));
 }

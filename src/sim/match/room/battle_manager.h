@@ -12,6 +12,7 @@
 class EnemyModel;
 class GameBuffController;
 class GameTimer;
+class ResourceController;
 
 // The cues of a battle.
 
@@ -85,6 +86,7 @@ private:
     Cues& _cues;
     GameBuffController& _buffs;
     ResourceModel& _stock;
+    ResourceController& _resources;
     ChatMessages& _chat;
 
     BattleCards _cards;

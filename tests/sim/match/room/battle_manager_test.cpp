@@ -132,6 +132,20 @@ TEST(BattleManager, NobodyIsRobbedOfWhatHeLacks) {
     }
 }
 
+TEST(BattleManager, WhatIsRobbedWaitsForRoomInTheStore) {
+    BattleRoom room(2);
+    auto& stock = room.Of(1).Need<ResourceModel>();
+    room.RunUntil(2);
+    const int full = stock.GetResourceLeftByKey("wood");
+    const int spare = stock.GetResourceCapacity("wood") - full + 30;
+    stock.OnModifyResourceCapacity({{"wood", -spare}});
+    room.RunUntil(80);
+    EXPECT_EQ(stock.GetResourceLeftByKey("wood"), full - 30);
+    stock.OnModifyResourceCapacity({{"wood", spare}});
+    room.Run();
+    EXPECT_EQ(stock.GetResourceLeftByKey("wood"), full);
+}
+
 TEST(BattleManager, PairsTheTownsByTheirWorth) {
     SmallTownTables tables = Tables();
     tables.buildings[SmallTownTables::House].property_config.gain_exp = 5;
