@@ -158,31 +158,33 @@ void BattleManager::SettleOwnCards(int waveId) {
 
     const BattleCardState ownState = GetBattleCardState(own->Config->type, theirs->Config->type);
     const BattleCardState theirState = GetBattleCardState(theirs->Config->type, own->Config->type);
-    const BattleCardReport report = {.ownCard = *own,
-                                     .opponentCard = *theirs,
-                                     .opponentId = Opponent(),
-                                     .ownReachesOpponent = ReachesOpponent(ownState),
-                                     .ownReachesMe = ReachesOwner(ownState),
-                                     .theirsReachesMe = ReachesOpponent(theirState)};
-
-    std::vector<ResourceKeyPair> robbedFromMe, robbedByMe;
-    const auto reachMe = [&](const BattleCardConfig& card) {
-        for (const int buffId : card.buff_list) _buffs.AddBuff(buffId, LocalPlayer, "", waveId);
-        AddResources(robbedFromMe, card.RobbingResourceList());
-    };
-    if (report.theirsReachesMe) reachMe(*theirs->Config);
-    if (report.ownReachesMe) reachMe(*own->Config);
-    if (report.ownReachesOpponent) AddResources(robbedByMe, own->Config->RobbingResourceList());
-    Rob(robbedFromMe, robbedByMe);
+    BattleCardReport report = {.ownCard = *own,
+                               .opponentCard = *theirs,
+                               .opponentId = Opponent(),
+                               .ownReachesOpponent = ReachesOpponent(ownState),
+                               .ownReachesMe = ReachesOwner(ownState),
+                               .theirsReachesMe = ReachesOpponent(theirState)};
+    if (report.theirsReachesMe) report.robbedFromMe = SufferCard(*theirs->Config, waveId);
+    if (report.ownReachesMe) report.lostByOwnCard = SufferCard(*own->Config, waveId);
+    if (report.ownReachesOpponent) report.robbedByMe = RobOpponent(*own->Config);
     _cues.Show<ON_BATTLE_CARDS_SETTLED>(report);
 }
 
-// Nobody loses what he does not have, or gains what his opponent has not got.
-void BattleManager::Rob(const std::vector<ResourceKeyPair>& fromMe, const std::vector<ResourceKeyPair>& byMe) {
-    std::vector<ResourceKeyPair> losses;
-    for (const auto& [key, count] : fromMe)
-        losses.push_back({key, -std::clamp(_stock.GetResourceLeftByKey(key), 0, count)});
-    _stock.OnMakeResourceModification(losses);
-    for (const auto& [key, count] : byMe)
-        _resources.TakeIn(key, std::min(GetResourceCountByPlayerId(Opponent(), key), count));
+// Nobody loses what he does not have.
+std::vector<ResourceKeyPair> BattleManager::SufferCard(const BattleCardConfig& card, int waveId) {
+    for (const int buffId : card.buff_list) _buffs.AddBuff(buffId, LocalPlayer, "", waveId);
+    std::vector<ResourceKeyPair> losses = card.RobbingResourceList();
+    for (auto& [key, count] : losses) count = std::clamp(_stock.GetResourceLeftByKey(key), 0, count);
+    _stock.OnMakeResourceModification(losses, true);
+    return losses;
+}
+
+// Nobody gains what his opponent has not got.
+std::vector<ResourceKeyPair> BattleManager::RobOpponent(const BattleCardConfig& card) {
+    std::vector<ResourceKeyPair> gains = card.RobbingResourceList();
+    for (auto& [key, count] : gains) {
+        count = std::min(GetResourceCountByPlayerId(Opponent(), key), count);
+        _resources.TakeIn(key, count);
+    }
+    return gains;
 }

@@ -23,11 +23,12 @@ struct NewOpponentArg {
 };
 struct ON_NEW_OPPONENT : EventWith<NewOpponentArg> {};
 
-// The two cards of a pair, and whom each has reached.
+// The two cards of a pair, whom each has reached, and what that has really cost him.
 struct BattleCardReport {
     BattleCardDao ownCard, opponentCard;
     int64_t opponentId = -1;
     bool ownReachesOpponent = false, ownReachesMe = false, theirsReachesMe = false;
+    std::vector<ResourceKeyPair> robbedByMe, lostByOwnCard, robbedFromMe;
 };
 struct ON_BATTLE_CARDS_SETTLED : EventWith<BattleCardReport> {};
 
@@ -77,7 +78,8 @@ private:
 
     void CheckoutBattleCards(int waveId);
     void SettleOwnCards(int waveId);
-    void Rob(const std::vector<ResourceKeyPair>& fromMe, const std::vector<ResourceKeyPair>& byMe);
+    std::vector<ResourceKeyPair> SufferCard(const BattleCardConfig& card, int waveId);
+    std::vector<ResourceKeyPair> RobOpponent(const BattleCardConfig& card);
 
     const FrameSyncService& _frames;
     const GameTimer& _timer;

@@ -73,18 +73,20 @@ std::string DescribeReport(const Scope& scene, const BattleCardReport& report) {
     const BuffDescriptions descriptions(scene);
     const std::string name = ColoredNameOfPlayer(scene.Need<MatchView>().Read<MatchSetup>(), report.opponentId);
     std::string text;
-    const auto add = [&](const BattleCardDao& card, std::string_view buffs, std::string_view robbed) {
+    const auto add = [&](const BattleCardDao& card, std::string_view buffs,
+                         const std::vector<ResourceKeyPair>& resources, std::string_view robbed) {
         if (!card.Config->buff_list.empty()) text += texts.Translate(buffs, {name});
         for (const int buff : card.Config->buff_list) text += descriptions.GetGameBuffDescriptionById(buff) + '\n';
-        const std::vector<ResourceKeyPair> resources = card.Config->RobbingResourceList();
         if (resources.empty()) return;
         text += texts.Translate(robbed, {name});
         for (const auto& [key, count] : resources) text += fmt::format("{}{} ", Miscs::ToSpriteName(key), count);
         text += '\n';
     };
-    if (report.ownReachesOpponent) add(report.ownCard, "你向{0}施加了效果：", "你抢夺了{0}如下资源：");
-    if (report.theirsReachesMe) add(report.opponentCard, "{0}向你施加了效果：", "{0}抢夺了你如下资源：");
-    if (report.ownReachesMe) add(report.ownCard, "你自己的卡牌带来：", "你自己的卡牌让你失去：");
+    if (report.ownReachesOpponent)
+        add(report.ownCard, "你向{0}施加了效果：", report.robbedByMe, "你抢夺了{0}如下资源：");
+    if (report.theirsReachesMe)
+        add(report.opponentCard, "{0}向你施加了效果：", report.robbedFromMe, "{0}抢夺了你如下资源：");
+    if (report.ownReachesMe) add(report.ownCard, "你自己的卡牌带来：", report.lostByOwnCard, "你自己的卡牌让你失去：");
     if (!text.empty()) text.pop_back();  // The last line's end.
     return text;
 }

@@ -126,9 +126,21 @@ TEST(BattleManager, NobodyIsRobbedOfWhatHeLacks) {
             return room.Of(player).Need<ResourceModel>().GetResourceLeftByKey("wood");
         };
         room.Of(2).Need<ResourceModel>().DebugAddResource("wood", stock - wood(2));
-        room.RunUntil(80);
+        std::vector<BattleCardReport> told;
+        EventBus screen;
+        Owner listener;
+        screen.Listen<ON_BATTLE_CARDS_SETTLED>(listener, [&](const BattleCardReport& one) { told.push_back(one); });
+        for (int frame = 0; frame < 80; ++frame) {
+            room.Run();
+            for (const int player : {1, 2}) room.Of(player).Need<Cues>().RaiseOn(screen);
+        }
         EXPECT_EQ(wood(2), left) << stock;
         EXPECT_EQ(wood(1), leftToOpponent) << stock;
+
+        const std::vector<ResourceKeyPair> robbed = {{"wood", std::clamp(stock, 0, 50)}};
+        ASSERT_EQ(told.size(), 2u);
+        EXPECT_EQ(told[0].robbedByMe, robbed);
+        EXPECT_EQ(told[1].robbedFromMe, robbed);
     }
 }
 
