@@ -63,6 +63,14 @@ struct PlayBack : testing::Test, GameAtTheMenu {
         EXPECT_TRUE(FogSearch::OnClick(scene, {30, 30}));
         EXPECT_EQ(Named<Label>("hint_text/content/text").Text(), "This is a replay: you can only watch");
     }
+    void SeeBattle() {
+        const MatchSetup battle = {.players = {{.PlayerId = 1, .Name = "Ann"}, {.PlayerId = 2, .Name = "Tom"}},
+                                   .localPlayerId = 1,
+                                   .mode = GameMode::Battle,
+                                   .mapType = GameMapType::OnlineMap};
+        See({.setup = battle, .frames = {{.step = Fix(1)}}, .frameCount = 3000});
+        Wait(8);
+    }
     int TicksInASecond() {
         const auto& frames = Played().Need<FrameSyncService>();
         const int before = frames.CurrentFrameIndex();
@@ -193,14 +201,17 @@ TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     EXPECT_FALSE(std::filesystem::exists(DataPaths(kept.Path()).GetSavePath() / "NormalGameSave"));
 }
 
+// As it ended when it was played: the player may have won it all the same.
+TEST_F(PlayBack, OfABattleInWhichTheTownFellShowsNoDefeat) {
+    SeeBattle();
+    EndMatch(false);
+    EXPECT_TRUE(WaitFor([this] { return IsThere("game_over_opening_win"); }));
+    LeaveItsEnd();
+}
+
 // Nobody waits for the player there, and nothing is lost when he leaves.
 TEST_F(PlayBack, OfABattleIsLeftLikeAnyOther) {
-    const MatchSetup battle = {.players = {{.PlayerId = 1, .Name = "Ann"}, {.PlayerId = 2, .Name = "Tom"}},
-                               .localPlayerId = 1,
-                               .mode = GameMode::Battle,
-                               .mapType = GameMapType::OnlineMap};
-    See({.setup = battle, .frames = {{.step = Fix(1)}}, .frameCount = 3000});
-    Wait(8);
+    SeeBattle();
     ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());
     Tap("BattleCardBtn");
     Wait(1);

@@ -29,16 +29,18 @@ Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     else
         co_await FinishMatch();
 
-    const bool hasFought = reason.empty();
+    // Whose town has fallen can still have won a battle. So its replay ends as it did: alike for all.
+    const bool hasFought = reason.empty(), isBattle = setup.IsBattleMode();
+    win |= isBattle;
     if (hasFought && !win) reason = "我们的城镇中心被摧毁了";
-    if (hasFought && win) reason = setup.IsBattleMode() ? "battle_end_title" : "我们守住了所有敌人的进攻！";
+    if (hasFought && win) reason = isBattle ? "battle_end_title" : "我们守住了所有敌人的进攻！";
     pages->titleText->SetKey(reason);
     WinUIParticle->SetActive(win);
     LoseUIParticle->SetActive(!win);
     damageRecord->SetActive(!match.Read<SoldierModel>().Data().damage_record_list.empty());
     ShowDifficulty();
     const char* opening = !hasFought ? "" : win ? "game_over_opening_win" : "game_over_opening_lose";
-    GameOverOpeningView::ShowBefore(*this, opening, win ? "胜利！" : "失败！");
+    GameOverOpeningView::ShowBefore(*this, opening, isBattle ? "结束！" : win ? "胜利！" : "失败！");
     pages->Begin(_result, setup.isPlayBack ? "回放不计分" : "没有登录，这局不计分");
 }
 
