@@ -373,19 +373,24 @@ TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
     EXPECT_TRUE(IsOpen<LabLevelUpPanel>());
 }
 
-TEST_F(ChoicesTest, ResearchOffersTheHallsUpgradeUntilItIsOrdered) {
+TEST_F(ChoicesTest, ResearchOffersTheHallsUpgradeOnceAllHaveResearchedItAndUntilItIsOrdered) {
     LabModel& lab = TheMatch().Need<LabModel>();
     for (int id = 0; const LabItemConfig* item = lab.GetLabItemConfigByIndex(id); ++id) lab.UnlockLabItem(*item);
     TheMatch().Need<LevelUpModel>().AddExp(10);
     BuildingDao& hall = *TheMatch().Need<BuildingModel>().GetHeadquarter(LocalPlayer);
-    using enum BuildingStateType;
-    for (const auto& [state, isOffered] : {std::pair(BUILD_FINISHED, true), {WAIT_UPGRADING, false}}) {
-        hall.building_state = state;
+    const auto isOffered = [this] {
         OpenResearch();
-        EXPECT_EQ(app.Need<Scenes>().Find<LabLevelUpPanel>()->HeadquarterHints->IsActive(), isOffered);
+        const bool isShown = app.Need<Scenes>().Find<LabLevelUpPanel>()->HeadquarterHints->IsActive();
         Panels().PopPanel();
         Wait(1);
-    }
+        return isShown;
+    };
+    EXPECT_FALSE(isOffered()) << "a player has yet to permit it";
+    for (const LocalPlayerInfo& player : TheMatch().Need<MatchSetup>().players)
+        lab.PermitHeadquarterLevel(player.PlayerId, TheMatch().Need<BuildingModel>().Data().headquarterLevel + 1);
+    EXPECT_TRUE(isOffered());
+    hall.building_state = BuildingStateType::WAIT_UPGRADING;
+    EXPECT_FALSE(isOffered());
 }
 
 TEST_F(ChoicesTest, ABossIsAnsweredOnce) {

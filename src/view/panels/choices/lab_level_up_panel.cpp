@@ -1,11 +1,9 @@
 #include "view/panels/choices/lab_level_up_panel.h"
 
-#include <fmt/format.h>
-
 #include "sim/building/building_model.h"
 #include "sim/map/map_controller.h"
+#include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
-#include "sim/units/progress/lab_controller.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
 #include "view/building/building_selection.h"
@@ -19,13 +17,17 @@ void LabLevelUpPanel::OnAwake() {
 
 void LabLevelUpPanel::OnInit() {
     if (uiAnim) uiAnim->PlayShowAnimation();
-    const auto& town = GetMatch().Read<BuildingModel>();
-    const int level = town.Data().headquarterLevel;
-    const BuildingDao* hall = town.GetHeadquarter(LocalPlayer);
-    const bool rests = hall && hall->building_state == BuildingStateType::BUILD_FINISHED;  // Nobody upgrades it yet.
-    HeadquarterHints->SetActive(
-        level <= 1 && rests && GetScope().Get<GuideSystem>().CanUpgradeBuilding() &&
-        GetMatch().Read<LabController>().IsBuildingUnlocked(fmt::format("headquarter_{}", level + 1)));
+    const int level = GetMatch().Read<BuildingModel>().Data().headquarterLevel;
+    HeadquarterHints->SetActive(level <= 1 && GetScope().Get<GuideSystem>().CanUpgradeBuilding() && IsHallReady());
+}
+
+// All that it may still lack is what the upgrade costs.
+bool LabLevelUpPanel::IsHallReady() const {
+    using enum BuildingUpgradeFailedReason;
+    const BuildingDao* hall = GetMatch().Read<BuildingModel>().GetHeadquarter(LocalPlayer);
+    if (!hall) return false;
+    const auto reason = GetMatch().Requests().CheckCanBuildingUpgradeReason(hall->index);
+    return reason == OK || reason == COST_NOT_ENOUGH;
 }
 
 void LabLevelUpPanel::OnUpgradeBtnClicked() {

@@ -16,6 +16,7 @@ public:
 private:
     void OnAwake() override;
     void OnInit() override;
+    bool IsHallReady() const;
     bool CheckCanConfirm() const override;
     bool OnConfirmAction(int place) override;
 };
