@@ -67,9 +67,9 @@ std::string DescribeRoom(const Localization& texts, const BuildingGains& gains) 
     return room.empty() ? "" : texts.GetLocalizedStr("building_intro_room", {room});
 }
 
-std::string DescribeMoreDefence(const BuildingGains& gains) {
+std::string DescribeDefence(const BuildingGains& gains, std::string_view sign) {
     std::string defence;
-    AppendFigures(defence, gains.defence, [](int count) { return fmt::format("{:+}", count); });
+    AppendFigures(defence, gains.defence, [&](int count) { return fmt::format("{}{}", sign, count); });
     return defence;
 }
 
@@ -104,7 +104,7 @@ BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& buildi
     BuildingFigures figures;
     AppendFigures(figures.takes, costs, [](int count) { return std::to_string(-count); });
     AppendFigures(figures.takes, upkeep, [&](int count) { return std::to_string(-count) + perDay; });
-    AppendFigures(figures.brings, gains.defence, [&](int count) { return sign + std::to_string(count); });
+    figures.brings = DescribeDefence(gains, sign);
     AppendFigures(figures.brings, gains.daily, daily);
     AppendFigures(figures.brings, gains.once, once);
     figures.room = DescribeRoom(texts, gains);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "sim/core/resource_pair.h"
@@ -26,8 +27,8 @@ std::string AmountAtAnyPlace(const BuildingConfig& building, int count);
 // "Room: +100 wood"; empty for a building that stores nothing.
 std::string DescribeRoom(const Localization& texts, const BuildingGains& gains);
 
-// Each with its icon and "+".
-std::string DescribeMoreDefence(const BuildingGains& gains);
+// Each with its icon; `sign` is "+" for what a higher level adds.
+std::string DescribeDefence(const BuildingGains& gains, std::string_view sign = "");
 
 // What a building takes and brings, and the room that it has, a line each. For a higher level: what it adds to the one
 // before.

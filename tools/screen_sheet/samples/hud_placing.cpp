@@ -21,6 +21,8 @@ const BuildingConfig& RowOf(Object& screen, std::string_view key) {
 
 void DescribeFarm(Object& screen) { screen.Get<BuildingIntroPanel>()->Init(RowOf(screen, "farmland_0")); }
 
+void DescribeWall(Object& screen) { screen.Get<BuildingIntroPanel>()->Init(RowOf(screen, "wall_0")); }
+
 void DescribeTower(Object& screen) {
     RaiseArmy(screen);
     screen.Get<BuildingIntroPanel>()->Init(RowOf(screen, "arrow_tower"));
@@ -51,8 +53,12 @@ void SteerWall(Object& screen) {
 
 SampleList PlacingSamples() {
     return {
-        {"building_confirm_static_view", OfferPlace},  {"building_confirm_view", RefusePlace},
-        {"building_intro_panel", DescribeFarm},        {"building_intro_panel:free", DescribeGrantedShed},
-        {"building_intro_panel:tower", DescribeTower}, {"wall_confirm_view", SteerWall},
+        {"building_confirm_static_view", OfferPlace},
+        {"building_confirm_view", RefusePlace},
+        {"building_intro_panel", DescribeFarm},
+        {"building_intro_panel:free", DescribeGrantedShed},
+        {"building_intro_panel:tower", DescribeTower},
+        {"building_intro_panel:wall", DescribeWall},
+        {"wall_confirm_view", SteerWall},
     };
 }

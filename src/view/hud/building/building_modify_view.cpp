@@ -60,7 +60,7 @@ FurtherProfit FurtherProfitOf(const Scope& scene, const std::vector<TileIndex>& 
         total.defence = gains.defence;  // What each gains: they are of one kind.
     }
     profit.room = DescribeRoom(scene.Need<Localization>(), total);
-    profit.defence = DescribeMoreDefence(total);
+    profit.defence = DescribeDefence(total, "+");
     return profit;
 }
 

@@ -107,10 +107,14 @@ void BuildingIntro::ShowGains() {
     };
     show(gains.once, false);
     show(gains.daily, true);
-    const std::string room = DescribeRoom(GetScope().Need<Localization>(), gains);
-    room_text->SetText(room);
-    room_text->GetObject().SetActive(!room.empty());
-    pro_container->SetActive(!gains.once.empty() || !gains.daily.empty() || !room.empty());
+    const auto write = [](Label& label, const std::string& line) {
+        label.SetText(line);
+        label.GetObject().SetActive(!line.empty());
+    };
+    write(*defence_text, DescribeDefence(gains));
+    write(*room_text, DescribeRoom(GetScope().Need<Localization>(), gains));
+    pro_container->SetActive(!gains.once.empty() || !gains.daily.empty() || !gains.room.empty() ||
+                             !gains.defence.empty());
 }
 
 BuildingResourceItem& BuildingIntro::ItemOf(Items& items, Object& holder, const std::string& key,

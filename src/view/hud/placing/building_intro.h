@@ -26,7 +26,7 @@ public:
 class BuildingIntro : public Component {
 public:
     bool need_update = true, show_descrip = true, show_keyword = true;
-    Ref<Label> name_text, level_text, time_text, intro_text, roast_text, room_text;
+    Ref<Label> name_text, level_text, time_text, intro_text, roast_text, room_text, defence_text;
     Ref<Object> free_container;  // In place of the cost.
     Ref<BuildingInfoAttackContent> attack;
     Ref<ScrollRect> scroll;
@@ -37,7 +37,7 @@ public:
     void UpdateCostResourceItems();
 
     RECORD(BuildingIntro, need_update, show_descrip, show_keyword, scroll, name_text, level_text, time_text, intro_text,
-           roast_text, room_text, free_container, attack, cost_container, cost_item_holder, pro_container,
+           roast_text, room_text, defence_text, free_container, attack, cost_container, cost_item_holder, pro_container,
            pro_item_holder, descrip_holder, intro_container)
 
 private:
