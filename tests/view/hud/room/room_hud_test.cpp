@@ -2,17 +2,21 @@
 
 #include "engine/ui/text/input_field.h"
 #include "sim/building/resource_model.h"
+#include "sim/data/localization.h"
 #include "sim/map/map_controller.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/resource_exchange.h"
 #include "sim/match/room/chat_messages.h"
 #include "sim/match/room/online_player_info_manager.h"
 #include "sim/match/room/room_signals.h"
+#include "sim/units/enemies/wave_alerts.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/alerts/issue_node.h"
 #include "view/hud/room/opponent_info_view.h"
 #include "view/hud/room/room_signal_views.h"
 #include "view/test_backend.h"
 #include "view/test_room_scene.h"
+#include "view/texts/language_setting.h"
 
 namespace room_hud_test {
 
@@ -43,6 +47,24 @@ TEST_F(CooperativeHud, ShowsEachModeItsOwnParts) {
     alone.Frames(2);
     EXPECT_FALSE(alone.app.Need<Scenes>().Find("ChatView"));
     EXPECT_FALSE(alone.Named("tasks_btn").IsActive());
+}
+
+// Beside the three buttons of a room there is little place for it.
+TEST_F(CooperativeHud, TellsOfAnAttackOnTheHallBesideTheNextWave) {
+    auto& bus = game.Scene().Need<EventBus>();
+    const IssueData attack = {.Count = 1, .hallHealth = 99};
+    for (const auto language : {Localization::English, Localization::Chinese}) {
+        game.app.Need<LanguageSetting>().Choose(language);
+        bus.Ask<SHOW_ENEMY_PROMPT>({.textKey = "enemy_attacking_alert"});
+        bus.Dispatch<SEND_GAME_ISSUE_LIST>({});
+        bus.Dispatch<SEND_GAME_ISSUE_LIST>({&attack});
+        game.Frames(40);  // Until neither swells.
+        const Rect hall = game.Named<RectTransform>("issues/issue_node").WorldRect();
+        const Rect wave = game.Named<RectTransform>("enemy_prompt").WorldRect();
+        EXPECT_GT(hall.width, 100);
+        EXPECT_GT(wave.width, 100);
+        EXPECT_LT(hall.Max().x, wave.x);
+    }
 }
 
 // What a player typed stays what it is, and news is marked until the chat is open.
