@@ -198,12 +198,12 @@ TEST_F(Mall, DiamondsAreThereOnce) {
     Finish();
     EXPECT_EQ(Assets().Diamond(), before + 30);
     const auto now = mall->regularHolder->GetAllWithin<RechargeItem>();
-    EXPECT_EQ(now.at(0)->buttonText->Text(), "Bought");
+    EXPECT_EQ(now.at(0)->buttonText->Text(), "Taken");
 
     road.Refuse(UserPaymentApi::FakePurchase, ErrorKind::IAP_ALREADY_PURCHASED);
     now.at(1)->OnButtonClick();
     Finish();
-    EXPECT_EQ(now.at(1)->buttonText->Text(), "Bought") << "on another device";
+    EXPECT_EQ(now.at(1)->buttonText->Text(), "Taken") << "on another device";
 
     Settle();
     road.Restore(std::string(UserPaymentApi::FakePurchase.path));
