@@ -60,6 +60,12 @@ void RecyclingList::ScrollToRow(int index) {
     Fill();
 }
 
+float RecyclingList::StartOfSection(int section) const {
+    const auto line =
+        std::ranges::find_if(_lines, [section](const Line& one) { return one.isHeading && one.first >= section; });
+    return line == _lines.end() ? 0 : line->start;
+}
+
 void RecyclingList::Fill() {
     const ScrollRect& scroll = Scroll();
     const Axis axis = DirectionOfList(scroll);

@@ -29,6 +29,9 @@ public:
     Ref<Object> RowAt(int index) const;  // Null while it is out of sight.
     void ScrollToRow(int index);         // To the window's beginning, as far as the list goes.
 
+    // How far from the list's beginning the heading lies. Of a section without rows, that of the next one.
+    float StartOfSection(int section) const;
+
 private:
     // Rows side by side, or one heading.
     struct Line {

@@ -97,6 +97,19 @@ TEST_F(Cards, StandInTheirGroupsInTheChosenOrder) {
     EXPECT_THAT(ShownAndOwned(album), ElementsAre(Heron, ArrowTower, Harpooner, GoodFields, OakWarden, Gatekeeper));
 }
 
+TEST_F(Cards, ThatWereSortedComeIntoSightBelowThoseOfTheDay) {
+    const int64_t now = app.Need<ServerTimeManager>().GetCurrentTimeStamp();
+    Give({{.CardId = Gatekeeper, .Timestamp = now}, {.CardId = Harpooner, .Timestamp = now}});
+    PresetEditPanel& album = OpenAlbum();
+    const ScrollRect& scroll = *album.cards->GetObject().Get<ScrollRect>();
+    const float start = album.cards->GetObject().Get<RecyclingList>()->StartOfSection(1);
+    EXPECT_GT(start, 0);
+    EXPECT_EQ(scroll.Offset().y, 0);
+    album.OnClickSort();
+    Wait(1);
+    EXPECT_NEAR(scroll.Offset().y, start, 0.5f);
+}
+
 TEST_F(Cards, TheOneToRaiseIsBroughtIntoSight) {
     Give({{.CardId = Gatekeeper}, {.CardId = GoodFields, .CardExp = 5}}, 0);
     PresetEditPanel& album = OpenAlbum();

@@ -26,7 +26,9 @@ void CardGridComponent::Refresh() {
 void CardGridComponent::Sort(const Comparison& comesBefore, size_t fromGroup) {
     for (Group& group : std::span(_groups).subspan(std::min(fromGroup, _groups.size())))
         std::ranges::sort(group.cards, comesBefore);
-    GetObject().Get<RecyclingList>()->Refresh();
+    RecyclingList& list = *GetObject().Get<RecyclingList>();
+    list.Refresh();
+    GlideTo(std::max(list.StartOfSection(int(fromGroup)), GetObject().Get<ScrollRect>()->Offset().y));
 }
 
 Ref<PresetCardItem> CardGridComponent::FindUpgradableCardItem(bool mayScroll) {
@@ -49,7 +51,8 @@ void CardGridComponent::ShowAll() {
     for (const Group& group : _groups) counts.push_back(int(group.cards.size()));
     const auto bindCard = [this](int index, Object& cell) {
         PresetCardItem& item = *cell.Get<PresetCardItem>();
-        item.OnClickCallback = [this](PresetCardItem& tapped) { ScrollIntoView(tapped.GetObject()); };
+        // So that what opens beside the cell has room.
+        item.OnClickCallback = [this](PresetCardItem& tapped) { GlideTo(OffsetShowing(tapped.GetObject())); };
         item.Init(CardAt(index));
     };
     const auto bindHeading = [this](int group, Object& heading) {
@@ -74,10 +77,9 @@ float CardGridComponent::OffsetShowing(const Object& cell) const {
     return std::clamp(offset, 0.0f, std::max(scroll.Range().y, 0.0f));
 }
 
-// So that what opens beside the cell has room.
-void CardGridComponent::ScrollIntoView(const Object& cell) {
+void CardGridComponent::GlideTo(float offset) {
     constexpr float Seconds = 0.5f;
     ScrollRect& scroll = *GetObject().Get<ScrollRect>();
-    const float range = scroll.Range().y, offset = OffsetShowing(cell);
-    if (range > 0 && offset != scroll.Offset().y) scroll.ScrollTo({0, 1 - offset / range}, Seconds);
+    const float range = scroll.Range().y;
+    if (range > 0 && offset != scroll.Offset().y) scroll.ScrollTo({0, 1 - std::min(offset / range, 1.0f)}, Seconds);
 }

@@ -19,7 +19,7 @@ public:
     // What has changed about the player's cards.
     void Refresh();
 
-    // Within each group from that one on.
+    // Within each group from that one on, which comes into sight.
     using Comparison = std::function<bool(const UserCardItemData& first, const UserCardItemData& second)>;
     void Sort(const Comparison& comesBefore, size_t fromGroup = 0);
 
@@ -31,7 +31,7 @@ private:
     void ShowAll();
     const UserCardItemData& CardAt(int index) const;
     float OffsetShowing(const Object& cell) const;
-    void ScrollIntoView(const Object& cell);
+    void GlideTo(float offset);
 
     std::vector<Group> _groups;
 };
