@@ -269,18 +269,18 @@ TEST_F(PlacingTest, WhatItTellsStaysWholeAndOffTheButtons) {
     app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
     for (const TileIndex farm : {TileIndex{8, 4}, {8, -4}, {14, 0}}) Add("farmland_0", farm);
     const TileIndex middle = Hall() + TileIndex{10, 0};
+    const auto lookAt = [this](TileIndex tile) {
+        Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(tile), false);
+        Wait(0.3);
+    };
     int lines = 0;
     for (const auto& [width, height] : {std::pair(1280, 720), {1024, 768}}) {
         screen.Resize(width, height);
-        Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(middle), false);
-        Wait(0.3);
+        lookAt(middle);
         Scene().Need<BuildingPlacement>().InitBuildingPlaceHolder(Config("storehouse_0"), middle);
-        Wait(0.5);
-        const float far = float(height) * 0.1f;
-        for (const Vector2 way : {Vector2{far, 0}, {0, far}, {-far, -far}, {0, -far}, {-far, far}}) {
-            for (int part = 0; part < 5; ++part) {
-                Drag({float(width) * 0.65f, float(height) * 0.4f}, way, 5, 3);
-                Wait(0.3);
+        for (int x = -8; x <= 8; x += 4) {
+            for (int y = -8; y <= 8; y += 4) {
+                lookAt(middle + TileIndex{x, y});
                 lines += CheckLines();
             }
         }
