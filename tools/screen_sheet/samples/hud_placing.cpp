@@ -10,6 +10,7 @@
 #include "view/hud/placing/building_confirm_view.h"
 #include "view/hud/placing/building_intro_panel.h"
 #include "view/hud/placing/wall_confirm_view.h"
+#include "view/hud/placing/wall_price.h"
 #include "view/scenes/match_runner.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
@@ -42,11 +43,19 @@ void RefusePlace(Object& screen) {
 
 void OfferPlace(Object& screen) { GetOrAddComponent<BuildingConfirmStaticView>(screen); }
 
-void SteerWall(Object& screen) {
+Ref<WallPlaceHolder> LayWall(Object& screen, std::string_view key) {
     const Ref<WallPlaceHolder> wall = screen.AddChild("wall")->Add<WallPlaceHolder>();
     const TileIndex meadow = MapAlgorithms::GetTileIndexByPosition(MiddleOfTown(screen)) + TileIndex{0, -7};
-    wall->InitTileAt(meadow, RowOf(screen, "wall_0"));
-    if (wall) screen.Get<WallConfirmView>()->Init(*wall);
+    wall->InitTileAt(meadow, RowOf(screen, key));
+    return wall;
+}
+
+void SteerWall(Object& screen) {
+    if (const auto wall = LayWall(screen, "wall_0")) screen.Get<WallConfirmView>()->Init(*wall);
+}
+
+void PriceWall(Object& screen) {
+    if (const auto wall = LayWall(screen, "wall_1")) screen.Get<WallPrice>()->Init(*wall);
 }
 
 }  // namespace
@@ -60,5 +69,6 @@ SampleList PlacingSamples() {
         {"building_intro_panel:tower", DescribeTower},
         {"building_intro_panel:wall", DescribeWall},
         {"wall_confirm_view", SteerWall},
+        {"wall_price", PriceWall},
     };
 }

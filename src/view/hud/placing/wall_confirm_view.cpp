@@ -11,6 +11,7 @@
 #include "sim/map/map_algorithms.h"
 #include "view/guide/guide_mark.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/placing/wall_price.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -183,4 +184,7 @@ void ShowWallConfirmViews(WallPlaceHolder& wall) {
         templates.Instantiate("building_confirm_static_view", *scene.Need<PanelSystem>().panelHolder);
     GetOrAddComponent<WallConfirmStaticView>(*atRim)->Init(wall);
     wall.views = {steering, atRim};
+    if (scene.Get<GuideSystem>().IsInGuideScene()) return;  // Its goals stand there.
+    wall.views.push_back(templates.Instantiate("wall_price", *scene.Need<PanelSystem>().panelHolder));
+    wall.views.back()->Get<WallPrice>()->Init(wall);
 }

@@ -61,5 +61,5 @@ private:
     Ref<WallPlaceHolder> _wall;
 };
 
-// Shows the arrows and buttons over a wall, and the buttons at the rim, for as long as it is being laid.
+// Shows the arrows and buttons over a wall, the buttons at the rim and the price, for as long as it is being laid.
 void ShowWallConfirmViews(WallPlaceHolder& wall);

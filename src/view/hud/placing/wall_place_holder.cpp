@@ -149,6 +149,12 @@ void WallPlaceHolder::PlanRemoval(TileIndex step, int count) {
     }
 }
 
+int WallPlaceHolder::PlannedLength() const {
+    int length = int(_pieces.size());
+    for (const WallMovement& piece : _dragged) length += _tiles.Contains(piece.index) ? -1 : 1;
+    return length;
+}
+
 void WallPlaceHolder::OnDragEnd() {
     _dragTiles.Clear();
     _lastRefusal = {{-1, 0}};

@@ -27,6 +27,11 @@ public:
     void OnConfirm();
     void OnCancel();
 
+    const BuildingConfig& Config() const { return *_wall; }
+
+    // With what the drag would do.
+    int PlannedLength() const;
+
     // The last piece.
     TileIndex Head() const { return _pieces.back().index; }
     bool CanRollBack() const { return _pieces.size() > 1; }

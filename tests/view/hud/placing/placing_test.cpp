@@ -7,6 +7,7 @@
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_head_holder.h"
+#include "view/hud/building/building_resource_item.h"
 #include "view/hud/placing/building_confirm_view.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/settings/settings_util.h"
@@ -560,6 +561,32 @@ TEST_F(PlacingTest, AWallIsLaidAroundACorner) {
         EXPECT_TRUE(buildings.GetBuildingDaoByIndex(start + piece)) << piece.x << " " << piece.y;
     EXPECT_FALSE(buildings.GetBuildingDaoByIndex(start + (TileIndex{1, -3}))) << "taken back";
     ExpectNothingLeft();
+}
+
+TEST_F(PlacingTest, AWallTellsWhatAllOfItTakes) {
+    match.Need<ResourceModel>().AddFreeBuilding("wall_0", 2);
+    Choose("battle", "wall_0");
+    TapTile(Hall() + TileIndex{6, -6});
+    Tap("btn_Confirm");
+    Wait(0.5);
+    EXPECT_TRUE(Named("wall_price/free").IsActive());
+    const Ref<WallPlaceHolder> wall = app.Need<Scenes>().Find<WallPlaceHolder>();
+    wall->OnDrag(1, MapAlgorithms::GetTilePositionByTileIndex(wall->Head() + TileIndex{4, 0}));
+    Frame();
+    const auto& price = *Named("wall_price/cost").GetWithin<BuildingResourceItem>();
+    EXPECT_EQ(price.text->ParsedText(), "6") << "for three, before the finger lifts";
+    wall->OnDragEnd();
+    Wait(0.5);
+    EXPECT_EQ(price.text->ParsedText(), "6");
+    EXPECT_THAT(Named<Label>("wall_price/title").ParsedText(), testing::EndsWith("×5"));
+    const Color payable = price.text->GetColor();
+    match.Need<ResourceModel>().OnMakeResourceModification(
+        {{"wood", 5 - match.Need<ResourceModel>().GetResourceLeftByKey("wood")}});
+    Frame();
+    EXPECT_NE(price.text->GetColor(), payable);
+    Tap("btn_square_cancle");
+    Wait(0.3);
+    EXPECT_FALSE(app.Need<Scenes>().Find("wall_price"));
 }
 
 // Without views: the wall itself.

@@ -1,0 +1,47 @@
+#include "view/hud/placing/wall_price.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/template/templates.h"
+#include "sim/building/building_worth.h"
+#include "sim/building/resource_controller.h"
+#include "sim/data/localization.h"
+#include "sim/match/match_view.h"
+
+void WallPrice::Updated() {
+    if (!_wall) return;
+    const MatchView& match = GetScope().Need<MatchView>();
+    const BuildingConfig& wall = _wall->Config();
+    if (_items.empty()) {
+        AddPrices(match.Read<BuildingWorth>().GetBuildingCost(wall), false);
+        AddPrices(wall.production_config.production_mines_list, true);
+    }
+    const int length = _wall->PlannedLength(), free = match.Read<ResourceModel>().GetFreeBuildingCountByKey(wall.key);
+    if (std::exchange(_length, length) != length || std::exchange(_free, free) != free) ShowLength();
+    for (const auto& [price, isPerDay, shown] : _items) {
+        const int available = isPerDay ? match.Read<ResourceController>().GetResProductionSpeed(price.key)
+                                       : match.Read<ResourceModel>().GetResourceLeftByKey(price.key);
+        using enum BuildingResourceItem::TextColorStyle;
+        shown->SetTextColor(-price.count * (_length - _free) > available ? lacking : normal);
+    }
+}
+
+void WallPrice::AddPrices(const std::vector<ResourceKeyPair>& prices, bool isPerDay) {
+    for (const ResourceKeyPair& price : prices) {
+        const Ref<Object> item = GetScope().Need<Templates>().Instantiate("building_resource_item", *costItems);
+        _items.push_back({price, isPerDay, item->Get<BuildingResourceItem>()});
+        _items.back().shown->UpdateData(price.key, "", BuildingResourceItem::ItemStyle::cost, isPerDay);
+    }
+}
+
+void WallPrice::ShowLength() {
+    const int paid = std::max(0, _length - _free);
+    title->SetText(
+        fmt::format("{} ×{}", GetScope().Need<Localization>().GetBuildingNameByKey(_wall->Config().key), _length));
+    freeNote->SetActive(paid == 0);
+    cost->SetActive(paid > 0);
+    for (const auto& [price, isPerDay, shown] : _items) shown->SetText(std::to_string(-price.count * paid), isPerDay);
+}

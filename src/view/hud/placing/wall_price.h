@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/text/label.h"
+#include "sim/core/resource_pair.h"
+#include "view/hud/building/building_resource_item.h"
+#include "view/hud/placing/wall_place_holder.h"
+
+// What all of a wall would cost that is being laid, with the pieces that a drag is about to add or take away.
+class WallPrice : public Component {
+public:
+    Ref<Label> title;
+    Ref<Object> freeNote;  // In place of the cost.
+    Ref<Object> cost, costItems;
+
+    void Init(WallPlaceHolder& wall) { _wall = wall; }
+
+    RECORD(WallPrice, title, freeNote, cost, costItems)
+
+private:
+    struct Item {
+        ResourceKeyPair price;
+        bool isPerDay;
+        Ref<BuildingResourceItem> shown;
+    };
+
+    void Updated() override;
+    void ShowLength();
+    void AddPrices(const std::vector<ResourceKeyPair>& prices, bool isPerDay);
+
+    Ref<WallPlaceHolder> _wall;
+    int _length = 0, _free = 0;
+    std::vector<Item> _items;
+};
