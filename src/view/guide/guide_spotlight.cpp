@@ -1,5 +1,8 @@
 #include "view/guide/guide_spotlight.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "engine/base/scope.h"
 #include "engine/routine/routines.h"
 #include "engine/ui/core/ui_tweens.h"
@@ -19,7 +22,10 @@ void GuideSpotLightMask::SetRaycastFilterTarget(Ref<RectTransform> target, bool 
 }
 
 bool GuideSpotLightMask::BlocksTouch(Vector2 pixel) const {
-    return _blockAll || (_target && !_target->Contains(pixel));
+    const auto holds = [pixel](const Ref<ScrollRect>& text) {
+        return text && text->GetRectTransform().Contains(pixel);
+    };
+    return _blockAll || (_target && !_target->Contains(pixel) && std::ranges::none_of(texts, holds));
 }
 
 void GuideSpotLightMask::Paint(Painter& painter) {
@@ -62,6 +68,11 @@ Routine GuideSpotlight::Focus(bool filterRaycast, bool blockAll) {
     }
     if (!_target) co_return;
     blackCover->SetRaycastFilterTarget(filterRaycast ? _target : Ref<RectTransform>(), blockAll);
+    blackCover->texts.clear();
+    for (const Ref<RectTransform>& read : _readWith) {
+        if (read)
+            std::ranges::copy(read->GetObject().GetAllWithin<ScrollRect>(), std::back_inserter(blackCover->texts));
+    }
     Tweens& tweens = GetScope().Need<Tweens>();
     tweens.Complete(*blackCover);
     tweens.Complete(*squareFrame);

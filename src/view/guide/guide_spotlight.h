@@ -2,12 +2,14 @@
 
 #include "engine/motion/tweens.h"
 #include "engine/routine/routine.h"
+#include "engine/ui/controls/scroll_rect.h"
 #include "engine/ui/core/image.h"
 
 // The dark of a spotlight, with a hole in it. It keeps pointers from all that is dark, or from everything.
 class GuideSpotLightMask : public Graphic {
 public:
-    Rect hole;  // In its own units. An empty one leaves no hole.
+    Rect hole;                           // In its own units. An empty one leaves no hole.
+    std::vector<Ref<ScrollRect>> texts;  // In the hole. They scroll, unless nothing can be touched.
     void SetRaycastFilterTarget(Ref<RectTransform> target, bool blockAll);
 
     void Paint(Painter& painter) override;

@@ -277,6 +277,14 @@ struct FirstTap : testing::TestWithParam<Lesson>, Pupil {
             for (const Vector2 corner : {read.Min(), read.Max()})
                 EXPECT_TRUE(dark.hole.Contains(dark.GetRectTransform().FromScreen(corner))) << text;
         }
+        if (button != "start") return;
+        const auto& text = Named<ScrollRect>("chosen/building/text");
+        if (text.Range().y <= 0) return;
+        const Vector2 middle = text.GetRectTransform().WorldRect().Center();
+        MoveMouse(middle);
+        MoveMouse(middle, 1);
+        Frames(2);
+        EXPECT_GT(text.Offset().y, 0) << "all of it can be read";
     }
 };
 INSTANTIATE_TEST_SUITE_P(All, FirstTap, testing::ValuesIn(Lessons),
