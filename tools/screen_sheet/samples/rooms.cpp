@@ -42,6 +42,11 @@ void ShowRoom(Object& view) {
         screen->Holder->Child(member)->Get<PlayerCard>()->SetPlayerInfo(RoomMembers[size_t(member)]);
 }
 
+void ShowRoomNobodyReaches(Object& view) {
+    ShowRoom<1>(view);
+    view.Get<RoomInfoView>()->adviceText->SetKey("rooms_advice_own_server");
+}
+
 void ShowMember(Object& card) { card.Get<PlayerCard>()->SetPlayerInfo(RoomMembers[0]); }
 void ShowLoading(Object& card) {
     card.Get<PlayerCard>()->SetPlayerInfo(RoomMembers[2]);
@@ -79,6 +84,7 @@ SampleList RoomsSamples() {
         {"room_info_view", ShowRoom<1>},
         {"room_info_view:full", ShowRoom<4>},
         {"room_info_view:guest", ShowRoom<3, 31>},
+        {"room_info_view:own_server", ShowRoomNobodyReaches},
         {"room_input_view", ShowCount<12>},
         {"room_input_view:empty", ShowCount<0>},
         {"user_info_cell", ShowMember},
