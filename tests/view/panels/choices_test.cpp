@@ -124,6 +124,7 @@ TEST_F(ChoicesTest, ACardThatThePlayerLacksPermitsNothing) {
     ASSERT_EQ(cards.size(), 2);
     EXPECT_TRUE(cards[0]->permission->IsActive());
     EXPECT_FALSE(cards[1]->permission->IsActive());
+    EXPECT_EQ(cards[1]->QualityText->ParsedText(), "Rare") << "as in the market";
 }
 
 // Also when the army's bonds have made its numbers long.

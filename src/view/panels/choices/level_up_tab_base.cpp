@@ -44,10 +44,8 @@ std::string_view LevelUpTabBase::WhatIsMissing() const {
 MatchView& LevelUpTabBase::GetMatch() const { return GetScope().Need<MatchView>(); }
 
 int LevelUpTabBase::QualityOfCard(std::string_view key) const {
-    const auto& setup = GetMatch().Read<MatchSetup>();
-    const LocalPlayerInfo* player = setup.FindPlayer(setup.localPlayerId);
     for (const ItemConfig& item : GetMatch().Read<MatchTables>().Of(LocalPlayer).Get<ItemConfig>()) {
-        if (item.detailed_key == key && player && player->OwnsCard(item.id)) return int(item.quality);
+        if (item.IsCard() && item.detailed_key == key) return int(item.quality);
     }
     return 0;
 }

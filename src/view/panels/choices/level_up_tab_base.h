@@ -51,7 +51,7 @@ protected:
 
     MatchView& GetMatch() const;
 
-    // The quality of the player's card for a unit or a building; 0 without a card.
+    // The quality of the card for a unit or a building, owned or not; 0 when there is no such card.
     int QualityOfCard(std::string_view key) const;
 
 private:
