@@ -146,7 +146,7 @@ void BuildingModifyView::ShowProfit() const {
     if (expPerDay > 0) marks.push_back({"exp", expPerDay, true});
     if (exp > 0) marks.push_back({"exp", exp, false});
     modifyResource->ShowData(TextOf("modify"), marks, false);
-    const std::string further = room.empty() || defence.empty() ? room + defence : room + "  " + defence;
+    const std::string further = room.empty() || defence.empty() ? defence + room : defence + "  " + room;
     if (marks.empty() && !further.empty()) modifyResource->emptyText->GetObject().SetActive(false);
     furtherProfit->SetText(further);
     furtherProfit->GetObject().SetActive(!further.empty());
