@@ -36,8 +36,9 @@ void ForEachCost(const MatchView& match, const GrabSoldierUpgradeCostArg& cost, 
 }
 
 // Early enough to build a smithy for it.
-bool DoNextLevelsTakeIron(const MatchView& match) {
+bool IsIronMissingSoon(const MatchView& match) {
     constexpr int Levels = 5;
+    if (match.Read<ResourceController>().GetResProductionSpeed("iron") > 0) return false;
     const SoldierUpgradeLevelConfig* next = match.Read<SoldierModel>().GetCurrentSoldierUpgradeLevelConfig();
     const auto& levels = match.Read<MatchTables>().Of(LocalPlayer).Get<SoldierUpgradeLevelConfig>();
     return next && std::ranges::any_of(levels, [next](const SoldierUpgradeLevelConfig& level) {
@@ -97,7 +98,7 @@ void MilitaryResourceView::RefreshContent() {
 void MilitaryResourceComponent::Started() {
     ConfirmButton->onClick.Listen(*this, [this] { GetScope().Need<MatchView>().LevelUps().PayForTrainSoldier(); });
     _cost = GetScope().Need<MatchView>().LevelUps().GetSoldierUpgradeCost();
-    IronHint->SetActive(DoNextLevelsTakeIron(GetScope().Need<MatchView>()));
+    IronHint->SetActive(IsIronMissingSoon(GetScope().Need<MatchView>()));
     KeepUpToDate(*this, [this] { RefreshContent(); });
 }
 

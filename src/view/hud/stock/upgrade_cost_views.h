@@ -53,7 +53,7 @@ class MilitaryResourceComponent : public Component {
 public:
     Ref<Object> CostItemHolder, OwnedItemHolder;
     Ref<Button> ConfirmButton;
-    Ref<Object> IronHint;  // Shows while one of the next levels takes iron.
+    Ref<Object> IronHint;  // Shows when one of the next levels takes iron and the town makes none.
 
     RECORD(MilitaryResourceComponent, CostItemHolder, OwnedItemHolder, ConfirmButton, IronHint)
 
