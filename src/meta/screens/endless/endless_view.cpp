@@ -109,7 +109,7 @@ void EndlessView::ShowReward(int killCount) {
     RewardProgressBar->SetProgress(progress);
     CurrentRewardButton->GetRectTransform().SetAnchors({{progress, 0.5f}, {progress, 0.5f}});
     CurrentRewardIcon->SetSprite(GetScope().Need<PrefabManager>().GetItemIconByItemId(_reward->treasure_box_id));
-    RewardText->SetKey("当前奖励: {0}", {GetScope().Need<Localization>().GetItemNameById(_reward->treasure_box_id)});
+    RewardText->SetKey("当前奖励：{0}", {GetScope().Need<Localization>().GetItemNameById(_reward->treasure_box_id)});
 }
 
 void EndlessView::OnClickReward() {

@@ -43,5 +43,6 @@ std::string DescribeScore(const Scope& scope, const ScoreUnit& line, std::option
                             ? TitleOfMark(scope, std::string_view(line.Key).substr(MarkPrefix.size()))
                             : texts.GetScoreTitleByKey(line.Key);
     if (line.Key == "contribute" && place) title += texts.Translate("第{0}名", {std::to_string(*place)});
-    return title + ": " + MeasureOf(texts, line);
+    const std::string measure = MeasureOf(texts, line);
+    return measure.empty() ? title : texts.Translate("{0}：{1}", {title, measure});
 }
