@@ -58,6 +58,12 @@ TEST_F(EndAnimationsTest, ALineFillsItsBarForEachPoint) {
     Wait(1);
     EXPECT_EQ(points, 3);
     EXPECT_EQ(Named<Image>("bar").FillAmount(), 1);
+
+    line->Init("Kills", 200, 1, &rule, true);
+    line->DoShowItemAnimation();
+    Wait(1);
+    EXPECT_EQ(points, 5) << "though the next one is not begun";
+    EXPECT_EQ(Named<Image>("bar").FillAmount(), 0);
 }
 
 TEST_F(EndAnimationsTest, TheResultCountsUpWhileTheLineRunsDry) {

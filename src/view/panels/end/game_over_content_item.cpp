@@ -28,6 +28,10 @@ void GameOverContentItem::Init(std::string_view title, int baseScore, float mult
     _battleExpRule = battleExpRule;
     _isEndless = isEndless;
     _spriteStr = std::move(spriteTag);
+    if (PassExpText && battleExpRule) {
+        const int earned = GetBattleExp(*battleExpRule, baseScore, isEndless).exp;
+        PassExpText->SetText(fmt::format("{}+{}", Miscs::ToSpriteName("battle_pass_exp"), earned));
+    }
     ChangeScore(baseScore, multiplier, false);
 }
 
@@ -68,7 +72,7 @@ TweenSequence GameOverContentItemAnimation::DoScoreAnimation(bool scoreAnim, boo
     pop(ScaleHolder, 1.05f);
     if (scoreAnim) pop(ScoreTextHolder, 1.5f);
     if (multiplierAnim) pop(MultiplierTextHolder, 1.5f);
-    if (battleExp >= 0 && ratio > 0) _seq.Join(FillBar(battleExp, ratio));
+    if (battleExp > 0 || ratio > 0) _seq.Join(FillBar(battleExp, ratio));
     GetScope().Need<AudioManager>().Play("sfx_division_score_changed");
     return _seq;
 }

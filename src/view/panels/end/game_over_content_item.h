@@ -15,6 +15,7 @@ struct BattleExpRulesConfig;
 class GameOverContentItem : public Component {
 public:
     Ref<Label> TitleText, ScoreText, MultiplierText;
+    Ref<Label> PassExpText;  // The experience that the line's bar counts. May be missing.
 
     // The score may be shown in sprites. Without a `battleExpRule` it brings no experience for the pass.
     void Init(std::string_view title, int baseScore, float multiplier, const BattleExpRulesConfig* battleExpRule = {},
@@ -34,7 +35,7 @@ public:
     Tween DoShowItemAnimation() const;
     Tween DoShowResultAnimation() const;
 
-    RECORD(GameOverContentItem, TitleText, ScoreText, MultiplierText)
+    RECORD(GameOverContentItem, TitleText, ScoreText, MultiplierText, PassExpText)
 
 private:
     void Created() override;
