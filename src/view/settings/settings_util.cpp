@@ -41,6 +41,10 @@ constexpr std::pair<int, PicturePreset> PresetsFromScore[] = {{60, {High, High}}
 constexpr PicturePreset TrialPresets[] = {{High, VeryHigh}, {High, High}, {Medium, High}, {Medium, Medium}, {Low, Low}};
 constexpr int AgreeingTrialsNeeded = 2;
 
+bool IsPictureSetting(std::string_view key) {
+    return key == SettingKeys::Resolution || key == SettingKeys::Quality || key == SettingKeys::FrameRate;
+}
+
 int LevelOf(const Preferences& preferences, std::string_view key, const char* otherwise) {
     return int(std::ranges::find(SettingLevels, preferences.GetString(key, otherwise)) - SettingLevels.begin());
 }
@@ -99,12 +103,13 @@ SettingsUtil::Settings SettingsUtil::LoadUserSettings() const {
 void SettingsUtil::Choose(std::string_view key, std::string_view value) {
     _preferences.SetString(key, std::string(value));
     _preferences.SetInt(SettingKeys::Overridden, 1);
-    if (key == SettingKeys::Resolution || key == SettingKeys::Quality || key == SettingKeys::FrameRate)
-        _preferences.SetInt(SettingKeys::PictureChosen, 1);
+    if (IsPictureSetting(key)) _preferences.SetInt(SettingKeys::PictureChosen, 1);
     GameSettingsChangedAction.Raise();
 }
 
 bool SettingsUtil::HasChosenPicture() const { return _preferences.GetInt(SettingKeys::PictureChosen) == 1; }
+
+bool SettingsUtil::IsAutomatic(std::string_view key) const { return IsPictureSetting(key) && !HasChosenPicture(); }
 
 void SettingsUtil::ConstructSettingFromDeviceScore(int score, bool ios) {
     if (score == -1 || _preferences.GetInt(SettingKeys::Overridden) == 1) return;

@@ -63,6 +63,7 @@ public:
     // what he has chosen.
     void Choose(std::string_view key, std::string_view value);
     bool HasChosenPicture() const;
+    bool IsAutomatic(std::string_view key) const;  // A preset decides it, and may do so anew.
 
     // These two only write the preferences. A score of -1 means that the device was not measured.
     void ConstructSettingFromDeviceScore(int score, bool ios);

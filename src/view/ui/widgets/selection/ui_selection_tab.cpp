@@ -46,20 +46,29 @@ void UISelectionTab::ShowSettings(Object& holder, bool inMatch) {
 }
 
 void UISelectionTab::InitSelections(std::vector<std::string> selections, std::string selectionKey,
-                                    const std::string& defaultSelection) {
+                                    std::string defaultSelection) {
     Scope& scope = GetScope();
     const auto& texts = scope.Need<Localization>();
     _keyList = std::move(selections);
     _sectionKey = std::move(selectionKey);
-    title->SetKey("setting_title_" + _sectionKey);
+    _defaultSelection = std::move(defaultSelection);
     for (int id = 0; id < int(_keyList.size()); ++id) {
         const auto box = scope.Need<Templates>().Instantiate("checkBoxText", *contentHolder)->Get<CheckBoxText>();
         box->SetText(texts.GetLocalizedStr("setting_selection_" + _keyList[size_t(id)]));
         box->onCheckBoxClicked.Listen(*this, [this, id] { OnClickedCheckBoxById(id); });
         _checkboxes.push_back(box);
     }
-    const std::string stored = scope.Need<Preferences>().GetString(_sectionKey, defaultSelection);
-    MarkOnly(int(std::ranges::find(_keyList, stored) - _keyList.begin()));
+    Refresh();
+    scope.Need<SettingsUtil>().GameSettingsChangedAction.Listen(*this, [this] { Refresh(); });
+}
+
+void UISelectionTab::Refresh() {
+    const auto& texts = GetScope().Need<Localization>();
+    const std::string name = texts.GetLocalizedStr("setting_title_" + _sectionKey);
+    const bool isAutomatic = GetScope().Need<SettingsUtil>().IsAutomatic(_sectionKey);
+    title->SetText(isAutomatic ? texts.GetLocalizedStr("setting_automatic", {name}) : name);
+    const std::string stored = GetScope().Need<Preferences>().GetString(_sectionKey, _defaultSelection);
+    for (size_t id = 0; id < _checkboxes.size(); ++id) _checkboxes[id]->SetCheckBoxMarked(_keyList[id] == stored);
 }
 
 void UISelectionTab::OnClickedCheckBoxById(int id) {
@@ -85,9 +94,4 @@ const char* UISelectionTab::WhyThinkTwice(int id) const {
 
 void UISelectionTab::ChangeCheckBoxById(int id) {
     GetScope().Need<SettingsUtil>().Choose(_sectionKey, _keyList.at(size_t(id)));
-    MarkOnly(id);
-}
-
-void UISelectionTab::MarkOnly(int id) {
-    for (int box = 0; box < int(_checkboxes.size()); ++box) _checkboxes[size_t(box)]->SetCheckBoxMarked(box == id);
 }

@@ -15,8 +15,7 @@ public:
     static void ShowSettings(Object& holder, bool inMatch);
 
     // Titles and options have the texts "setting_title_" and "setting_selection_" with the key behind.
-    void InitSelections(std::vector<std::string> selections, std::string selectionKey,
-                        const std::string& defaultSelection);
+    void InitSelections(std::vector<std::string> selections, std::string selectionKey, std::string defaultSelection);
 
     // A choice that is heavy for the device has to be confirmed first.
     void OnClickedCheckBoxById(int id);
@@ -25,10 +24,10 @@ public:
     RECORD(UISelectionTab, contentHolder, title)
 
 private:
+    void Refresh();
     const char* WhyThinkTwice(int id) const;
-    void MarkOnly(int id);
 
     std::vector<Ref<CheckBoxText>> _checkboxes;
     std::vector<std::string> _keyList;
-    std::string _sectionKey;
+    std::string _sectionKey, _defaultSelection;
 };
