@@ -41,7 +41,9 @@ std::string BuffDescriptions::GetGameBuffDescriptionByConfig(const GameBuffConfi
     Localization::Arguments arguments;
     for (const auto& [type, content] : text.placeholders)
         arguments.push_back(GetStringFormatByLocParamType(type, content.value_or(""), options));
-    return _texts.GetLocalizedStr(text.key, arguments);
+    const bool isCut = text.key == "game_buff_desc_atk_rate" && !options.HasFigures;
+    return _texts.GetLocalizedStr(text.key, arguments) +
+           (isCut ? _texts.GetLocalizedStr("game_buff_whole_points") : "");
 }
 
 std::string BuffDescriptions::GetGameBuffDescriptionById(int id, const Options& options) const {

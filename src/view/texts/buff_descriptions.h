@@ -13,9 +13,10 @@ struct GameBuffConfig;
 struct LeaderBuffConfig;
 
 struct GameBuffDescriptionParam {
-    float Ratio = 1;        // Scales the numbers.
-    std::string FightUnit;  // A unit or a tag, in place of the row's own target.
-    std::string ExtraTag;   // What a "bondparam" shows.
+    float Ratio = 1;          // Scales the numbers.
+    std::string FightUnit;    // A unit or a tag, in place of the row's own target.
+    std::string ExtraTag;     // What a "bondparam" shows.
+    bool HasFigures = false;  // What becomes of the unit's damage stands beside it.
 };
 
 // Says what a game buff does.

@@ -164,6 +164,7 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
     const InGameBuffConfig* card = tables.Get<InGameBuffConfig>().At(choice.id);
     if (!card) return;  // A kept run may offer what the tables no longer have.
     const BuffDescriptions descriptions(GetScope(), tables);
+    const AttributeTexts gains = GainsOf(choice.target, card->buff_list);
 
     _quality = int(card->quality);
     bool isSeenInFightOnly = true;
@@ -173,13 +174,12 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
         if (buff->type == GameBuffType::ADD_EXTRA_TAG) _extraTag = choice.extraTag;
         if (!_description.empty()) _description += '\n';
         _description += descriptions.GetGameBuffDescriptionByConfig(
-            *buff, {.FightUnit = choice.target, .ExtraTag = choice.extraTag});
+            *buff, {.FightUnit = choice.target, .ExtraTag = choice.extraTag, .HasFigures = !gains.own.empty()});
         const std::string whyIdle = WhyIdle(choice.target, *buff);
         if (!whyIdle.empty()) _description += '\n' + Miscs::SetDecreasedColor(whyIdle);
         isSeenInFightOnly &= whyIdle.empty() && IsSeenInFightOnly(buff->type);
     }
     const auto& texts = GetScope().Need<Localization>();
-    const AttributeTexts gains = GainsOf(choice.target, card->buff_list);
     for (const auto* lines : {&gains.own, &gains.ofAttachedWeapons}) {
         for (const auto& [key, text] : *lines)
             _gains += fmt::format("\n{} {}", texts.GetLocalizedStr(fmt::format("attr_name_{}", key)), text);
