@@ -104,12 +104,12 @@ void EndlessView::ShowReward(int killCount) {
     if (first != rewards.end()) ShowItem(*_uiCamCtrl, _reward ? _reward->treasure_box_id : first->treasure_box_id);
 
     RewardProgressBar->GetObject().SetActive(_reward);
-    if (!_reward) return RewardText->SetKey("当前奖励：无");
+    if (!_reward) return RewardText->SetKey("当前奖励: 无");
     const float progress = std::min(float(killCount) / float(std::max(rewards.back().score, 1)), 1.0f);
     RewardProgressBar->SetProgress(progress);
     CurrentRewardButton->GetRectTransform().SetAnchors({{progress, 0.5f}, {progress, 0.5f}});
     CurrentRewardIcon->SetSprite(GetScope().Need<PrefabManager>().GetItemIconByItemId(_reward->treasure_box_id));
-    RewardText->SetKey("当前奖励：{0}", {GetScope().Need<Localization>().GetItemNameById(_reward->treasure_box_id)});
+    RewardText->SetKey("当前奖励: {0}", {GetScope().Need<Localization>().GetItemNameById(_reward->treasure_box_id)});
 }
 
 void EndlessView::OnClickReward() {

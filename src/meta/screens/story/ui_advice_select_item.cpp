@@ -8,7 +8,7 @@ void UIAdviceSelectItem::Init(ItemData item) {
     itemData = item;
     SetSelected(false);
     title->SetKey("建言");
-    count->SetKey("剩余可用次数：{0}", {std::to_string(item.ItemCount)});
+    count->SetKey("剩余可用次数:{0}", {std::to_string(item.ItemCount)});
     if (const BuffConfig* buff = GetAdviceBuffConfig(GetScope().Need<Configurator>(), item)) ShowBuff(*buff);
 }
 

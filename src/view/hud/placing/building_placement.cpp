@@ -133,11 +133,17 @@ void BuildingPlacement::MoveTo(TileIndex tile) {
 
 void BuildingPlacement::MoveToFirstPlace() {
     const std::optional<TileIndex> place = FirstPlace();
-    if (!place) return HintView::ShowHint(GetScope(), "building_no_place_left");
+    if (!place) return TellOfNoPlace();
     if (*place == _placeHolder->Index()) return;
     if (IsDragMode()) MoveTo(*place);
     const Vector2 pixel = PixelOf(*place);
     if (!IsDragMode() || pixel != WithinClearView(pixel)) FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));
+}
+
+void BuildingPlacement::TellOfNoPlace() {
+    const std::optional<TileIndex> hidden = FindHiddenGround(_match, *_placeHolder->config);
+    HintView::ShowHint(GetScope(), hidden ? "building_place_in_fog" : "building_no_place_left");
+    if (hidden) FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*hidden));
 }
 
 // Where there is no good place in view, the nearest one leads to where it may be good.

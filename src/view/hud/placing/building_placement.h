@@ -44,6 +44,7 @@ private:
     void MoveTo(TileIndex tile);
     void TellWhyNot(TileIndex tile) const;
     void MoveToFirstPlace();
+    void TellOfNoPlace();
     std::optional<TileIndex> FirstPlace() const;
     void FocusOn(Vector3 position);
     void Evaluate(TileIndex tile);

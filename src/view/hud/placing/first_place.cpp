@@ -77,3 +77,15 @@ std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingCo
     });
     return best == places.end() ? std::nullopt : std::optional(best->tile);
 }
+
+std::optional<TileIndex> FindHiddenGround(const MatchView& match, const BuildingConfig& config) {
+    const auto& grid = match.Read<MapGrid>();
+    const TileIndex hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index;
+    const std::vector<TileIndex> tiles = TilesAround(hall, grid.Width());
+    const auto ground = std::ranges::find_if(tiles, [&](TileIndex tile) {
+        const NrResourceConfig* resource = match.Read<MapModel>().GetNrConfigByIndex(tile);
+        return resource && resource->key == config.production_config.nr_catch && grid.IsInside(tile) &&
+               !grid.IsTileUnlocked(tile);
+    });
+    return ground == tiles.end() ? std::nullopt : std::optional(*ground);
+}

@@ -11,3 +11,6 @@ struct BuildingConfig;
 // not outside the walls for experience alone. Not where it or a neighbour would make less. Nullopt if there is no such
 // place.
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle);
+
+// For a building that lives off a natural resource: the tile of it that is nearest to the hall among those in the fog.
+std::optional<TileIndex> FindHiddenGround(const MatchView& match, const BuildingConfig& config);

@@ -291,6 +291,18 @@ TEST_F(PlacingTest, WhatItTellsStaysWholeAndOffTheButtons) {
     EXPECT_GT(lines, 50);
 }
 
+TEST_F(PlacingTest, WhereOnlyTheFogHasGroundForItTheViewShowsWhere) {
+    MapGrid& land = match.Need<MapGrid>();
+    const TileIndex hidden = Hall() + TileIndex{14, 9};
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(hidden, 13))
+        land.state[tile] = TileState::Hidden;
+    land.terrain[hidden] = TileType::AURA;
+    Scene().Need<BuildingPlacement>().InitBuildingPlaceHolder(Config("ember_well_0"));
+    Wait(1);
+    EXPECT_THAT(Hint(), testing::HasSubstr("in the fog"));
+    EXPECT_LT(Distance(PixelOf(hidden), Scene().Get<CameraUtil>().ScreenSize() / 2), 100);
+}
+
 TEST_F(PlacingTest, ADraggedBuildingFollowsTheFingerAndTheMapDoesNot) {
     app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
     const TileIndex place = Hall() + TileIndex{6, -3};
