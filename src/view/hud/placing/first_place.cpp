@@ -83,9 +83,9 @@ std::optional<TileIndex> FindHiddenGround(const MatchView& match, const Building
     const TileIndex hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index;
     const std::vector<TileIndex> tiles = TilesAround(hall, grid.Width());
     const auto ground = std::ranges::find_if(tiles, [&](TileIndex tile) {
+        if (!grid.IsInside(tile) || grid.IsTileUnlocked(tile)) return false;
         const NrResourceConfig* resource = match.Read<MapModel>().GetNrConfigByIndex(tile);
-        return resource && resource->key == config.production_config.nr_catch && grid.IsInside(tile) &&
-               !grid.IsTileUnlocked(tile);
+        return resource && resource->key == config.production_config.nr_catch;
     });
     return ground == tiles.end() ? std::nullopt : std::optional(*ground);
 }
