@@ -44,5 +44,5 @@ std::string DescribeScore(const Scope& scope, const ScoreUnit& line, std::option
                             : texts.GetScoreTitleByKey(line.Key);
     if (line.Key == "contribute" && place) title += texts.Translate("第{0}名", {std::to_string(*place)});
     const std::string measure = MeasureOf(texts, line);
-    return measure.empty() ? title : texts.Translate("{0}：{1}", {title, measure});
+    return measure.empty() ? title : title + ": " + measure;
 }
