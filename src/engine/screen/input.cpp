@@ -28,16 +28,16 @@ void Input::Feed(int finger, TouchPhase phase, Vector2 position) {
         if (phase == TouchPhase::Began) touches.push_back({finger, phase, position});
         return;
     }
-    known->position = position;
     if (known->phase != TouchPhase::Began) {
         known->phase = phase;
+        known->position = position;
     } else if (phase == TouchPhase::Ended || phase == TouchPhase::Canceled) {
         known->lifted = true;
     }
 }
 
 void Input::FeedMouse(bool down, Vector2 position) {
-    mousePosition = position;
+    if (!mousePressed) mousePosition = position;
     if (down) {
         mousePressed = mouseHeld = true;
     } else if (mousePressed) {

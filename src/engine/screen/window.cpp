@@ -142,8 +142,9 @@ private:
         return {finger.x * float(_width), (1 - finger.y) * float(_height)};
     }
 
-    // A frame has one place for the mouse and one for each finger. So what follows a press or a release waits for the
-    // next frame; only the end of a tap belongs to the same place.
+    // A frame has one place for the mouse and one for each finger, and does not tell whether a press came before or
+    // after what was typed. So what follows a press or a release waits for the next frame, but for the end of a tap,
+    // and so does a press that follows typing.
     bool MustWait(const SDL_Event& event, const Input& input) const {
         const auto isOver = [](const Touch& touch) { return touch.lifted || touch.phase == TouchPhase::Ended; };
         const auto isFar = [](Vector2 one, Vector2 other) { return Distance(one, other) > TapReach; };
@@ -155,19 +156,19 @@ private:
             case SDL_MOUSEBUTTONUP:
                 return hasReleased ||
                        (input.mousePressed && isFar(Pixel(event.button.x, event.button.y), input.mousePosition));
-            case SDL_MOUSEBUTTONDOWN:
-            case SDL_WINDOWEVENT:
-                return hasReleased || input.mousePressed;
-            case SDL_FINGERDOWN:
-                return std::ranges::any_of(input.touches, isOver);
             case SDL_FINGERMOTION:
             case SDL_FINGERUP:
                 return std::ranges::any_of(input.touches, [&](const Touch& touch) {
                     return touch.finger == int(event.tfinger.fingerId) && touch.phase == TouchPhase::Began &&
                            isFar(Pixel(event.tfinger), touch.position);
                 });
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_FINGERDOWN:
+                if (!input.strokes.empty()) return true;
+                [[fallthrough]];
+            default:
+                return hasReleased || input.mousePressed || std::ranges::any_of(input.touches, isOver);
         }
-        return false;
     }
 
     void Take(const SDL_Event& event, Input& input) {
@@ -201,8 +202,7 @@ private:
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button != SDL_BUTTON_LEFT) break;
-                input.FeedMouse(event.type == SDL_MOUSEBUTTONDOWN,
-                                input.mousePressed ? input.mousePosition : Pixel(event.button.x, event.button.y));
+                input.FeedMouse(event.type == SDL_MOUSEBUTTONDOWN, Pixel(event.button.x, event.button.y));
                 break;
             case SDL_MOUSEWHEEL:
                 input.wheel -= event.wheel.preciseY;  // SDL counts away from the player.

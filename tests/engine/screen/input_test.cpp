@@ -12,13 +12,13 @@ TEST(Input, NoBeginningAndNoEndOfATouchIsLost) {
     input.Feed(7, TouchPhase::Began, {9, 9});  // A double tap within one frame.
     ASSERT_EQ(input.touches.size(), 2u);
     EXPECT_EQ(input.touches[0].phase, TouchPhase::Began);
-    EXPECT_EQ(input.touches[0].position, (Vector2{3, 3}));
+    EXPECT_EQ(input.touches[0].position, (Vector2{1, 1}));
 
     input.BeginFrame();
     EXPECT_EQ(input.touches[0].phase, TouchPhase::Ended);
     EXPECT_EQ(input.touches[1].phase, TouchPhase::Stationary);
     input.Feed(7, TouchPhase::Moved, {8, 8});
-    EXPECT_EQ(input.touches[0].position, (Vector2{3, 3}));
+    EXPECT_EQ(input.touches[0].position, (Vector2{1, 1}));
     EXPECT_EQ(input.touches[1].phase, TouchPhase::Moved);
 
     input.BeginFrame();

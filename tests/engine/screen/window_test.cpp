@@ -103,7 +103,7 @@ TEST(Window, TakesATapWholeAndAllElseStepByStepHoweverSlowTheFrame) {
     Input input;
     const auto play = [&](const auto& event, Uint32 down, Uint32 move, Uint32 up) {
         for (SDL_Event next : {event(down, 10), event(move, 11), event(up, 12), event(down, 12), event(up, 12),
-                               event(down, 13), event(move, 40), event(up, 41), event(down, 50)})
+                               event(down, 13), event(move, 20), event(move, 27), event(up, 41), event(down, 50)})
             SDL_PushEvent(&next);
     };
 
@@ -119,9 +119,11 @@ TEST(Window, TakesATapWholeAndAllElseStepByStepHoweverSlowTheFrame) {
     window->Read(input);
     EXPECT_TRUE(input.mouseReleased);
     EXPECT_EQ(input.mousePosition.x, 41.5f);
+    window->Read(input);
+    EXPECT_EQ(input.mousePosition.x, 50.5f);
 
     play(finger, SDL_FINGERDOWN, SDL_FINGERMOTION, SDL_FINGERUP);
-    for (const auto& [x, isTap] : {std::pair{12.5f, true}, {12.5f, true}, {13.5f, false}}) {
+    for (const auto& [x, isTap] : {std::pair{10.5f, true}, {12.5f, true}, {13.5f, false}}) {
         window->Read(input);
         ASSERT_EQ(input.touches.size(), 1u) << "two taps are not two fingers";
         EXPECT_EQ(input.touches[0].phase, TouchPhase::Began);
@@ -133,6 +135,26 @@ TEST(Window, TakesATapWholeAndAllElseStepByStepHoweverSlowTheFrame) {
     window->Read(input);
     EXPECT_EQ(input.touches.at(0).phase, TouchPhase::Ended);
     EXPECT_NEAR(input.touches.at(0).position.x, 41.5f, 0.01);
+}
+
+// Else a press elsewhere would take the last letters from the field, and the next field would lose its first.
+TEST(Window, KeepsPressesAndTypingInTheirOrder) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto window = OpenWindow("test", 64, 64);
+    if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
+    window->BeginTyping({});
+    const SDL_Event typed = {.text = {.type = SDL_TEXTINPUT, .text = "a"}};
+    const auto press = [](Uint32 type) { return SDL_Event{.button = {.type = type, .button = SDL_BUTTON_LEFT}}; };
+    const auto touch = [](Uint32 type) { return SDL_Event{.tfinger = {.type = type}}; };
+    for (SDL_Event next : {typed, press(SDL_MOUSEBUTTONDOWN), press(SDL_MOUSEBUTTONUP), typed, touch(SDL_FINGERDOWN),
+                           touch(SDL_FINGERUP), typed})
+        SDL_PushEvent(&next);
+    Input input;
+    for (const bool isTyping : {true, false, true, false, true}) {
+        window->Read(input);
+        EXPECT_EQ(input.strokes.size(), isTyping ? 1u : 0u);
+        EXPECT_EQ(EndQuickTaps(input).has_value(), !isTyping);
+    }
 }
 
 }  // namespace window_test
