@@ -17,7 +17,8 @@ constexpr double AlertQueueInterval = 0.1;
 constexpr double TimeToPress = 0.5;  // After the mouse has come to a rest.
 
 bool IsInUse(const Input& input) {
-    return input.mouseHeld || !input.touches.empty() || input.typing || input.wheel != 0 || input.keysHeld.any();
+    return input.mousePressed || input.mouseHeld || !input.touches.empty() || input.typing || input.wheel != 0 ||
+           input.keysHeld.any();
 }
 
 }  // namespace

@@ -116,6 +116,15 @@ TEST_F(UIViewSystemTest, APassingBlockerAlsoPressesTheButtonBehindItOnce) {
     }
 }
 
+TEST_F(UIViewSystemTest, APlayerWhoHasJustClickedIsBusyHoweverQuickTheClick) {
+    constexpr Vector2 Place = {640, 360};
+    Wait(20);
+    EXPECT_FALSE(Views().IsPlayerBusy());
+    Frame([=](Input& input) { input.FeedMouse(true, Place), input.FeedMouse(false, Place); });
+    Wait(1);
+    EXPECT_TRUE(Views().IsPlayerBusy());
+}
+
 TEST_F(UIViewSystemTest, WaitingAlertsComeInTurn) {
     Events().Ask<ENABLE_ALERT_VIEW>({false});
     Views().ShowCommonAlertView("dropped", true);
