@@ -229,9 +229,8 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     if (touch.phase == TouchPhase::Began) return BeginDrag(touch.position);
     if (!_dragOffset) return false;
     if (_tap && Distance(touch.position, *_tap) > TapTolerance) _tap.reset();
-    if (touch.phase == TouchPhase::Moved) {
-        if (!_tap) MoveTo(PlaceNear(TileAt(touch.position + *_dragOffset)));
-    } else {
+    if (!_tap) MoveTo(PlaceNear(TileAt(touch.position + *_dragOffset)));
+    if (touch.phase != TouchPhase::Moved) {
         _dragOffset.reset();
         if (_tap && touch.phase == TouchPhase::Ended && !IsPlaceGiven()) return OnClick(*_tap);
         DropWhereWanted(TileAt(touch.position));

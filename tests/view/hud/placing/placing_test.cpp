@@ -312,6 +312,8 @@ TEST_F(PlacingTest, ADraggedBuildingFollowsTheFingerAndTheMapDoesNot) {
     const Vector2 from = PixelOf(start), way = PixelOf(start + TileIndex{3, -2}) - from;
     Drag(from, way);
     EXPECT_EQ(PlannedTile(), start + (TileIndex{3, -2}));
+    Drag(from + way, way * -1, 0);
+    EXPECT_EQ(PlannedTile(), start) << "also when it lifts in the frame in which it moves";
     EXPECT_EQ(Scene().Need<CameraHolder>().GetObject().Position(), view);
 
     TapAt(PixelOf(place));

@@ -202,11 +202,10 @@ void TouchEventsListener::DetectClick(const Touch& touch) {
         _clickStartTime = _clock.RealTime();
         _clickStartFrame = _clock.FrameCount();
         _movedTooFar = false;
-    } else if (touch.phase == TouchPhase::Moved) {
-        _movedTooFar |= Distance(touch.position, _clickStart) > ClickDistanceTolerance;
-    } else if (!_movedTooFar && !_wasPointerOverUi && WasQuick()) {
-        DispatchClick(_clickStart);
+        return;
     }
+    _movedTooFar |= Distance(touch.position, _clickStart) > ClickDistanceTolerance;
+    if (IsOver(touch) && !_movedTooFar && !_wasPointerOverUi && WasQuick()) DispatchClick(_clickStart);
 }
 
 // A slow frame may tell the end of the quickest tap late.

@@ -119,6 +119,9 @@ TEST_F(TouchRouting, AShortStillTouchIsAClick) {
     game.Touch(0, TouchPhase::Began, Middle);
     game.Touch(0, TouchPhase::Ended, Middle, 0.5);
     EXPECT_EQ(clicks.size(), 1u) << "the frame was slow, not the player";
+    game.Touch(0, TouchPhase::Began, Middle);
+    game.Touch(0, TouchPhase::Ended, Middle + Vector2{21, 0});
+    EXPECT_EQ(clicks.size(), 1u) << "a swipe that ends in the frame in which it moves";
 
     // The interface was there a moment ago.
     const Ref<Object> cover = game.app.Need<Scenes>().Root().AddChild("cover");
