@@ -65,7 +65,10 @@ public:
 
     void Read(Input& input) override {
         input.BeginFrame();
-        if (!_display.IsLost()) SDL_PumpEvents();
+        if (!_display.IsLost()) {
+            if (!_isTyping && SDL_IsTextInputActive()) SDL_StopTextInput();
+            SDL_PumpEvents();
+        }
         if (_display.IsLost()) {
             input.quitRequested = input.inBackground = true;
             return;
@@ -76,6 +79,7 @@ public:
             FindNextEvent(event, SDL_GETEVENT);
             Take(event, input);
         }
+        _isComposing = !input.composition.empty();
     }
 
     void Show() override {
@@ -107,9 +111,14 @@ public:
         SDL_Rect area = {points(caret.x), points(float(_height) - caret.Max().y), 1, points(caret.height)};
         SDL_SetTextInputRect(&area);
         if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+        _isTyping = true;
     }
 
-    void EndTyping() override { SDL_StopTextInput(); }
+    // Another field may begin in the same frame. What waits for it would be lost, but a composition has to end here.
+    void EndTyping() override {
+        _isTyping = false;
+        if (_isComposing) SDL_StopTextInput();
+    }
 
     std::string Clipboard() const override {
         const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
@@ -249,6 +258,7 @@ private:
     DisplayWatch _display;
     EGLContext _eglContext = eglGetCurrentContext();  // SDL has just made it.
     float _pixelsPerPoint = 1;
+    bool _isTyping = false, _isComposing = false;
     SteadyClock::duration _frameTime = {};
     SteadyClock::time_point _nextFrame;
 };

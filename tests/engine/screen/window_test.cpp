@@ -154,6 +154,9 @@ TEST(Window, KeepsPressesAndTypingInTheirOrder) {
         window->Read(input);
         EXPECT_EQ(input.strokes.size(), isTyping ? 1u : 0u);
         EXPECT_EQ(EndQuickTaps(input).has_value(), !isTyping);
+        if (isTyping) continue;
+        window->EndTyping();  // The press leads from one field to another.
+        window->BeginTyping({});
     }
 }
 
