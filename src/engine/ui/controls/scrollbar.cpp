@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float ShortestHandle = 32;
-constexpr float AtTheEnd = 0.98f;
+constexpr float HalfALine = 10;  // Less than that beyond the foot is only a margin.
 
 }  // namespace
 
@@ -14,13 +14,14 @@ void Scrollbar::Show(float place, float partSeen) {
     _partSeen = partSeen;
     Vector2 size = GetRectTransform().Size();
     float& length = Along(Direction(), size);
+    const float below = (1 - _place) * (length / partSeen - length);
     length = std::min(std::max(length * partSeen, ShortestHandle), length);
     _handle->SetAnchors(Anchors::Of(Anchor::TopLeft));
     _handle->SetPivot({0, 1});
     _handle->SetSizeDelta(size);
     const float offset = _place * Travel();
     _handle->SetAnchoredPosition(Direction() == Axis::Horizontal ? Vector2{offset, 0} : Vector2{0, -offset});
-    if (const Ref<Object> more = GetObject().Child("more")) more->SetActive(_place < AtTheEnd);
+    if (const Ref<Object> more = GetObject().Child("more")) more->SetActive(below > HalfALine);
 }
 
 void Scrollbar::Amend(ElementState& state) const {
