@@ -38,8 +38,9 @@ std::string TabBossEventItem::DescribeResources() const {
     for (const auto& [key, count] : _offer->Resources()) {
         const std::string name = '\n' + descriptions.GetResourceNameWithIconByKey(key) + ' ';
         if (count >= 0) {
-            gains += name + DescribeGift(GetScope(), {key, count});
-            if (GetFittingAmount(GetScope(), {key, count}) > 0) gains += Miscs::ToSpriteName("increase");
+            const std::string increase = Miscs::ToSpriteName("increase");
+            gains += name + DescribeGift(GetScope(), {key, count}, "+", increase + '\n');
+            if (GetFittingAmount(GetScope(), {key, count}) == count) gains += increase;
             continue;
         }
         const int owned = stock.GetResourceLeftByKey(key);
