@@ -101,6 +101,16 @@ TEST_F(QuickFingers, AreLedBackFromAnotherCategory) {
     EXPECT_TRUE(IsFingerOn(BuildingCategoryPopulation));
 }
 
+TEST_F(QuickFingers, BeginABuildingByADoubleTapOnItsCard) {
+    using enum GuideMarkType;
+    EnterLesson(2);
+    ASSERT_TRUE(HurryUntil([&] { return IsFingerOn(BuildingTabHouse); }));
+    Wait(1);
+    TapTwice("house_0");
+    Wait(1);
+    EXPECT_TRUE(Scene().Need<BuildingPlacement>().PlaceHolder());
+}
+
 TEST_F(QuickFingers, MayPullAWallByItsKnob) {
     EnterLesson(1);
     ASSERT_TRUE(HurryUntil([&] { return IsFingerOn(GuideMarkType::WallOperationArrowLeft); }));

@@ -120,6 +120,10 @@ void GuideStepFingerClickBuildingCategory::OnUpdate() {
 }
 
 void GuideStepFingerClickBuildBuilding::OnEnter() {
+    if (Stage().PlaceHolder()) {  // The second half of a double tap on the card has begun it.
+        finished = true;
+        return;
+    }
     GuideStepFingerClickButtonWithTooltip::OnEnter();
     On<ENTER_BUILDING_PLACE_HOLDER>([this](const PlaceHolderArg&) { finished = true; });
 }
