@@ -4,6 +4,7 @@
 #include "sim/data/localization.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/shortage_text.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 
 namespace {
 
@@ -17,7 +18,10 @@ void BuildingConfirmButtons::Bind(const Ref<Button>& confirm, const Ref<Button>&
     auto& events = GetScope().Need<EventBus>();
     const auto& guide = GetScope().Get<GuideSystem>();
     confirm->onClick.Listen(*this, [this] { OnConfirm(); });
-    cancel->onClick.Listen(*this, [&events] { events.Dispatch<ON_CANCEL_BUILD_BUILDING>(); });
+    cancel->onClick.Listen(*this, [this, &events] {
+        DoubleTapShield::Raise(GetScope());  // The HUD's buttons come back below it.
+        events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
+    });
     confirm->SetInteractable(guide.EnableConfirmBhp(), NotYet);
     cancel->SetInteractable(guide.EnableCancelBhp(), NotYet);
 

@@ -112,9 +112,11 @@ void BuildingPlaceHolder::AddConfirmViews() {
     GetScope().Get<SceneIconSystem>().Show<BuildingConfirmView>("building_confirm_view", GetObject(), {});
 }
 
-void BuildingPlaceHolder::ShieldDone() const {
-    if (_staticConfirmView)
-        DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_square_cancle")));
+void BuildingPlaceHolder::ShieldButtons() const {
+    constexpr float BuildSeconds = 0.8f;  // Soon the player means the button that opens the list, below it.
+    if (!_staticConfirmView) return;
+    DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_square_cancle")));
+    DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_Confirm")), BuildSeconds);
 }
 
 void BuildingPlaceHolder::MoveTo(TileIndex index) {

@@ -24,8 +24,8 @@ public:
     // buttons to confirm with: the player drags it about.
     void InitByWidth(int innerWidth, int outerWidth, Fix buffWidth, bool showConfirm);
 
-    // For when it goes by itself: the player may be about to press "Done".
-    void ShieldDone() const;
+    // For when it goes by itself: the player may be about to press "Done", or to build another.
+    void ShieldButtons() const;
 
     // Tiles count from its middle. One that it does not have is ignored.
     void SetInnerEnabled(bool enabled) { _innerTiles.PaintAll(enabled ? inner_enable_color : inner_disable_color); }

@@ -263,9 +263,10 @@ bool BuildingPlacement::BeginDrag(Vector2 pixel) {
 void BuildingPlacement::OnConfirm() {
     if (!_placeHolder) return;
     const BuildingConfig& config = *_placeHolder->config;
-    if (config.building_type == BuildingTypeType::WALL) return LayWall();
-    if (!_match.Requests().AddBuilding(config, _placeHolder->Index())) return;
-    DoubleTapShield::Raise(GetScope());  // The second half of a double tap would build another.
+    const bool isWall = config.building_type == BuildingTypeType::WALL;
+    if (!isWall && !_match.Requests().AddBuilding(config, _placeHolder->Index())) return;
+    DoubleTapShield::Raise(GetScope());  // The second half of a double tap would build another, or end the wall.
+    if (isWall) return LayWall();
     _match.Requests().CanBuildAnother(config) ? GoOn(config) : Finish();
 }
 
@@ -288,7 +289,7 @@ void BuildingPlacement::GoOn(const BuildingConfig& config) {
 }
 
 void BuildingPlacement::Finish() {
-    _placeHolder->ShieldDone();
+    _placeHolder->ShieldButtons();
     OnCancel();
 }
 

@@ -15,6 +15,7 @@
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
@@ -26,8 +27,10 @@ namespace {
 // The views outlast the wall until the end of the frame, and a second finger may tap there meanwhile.
 void BindToWall(const Component& view, Button& button, const Ref<WallPlaceHolder>& wall,
                 void (WallPlaceHolder::*action)()) {
-    button.onClick.Listen(view, [&wall, action] {
-        if (wall) ((*wall).*action)();
+    button.onClick.Listen(view, [&view, &wall, action] {
+        if (!wall) return;
+        ((*wall).*action)();
+        if (!wall) DoubleTapShield::Raise(view.GetScope());  // The HUD's buttons come back below it.
     });
 }
 

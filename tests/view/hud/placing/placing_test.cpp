@@ -146,10 +146,10 @@ TEST_F(PlacingTest, HousesGoOnInARow) {
     ExpectNothingLeft();
 }
 
-TEST_F(PlacingTest, ATapOnDoneAfterTheLastOneOpensNothing) {
+TEST_F(PlacingTest, ATapOnItsButtonsAfterTheLastOneOpensNothing) {
     Choose("pop", "house_0");
     TapTile(Hall() + TileIndex{6, -3});
-    const Vector2 done = MiddleOf("btn_square_cancle");
+    const Vector2 done = MiddleOf("btn_square_cancle"), build = MiddleOf("btn_Confirm");
     ResourceModel& stock = match.Need<ResourceModel>();
     int price = 0;
     for (const ResourceKeyPair& cost : match.Need<BuildingWorth>().GetBuildingCost(Config("house_0")))
@@ -158,6 +158,7 @@ TEST_F(PlacingTest, ATapOnDoneAfterTheLastOneOpensNothing) {
     Tap("btn_Confirm");
     Wait(0.6);
     ASSERT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder()) << "it ends by itself";
+    TapAt(build);
     TapAt(done);
     ExpectNothingLeft();
     Tap("BuildBtn");
@@ -575,6 +576,31 @@ TEST_F(PlacingTest, AWallIsLaidAroundACorner) {
         EXPECT_TRUE(buildings.GetBuildingDaoByIndex(start + piece)) << piece.x << " " << piece.y;
     EXPECT_FALSE(buildings.GetBuildingDaoByIndex(start + (TileIndex{1, -3}))) << "taken back";
     ExpectNothingLeft();
+}
+
+TEST_F(PlacingTest, ADoubleTapOnAButtonThatGoesPressesNoOther) {
+    const auto tapTwice = [this](const char* button) {
+        const Vector2 place = MiddleOf(button);
+        TapAt(place);
+        Wait(0.3);
+        TapAt(place);
+    };
+    Choose("pop", "house_0");
+    tapTwice("btn_square_cancle");
+    ExpectNothingLeft();
+    EXPECT_FALSE(app.Need<Scenes>().Find("research_resource_view"));
+
+    match.Need<ResourceModel>().AddFreeBuilding("wall_0", 20);
+    Choose("battle", "wall_0");
+    TapTile(Hall() + TileIndex{6, -6});
+    const size_t before = buildings.GetBuildingList().size();
+    tapTwice("btn_Confirm");
+    Wait(0.5);
+    EXPECT_TRUE(app.Need<Scenes>().Find<WallPlaceHolder>());
+    EXPECT_EQ(buildings.GetBuildingList().size(), before) << "the wall has only begun";
+    tapTwice("btn_Confirm");
+    ExpectNothingLeft();
+    EXPECT_EQ(buildings.GetBuildingList().size(), before + 1);
 }
 
 TEST_F(PlacingTest, AWallTellsWhatAllOfItTakes) {

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float DoubleTapSeconds = 0.4f, NextTapSeconds = 1.5f;
+constexpr float DoubleTapSeconds = 0.4f;
 constexpr float ShieldReach = 44.0f / 720;  // Of the screen's height.
 
 }  // namespace
@@ -21,8 +21,8 @@ void DoubleTapShield::Raise(Scope& scope) {
     Raise(scope, {place.x - reach, place.y - reach, 2 * reach, 2 * reach}, DoubleTapSeconds);
 }
 
-void DoubleTapShield::RaiseOver(const RectTransform& button) {
-    Raise(button.GetScope(), button.WorldRect(), NextTapSeconds);
+void DoubleTapShield::RaiseOver(const RectTransform& button, float seconds) {
+    Raise(button.GetScope(), button.WorldRect(), seconds);
 }
 
 void DoubleTapShield::Raise(Scope& scope, Rect pixels, float seconds) {

@@ -14,7 +14,7 @@ public:
     static void Raise(Scope& scope);
 
     // Over a button that goes by itself, while the player may be about to press it.
-    static void RaiseOver(const RectTransform& button);
+    static void RaiseOver(const RectTransform& button, float seconds = 1.5f);
 
     bool BlocksTouch(Vector2 pixel) const override;
 
