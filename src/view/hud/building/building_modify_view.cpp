@@ -11,11 +11,15 @@
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "view/building/building_discolor_handler.h"
+#include "view/building/buildings.h"
 #include "view/effects/hurt_effect_editor.h"
 #include "view/texts/building_gains.h"
+#include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
 
@@ -99,6 +103,18 @@ void BuildingModifyView::OnAwake() {
     UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::BuildingIssueIcon);
     UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::EnemyHintsView);
     GetScope().Need<UIViewSystem>().EnterBuildUIState();
+    GetScope().Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2 pixel) {
+        AnswerTap(pixel);
+        return false;
+    });
+}
+
+// Another building can only be selected afterwards.
+void BuildingModifyView::AnswerTap(Vector2 pixel) const {
+    const Building* tapped =
+        GetScope().Need<Buildings>().FindAlong(GetScope().Get<CameraUtil>().ScreenPointToRay(pixel));
+    if (!IsClosed() && tapped && std::ranges::count(_operatorBuildings, tapped->Tile()) == 0)
+        HintView::ShowHint(GetScope(), "building_modify_view_answer_first");
 }
 
 void BuildingModifyView::OnParentDestroy() {

@@ -28,6 +28,7 @@ private:
     void DestroySelf() override;
     void Updated() override;
 
+    void AnswerTap(Vector2 pixel) const;
     void DropLostBuildings();
     void RefreshUI();
     void ShowProfit() const;

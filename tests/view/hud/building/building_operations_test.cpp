@@ -99,6 +99,20 @@ TEST_F(Operations, UpgradeOneBuilding) {
     ExpectNothingLeftBehind();
 }
 
+TEST_F(Operations, AnswerATapOnABuildingThatTheyLeaveOut) {
+    const BuildingDao &house = game.Add("house_0", {6, 0}), &other = game.Add("house_0", {6, 4});
+    Select(house);
+    game.Tap("holder/remove");
+    game.Wait(0.5);
+    const auto tap = [&](const BuildingDao& building) {
+        game.TapAt(PixelOf(game.Scene().Need<Buildings>().Find(building.index)->Collider().center));
+        game.Wait(0.3);
+        return bool(game.app.Need<Scenes>().Find("hint_text"));
+    };
+    EXPECT_FALSE(tap(house));
+    EXPECT_TRUE(tap(other));
+}
+
 TEST_F(Operations, CostWhatTheDiscoveryHasPromised) {
     const BuildingDao& house = game.Add("house_0", {6, 0});
     const BuildingFigures promised = DescribeFigures(game.Scene(), *game.buildings.GetBuildingNextConfig(house));
