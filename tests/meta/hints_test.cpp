@@ -58,4 +58,20 @@ TEST_F(Hints, ShowWhatANewcomerOverlooksAndChangeNoReplay) {
     ExpectRecordToReplay(app, Played());
 }
 
+TEST_F(Hints, ComeBackAfterAPanelThatTookThemAwayButNotAfterATap) {
+    BeginTown();
+    Follow({0, 80, 81, 82});
+    ASSERT_TRUE(WaitFor([this] { return bool(Shown<GuideDialogPanel>()); }));
+    Wait(1);
+    Tap("BuildBtn");
+    Wait(1);
+    EXPECT_FALSE(Shown<GuideDialogPanel>());
+    Scene().Need<PanelSystem>().PopPanel();
+    Wait(5);  // Until all is said.
+    ASSERT_TRUE(Shown<GuideDialogPanel>());
+    Shown<GuideDialogPanel>()->OnClick();
+    Wait(1);
+    EXPECT_FALSE(Shown<GuideDialogPanel>());
+}
+
 }  // namespace hints_test

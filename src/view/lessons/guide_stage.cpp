@@ -139,8 +139,14 @@ void GuideStage::Say(const std::vector<std::string>& keys) const {
 void GuideStage::AskFor(const std::string& key) const {
     ShowGuideDialogByLocalizationKeys(scene, {key}, portrait, false);
 }
-void GuideStage::KeepAskingFor(const std::string& key) const {
-    if (guide.IsInGuideScene() && !panels.CurrentHasPanelShow()) AskFor(key);
+// Outside lessons a tap may send the words away for good.
+void GuideStage::KeepAskingFor(const std::string& key) {
+    const bool hasPanel = panels.CurrentHasPanelShow(), wasTalking = std::exchange(_wasTalking, IsTalking());
+    if (hasPanel) {
+        _isInterrupted = !_wasTalking && (wasTalking || _isInterrupted);
+    } else if (guide.IsInGuideScene() || (_isInterrupted && !views.IsInBuildOrModifyState())) {
+        AskFor(key);
+    }
 }
 bool GuideStage::IsTalking() const { return panels.IsPanelVisible(typeid(GuideDialogPanel)); }
 void GuideStage::StopTalking() const {

@@ -73,12 +73,13 @@ public:
 
     // The words of a guide, one after the other. They stay until the player has read them.
     void Say(const std::vector<std::string>& keys) const;
-    void AskFor(const std::string& key) const;         // Words that say what to do. They hold back no tap.
-    void KeepAskingFor(const std::string& key) const;  // A panel that the player opens takes the words away.
+    void AskFor(const std::string& key) const;   // Words that say what to do. They hold back no tap.
+    void KeepAskingFor(const std::string& key);  // A panel that the player opens takes the words away.
     bool IsTalking() const;
     void StopTalking() const;
 
 private:
     bool _holdsMoving = false, _holdsCamera = false;
+    bool _wasTalking = false, _isInterrupted = false;
     std::vector<std::pair<Ref<Object>, Vector3>> _hidden;  // With their scales.
 };
