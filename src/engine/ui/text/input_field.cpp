@@ -244,9 +244,9 @@ void InputField::PressAt(Vector2 pixel) {
     const bool isFirst = !_focused;
     Focus();
     _touchedAt = GetScope().Need<FrameClock>().UnscaledTime();
-    if (isFirst && suggests) return _editor.SelectAll();
-    const bool isSecond =
-        _touchedAt - std::exchange(_pressedAt, _touchedAt) < DoublePressSeconds && place == _editor.Caret();
+    const bool isQuick = _touchedAt - std::exchange(_pressedAt, _touchedAt) < DoublePressSeconds;
+    if (suggests && (isFirst || isQuick)) return _editor.SelectAll();
+    const bool isSecond = isQuick && place == _editor.Caret();
     if (!isSecond) return _editor.MoveTo(place);
     _masked ? _editor.SelectAll() : _editor.SelectWordAt(place);
 }
@@ -258,6 +258,7 @@ size_t InputField::PlaceAt(Vector2 pixel) const {
 
 void InputField::Edited(const std::u32string& before) {
     _touchedAt = GetScope().Need<FrameClock>().UnscaledTime();
+    _pressedAt = -1;  // The next press is no second one.
     if (_editor.Characters() == before) return;
     Show();
     onValueChanged.Raise(Text());

@@ -120,6 +120,11 @@ TEST_F(InputFieldTest, ASuggestionGivesWayToWhatIsTyped) {
     TapAt(PixelBefore(0));
     Type("Jo");
     EXPECT_EQ(field->Text(), "JoAnn") << "a later press sets the caret";
+
+    field->Unfocus();
+    for (const size_t place : {3, 3}) TapAt(PixelBefore(place));
+    Type("Max");
+    EXPECT_EQ(field->Text(), "Max") << "a double press selects all, too";
 }
 
 TEST_F(InputFieldTest, ACompositionIsShownButIsNoTextYet) {
