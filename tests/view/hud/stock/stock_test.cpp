@@ -48,6 +48,15 @@ TEST_F(Stock, CountsAGainWhenItsIconsHaveArrived) {
     EXPECT_EQ(ChangesShown(), 0u);
 }
 
+TEST_F(Stock, CountsAboveTheLinesOfWhatTheTownShouldSeeTo) {
+    for (const char* key : {"population", "wood"}) Gain(key, -1);
+    game.Wait(0.2);
+    const float top = game.Named<RectTransform>("Switcher").WorldRect().Max().y;
+    const auto changes = panel.GetObject().GetAllWithin<UITextCounter>();
+    ASSERT_EQ(changes.size(), 2u);
+    for (const auto& change : changes) EXPECT_GE(RectTransform::Of(change->GetObject()).WorldRect().y, top);
+}
+
 TEST_F(Stock, HasACounterOnlyForWhatIsKnown) {
     EXPECT_FALSE(panel.GetTargetTransformByKey("iron"));
     stock.OnModifyResourceCapacity({{"iron", 50}});
