@@ -51,10 +51,6 @@ void SoldierMarch::ShowPlaces(Soldiers soldiers, TileIndex tile) {
         return _match.Read<MapGrid>().IsWalkable(place, NavMap::Soldier) ||
                std::ranges::find(obstacles, place) != obstacles.end();
     };
-    const std::vector<TileIndex> around = TilesAround(tile, 3);
-    const auto middle = std::ranges::find_if(around, isGround);
-    if (middle == around.end()) return Forget();
-
     SortWidestFirst(soldiers);
     std::vector<int> widths;
     std::vector<Color> colors;
@@ -62,9 +58,13 @@ void SoldierMarch::ShowPlaces(Soldiers soldiers, TileIndex tile) {
         widths.push_back(WidthOf(soldier));
         colors.push_back(Consts::GetTeamColorByTeamId(soldier->team_id, soldier->player_id, _match.Read<MatchSetup>()));
     }
-    _marks.HideAllMovingPlaceHolderEffect();
-    _places = _match.Read<Navigation>().FindSoldierPositionsInMapWithSortedWidthList(widths, *middle, obstacles);
-    if (_places.size() < soldiers.size()) return;
+    Forget();
+    for (const TileIndex middle : TilesAround(tile, 3)) {
+        if (!isGround(middle)) continue;
+        _places = _match.Read<Navigation>().FindSoldierPositionsInMapWithSortedWidthList(widths, middle, obstacles);
+        if (_places.size() >= soldiers.size()) break;  // Else others stand all around it.
+    }
+    if (!HasPlaceForAll(soldiers)) return;
     std::vector<SoldierCell> cells;
     for (size_t i = 0; i < soldiers.size(); ++i) cells.push_back({_places[i].x, _places[i].y});
     _marks.ShowMovingPlaceHolderEffectByIndexList(cells, widths, colors);

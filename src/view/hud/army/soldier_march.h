@@ -20,8 +20,8 @@ public:
     static float HeightOverPointer(Scope& scene);
     static std::optional<TileIndex> TileUnderDrag(Scope& scene, Vector2 pointer);  // Null off the map.
 
-    // As close together around the tile as they fit; on trees and water, around the nearest ground beside it. They will
-    // not leave it to fight, so a ring shows how far each group strikes from there.
+    // As close together around the tile as they fit; on trees, on water and amid other soldiers, around the nearest
+    // ground beside it. They will not leave it to fight, so a ring shows how far each group strikes from there.
     void ShowPlaces(Soldiers soldiers, TileIndex tile);
     bool HasPlaceForAll(const Soldiers& soldiers) const {
         return !_places.empty() && soldiers.size() <= _places.size();

@@ -3,6 +3,7 @@
 
 #include "engine/ui/text/label.h"
 #include "sim/data/localization.h"
+#include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/defence_towers.h"
@@ -12,6 +13,7 @@
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/placing/dragged_building.h"
 #include "view/hud/placing/placing_events.h"
+#include "view/map/tiles_around.h"
 #include "view/render/meshes/ring_effect.h"
 #include "view/settings/settings_util.h"
 #include "view/test_room_scene.h"
@@ -140,6 +142,27 @@ TEST_F(ArmyBar, DroppedWhereNobodyCanStandTheyStandBesideIt) {
     DragByMouse(PixelOf(closed));
     const SoldierCell post = Post();
     EXPECT_LE(Distance(Vector2{float(post.x), float(post.y)}, Vector2{float(closed.x), float(closed.y)}), 4);
+}
+
+TEST_F(ArmyBar, DroppedAmidOtherSoldiersTheyStandBesideThem) {
+    const TileIndex goal = hall + TileIndex{-6, -6};
+    for (int group = 0; group < 3; ++group) match.Need<SoldierGroups>().AddSoldierGroup(0, 0, LocalPlayer);
+    Seconds(1);
+    const auto& army = match.Need<SoldierModel>();
+    std::vector<const SoldierDao*> others = army.GetPlayerSoldierList();
+    std::erase_if(others, [&](const SoldierDao* soldier) {
+        return soldier->group_id == army.GetPlayerSoldierGroupList()[0]->groupId;
+    });
+    const std::vector<TileIndex> crowd = TilesAround(goal, 1);
+    ASSERT_EQ(others.size(), crowd.size());
+    for (size_t i = 0; i < crowd.size(); ++i) {
+        const TileIndex post = crowd[i] - TileIndex{1, 1};
+        match.Need<SoldierBehaviourSystem>().SetSoldierTargetById({post.x, post.y}, others[i]->soldier_id);
+    }
+    Seconds(0.5);
+    DragByMouse(PixelOf(goal));
+    const TileIndex post = Post().WeighedTile();
+    EXPECT_LE(Distance(Vector2{float(post.x), float(post.y)}, Vector2{float(goal.x), float(goal.y)}), 3);
 }
 
 TEST_F(ArmyBar, WhereTheyCannotStandTheyAreNotSentAndThePlayerHearsIt) {
