@@ -28,6 +28,7 @@ bool IsMoney(int itemId) { return itemId == int(MoneyType::Coin) || itemId == in
 
 void RewardFlyView::Init(RewardFlyViewShowParam reward) {
     _reward = std::move(reward);
+    if (IsMoney(_reward.ItemData.ItemId) && FlyToCounter()) return StandAside();
     _anim = GetObject().Get<RewardFlyViewAnimation>();
     SkipButton->GetObject().SetActive(bool(_reward.OnSkip));
     for (const Ref<Object>& later : {ProgressBarContainer, TabCanUpgrade, ClickText}) later->SetActive(false);
@@ -106,22 +107,29 @@ void RewardFlyView::OnClick() {
         return _anim->CompleteAllAnimation();
     }
     ClickText->SetActive(false);
-    FlyToCounter();
     const auto told = _reward.OnBeforeDie;
     Close();
     if (told) told();
 }
 
-// What a box brings is listed at its end.
-void RewardFlyView::FlyToCounter() {
+// What a box brings is shown as it comes out, and listed at its end.
+bool RewardFlyView::FlyToCounter() {
     constexpr int MostIcons = 8;
     constexpr float SecondsBetween = 0.05f;
     const auto [item, count] = _reward.ItemData;
     const auto counters = GetScope().Need<Scenes>().Find<MoneyButtonGroup>();
-    if (!IsMoney(item) || !counters || _reward.OnBeforeDie) return;
+    if (!counters || !counters->GetObject().IsActive() || _reward.OnBeforeDie || _reward.OnSkip) return false;
     const Button& counter = item == int(MoneyType::Coin) ? *counters->CoinBtn : *counters->DiamondBtn;
     ShowFlyingIconScreenPosOnly(GetScope(), std::clamp(count, 1, MostIcons), RectTransform::Of(counter.GetObject()),
                                 GetScope().Need<PrefabManager>().GetItemIconByItemId(item), SecondsBetween);
+    GetScope().Need<AudioManager>().Play("sfx_got_cards");
+    return true;
+}
+
+// Until the icons have arrived nothing else is presented, but the next tap on the page below counts.
+void RewardFlyView::StandAside() {
+    for (const Ref<Object>& part : GetObject().Children()) part->SetActive(false);
+    _isSkipped = true;
 }
 
 void RewardFlyView::OnClickSkip() {

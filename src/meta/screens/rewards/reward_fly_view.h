@@ -10,7 +10,8 @@
 struct ItemConfig;
 
 // One item that the player has just got: as a thing to look at, as so many cards, and what it adds to. The first tap
-// ends what still moves, the next one the screen. Money goes on to its counter by itself.
+// ends what still moves, the next one the screen. Money only flies to its counter. Where there is none, and out of a
+// box, it is shown too, and goes on by itself.
 class RewardFlyView : public RewardFlyViewBase {
 public:
     Ref<Object> UICamHolder, CardFlyHolder, ClickText, ProgressBarContainer, TabCanUpgrade;
@@ -36,7 +37,8 @@ private:
     void ShowBasicInfo(const ItemConfig& item);
     void ShowCards();
     void ShowProgress(const ItemConfig& item);
-    void FlyToCounter();
+    bool FlyToCounter();
+    void StandAside();
 
     RewardFlyViewShowParam _reward;
     Ref<RewardFlyViewAnimation> _anim;
