@@ -29,7 +29,8 @@ const LevelConfig* LevelUpModel::GetLevelConfig(int level) const {
 
 int LevelUpModel::NeedExp(int level) const {
     const LevelConfig* config = GetLevelConfig(level);
-    return config ? config->NeedExp(_buffs.GetGlobalBuffData().LevelUpExpRate()) : 0;
+    // A fifth less leaves a hair more than 0.8, which would cost one more than it should.
+    return config ? config->NeedExp(_buffs.GetGlobalBuffData().LevelUpExpRate() - Fix::Epsilon) : 0;
 }
 
 void LevelUpModel::AddExp(Fix exp) { SetLevelAndExp(CurrentLevel(), CurrentExp() + exp); }

@@ -60,12 +60,12 @@ TEST(LevelUpChoices, AChoiceRaisesTheLevelOnceAndTakesItsNeed) {
 
 TEST(LevelUpChoices, BuffsLowerTheNeedAndLostExperienceEndsIt) {
     Tables tables;
-    GameBuffConfig study = {.buff_key = "level_up_exp_rate", .param = "-0.25"};
+    GameBuffConfig study = {.buff_key = "level_up_exp_rate", .param = "-0.2"};
     study.OnAfterDeserialize();
     tables.Set<GameBuffConfig>({study});
     LearningTown town(tables);
     town.Need<GameBuffController>().AddBuff(0);
-    town.Earn(75);
+    town.Earn(80);
     Open(town);
     EXPECT_TRUE(town.requests.ChooseLabSelection(2));
     town.Earn(-1);
