@@ -55,11 +55,7 @@ const BondTagBuffConfig* Bonds::TierAt(std::string_view tag, int count) const {
 int Bonds::GetSameBondTagCount(std::string_view tag, int64_t playerId) const {
     const CountByTag& counts = CountsOf(playerId);
     const auto count = counts.find(tag);
-    if (count == counts.end()) return 0;
-    const auto isSame = [&](const ExtraBondTagDao& extra) {
-        return extra.player_id == playerId && extra.extra_tag == tag;
-    };
-    return count->second + int(std::ranges::count_if(_model.Data().extra_bond_tag_list, isSame));
+    return count == counts.end() ? 0 : count->second;
 }
 
 int Bonds::GetSameTagCount(const SoldierGroupDao& group) const {

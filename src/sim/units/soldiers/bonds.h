@@ -33,7 +33,7 @@ public:
     // The tier that so many units reach, or null.
     const BondTagBuffConfig* TierAt(std::string_view tag, int count) const;
 
-    // What buffs grow with; an extra tag counts twice. Of a unit, the largest among its three tags.
+    // What buffs grow with. Of a unit, the largest among its three tags.
     int GetSameBondTagCount(std::string_view tag, int64_t playerId) const;
     int GetSameTagCount(const SoldierGroupDao& group) const;
     int GetSameTagCount(const DefenceTowerDao& tower) const;

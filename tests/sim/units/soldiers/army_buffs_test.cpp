@@ -41,13 +41,13 @@ TEST(Bonds, AnExtraTagReachesThoseWhoStandAndThoseWhoCome) {
     EXPECT_EQ(tower.MaxHealth(), 115);
     EXPECT_EQ(tower.health, 115);
     EXPECT_EQ(army.Put(ArmyTables::Tower, {-6, 0}).health, 115);
-    EXPECT_EQ(army.controller.GetDefenceTowerSameTagCount("tower", 0), 4);
+    EXPECT_EQ(army.controller.GetDefenceTowerSameTagCount("tower", 0), 2);
     EXPECT_EQ(army.model.GetTargetInGameBuffList("guard").size(), 2u);
 
     TestArmy resumed(tables, BattleField(), army.Save());
     EXPECT_EQ(resumed.MaxHealthOf(guard), 70);
     EXPECT_EQ(resumed.At({6, 0}).MaxHealth(), 115);
-    EXPECT_EQ(resumed.controller.GetDefenceTowerSameTagCount("tower", 0), 4);
+    EXPECT_EQ(resumed.controller.GetDefenceTowerSameTagCount("tower", 0), 2);
 
     army.buffs.RemoveBuff(1);
     army.Run(2);
