@@ -43,7 +43,7 @@ void BattleGroupDetailView::Init(const SoldierGroupDao& group) {
     Icon->SetSprite(pictures.GetSoldierIconSprite(group.Key(), group.IsMaxLevel()));
     TeamColorImg->SetSprite(pictures.GetSoldierIconSprite(group.Key() + "_teamcolor", group.IsMaxLevel()));
     UpdateHpBar(group);
-    ShowTags(group.config->tag_1, group.config->tag_2);
+    ShowTags(army.UnitOf(group));
     ShowBuffList(army.GetTargetInGameBuffList(group.Key(), group.playerId));
     ShowSoldierCount(group);
 
@@ -61,7 +61,7 @@ void BattleGroupDetailView::Init(const DefenceTowerDao& tower) {
     Icon->SetSprite(GetScope().Need<PrefabManager>().GetBuildingIconSprite(tower.key, tower.IsMaxLevel()));
     TeamColorImg->GetObject().SetActive(false);
     UpdateHpBar(tower);
-    ShowTags(tower.config->tag_1, tower.config->tag_2);
+    ShowTags(army.UnitOf(tower));
     ShowBuffList(army.GetTargetInGameBuffList(tower.key, tower.player_id));
     InitAttrItem("building_count", std::to_string(tower.MaxChargeCount()));
 
@@ -90,9 +90,13 @@ void BattleGroupDetailView::ShowHealth(float ratio, Color teamColor) {
     TeamColorImg->SetColor(GroupBtn::Tinted(teamColor, GroupBtn::TintForHealth(ratio)));
 }
 
-void BattleGroupDetailView::ShowTags(const std::string& first, const std::string& second) {
+void BattleGroupDetailView::ShowTags(const FightUnit& unit) {
     const Descriptions descriptions(GetScope());
-    TagText->SetText(descriptions.GetBondTagNameWithIcon(first) + " / " + descriptions.GetBondTagNameWithIcon(second));
+    std::string names = descriptions.GetBondTagNameWithIcon(unit.tag_1);
+    for (const std::string& tag : {unit.tag_2, unit.extraTag}) {
+        if (!tag.empty()) names += " / " + descriptions.GetBondTagNameWithIcon(tag);
+    }
+    TagText->SetText(names);
 }
 
 void BattleGroupDetailView::ShowBuffList(const std::vector<const InGameBuffDao*>& buffs) {

@@ -10,6 +10,7 @@
 
 class BuffContainer;
 struct DefenceTowerDao;
+struct FightUnit;
 struct InGameBuffDao;
 struct SoldierGroupDao;
 struct UnitValues;
@@ -34,7 +35,7 @@ private:
     void UpdateHpBar(const SoldierGroupDao& group);
     void UpdateHpBar(const DefenceTowerDao& tower);
     void ShowHealth(float ratio, Color teamColor);
-    void ShowTags(const std::string& first, const std::string& second);
+    void ShowTags(const FightUnit& unit);
     void ShowBuffList(const std::vector<const InGameBuffDao*>& buffs);
     void ShowSoldierCount(const SoldierGroupDao& group);
     void ShowAttributes(const UnitValues& unit, const WeaponConfig& weapon, const BuffContainer& buffs);

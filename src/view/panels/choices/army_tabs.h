@@ -61,7 +61,7 @@ public:
     Ref<Label> DescriptionText;
 
     std::string GetSelectedIntro() const override { return _description + _gains; }
-    BondTags GetBondTag() const override { return {.tag_1 = _extraTag}; }
+    BondTags GetBondTag() const override { return {.tag_1 = _extraTag, .IsAddBond = true}; }
 
     RECORD_OF_BASE(LevelUpTabAddHeroBuff, LevelUpTabBase, IconImage, DescriptionText)
 
