@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/controls/button.h"
+#include "engine/ui/core/canvases.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "sim/building/resource_model.h"
@@ -172,6 +173,7 @@ TEST_F(HudStatus, ShowsTheLevelsTasks) {
     EXPECT_TRUE(IsShown("guide_task_item"));
     EXPECT_THAT(TextOf("guide_task_item/text"), testing::HasSubstr("0/1"));
     EXPECT_FALSE(IsShown("guide_task_item/box/mark"));
+    EXPECT_TRUE(game.app.Need<Canvases>().Raycast(game.MiddleOf("guide_task_item"))) << "a tap goes to the land behind";
 
     const auto& events = game.Scene().Need<EventBus>();
     events.Ask<ON_TASK_LINE_CHANGE>({.visible = true, .taskId = 0, .count = 1, .complete = true});
