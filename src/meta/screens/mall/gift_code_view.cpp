@@ -11,7 +11,10 @@ Task<> GiftCodeView::Exchange() {
     constexpr float LongestWait = 10;
     const std::string code(Miscs::Trim(input->Text()));
     if (_isAsking) co_return;
-    if (Miscs::IsNullOrEmpty(code)) co_return HintView::ShowHint(GetScope(), "请输入礼包码");
+    if (Miscs::IsNullOrEmpty(code)) {
+        input->Focus();
+        co_return HintView::ShowHint(GetScope(), "请输入礼包码");
+    }
     auto* mails = PlayerScope(GetScope()).Find<MailManager>();
     if (!mails) co_return HintView::ShowHint(GetScope(), "list_no_account");
 
@@ -29,5 +32,7 @@ Task<> GiftCodeView::Exchange() {
     }
     if (!self) co_return;
     _isAsking = false;
-    if (!result.IsOk()) _loading.reset();
+    if (result.IsOk()) co_return;
+    _loading.reset();
+    input->Focus();
 }

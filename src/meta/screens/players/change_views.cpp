@@ -19,7 +19,10 @@ void ChangeNameView::Show(Scope& scope) { scope.Need<EUIViewManager>().Show<Chan
 
 void ChangeNameView::SendChangeName() {
     const std::string name = TakeName(*InputField);
-    if (name.empty()) return HintView::ShowHint(GetScope(), "昵称不能为空");
+    if (name.empty()) {
+        InputField->Focus();
+        return HintView::ShowHint(GetScope(), "昵称不能为空");
+    }
     Send([this, name] { return OwnProfile(GetScope()).ChangeUserName(name); });
 }
 

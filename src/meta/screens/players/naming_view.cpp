@@ -21,6 +21,9 @@ void NamingView::Init(Scope& account) {
 
 void NamingView::SendAddUserInfo() {
     const std::string name = TakeName(*InputField);
-    if (name.empty()) return HintView::ShowHint(GetScope(), "昵称不能为空");
+    if (name.empty()) {
+        InputField->Focus();
+        return HintView::ShowHint(GetScope(), "昵称不能为空");
+    }
     Send([this, name] { return _profile->AddUserInfo(name); });
 }

@@ -8,8 +8,12 @@
 Task<> ProfileEditView::Send(std::function<Task<ErrorKind>()> change) {
     constexpr float LongestWait = 30;  // It may have to wait for other calls of the account.
     if (GetScope().Need<EUIViewManager>().IsWaiting()) co_return;
+    const Ref<ProfileEditView> self = *this;
     const UILoadingScope loading(GetScope(), LongestWait);
-    if (co_await change() == ErrorKind::SUCCESS) Close();
+    const bool isTaken = co_await change() == ErrorKind::SUCCESS;
+    if (!self) co_return;
+    if (isTaken) co_return Close();
+    for (const Ref<InputField>& field : GetObject().GetAllWithin<InputField>()) field->Focus();
 }
 
 void ProfileEditView::LimitWidth(InputField& field, int length) {

@@ -11,7 +11,7 @@
 // A window in which the player says how others see him. It closes once the server has taken that.
 class ProfileEditView : public EUIBaseView {
 protected:
-    // Nothing while an earlier change is under way.
+    // Nothing while an earlier change is under way. After a refusal the player can go on typing.
     Task<> Send(std::function<Task<ErrorKind>()> change);
 
     // Keeps the field's text no wider than so many Chinese characters.

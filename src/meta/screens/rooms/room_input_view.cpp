@@ -40,7 +40,10 @@ void RoomInputView::JoinByNumber() {
     std::string_view digits = Miscs::Trim(typed);
     if (digits.starts_with('+')) digits.remove_prefix(1);
     int64_t roomId = 0;
-    if (!TypeParse::TryParse(digits, roomId)) return HintView::ShowHint(GetScope(), "请输入正确的房间号");
+    if (!TypeParse::TryParse(digits, roomId)) {
+        RoomNoInputField->Focus();
+        return HintView::ShowHint(GetScope(), "请输入正确的房间号");
+    }
     const RoomLobby* lobby = FindLobby(GetScope());
     const auto join = [roomId](RoomLobby& own) { return own.JoinRoomById(roomId); };
     const bool isOwnMatch = lobby && lobby->RunningMatch() && lobby->RunningMatch()->RoomId == roomId;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/text/input_field.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/screens/mall/mall_item_info_view.h"
 #include "meta/screens/mall/mall_panel.h"
@@ -238,7 +239,9 @@ TEST_F(Mall, AGiftCodeIsExchangedForItsGift) {
     type("<b>nothing");
     game.WaitForAnswers();
     EXPECT_EQ(game.Hint(), "There is no such gift code.");
+    EXPECT_TRUE(game.Named<InputField>("window/input").IsFocused());
     type(" ");
+    EXPECT_TRUE(game.Named<InputField>("window/input").IsFocused());
     EXPECT_EQ(road.CountRequests(GiftCodeApi::Exchange), 1);
     type("firststone");
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("reward_fly_view"); }));

@@ -42,6 +42,7 @@ TEST_F(ProfileEdits, ANewPlayerConfirmsTheNameThatWasDrawnOrGivesHimselfAnother)
     Type("sign/name", " \u3000 ");
     Confirm();
     EXPECT_EQ(game.Hint(), "Please type a name");
+    EXPECT_TRUE(view->InputField->IsFocused());
     EXPECT_EQ(road.CountRequests(UserInfoApi::AddUserInfo), 0);
 
     Type("sign/name", "  Old Tom  ");
@@ -80,6 +81,7 @@ TEST_F(ProfileEdits, ChangeWhatOthersSee) {
     Confirm();
     EXPECT_EQ(game.Hint(), "Somebody has this name already. Please choose another one.");
     EXPECT_EQ(own.Name, "Ann");
+    EXPECT_TRUE(game.Named<InputField>("window/name").IsFocused());
     const std::pair<const char*, const char*> names[] = {
         {"七个汉字的名字", "七个汉字的名"}, {"🙂", "🙂"}, {"<size=90>", "<size=90>"}};
     for (const auto& [typed, kept] : names) {
