@@ -176,6 +176,5 @@ void InGameBuffItem::OnClick() {
     }
     if (text.empty()) return;
     text.pop_back();
-    const auto tip = ShowToolTipView(GetScope(), RectTransform::Of(GetObject()), text, false);
-    if (tip) tip->clickClose = true;
+    ShowTip(RectTransform::Of(GetObject()), text);
 }

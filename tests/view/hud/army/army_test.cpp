@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/text/label.h"
+#include "sim/commands/commands.h"
 #include "sim/data/localization.h"
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/map/map_grid.h"
@@ -9,6 +10,7 @@
 #include "sim/units/soldiers/defence_towers.h"
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
+#include "view/hud/army/battle_group_detail_view.h"
 #include "view/hud/army/own_towers.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/placing/dragged_building.h"
@@ -256,6 +258,25 @@ TEST_F(ArmyBar, OnlyADragThatCanHaveSeenTheDetailsButtonOpensThem) {
             Seconds(0.5);
         }
     }
+}
+
+TEST_F(ArmyBar, TheDetailsStayWhileABoonOfTheirsIsExplained) {
+    const SoldierGroupDao& group = *match.Need<SoldierModel>().GetPlayerSoldierGroupList()[0];
+    match.Need<Commands>().Send(AddHeroBuff{.id = 0, .target = group.Key()});
+    Seconds(0.5);
+    ShowBattleGroupDetailView(Scene(), group);
+    Seconds(0.5);
+    const auto isThere = [this](const char* view) { return bool(app.Need<Scenes>().Find(view)); };
+    Tap("ingame_buff_item");
+    Seconds(0.5);
+    EXPECT_TRUE(isThere("tool_tips_view") && isThere("battle_group_detail_view"));
+    Tap("ingame_buff_item");
+    Seconds(0.5);
+    EXPECT_TRUE(!isThere("tool_tips_view") && isThere("battle_group_detail_view"));
+    Tap("ingame_buff_item");
+    Tap("battle_group_detail_view/window/close");
+    Seconds(0.5);
+    EXPECT_FALSE(isThere("tool_tips_view") || isThere("battle_group_detail_view"));
 }
 
 TEST_F(ArmyBar, MessagesStandBesideIt) {
