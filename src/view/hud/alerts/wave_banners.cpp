@@ -7,6 +7,7 @@
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/battle/siege.h"
+#include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -24,7 +25,9 @@ WaveBanners::WaveBanners(Scope& scene) : _siege(scene.Get<Siege>()), _timer(scen
 
 void WaveBanners::Updated() {
     constexpr int NewsFor = 20;
-    if (GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return TakeBack();
+    const Ref<Canvas> canvas = CanvasUtil::GameCanvas(GetScope());
+    const bool isHintShown = canvas && canvas->GetObject().Child("hint_text");
+    if (isHintShown || GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return TakeBack();
     const std::optional<Banner> news = std::exchange(_waiting, {});
     if (!news || _timer.CurrentTime() - news->told > Fix(NewsFor)) return;
     auto& views = GetScope().Need<UIViewSystem>();
@@ -34,7 +37,7 @@ void WaveBanners::Updated() {
     _shown = news;
 }
 
-// It would lie over the panel that has just opened.
+// It would lie over the panel that has just opened, or amid the words of a hint.
 void WaveBanners::TakeBack() {
     if (!_shown) return;
     auto& views = GetScope().Need<UIViewSystem>();

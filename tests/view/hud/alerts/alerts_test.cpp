@@ -29,6 +29,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 namespace alerts_test {
 
@@ -265,6 +266,20 @@ TEST_F(WaveBanners, WaitBehindAPanel) {
     EXPECT_FALSE(IsShown());
     panel->Close();
     town.Seconds(1);
+    EXPECT_TRUE(IsShown());
+}
+
+TEST_F(WaveBanners, LeaveThePlaceToAHint) {
+    HintView::ShowHintText(town.Scene(), "Under way.");
+    AnnounceWave();
+    town.Seconds(0.5);
+    EXPECT_FALSE(IsShown());
+    town.Seconds(2);
+    EXPECT_TRUE(IsShown());
+    HintView::ShowHintText(town.Scene(), "Under way.");
+    town.Seconds(0.5);
+    EXPECT_FALSE(IsShown());
+    town.Seconds(2);
     EXPECT_TRUE(IsShown());
 }
 
