@@ -15,6 +15,7 @@
 #include "view/hud/stock/resource_widgets.h"
 #include "view/hud/stock/ui_resource_introduce.h"
 #include "view/hud/stock/ui_resource_modified_view.h"
+#include "view/scenes/match_runner.h"
 
 namespace {
 
