@@ -1,5 +1,6 @@
 #include "view/hud/alerts/wave_banners.h"
 
+#include <typeindex>
 #include <utility>
 
 #include "sim/core/game_timer.h"
@@ -13,6 +14,8 @@
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/hints/message_view.h"
 
+static std::type_index ViewOf(bool isWarning) { return isWarning ? typeid(WarningAlertView) : typeid(CommonAlterView); }
+
 WaveBanners::WaveBanners(Scope& scene) : _siege(scene.Get<Siege>()), _timer(scene.Need<MatchView>().Read<GameTimer>()) {
     const auto announce = [this, &texts = scene.Need<Localization>()](bool isWarning) {
         return [this, &texts, isWarning](const HintArg& cue) {
@@ -25,6 +28,8 @@ WaveBanners::WaveBanners(Scope& scene) : _siege(scene.Get<Siege>()), _timer(scen
 
 void WaveBanners::Updated() {
     constexpr int NewsFor = 20;
+    if (_shown && !GetScope().Need<UIViewSystem>().IsViewVisible(ViewOf(_shown->isWarning))) _shown.reset();
+    if (!_waiting && !_shown) return;
     const Ref<Canvas> canvas = CanvasUtil::GameCanvas(GetScope());
     const bool isHintShown = canvas && canvas->GetObject().Child("hint_text");
     if (isHintShown || GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return TakeBack();
@@ -40,10 +45,7 @@ void WaveBanners::Updated() {
 // It would lie over the panel that has just opened, or amid the words of a hint.
 void WaveBanners::TakeBack() {
     if (!_shown) return;
-    auto& views = GetScope().Need<UIViewSystem>();
-    const std::type_index kind = _shown->isWarning ? typeid(WarningAlertView) : typeid(CommonAlterView);
     const std::optional<Banner> banner = std::exchange(_shown, {});
-    if (!views.IsViewVisible(kind)) return;
-    views.HideUIView(kind);
+    GetScope().Need<UIViewSystem>().HideUIView(ViewOf(banner->isWarning));
     if (!_waiting) _waiting = banner;
 }
