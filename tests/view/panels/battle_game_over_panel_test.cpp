@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/object/scenes.h"
+#include "sim/building/building_events.h"
 #include "view/test_backend.h"
 #include "view/test_room_scene.h"
 #include "view/ui/framework/screens/panel_system.h"
