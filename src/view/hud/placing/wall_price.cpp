@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/template/templates.h"
 #include "sim/building/building_worth.h"
@@ -20,7 +19,11 @@ void WallPrice::Updated() {
         AddPrices(wall.production_config.production_mines_list, true);
     }
     const int length = _wall->PlannedLength(), free = match.Read<ResourceModel>().GetFreeBuildingCountByKey(wall.key);
-    if (std::exchange(_length, length) != length || std::exchange(_free, free) != free) ShowLength();
+    if (_length != length || _free != free) {
+        _length = length;
+        _free = free;
+        ShowLength();
+    }
     for (const auto& [price, isPerDay, shown] : _items) {
         const int available = isPerDay ? match.Read<ResourceController>().GetResProductionSpeed(price.key)
                                        : match.Read<ResourceModel>().GetResourceLeftByKey(price.key);
