@@ -25,12 +25,17 @@ bool HasChineseForm(char32_t character) { return IsOneOf(U"“”…—·", char
 bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
 
 // Chinese writes no spaces, so a dictionary tells where its words are. A long one may be a whole phrase.
-void KeepWordsWhole(const std::u32string& characters, std::vector<ShapedText::Break>& breaks) {
+void KeepWordsWhole(const std::u32string& characters, std::span<const std::u32string> ownWords,
+                    std::vector<ShapedText::Break>& breaks) {
     constexpr int LongestWord = 4;
     struct Close {
         void operator()(UBreakIterator* words) const { ubrk_close(words); }
     };
     if (std::ranges::count_if(characters, IsIdeograph) < 2) return;
+    for (const std::u32string& word : ownWords) {
+        for (size_t place = 0; (place = characters.find(word, place)) != characters.npos; place += word.size())
+            std::fill_n(breaks.begin() + ptrdiff_t(place), word.size() - 1, ShapedText::Break::Never);
+    }
     std::u16string text(characters.size(), u' ');
     std::ranges::transform(characters, text.begin(),
                            [](char32_t character) { return IsIdeograph(character) ? char16_t(character) : u' '; });
@@ -76,7 +81,8 @@ void LeaveNoCharacterAlone(const std::u32string& characters, std::vector<ShapedT
     }
 }
 
-std::vector<ShapedText::Break> FindLineBreaks(const MarkedText& text, bool chinese) {
+std::vector<ShapedText::Break> FindLineBreaks(const MarkedText& text, bool chinese,
+                                              std::span<const std::u32string> ownWords) {
     using Break = ShapedText::Break;
     [[maybe_unused]] static const bool prepared = (init_linebreak(), true);
     const std::vector<utf32_t> characters(text.characters.begin(), text.characters.end());
@@ -93,7 +99,7 @@ std::vector<ShapedText::Break> FindLineBreaks(const MarkedText& text, bool chine
         if (found[place] == LINEBREAK_ALLOWBREAK && !holdsOn) breaks[place] = Break::Allowed;
     }
     if (chinese && !text.isBeingTyped) {
-        KeepWordsWhole(text.characters, breaks);
+        KeepWordsWhole(text.characters, ownWords, breaks);
         KeepPhrasesWhole(text.characters, breaks);
         LeaveNoCharacterAlone(text.characters, breaks);
     }
@@ -105,8 +111,8 @@ public:
     TextShaper(ShapedText& text, const FontFiles& regular, const FontFiles& bold, Fonts& fonts)
         : _text(text), _characters(text.marked.characters), _regular(regular), _bold(bold), _fonts(fonts) {}
 
-    void Shape() {
-        _text.breakAfter = FindLineBreaks(_text.marked, _chinese);
+    void Shape(std::span<const std::u32string> ownWords) {
+        _text.breakAfter = FindLineBreaks(_text.marked, _chinese, ownWords);
         _text.glyphs.reserve(_characters.size());
         for (size_t next = 0; next < _characters.size();) {
             if (IsSprite(next)) {
@@ -204,6 +210,7 @@ ShapedText ShapeText(MarkedText text, std::string_view font, const Theme& theme,
     shaped.marked = std::move(text);
     for (const auto& sprite : shaped.marked.sprites) shaped.sprites.push_back(sprites.GetInline(sprite.name));
     const FontFiles& regular = theme.FontOf(font);
-    TextShaper(shaped, regular, regular.bold.empty() ? regular : theme.FontOf(regular.bold), fonts).Shape();
+    TextShaper(shaped, regular, regular.bold.empty() ? regular : theme.FontOf(regular.bold), fonts)
+        .Shape(theme.WholeWords());
     return shaped;
 }

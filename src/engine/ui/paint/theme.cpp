@@ -1,6 +1,7 @@
 #include "engine/ui/paint/theme.h"
 
 #include "engine/base/log.h"
+#include "engine/text/utf8.h"
 
 namespace {
 
@@ -22,6 +23,10 @@ Theme::Theme(std::string_view text) {
             ReadByName(json, _styles);
         } else if (member == "fonts") {
             ReadByName(json, _fonts);
+        } else if (member == "whole_words") {
+            std::vector<std::string> words;
+            ReadValue(json, words);
+            for (const std::string& word : words) _wholeWords.push_back(DecodeUtf8(word));
         } else {
             json.Fail("unknown member " + std::string(member));
         }

@@ -3,8 +3,10 @@
 #include <map>
 #include <optional>
 #include <set>
+#include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/record/math_json.h"
 
@@ -45,6 +47,7 @@ public:
     std::optional<Color> FindColor(std::string_view name) const;  // Logs nothing.
     const TextStyle& StyleOf(std::string_view name) const;
     const FontFiles& FontOf(std::string_view name) const;
+    std::span<const std::u32string> WholeWords() const { return _wholeWords; }  // No line ends within one.
 
 private:
     template <typename T>
@@ -56,5 +59,6 @@ private:
     ByName<Color> _colors;
     ByName<TextStyle> _styles;
     ByName<FontFiles> _fonts;
+    std::vector<std::u32string> _wholeWords;
     mutable std::set<std::string, std::less<>> _reported;
 };

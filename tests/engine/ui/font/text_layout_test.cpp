@@ -46,6 +46,7 @@ TEST_F(TextLayoutTest, KeepsTogetherWhatReadersOfChineseDo) {
     EXPECT_THAT(broken("建造城墙守住。"), ElementsAre("建造城墙", "守住。")) << "no line of a single character";
     EXPECT_THAT(broken("建造城墙守住家\n建造城墙守住家"), ElementsAre("建造城墙", "守住家\n", "建造城墙", "守住家"));
     EXPECT_THAT(broken("已经准备好战斗开始"), ElementsAre("已经准备好", "战斗开始")) << "no word is torn";
+    EXPECT_THAT(broken("在镇外建造采石坑"), ElementsAre("在镇外建造", "采石坑")) << "nor one of the game's own";
     EXPECT_THAT(broken("等待敌人在30秒后"), ElementsAre("等待敌人在", "30秒后"));
     EXPECT_THAT(broken("等待敌人的第3波来"), ElementsAre("等待敌人的", "第3波来"));
     EXPECT_THAT(broken("木材（放不下）"), ElementsAre("木材", "（放不下）"));
