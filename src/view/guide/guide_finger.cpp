@@ -1,5 +1,7 @@
 #include "view/guide/guide_finger.h"
 
+#include <algorithm>
+
 #include "engine/base/scope.h"
 #include "engine/screen/screen.h"
 #include "view/guide/guide_mark.h"
@@ -28,13 +30,15 @@ void GuideFinger::LateUpdated() {
 }
 
 // The hand lies below its tip and to the right, and may begin outside the screen. Where too little of it would be seen,
-// it is mirrored.
+// it is mirrored. Above a wide element it keeps to the end, as the middle is under the words of the next one.
 void GuideFinger::ReachFor(const Rect& element) {
     constexpr float Touch = 5, Breadth = 48, Length = 40;  // How far it lies on the element, to the right and below.
+    constexpr float End = 24;
     const float unit = GetObject().Scale().y;
     const bool isBelow = element.y >= Length * unit;
-    const bool isRight = element.Center().x + Breadth * unit <= float(GetScope().Need<Screen>().Width());
+    const float across = isBelow ? element.Center().x : std::min(element.Center().x, element.x + End * unit);
+    const bool isRight = across + Breadth * unit <= float(GetScope().Need<Screen>().Width());
     const float tip = isBelow ? element.y + Touch * unit : element.Max().y - Touch * unit;
-    hand->SetPosition({element.Center().x, tip, 0});
+    hand->SetPosition({across, tip, 0});
     hand->SetLocalScale({isRight ? 1.0f : -1.0f, isBelow ? 1.0f : -1.0f, 1});
 }
