@@ -55,8 +55,9 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
     levelText->SetText(Descriptions(GetScope()).GetLevelStarsByBuildingKey(_key));
 
     const auto& texts = GetScope().Need<Localization>();
+    const auto& all = GetMatch().Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
     for (const std::string& key : buildings) {
-        const BuildingConfig* building = GetMatch().Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
+        const BuildingConfig* building = all.Find(key);
         if (!building) continue;
         const auto [takes, brings, room] = DescribeFigures(GetScope(), *building);
         if (key == _key) {
@@ -67,6 +68,10 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
             ShowLine(*resText, ownRoom.empty() ? brings : brings + "  " + ownRoom);
         }
         _figures += Miscs::SetBold(texts.GetBuildingNameByKey(key)) + '\n';
+        const auto becomesIt = [&](const BuildingConfig& other) { return other.next == building->id; };
+        const auto smaller = std::ranges::find_if(all, becomesIt);
+        if (!building->show_in_ui && smaller != all.end())
+            _figures += texts.GetLocalizedStr("level_up_upgrade_of", {texts.GetBuildingNameByKey(smaller->key)}) + '\n';
         if (!takes.empty()) _figures += texts.GetLocalizedStr("building_intro_cost") + ' ' + takes + '\n';
         if (!brings.empty()) _figures += texts.GetLocalizedStr("building_intro_gain") + ' ' + brings + '\n';
         if (!room.empty()) _figures += room + '\n';
