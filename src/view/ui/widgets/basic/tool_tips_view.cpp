@@ -17,7 +17,9 @@ void ExternalToolTipsView::OnClickContent() { Answer(*this); }
 
 Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::string_view message,
                                   bool clickContentAutoClose, std::string_view key) {
-    const auto view = scene.Need<UIViewSystem>().ShowUIView<ToolTipsView>("tool_tips_view", true);
+    auto& views = scene.Need<UIViewSystem>();
+    views.HideAllMutexUIView();
+    const auto view = views.ShowUIView<ToolTipsView>("tool_tips_view", true);
     if (view) view->ShowTips(target, message, clickContentAutoClose, key);
     return view;
 }

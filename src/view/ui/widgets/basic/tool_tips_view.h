@@ -32,7 +32,7 @@ private:
     void LateUpdated() override { FollowTarget(); }
 };
 
-// Opens the tip of a match, also while the player builds.
+// Opens the tip of a match in place of other views, also while the player builds.
 Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::string_view message,
                                   bool clickContentAutoClose, std::string_view key = {});
 

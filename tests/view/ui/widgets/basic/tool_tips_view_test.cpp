@@ -1,5 +1,6 @@
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
+#include "view/hud/stock/ui_resource_introduce.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 
 namespace tool_tips_view_test {
@@ -88,6 +89,17 @@ TEST_F(ToolTips, ThatExplainCloseAtTheNextPressWhichDoesWhatItIsFor) {
     EXPECT_TRUE(isShown()) << "that is left to the target";
     ShowTip(*target, "This is it.");
     EXPECT_FALSE(isShown());
+}
+
+// What a guide points at may lie below what the player has opened.
+TEST_F(ToolTips, OnlyOfAGuideCloseOtherViews) {
+    auto& views = scene.Need<UIViewSystem>();
+    const auto isOpen = [&] { return views.IsViewVisible<UIResourceIntroduce>(); };
+    views.ShowUIView<UIResourceIntroduce>("resource_intro");
+    ShowTip(*target, "This is it.");
+    EXPECT_TRUE(isOpen());
+    ShowToolTipView(scene, target, "Here.", false);
+    EXPECT_FALSE(isOpen());
 }
 
 TEST_F(ToolTips, StayWithTheirTargetWhenTheWindowIsResized) {
