@@ -5,7 +5,6 @@
 
 #include "sim/core/game_timer.h"
 #include "sim/ecs/enemies/enemy_alert_system.h"
-#include "sim/ecs/enemies/enemy_attack_system.h"
 #include "sim/map/map_model.h"
 #include "sim/units/enemies/enemy_model.h"
 
@@ -27,8 +26,6 @@ WaveAlerts::WaveAlerts(Scope& match)
       _map(match.Need<MapModel>()),
       _model(match.Need<EnemyModel>()),
       _hints(match.Need<EnemyAlertSystem>()),
-      _attacks(match.Need<EnemyAttackSystem>()),
-      _world(match.Need<World>()),
       _cues(match.Need<Cues>()),
       _firstTextAlertTime(TextAlertTime) {}
 
@@ -39,7 +36,6 @@ void WaveAlerts::OpenFirstEnemyAlert() {
 
 void WaveAlerts::OnWaveSetsOut(const EnemyGenerateConfig& wave) {
     _lastGenerateEnemyTime = _timer.CurrentTime();
-    _isOnItsWay = true;
     ShowBanner(wave);
 }
 
@@ -55,7 +51,6 @@ void WaveAlerts::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
     if (IsIntervalFull(1, currentTime, deltaTime)) CheckBattleMusicStatus();
     if (!_lesson.enemiesCome) return;
 
-    if (_isOnItsWay && HasNewestWaveStruck()) _isOnItsWay = false;
     const EnemyGenerateConfig* next = _model.GetNextEnemyGenerateConfig();
     if (const EnemyPromptArg prompt = PromptAt(currentTime, next); prompt != _prompt)
         _cues.Tell<SHOW_ENEMY_PROMPT>(_prompt = prompt);
@@ -70,25 +65,10 @@ bool WaveAlerts::IsSoon(const EnemyGenerateConfig& wave, Fix now) const {
     return wave.time - now < (wave.id == 0 ? _firstTextAlertTime : TextAlertTime);
 }
 
-// Older waves may be fighting long before it is there.
-bool WaveAlerts::HasNewestWaveStruck() const {
-    const auto isOfNewest = [this](const EnemyAttackElement& attack) {
-        const auto* wave = _world.TryGet<const EnemyWaveComponent>(attack.Enemy);
-        return wave && wave->WaveId == _model.GetCurrentEnemyGenerateId();
-    };
-    for (const auto* struck : {&_attacks.EnemyBuildingAttackMap, &_attacks.EnemySoldierAttackMap}) {
-        for (const auto& [target, attacks] : *struck) {
-            if (std::ranges::any_of(attacks, isOfNewest)) return true;
-        }
-    }
-    return false;
-}
-
 EnemyPromptArg WaveAlerts::PromptAt(Fix now, const EnemyGenerateConfig* next) const {
     const Fix since = now - _lastGenerateEnemyTime;
     const bool isBeaten = since > FirstTroopTime && _hints.GetEnemyCount() < 1;
-    if (_isOnItsWay && since < AttackAlertTime && !isBeaten)
-        return {.textKey = "enemy_attacking_alert", .withSound = next != nullptr};
+    if (since < AttackAlertTime && !isBeaten) return {.textKey = "enemy_attacking_alert", .withSound = next != nullptr};
     if (!next || !IsSoon(*next, now)) return {};
     return {.textKey = "enemy_generate_alert", .seconds = std::max(0, Mathd::RoundToInt(next->time - now))};
 }

@@ -9,11 +9,9 @@
 #include "sim/math/vectord.h"
 
 class EnemyAlertSystem;
-class EnemyAttackSystem;
 class EnemyModel;
 class GameTimer;
 class MapModel;
-class World;
 struct EnemyGenerateConfig;
 
 // Cues.
@@ -63,7 +61,6 @@ public:
 
 private:
     bool IsSoon(const EnemyGenerateConfig& wave, Fix now) const;
-    bool HasNewestWaveStruck() const;
     EnemyPromptArg PromptAt(Fix now, const EnemyGenerateConfig* next) const;
     void CheckBossEvent(const EnemyGenerateConfig& next);
     void CheckIfShouldSpawnRinger(const EnemyGenerateConfig& next, Fix now);
@@ -75,13 +72,10 @@ private:
     const MapModel& _map;
     const EnemyModel& _model;
     EnemyAlertSystem& _hints;
-    const EnemyAttackSystem& _attacks;
-    const World& _world;
     Cues& _cues;
 
     Fix _firstTextAlertTime;
     Fix _lastGenerateEnemyTime = -100;
-    bool _isOnItsWay = false;  // The newest wave, until its first blow.
     Fix _lastUpdateEnemyHintTime;
     int _lastRingerConfigId = -1, _lastOfferedWaveId = -1;
     EnemyPromptArg _prompt;

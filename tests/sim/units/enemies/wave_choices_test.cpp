@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "sim/building/building_events.h"
 #include "sim/match/room/chat_messages.h"
 #include "sim/match/test_room.h"
 #include "sim/units/enemies/wave_alerts.h"
@@ -49,19 +48,6 @@ TEST(WaveAlerts, AnnounceAWaveAndItsComing) {
     EXPECT_THAT(banners, ElementsAre(Field(&HintArg::text, "第{0}波进攻！\n敌人倾巢而出！")));
     EXPECT_EQ(warnings.size(), 1u);
     EXPECT_THAT(music, ElementsAre(Field(&MusicArg::key, "bgm_game_normal"), Field(&MusicArg::key, "bgm_game_battle")));
-}
-
-TEST(WaveAlerts, CallAWaveOnItsWayOnlyUntilItsFirstBlow) {
-    EnemyGenerateConfig old = StandingWave(5), quick = StandingWave(30);
-    quick.enemy_id_list = {BattleTables::Runner};
-    WaveBattle battle(WaveTables({old, quick}));
-    const auto& prompts = battle.Hear<SHOW_ENEMY_PROMPT>();
-    const auto& hits = battle.Hear<ON_BUILDING_HURT>();
-    battle.RunTo(32);
-    EXPECT_EQ(prompts.back().textKey, "enemy_attacking_alert");
-    while (hits.empty() && battle.Need<GameTimer>().CurrentTime() < 60) battle.Tick();
-    EXPECT_LT(battle.Need<GameTimer>().CurrentTime(), 60);
-    EXPECT_EQ(prompts.back().textKey, "");
 }
 
 TEST(WaveChoices, TheFirstAnswerToABossCountsForAll) {
