@@ -135,11 +135,14 @@ TEST(Rooms, FriendsMeetByNumberAndStrangersByChance) {
         EXPECT_EQ(bob.Hint(), "Please enter the number of a room");
         bob.Wait(3);
     }
+    bob.TypeNumber("999999");
+    const auto isTyping = [&] { return bob.Named<InputField>("by_number/number").IsFocused(); };
+    EXPECT_TRUE(together(isTyping)) << "to correct it";
     bob.Tap("window/any");
     EXPECT_TRUE(together([&] { return bob.Hint() == "No room is open just now"; })) << "it is closed to strangers";
     bob.TypeNumber(" " + number + " ");
     ASSERT_TRUE(together([&] { return bob.IsThere("room_info_view") && ann.Members() == 2; }));
-    EXPECT_FALSE(bob.IsThere("room_input_view"));
+    EXPECT_TRUE(together([&] { return !bob.IsThere("room_input_view"); }));
     EXPECT_TRUE(ann.Named<Button>("buttons/start").interactable);
     EXPECT_FALSE(bob.Named<Button>("buttons/start").interactable);
     EXPECT_EQ(ann.Named("members").ChildCount(), 2);
