@@ -83,6 +83,21 @@ TEST_F(Rewards, MoneyGoesOnByItselfOnceItWasSeen) {
     EXPECT_EQ(told, "coins ") << "a card waits for a tap";
 }
 
+TEST_F(Rewards, MoneyThatFliesToItsCounterLeavesThePageToThePlayer) {
+    Show(R"({"children": [{"base": "money_buttons", "rect": ["top_right", 0, 0, 0, 48]},
+        {"name": "page", "rect": [300, 300], "Image": {}, "Button": {}}]})");
+    int pressed = 0;
+    Named<Button>("page").onClick.Listen(app, [&] { ++pressed; });
+    menuViews.ShowRewardFlyView({30, {Coin, 60}});
+    for (int tap = 0; tap < 2; ++tap) {
+        Tap("page");
+        Wait(0.5);
+    }
+    EXPECT_EQ(pressed, 2);
+    Wait(1);
+    EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
+}
+
 TEST_F(Rewards, TwoTapsInOneFrameSkipOne) {
     std::string told;
     for (const char* name : {"first ", "second "})
