@@ -152,6 +152,8 @@ TEST_F(HudStatus, TellsOfTheNextWaveAndTheDay) {
     game.Wait(1);
     EXPECT_TRUE(IsShown("enemy_prompt"));
     EXPECT_THAT(TextOf("enemy_prompt/text"), testing::HasSubstr("20"));
+    game.Tap("enemy_prompt");
+    EXPECT_TRUE(game.app.Need<Scenes>().Find("tool_tips_view")) << "which explains the days to come";
 }
 
 // A wave sits as far along the strip as its time is away, and leaves it when that has come.
