@@ -69,7 +69,7 @@ TEST_F(Hints, ComeBackAfterAPanelThatTookThemAwayButNotAfterATap) {
     Scene().Need<PanelSystem>().PopPanel();
     Wait(5);  // Until all is said.
     ASSERT_TRUE(Shown<GuideDialogPanel>());
-    Shown<GuideDialogPanel>()->OnClick();
+    Tap("guide_dialog_panel/bubble");
     Wait(1);
     EXPECT_FALSE(Shown<GuideDialogPanel>());
 }

@@ -73,7 +73,7 @@ public:
 
     // The words of a guide, one after the other. They stay until the player has read them.
     void Say(const std::vector<std::string>& keys) const;
-    void AskFor(const std::string& key) const;   // Words that say what to do. They hold back no tap.
+    void AskFor(const std::string& key) const;   // Words that say what to do. They hold back no tap beside them.
     void KeepAskingFor(const std::string& key);  // A panel that the player opens takes the words away.
     bool IsTalking() const;
     void StopTalking() const;

@@ -9,7 +9,7 @@
 #include "view/ui/widgets/text/rich_text_helper.h"
 
 // The guide speaks, one line after the other, letter by letter. A tap shows the whole line, or the next one. Where the
-// words ask for something, the tap also does that, and a lesson keeps them until it is done.
+// words ask for something, a tap beside them also does that, and a lesson keeps them until it is done.
 class GuideDialogPanel : public PanelBase {
 public:
     Ref<Label> Text, ContinueText, SkipText;
