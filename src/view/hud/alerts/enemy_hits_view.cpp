@@ -162,7 +162,7 @@ void EnemyHitsView::MergeHints() {
     for (size_t i = 0; i < _hints.size(); ++i) {
         const bool hasPlace = std::exchange(_hints[i].hasPlace, true);  // A new icon takes it at the end of this frame.
         _hints[i].isMerged = !hasPlace || IsBesideAnother(i, IconReach);
-        _hints[i].icon->isSilent = IsBesideAnother(i, WordsReach);
+        _hints[i].icon->isSilent = IsBesideAnother(i, WordsReach) || IsBelowAnother(i);
     }
 }
 
@@ -172,6 +172,17 @@ bool EnemyHitsView::IsBesideAnother(size_t hint, Vector2 reach) const {
     return std::any_of(_hints.begin(), _hints.begin() + ptrdiff_t(hint), [&](const Hint& other) {
         const Vector3 way = other.icon->GetObject().Position() - place;
         return !other.isMerged && std::abs(way.x) < reach.x * scale && std::abs(way.y) < reach.y * scale;
+    });
+}
+
+// Its words hang over it, where the other sign would cover them.
+bool EnemyHitsView::IsBelowAnother(size_t hint) const {
+    constexpr Rect Words = {-160, 10, 320, 96};  // Where another sign's middle would be too near, from its own.
+    const Vector3 place = _hints[hint].icon->GetObject().Position();
+    const float scale = Canvas::RootOf(GetObject())->ScaleFactor();
+    return std::ranges::any_of(_hints, [&](const Hint& other) {
+        const Vector3 way = (other.icon->GetObject().Position() - place) / scale;
+        return !other.isMerged && Words.Contains({way.x, way.y});
     });
 }
 
