@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int Reach = 8;
+constexpr int Reach = 8, LongReach = 14;
 
 struct FirstPlace {
     TileIndex tile;
@@ -54,15 +54,14 @@ bool IsInsideWalls(const BuildingModel& town, TileIndex place) {
     return true;
 }
 
-}  // namespace
-
-std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle) {
+std::optional<FirstPlace> FindBestWithin(int reach, const MatchView& match, const BuildingConfig& config,
+                                         TileIndex middle) {
     const auto& rules = match.Read<PlacementRules>();
     const int64_t player = match.Read<MatchSetup>().localPlayerId;
     const auto& town = match.Read<BuildingModel>();
     const bool looksOutside = !IsInsideWalls(town, middle);
     std::vector<FirstPlace> places;
-    for (const TileIndex tile : TilesAround(middle, Reach)) {
+    for (const TileIndex tile : TilesAround(middle, reach)) {
         if (!rules.CanBuildingBuildAt(tile, config, player)) continue;
         places.push_back({.tile = tile,
                           .yield = YieldAt(match, config, tile),
@@ -75,7 +74,18 @@ std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingCo
     const auto best = std::ranges::find_if(places, [&](const FirstPlace& place) {
         return rules.Examine(place.tile, config).CanBuild() && !DoesHarm(match, config, place.tile);
     });
-    return best == places.end() ? std::nullopt : std::optional(best->tile);
+    return best == places.end() ? std::nullopt : std::optional(*best);
+}
+
+}  // namespace
+
+std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle) {
+    std::optional<FirstPlace> best = FindBestWithin(Reach, match, config, middle);
+    if (config.production_config.nr_catch != "none") {
+        const std::optional<FirstPlace> far = FindBestWithin(LongReach, match, config, middle);
+        if (far && (!best || far->yield >= 2 * best->yield)) best = far;
+    }
+    return best ? std::optional(best->tile) : std::nullopt;
 }
 
 std::optional<TileIndex> FindHiddenGround(const MatchView& match, const BuildingConfig& config) {

@@ -8,8 +8,8 @@ class MatchView;
 struct BuildingConfig;
 
 // Where the local player may want a new building: of the places within eight tiles, the one where it brings most, and
-// not outside the walls for experience alone. Not where it or a neighbour would make less. Nullopt if there is no such
-// place.
+// not outside the walls for experience alone. What lives off the land may also go further, where it brings twice as
+// much. Not where it or a neighbour would make less. Nullopt if there is no such place.
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle);
 
 // For a building that lives off a natural resource: the tile of it that is nearest to the hall among those in the fog.
