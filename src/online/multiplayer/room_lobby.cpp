@@ -127,8 +127,8 @@ Task<ErrorKind> RoomLobby::Match() {
     co_return isWaiting ? ErrorKind::SUCCESS : matching.error;
 }
 
-// A room's match that begins meanwhile does not take him along. A battle does when it has begun before the backend has
-// heard of him: the others count on him.
+// A room's match that begins meanwhile does not take him along, but he may still go into it. A battle does when it has
+// begun before the backend has heard of him: the others count on him.
 Task<> RoomLobby::Leave() {
     const int visit = ++_visit;
     if (!_room && !_isMatching) co_return;
@@ -136,21 +136,27 @@ Task<> RoomLobby::Leave() {
     _account.Need<Preferences>().Erase(PlayerKey(_account, EnteredRoomKey));
     OnChanged.Raise();
     for (Hints hints = Hints::Shown; visit == _visit; hints = Hints::Hidden) {
-        const bool hasLeft = co_await AskToLeave(hints);
+        const auto isOut = co_await AskToLeave(hints);
         if (visit != _visit) co_return;
-        if (hasLeft) co_return Enter(std::nullopt);
+        if (isOut.Succeeded() && _room && !isOut.reply) co_return StayOutOfMatch(_room->RoomId);
+        if (isOut.Succeeded() && isOut.reply) co_return Enter(std::nullopt);
         if (_isMatching) LookForMatch(visit, ++_looks);
         co_await _mainThread.Delay(1);
     }
 }
 
-Task<bool> RoomLobby::AskToLeave(Hints hints) {
-    if (_room) {
-        const auto left = co_await _server.ToCommonObservable(_client.ExitRoomByIdAsync(_room->RoomId), hints);
-        co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
-    }
-    const auto cancelled = co_await _server.ToCommonObservable(_client.CancelMatchAsync(), hints);
-    co_return cancelled.Succeeded() && cancelled.reply;
+// False when the match has begun with him.
+Task<CallOutcome<bool>> RoomLobby::AskToLeave(Hints hints) {
+    if (!_room) co_return co_await _server.ToCommonObservable(_client.CancelMatchAsync(), hints);
+    const auto left = co_await _server.ToCommonObservable(_client.ExitRoomByIdAsync(_room->RoomId), hints);
+    co_return left.error == ErrorKind::NO_ROOM ? CallOutcome<bool>{true} : left;
+}
+
+void RoomLobby::StayOutOfMatch(int64_t roomId) {
+    Enter(std::nullopt);
+    NoteMatch(roomId);
+    _server.Tell("该房间的战斗已经开始");
+    CheckMatchingGaming();
 }
 
 void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
@@ -279,8 +285,7 @@ Task<bool> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     if (!setup) co_return true;
     _hasRejoined = !isNew;
     if (isNew || !KeepsTownOf(room)) DeleteBattleHistory(_account);
-    _account.Need<Preferences>().SetString(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey),
-                                           std::to_string(room.RoomId));
+    NoteMatch(room.RoomId);
     if (isNew) OnNewGame.Raise();
     _account.Need<LoadingManager>().LoadRoomGame(room, players.reply, std::move(*setup));
     co_return true;
@@ -314,10 +319,8 @@ Task<> RoomLobby::ReturnToRoom() {
     const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), Hints::Hidden);
     if (visit != _visit || room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
     if (room.Succeeded() && !room.reply.Gaming) co_return Enter(room.reply);
-    auto& preferences = _account.Need<Preferences>();
-    preferences.Erase(PlayerKey(_account, EnteredRoomKey));
-    if (room.Succeeded())
-        preferences.SetString(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey), std::to_string(roomId));
+    _account.Need<Preferences>().Erase(PlayerKey(_account, EnteredRoomKey));
+    if (room.Succeeded()) NoteMatch(roomId);
 }
 
 Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
@@ -341,6 +344,11 @@ Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
     }
     co_await TellOfMissedMatch(roomId);
     co_return std::nullopt;
+}
+
+void RoomLobby::NoteMatch(int64_t roomId) {
+    _account.Need<Preferences>().SetString(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey),
+                                           std::to_string(roomId));
 }
 
 void RoomLobby::ForgetMatch() {

@@ -81,7 +81,8 @@ private:
     Task<bool> FindsOtherMatch(int64_t roomId = -1);
     Task<ErrorKind> RejoinRoom(int64_t roomId);
     Task<ErrorKind> LookWhetherInRoom(int64_t roomId);
-    Task<bool> AskToLeave(Hints hints);
+    Task<CallOutcome<bool>> AskToLeave(Hints hints);
+    void StayOutOfMatch(int64_t roomId);
     Task<> Watch(int visit);
     Task<> LookAtRoom(int visit, int look);
     Task<> LookForMatch(int visit, int look);
@@ -90,7 +91,8 @@ private:
     Task<bool> LoadConnectionGameScene(RoomInfo room, bool isNew);
     Task<> ReturnToRoom();
     int64_t KeptRoomId(std::string_view name) const;  // -1 without one.
-    int64_t LastRoomId() const;                       // In whose match his game was last, or -1.
+    int64_t LastRoomId() const;                       // Whose match counts on him, or -1.
+    void NoteMatch(int64_t roomId);
     Task<> TellOfMissedMatch(int64_t roomId);
 
     void Enter(std::optional<RoomInfo> room, bool isMatching = false);

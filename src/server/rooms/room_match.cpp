@@ -42,6 +42,13 @@ bool RoomMatch::HasLeft(int64_t playerId) const {
     return !member || member->hasLeft;
 }
 
+bool RoomMatch::Excuse(int64_t playerId) {
+    const auto member = std::ranges::find(_members, playerId, &Member::playerId);
+    if (member == _members.end() || member->hasEntered) return false;
+    member->isExcused = true;
+    return true;
+}
+
 bool RoomMatch::IsLost(int64_t playerId) const {
     const Member* member = Find(playerId);
     return member && member->isLost;
@@ -53,9 +60,7 @@ std::optional<int> RoomMatch::FellAt(int64_t playerId) const {
     return frame == NeverFell ? std::nullopt : std::optional(frame);
 }
 
-bool RoomMatch::IsOver() const {
-    return _hasEnded || std::ranges::all_of(_members, [](const Member& member) { return member.hasLeft.load(); });
-}
+bool RoomMatch::IsOver() const { return _hasEnded || std::ranges::all_of(_members, &Member::IsAway); }
 
 // Joining
 
@@ -80,6 +85,7 @@ ErrorCode RoomMatch::Enter(size_t place, MemberLine& line, int64_t roomId, int m
     if (member.line == &line) return ErrorCode::SUCCESS;
     if (member.line) member.line->isClosed = true;
     member.line = &line;
+    member.hasEntered = true;
     member.knowsStart = false;
     return ErrorCode::SUCCESS;
 }
@@ -97,7 +103,8 @@ std::vector<int> RoomMatch::ReportLoading(size_t place, int progress, int64_t no
 }
 
 bool RoomMatch::HaveAllLoaded() const {
-    return std::ranges::all_of(_members, [](const Member& member) { return member.hasLeft || member.progress == 100; });
+    return std::ranges::all_of(_members,
+                               [](const Member& member) { return member.IsAway() || member.progress == 100; });
 }
 
 void RoomMatch::StartIfDue(int64_t now) {

@@ -32,6 +32,7 @@ public:
     const RoomInfo& Room() const override { return _room; }
     void Leave(int64_t playerId) override;
     bool HasLeft(int64_t playerId) const override;
+    bool Excuse(int64_t playerId) override;
     bool IsLost(int64_t playerId) const override;
     std::optional<int> FellAt(int64_t playerId) const override;
     bool IsOver() const override;
@@ -68,6 +69,7 @@ private:
     struct Member {
         int64_t playerId = 0;
         std::atomic<bool> hasLeft = false, isLost = false;
+        std::atomic<bool> hasEntered = false, isExcused = false;  // Neither is ever taken back.
         std::atomic<int> fellAt = NeverFell;
         int sessions = 0;
         MemberLine* line = nullptr;  // Of the session that has entered.
@@ -75,6 +77,8 @@ private:
         bool knowsStart = false;  // On this line.
         bool isFarewellSaid = false;
         BattleRecord record;
+
+        bool IsAway() const { return hasLeft || (isExcused && !hasEntered); }  // By his own will.
     };
 
     const Member* Find(int64_t playerId) const;

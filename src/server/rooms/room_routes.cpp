@@ -135,9 +135,9 @@ void AddRunningMatchRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
         return ForCaller(call, rooms.FindToRejoin(call.player), port);
     });
     routes.SignedIn(GameMatchApi::ExitRoomById, [&rooms](PlayerCall& call, const RoomQuery& which) {
-        rooms.Exit(call.player, Needed(which.roomId));
+        const bool isOut = rooms.Exit(call.player, Needed(which.roomId));
         BookBattles(call, rooms);
-        return true;
+        return isOut;
     });
     routes.SignedIn(GameMatchApi::ReportPlayerLostBattleConnection,
                     [&rooms](PlayerCall& call, const LostPlayerQuery& lost) {

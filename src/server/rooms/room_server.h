@@ -36,6 +36,10 @@ public:
     virtual void Leave(int64_t playerId) = 0;
     virtual bool HasLeft(int64_t playerId) const = 0;
 
+    // The player has left the room as it began: the others need not wait for him, but he may still come. False when he
+    // has been in it.
+    virtual bool Excuse(int64_t playerId) = 0;
+
     // Whether the player has lost a battle, seen from the frames: he was silent for too long, or his headquarters has
     // fallen. Never in a match that is played together.
     virtual bool IsLost(int64_t playerId) const = 0;
@@ -43,7 +47,7 @@ public:
     // In which frame of a battle the player's headquarters fell. Nullopt while it stands.
     virtual std::optional<int> FellAt(int64_t playerId) const = 0;
 
-    // All have left, or no member has been connected for an hour.
+    // All have left or are excused, or no member has been connected for an hour.
     virtual bool IsOver() const = 0;
 };
 

@@ -109,10 +109,12 @@ void Rooms::ChangeHero(int64_t playerId, int64_t roomId, int heroId) {
     room->Member(playerId).HeroId = heroId;
 }
 
-void Rooms::Exit(int64_t playerId, int64_t roomId) {
+bool Rooms::Exit(int64_t playerId, int64_t roomId) {
     const auto lock = LockWithoutTheGone();
-    NeedRoom(playerId, roomId);
+    const SharedRoom room = NeedRoom(playerId, roomId);
+    if (room->match && !room->IsBattle() && room->match->Excuse(playerId)) return false;
     Leave(playerId);
+    return true;
 }
 
 void Rooms::Wait(const PlayerInfo& player) {

@@ -46,7 +46,9 @@ public:
     RoomInfo Find(int64_t playerId);
     RoomInfo Find(int64_t playerId, int64_t roomId);
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
-    void Exit(int64_t playerId, int64_t roomId);
+
+    // False: its match has begun as he left. The others play with him, so he may still come.
+    bool Exit(int64_t playerId, int64_t roomId);
 
     // Battles have no owner. One begins with four who wait for it, or some seconds after the last of fewer has come.
     void Wait(const PlayerInfo& player);

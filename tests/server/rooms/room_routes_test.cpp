@@ -76,6 +76,8 @@ TEST_F(RoomRoutes, AResultComparesThosePlayersWhoWereThere) {
     GameEndMessage match = WonMatch();
     match.MapType = GameMapType::OnlineMap;
     match.ResourceScoreList = {{AnnsId, 10}, {BobsId, 5'000}, {EvesId, 9'000}};
+    EXPECT_FALSE(Call(GameMatchApi::ExitRoomById, {.roomId = AnnsId}).Value()) << "she has not been in its match";
+    Call(GameMatchApi::CreateRoom);
     EXPECT_TRUE(Call(GameMatchApi::ExitRoomById, {.roomId = AnnsId}).Value());
     EXPECT_EQ(Call(GameMatchApi::ExitRoomById, {.roomId = AnnsId}).Error(), int(NO_ROOM));
     const OnGameEndReply reply = Send(client, match).Value();

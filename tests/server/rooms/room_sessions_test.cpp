@@ -107,6 +107,31 @@ TEST(RoomSessions, TheMatchStartsWhenAllHaveLoadedOrHalfAMinuteAfterTheFirst) {
     EXPECT_EQ(one.starts, 1);
 }
 
+TEST(RoomSessions, TheMatchStartsWithoutWhoeverLeftItsRoomButHeMayCome) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    EXPECT_TRUE(match->Excuse(7));
+    MemberDevice& host = rooms.EnterAs(41, *match);
+    host.ReportLoading(100);
+    rooms.Run(1000);
+    EXPECT_EQ(host.starts, 1);
+    EXPECT_THAT(CommandersIn(host.frames), IsEmpty()) << "nobody says that he is gone for good";
+
+    MemberDevice& guest = rooms.EnterAs(7, *match);
+    guest.ReportLoading(100);
+    rooms.Run(1000);
+    EXPECT_FALSE(guest.frames.empty());
+    EXPECT_FALSE(match->Excuse(7)) << "he has been there";
+    match->Leave(41);
+    EXPECT_FALSE(match->IsOver());
+
+    const auto deserted = rooms.Begin({50, 51});
+    EXPECT_TRUE(deserted->Excuse(51));
+    EXPECT_FALSE(deserted->IsOver());
+    deserted->Leave(50);
+    EXPECT_TRUE(deserted->IsOver()) << "nobody is left whom he could join";
+}
+
 // Late frames do not push back those after them.
 TEST(RoomSessions, AllGetTheSameFramesTenASecond) {
     for (const Faults faults :

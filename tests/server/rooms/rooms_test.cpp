@@ -19,6 +19,7 @@ struct ScriptedMatch : RunningMatch {
     const RoomInfo& Room() const override { return room; }
     void Leave(int64_t player) override { left.insert(player); }
     bool HasLeft(int64_t player) const override { return left.contains(player); }
+    bool Excuse(int64_t player) override { return absent.contains(player); }
     bool IsLost(int64_t player) const override { return lost.contains(player); }
     std::optional<int> FellAt(int64_t player) const override {
         const auto fall = fallen.find(player);
@@ -28,6 +29,7 @@ struct ScriptedMatch : RunningMatch {
 
     const RoomInfo room;
     std::set<int64_t> lost, left;
+    std::set<int64_t> absent;       // They have never been in it.
     std::map<int64_t, int> fallen;  // With the frame.
     bool isOver = false;
 };
@@ -151,6 +153,22 @@ TEST_F(Lobbies, EndWithTheirOwnerButAMatchDoesNot) {
     EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(3); }), NO_ROOM);
     EXPECT_TRUE(rooms.Find(2, 1).Gaming);
     EXPECT_THAT(rooms.LastTeamOf(3), ElementsAre(1, 3));
+}
+
+// The host presses the button while a guest, or he himself, is on his way out.
+TEST_F(Lobbies, WhoeverLeavesAsTheMatchBeginsMayStillComeUntilHeGoesElsewhere) {
+    for (const int64_t leaver : {1, 2}) {
+        rooms.Create({1}, true);
+        rooms.Join({2}, 1);
+        rooms.Start(1, Describe);
+        matches.back()->absent = {leaver};
+        for (int asked = 0; asked < 2; ++asked) EXPECT_FALSE(rooms.Exit(leaver, 1)) << "the answer may be lost";
+        EXPECT_THAT(matches.back()->left, IsEmpty());
+        EXPECT_THAT(MembersOf(rooms.FindToRejoin(leaver)), ElementsAre(1, 2));
+        EXPECT_THAT(rooms.PlayersOfMatch(leaver), SizeIs(2));
+        rooms.Create({leaver}, true);
+        EXPECT_THAT(matches.back()->left, ElementsAre(leaver));
+    }
 }
 
 TEST_F(Lobbies, AFailedJoinLeavesHimWhereHeIs) {

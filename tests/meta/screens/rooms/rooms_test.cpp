@@ -274,6 +274,22 @@ TEST_F(SharedMatch, LetsWhoWaitsForAFriendLeaveAndComeBack) {
     EXPECT_TRUE(Together([&] { return IsPlaying(*ann) && IsPlaying(*bob); }));
 }
 
+TEST_F(SharedMatch, IsOpenToAFriendWhoLeftAsItBegan) {
+    ann->OpenRoom(false);
+    bob->TypeNumber(std::to_string(ann->Lobby().Room()->RoomId));
+    ASSERT_TRUE(Together([&] { return ann->Members() == 2 && bob->Shows("room_info_view"); }));
+    ann->Await(ann->Lobby().StartRoomGame());
+    bob->Tap("buttons/leave");  // His game has not heard of it yet.
+    ASSERT_TRUE(Together([&] { return IsPlaying(*ann) && bob->Named<Label>("open/plate/label").Text() == "Go back"; }));
+    EXPECT_EQ(bob->SceneName(), MenuSceneName);
+    bob->Wait(0.5);
+    bob->Tap("ways/open");
+    ASSERT_TRUE(Together([&] { return IsPlaying(*bob); }));
+    const auto& players = ann->GetMatch().Read<OnlinePlayerInfoManager>();
+    const int64_t bobsId = bob->GetMatch().Read<MatchSetup>().localPlayerId;
+    EXPECT_TRUE(Together([&] { return !players.IsPlayerTempLostConnection(bobsId); }));
+}
+
 TEST_F(SharedMatch, EndsAsADefeatWhenItsServerWasStartedAnew) {
     Begin();
     server.Stop();

@@ -221,21 +221,22 @@ TEST_F(MatchResultsTest, OneThatCannotBeReadOrSentHoldsBackNoOther) {
 TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     Start();
     const auto& rooms = app->Need<GameMatchClient>();
-    const auto isInRoomAfterResultOf = [&](int seed) {
+    const auto leavesRoomAfterResultOf = [&](int seed) {
+        const int before = road.CountRequests(GameMatchApi::ExitRoomById);
         GameEndResult result = {.match = GameEndMessage(), .roomId = 1, .roomSeed = seed};
         result.match->GameStartTime = ++startTime;
         result.match->MapType = GameMapType::OnlineMap;
         WriteFile(machine / "player/servers/embedded/results/1" / fmt::format("{}.json", startTime), WriteJson(result));
         app->Await(Account().Need<PlayerAccount>().Refresh());
         EXPECT_FALSE(HasResultFile(".json"));
-        return app->Await(rooms.CheckRoomInfoAsync(1)).IsOk();
+        return road.CountRequests(GameMatchApi::ExitRoomById) > before;
     };
     EXPECT_TRUE(app->Await(rooms.CreateRoomAsync(true)).IsOk());
-    EXPECT_TRUE(isInRoomAfterResultOf(5));
+    EXPECT_FALSE(leavesRoomAfterResultOf(5));
 
     const int seed = BeginRoomMatch();
-    EXPECT_TRUE(isInRoomAfterResultOf(seed + 1));
-    EXPECT_FALSE(isInRoomAfterResultOf(seed));
+    EXPECT_FALSE(leavesRoomAfterResultOf(seed + 1));
+    EXPECT_TRUE(leavesRoomAfterResultOf(seed));
 }
 
 // The player does not see their end. The server may or may not have them still.
@@ -333,6 +334,8 @@ struct MatchesOnTwoDevices : UnfinishedMatches {
         Leave(GoIntoMatch());
         ChangeDevice();
         app->Await(Account().Need<MatchResults>().FinishMatch(PlayInRoom(GoIntoMatch(), true)));
+        EXPECT_TRUE(
+            app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());  // Out of the match for good.
         EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().ExitRoomByIdAsync(1)).IsOk());
         ChangeDevice();
     }
