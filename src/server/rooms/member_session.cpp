@@ -70,8 +70,8 @@ void MemberSession::Answer(std::span<const uint8_t> message, int64_t now) {
             if (_state == State::Entered) _match.AddCommands(_member, RoomProtocol::ReadUpload(message));
             return;
         case MessageKey::GRAB_FRAME_SYNC_DATA_PARTS:
-            if (_state != State::Entered) return;
-            return _line.Send(_match.MissedFrames(RoomProtocol::ReadFrameRequest(message)), now);
+            if (_state == State::Entered) _match.SendMissed(_member, RoomProtocol::ReadFrameRequest(message), now);
+            return;
         default:
             const RoomProtocol::TaggedMessage call = RoomProtocol::ReadTagged(message);
             try {

@@ -16,6 +16,7 @@ constexpr int64_t FrameInterval = 100;
 constexpr int64_t LongestGap = 3000;     // Between two signs of a member who is there: games give one a second.
 constexpr int MostSessions = 8;          // Of a member.
 constexpr size_t LongestMessage = 1024;  // That members tell each other.
+constexpr size_t MostChatLines = 30;     // As many as games keep.
 
 }  // namespace
 
@@ -67,6 +68,7 @@ bool RoomMatch::IsOver() const { return _hasEnded || std::ranges::all_of(_member
 void RoomMatch::End() {
     _hasEnded = true;
     _frames = {};
+    _chat.clear();
 }
 
 bool RoomMatch::TakesSession(size_t place) const {
@@ -87,6 +89,7 @@ ErrorCode RoomMatch::Enter(size_t place, MemberLine& line, int64_t roomId, int m
     member.line = &line;
     member.hasEntered = true;
     member.knowsStart = false;
+    member.unheard = _chat;
     return ErrorCode::SUCCESS;
 }
 
@@ -149,10 +152,18 @@ void RoomMatch::Tell(size_t place, int32_t toMember, std::span<const uint8_t> me
         const bool isMeant = toMember == AllMembers || toMember == MemberNumber(member.playerId);
         if (isMeant && member.line) member.line->Send(push, now);
     }
+    if (command->message != SyncMessage::SendChatMessage || toMember != AllMembers) return;
+    _chat.push_back({_frames.Newest() + 1, push});
+    if (_chat.size() > MostChatLines) _chat.pop_front();
 }
 
-std::vector<uint8_t> RoomMatch::MissedFrames(const RoomProtocol::FrameRequest& request) const {
-    return _frames.Missed(request.first, request.roomId == _room.RoomId ? request.last : -1);
+void RoomMatch::SendMissed(size_t place, const RoomProtocol::FrameRequest& request, int64_t now) {
+    Member& member = _members[place];
+    if (!member.line) return;
+    for (const ChatLine& said : std::exchange(member.unheard, {})) {
+        if (said.nextFrame >= request.first) member.line->Send(said.message, now);
+    }
+    member.line->Send(_frames.Missed(request.first, request.roomId == _room.RoomId ? request.last : -1), now);
 }
 
 int64_t RoomMatch::Step(int64_t now) {

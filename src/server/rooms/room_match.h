@@ -57,7 +57,9 @@ public:
     // Commands that the member may not send are left out.
     void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
-    std::vector<uint8_t> MissedFrames(const RoomProtocol::FrameRequest& request) const;
+
+    // The member lacks these frames, and so also what was said since the first of them.
+    void SendMissed(size_t member, const RoomProtocol::FrameRequest& request, int64_t now);
 
     // Starts it and makes its frames when it is time, but none for the time in which no member was there to defend his
     // town, or the server slept. Gives when it is time again.
@@ -65,6 +67,11 @@ public:
 
 private:
     static constexpr int NeverFell = -1;
+
+    struct ChatLine {
+        int nextFrame;  // Whoever has that one has heard the line before.
+        std::vector<uint8_t> message;
+    };
 
     struct Member {
         int64_t playerId = 0;
@@ -74,7 +81,8 @@ private:
         int sessions = 0;
         MemberLine* line = nullptr;  // Of the session that has entered.
         int progress = 0;
-        bool knowsStart = false;  // On this line.
+        bool knowsStart = false;       // On this line.
+        std::deque<ChatLine> unheard;  // Said before this line. It comes with the first frames that he asks for.
         bool isFarewellSaid = false;
         BattleRecord record;
 
@@ -97,6 +105,7 @@ private:
     const RoomServerSettings& _settings;
     std::deque<Member> _members;
     FrameLog _frames;
+    std::deque<ChatLine> _chat;
     std::optional<int64_t> _firstLoadedAt, _startedAt;
     int64_t _lastCompany;  // When a member was last connected.
     std::atomic<bool> _hasEnded = false;

@@ -165,11 +165,15 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
     cutFor(3);  // While the player asks for what he has missed.
     ASSERT_TRUE(PlayUntil(AllAt(300)));
 
+    members[1]->match->Need<ChatMessages>().InputSendChatMessage("to the north");
+    ASSERT_TRUE(PlayUntil([this] { return !members[2]->match->Need<ChatMessages>().ChatMessageQueue().empty(); }));
     Kill(2);
     ASSERT_TRUE(PlayUntil(AllAt(400)));
     Join(2);
     AwaitStart();
     ASSERT_TRUE(PlayUntil(AllAt(600)));
+    const auto& known = members[2]->match->Need<ChatMessages>().ChatMessageQueue();
+    EXPECT_TRUE(std::ranges::count(known, "to the north", &ChatMessage::Message)) << "it was said before his restart";
 
     const auto& heard = members[3]->match->Need<ChatMessages>().ChatMessageQueue();
     double sayAt = 0;  // Again and again, for what is said as a connection breaks is lost.
@@ -178,9 +182,8 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
             members[2]->match->Need<ChatMessages>().InputSendChatMessage("back again");
             sayAt = time.Seconds() + 5;
         }
-        return !heard.empty();
+        return !heard.empty() && heard.back().Message == "back again";
     }));
-    EXPECT_EQ(heard.back().Message, "back again");
 }
 
 // Each player has a town of his own, which the others do not know.

@@ -211,6 +211,38 @@ TEST(RoomSessions, WhatMembersTellGoesToWhomItIsMeantFor) {
     EXPECT_THAT(toldTo(2), ElementsAre(SyncMessage::SendChatMessage));
 }
 
+TEST(RoomSessions, WhoComesBackHearsWhatWasSaidAndNothingTwice) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    const auto members = rooms.Play(*match);
+    const auto say = [&](const std::string& words) {
+        members[0]->Tell(AllMembers, SendChatMessage{.playerId = 41, .message = words});
+        rooms.Run(300);
+    };
+    const auto comeBack = [&](int firstMissed) {
+        MemberDevice& device = rooms.EnterAs(7, *match);
+        rooms.Run(300);
+        say("welcome");
+        for (int piece = 0; piece < 2; ++piece) device.Send(RoomProtocol::WriteFrameRequest({41, firstMissed, 1000}));
+        rooms.Run(300);
+        std::vector<std::string> heard;
+        for (const SyncCommand& told : device.told)
+            heard.push_back(CommandMessage::FromBytes<SendChatMessage>(told.args)->message);
+        return heard;
+    };
+    for (int line = 0; line < 30; ++line) say(std::to_string(line));
+    members[0]->Tell(MemberNumber(7), SendChatMessage{.playerId = 41, .message = "a whisper"});
+    members[0]->Tell(AllMembers, SendRoomSignal{.playerId = 41, .signalId = 2});
+    const int lastFrame = members[1]->frames.back().frameIndex;
+    members[1]->back.SetCut(true);
+    say("are you there?");
+    EXPECT_THAT(comeBack(lastFrame + 1), ElementsAre("welcome", "are you there?")) << "the same game, after a cut";
+    const std::vector<std::string> all = comeBack(0);
+    ASSERT_EQ(all.size(), 31u) << "a new game hears the newest lines";
+    EXPECT_EQ(all[1], "2");
+    EXPECT_EQ(all.back(), "welcome");
+}
+
 TEST(RoomSessions, WhoLeavesABattleHasLostItForAllAtOnce) {
     RoomsFixture rooms;
     const auto battle = rooms.Begin({41, 7}, GameMode::Battle);
