@@ -213,6 +213,7 @@ TEST_F(PlayBack, OfABattleInWhichTheTownFellShowsNoDefeat) {
 TEST_F(PlayBack, OfABattleIsLeftLikeAnyOther) {
     SeeBattle();
     ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());
+    EXPECT_TRUE(IsThere("opponent/frame/town"));
     Tap("BattleCardBtn");
     Wait(1);
     const auto& cards = Named<BattleCardPanel>("battle_card_panel");
