@@ -22,6 +22,7 @@
 namespace {
 
 constexpr std::string_view EnteredRoomKey = "ENTERED_ROOM_ID";  // The room in which the player waits for a match.
+constexpr int64_t WaitForBattle = 0;                            // In place of a room's number.
 
 }  // namespace
 
@@ -154,7 +155,7 @@ Task<CallOutcome<bool>> RoomLobby::AskToLeave(Hints hints) {
 
 void RoomLobby::StayOutOfMatch(int64_t roomId) {
     Enter(std::nullopt);
-    NoteMatch(roomId);
+    NoteNewMatch(roomId);
     _server.Tell("该房间的战斗已经开始");
     CheckMatchingGaming();
 }
@@ -168,8 +169,9 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     _waitingSince = _lastArrival = _account.Need<FrameClock>().RealTime();
     const std::string key = PlayerKey(_account, EnteredRoomKey);
     auto& preferences = _account.Need<Preferences>();
-    _room ? preferences.SetString(key, std::to_string(_room->RoomId)) : preferences.Erase(key);
+    preferences.Erase(key);
     if (_room || _isMatching) {
+        preferences.SetString(key, std::to_string(_room ? _room->RoomId : WaitForBattle));
         if (_running) OnMatchGivenUp.Raise(_running->RandomSeed);
         ForgetMatch();  // The backend has taken him out of it.
         Watch(_visit);
@@ -262,9 +264,13 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
 
 // Into the match
 
-// Each look finds it begun until the game has left for it. Whoever plays alone by now is not torn out of his town.
+// Each look finds it begun until the game has left for it. Whoever plays alone by now is not torn out of his town: the
+// menu asks him.
 Task<> RoomLobby::BeginMatch(RoomInfo room) {
-    if (_account.Need<LoadingManager>().IsInGameScene()) co_return Enter(std::nullopt);
+    if (_account.Need<LoadingManager>().IsInGameScene()) {
+        NoteNewMatch(room.RoomId);
+        co_return Enter(std::nullopt);
+    }
     if (_beginning && !_beginning->Done()) co_return;
     if (_room) _room->Gaming = true;
     _beginning = LoadConnectionGameScene(std::move(room), true);
@@ -284,8 +290,7 @@ Task<bool> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     std::optional<MatchSetup> setup = SetLoadScene(_account.Need<Configurator>(), room, players.reply, OwnId());
     if (!setup) co_return true;
     _hasRejoined = !isNew;
-    if (isNew || !KeepsTownOf(room)) DeleteBattleHistory(_account);
-    NoteMatch(room.RoomId);
+    if (isNew || !KeepsTownOf(room)) NoteNewMatch(room.RoomId);
     if (isNew) OnNewGame.Raise();
     _account.Need<LoadingManager>().LoadRoomGame(room, players.reply, std::move(*setup));
     co_return true;
@@ -311,16 +316,19 @@ int64_t RoomLobby::KeptRoomId(std::string_view name) const {
     return read.ec == std::errc() ? roomId : -1;
 }
 
-// The game was closed in a room. The others still see the player there, and may have begun with him.
+// The game was closed in a room, or while the player waited for a battle. The others still see him there, and may have
+// begun with him. He may also have lost by now.
 Task<> RoomLobby::ReturnToRoom() {
     const int64_t roomId = KeptRoomId(EnteredRoomKey);
-    if (roomId < 0 || _room) co_return;
+    if (roomId < 0 || _room || _isMatching) co_return;
     const int visit = _visit;
-    const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), Hints::Hidden);
+    const auto room = co_await _server.ToCommonObservable(
+        roomId == WaitForBattle ? _client.CheckGamingRoomExistAsync(roomId) : _client.CheckRoomInfoAsync(roomId),
+        Hints::Hidden);
     if (visit != _visit || room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
     if (room.Succeeded() && !room.reply.Gaming) co_return Enter(room.reply);
     _account.Need<Preferences>().Erase(PlayerKey(_account, EnteredRoomKey));
-    if (room.Succeeded()) NoteMatch(roomId);
+    if (room.Succeeded() || room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT) NoteNewMatch(room.reply.RoomId);
 }
 
 Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
@@ -346,7 +354,9 @@ Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
     co_return std::nullopt;
 }
 
-void RoomLobby::NoteMatch(int64_t roomId) {
+// The town that this device keeps is of an earlier battle.
+void RoomLobby::NoteNewMatch(int64_t roomId) {
+    DeleteBattleHistory(_account);
     _account.Need<Preferences>().SetString(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey),
                                            std::to_string(roomId));
 }

@@ -92,7 +92,7 @@ private:
     Task<> ReturnToRoom();
     int64_t KeptRoomId(std::string_view name) const;  // -1 without one.
     int64_t LastRoomId() const;                       // Whose match counts on him, or -1.
-    void NoteMatch(int64_t roomId);
+    void NoteNewMatch(int64_t roomId);
     Task<> TellOfMissedMatch(int64_t roomId);
 
     void Enter(std::optional<RoomInfo> room, bool isMatching = false);

@@ -180,6 +180,39 @@ TEST_F(RoomLobbyTest, WhoseGameWasClosedInARoomFindsItAgain) {
     EXPECT_FALSE(Lobby().Room());
 }
 
+// He loses it when he does not come within two minutes.
+TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
+    const RoomInfo battle = {
+        .PlayerList = {{.PlayerId = 1}, {.PlayerId = 2}}, .RoomId = 77, .Gaming = true, .GamingMode = GameMode::Battle};
+    const auto history = machine / "player/Save/BattleSave/localFrameData";
+    int missed = 0;
+    for (const bool wasClosed : {true, false}) {
+        SCOPED_TRACE(wasClosed);
+        Lobby().OnMatchMissed.Listen(*app, [&](const auto&) { ++missed; });
+        EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::SUCCESS);
+        EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
+        road.Lose(GameMatchApi::CancelMatch, LossyRoad::Loses::Requests);
+        WriteFile(history, "{}\n");
+        if (wasClosed) {
+            app->Need<AccountStateManager>().Logout();
+            Start();
+        } else {  // He has gone to play alone meanwhile.
+            road.Answer(GameMatchApi::CheckMatched, {.RoomInfo = battle});
+            app->Need<EventBus>().Ask<REQUEST_LOADING_SCENE>({});
+            SceneLoadedArg town = {MatchSceneName};
+            app->Need<EventBus>().Dispatch<ON_SCENE_LOADED>(town);
+            app->PlayUntil([this] { return !Lobby().IsMatching(); });
+        }
+        road.Answer(GameMatchApi::CheckGamingRoomExist, battle);
+        EXPECT_TRUE(app->Await(Lobby().CheckMatchingGaming()));
+        EXPECT_TRUE(Lobby().KeepsTownOf(battle)) << "there is none elsewhere";
+        EXPECT_FALSE(std::filesystem::exists(history)) << "it was of another battle";
+        road.Restore(std::string(GameMatchApi::CheckGamingRoomExist.path));
+        Lobby().ForgetMatch();
+    }
+    EXPECT_EQ(missed, 0);
+}
+
 TEST_F(RoomLobbyTest, TellsOnceHowAMissedBattleHasEnded) {
     constexpr int64_t Battle = 77;
     std::vector<std::optional<UserBattleInfo>> told;
