@@ -55,12 +55,20 @@ Task<> RemoteServer::StayInRoom() {
             AskForMissing();
             co_await _services.OnDisconnected.Next();
             _isInRoom = false;
+            co_await LeaveItToOtherDevice();
         } else if (!_isOver) {  // A player who still loads gives up after a few attempts.
             ++_failedAttempts;
             co_await _mainThread.Delay(PauseAfterFailure);
         }
         LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
     }
+}
+
+// The server has one line to a player: two devices would take it from each other again and again.
+Task<> RemoteServer::LeaveItToOtherDevice() {
+    constexpr double SecondsBetweenHints = 10;
+    for (; _isElsewhere && !_isOver; co_await _mainThread.Delay(SecondsBetweenHints))
+        _app.Need<ServerUtils>().Tell("rooms_plays_elsewhere");
 }
 
 // The room names its server's own address, which leads nowhere from beyond a router: there the room server is behind
@@ -129,6 +137,7 @@ Task<> RemoteServer::KeepRoomAlive() {
         co_await _mainThread.Delay(1);
         const auto beat =
             co_await _app.Need<ServerUtils>().ToCommonObservable(client->HeartBeatAsync(_room.RoomId), Hints::Hidden);
+        if (beat.Succeeded()) _isElsewhere = !beat.reply;
         _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;  // Before, the loading scene counts the attempts.
         if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
     }

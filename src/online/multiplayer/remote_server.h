@@ -59,6 +59,7 @@ private:
     };
 
     Task<> StayInRoom();
+    Task<> LeaveItToOtherDevice();
     Task<bool> ConnectToKcp();
     Task<UdpAddress> FindBesideBackend(UdpAddress named);
     Task<bool> ConnectTo(UdpAddress address);
@@ -76,7 +77,8 @@ private:
     const RoomInfo _room;
     const int64_t _playerId;
     bool _isInRoom = false, _hasStarted = false;
-    bool _isOver = false;  // For him: the server no longer has him in it.
+    bool _isOver = false;       // For him: the server no longer has him in it.
+    bool _isElsewhere = false;  // He has gone into it from another device.
     int _failedAttempts = 0;
     std::optional<UdpAddress> _address;  // At which the room server has answered.
 

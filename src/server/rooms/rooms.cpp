@@ -28,6 +28,7 @@ struct Rooms::Room {
     std::shared_ptr<RunningMatch> match;  // Once it has begun.
     std::vector<MatchedPlayerInfo> players;
     std::map<int64_t, int> places;
+    std::map<int64_t, std::string> devices;  // From which the members have gone into the match.
 
     bool IsBattle() const { return info.GamingMode == GameMode::Battle; }
     bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
@@ -144,11 +145,19 @@ bool Rooms::StopWaiting(int64_t playerId) {
     return !room || !room->IsBattle();
 }
 
-std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId) {
+std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId, const std::string& device) {
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = RoomOf(playerId);
     if (!room || !room->match) throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "he is in no match");
+    room->devices[playerId] = device;
     return room->players;
+}
+
+bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& device) {
+    const auto lock = LockWithoutTheGone();
+    const SharedRoom room = NeedRoom(playerId, roomId);
+    const auto last = room->devices.find(playerId);
+    return room->match && (last == room->devices.end() || last->second == device);
 }
 
 // Whichever room number the player asks for: he may have been cut off before his game had noted this one.

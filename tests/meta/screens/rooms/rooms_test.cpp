@@ -15,6 +15,7 @@
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
 #include "online/lossy_road.h"
+#include "online/multiplayer/kcp_web_services.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "online/updates/game_data_update.h"
@@ -34,12 +35,17 @@ constexpr int Ticks = 50;
 // A game on a device of its own. Several play at once when each of them waits for all.
 struct Game : GameAtTheMenu {
     explicit Game(const std::string& server, const std::string& name = "Ann") {
-        app.Need<NamedDevice>().id = kept.Path().string();
-        hasOwnServer = false;
-        SignIn(server, name);
+        SignInFromHere(server, name);
         OpenPage();
         WaitForAnswers();
         Wait(0.5);
+    }
+    // The same player on another device.
+    Game(const std::string& server, const Game& first) : GameAtTheMenu(first.kept.Path()) { SignInFromHere(server); }
+    void SignInFromHere(const std::string& server, const std::string& name = "Ann") {
+        app.Need<NamedDevice>().id = kept.Path().string();
+        hasOwnServer = false;
+        SignIn(server, name);
     }
     void OpenPage() {
         TapAndWait("main/start");
@@ -288,6 +294,24 @@ TEST_F(SharedMatch, IsOpenToAFriendWhoLeftAsItBegan) {
     const auto& players = ann->GetMatch().Read<OnlinePlayerInfoManager>();
     const int64_t bobsId = bob->GetMatch().Read<MatchSetup>().localPlayerId;
     EXPECT_TRUE(Together([&] { return !players.IsPlayerTempLostConnection(bobsId); }));
+}
+
+// Each would otherwise come back to it, and throw the other out.
+TEST_F(SharedMatch, GoesOnOnTheDeviceFromWhichThePlayerEnteredItLast) {
+    Begin();
+    ann->app.Need<Preferences>().Flush();
+    Game other(server.Url(), *ann);
+    const auto isThere = [](Game& game) { return game.app.Need<KcpWebServices>().GetRtt() >= 0; };
+    const auto together = [&](auto condition) { return WaitTogether({&*ann, &*bob, &other}, condition); };
+    ASSERT_TRUE(together([&] { return other.Shows("new_confirm_view_external"); }));
+    other.Wait(0.5);
+    other.Tap("buttons/confirm");
+    ASSERT_TRUE(together([&] { return IsPlaying(other) && !isThere(*ann); }));
+    constexpr char Hint[] = "hint_text/content/text";
+    EXPECT_TRUE(together([&] { return ann->IsThere(Hint); }));
+    EXPECT_THAT(ann->Named<Label>(Hint).Text(), testing::StartsWith("You play this match on another device now."));
+    int frames = 0;
+    EXPECT_FALSE(together([&] { return ++frames > 800 || !isThere(other) || isThere(*ann); }) && frames <= 800);
 }
 
 TEST_F(SharedMatch, EndsAsADefeatWhenItsServerWasStartedAnew) {
