@@ -137,7 +137,10 @@ Task<> RemoteServer::KeepRoomAlive() {
         co_await _mainThread.Delay(1);
         const auto beat =
             co_await _app.Need<ServerUtils>().ToCommonObservable(client->HeartBeatAsync(_room.RoomId), Hints::Hidden);
-        if (beat.Succeeded()) _isElsewhere = !beat.reply;
+        if (beat.Succeeded()) {  // Another server's answer may mean nothing.
+            _isElsewhere = _wasHere && !beat.reply;
+            _wasHere |= beat.reply;
+        }
         _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;  // Before, the loading scene counts the attempts.
         if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
     }

@@ -78,6 +78,7 @@ private:
     const int64_t _playerId;
     bool _isInRoom = false, _hasStarted = false;
     bool _isOver = false;       // For him: the server no longer has him in it.
+    bool _wasHere = false;      // By the room's answers.
     bool _isElsewhere = false;  // He has gone into it from another device.
     int _failedAttempts = 0;
     std::optional<UdpAddress> _address;  // At which the room server has answered.
