@@ -69,7 +69,8 @@ void BossEntrance::ShowNext() {
         ShowName(boss.key);
     };
     _tweens.After(*this, FadeSeconds, showName).Unscaled();
-    _tweens.After(*this, ShownSeconds, [this] { _waiting.empty() ? Return() : ShowNext(); }).Unscaled();
+    const auto goOn = [this] { _waiting.empty() ? GoTo(_lastView, _lastDistance, [this] { End(); }) : ShowNext(); };
+    _tweens.After(*this, ShownSeconds, goOn).Unscaled();
 }
 
 // One without a text comes without a name.
@@ -79,12 +80,9 @@ void BossEntrance::ShowName(std::string_view boss) {
     _scene.Need<Templates>().Instantiate("boss_show_time", canvas)->Get<BossShowTimeView>()->Show(boss, NameSeconds);
 }
 
-void BossEntrance::Return() {
-    FadeInterface(1);
-    _tweens.After(*this, FadeSeconds, [this] { GoTo(_lastView, _lastDistance, [this] { End(); }); }).Unscaled();
-}
-
+// What can be seen can be used again.
 void BossEntrance::End() {
+    FadeInterface(1);
     LockPlayer(false);
     _match.UnlockPause();
     _isRunning = false;

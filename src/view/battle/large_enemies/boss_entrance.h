@@ -26,7 +26,6 @@ private:
     void Begin();
     void ShowNext();
     void ShowName(std::string_view boss);
-    void Return();
     void End();
 
     void LockPlayer(bool locked);
