@@ -25,6 +25,7 @@ public:
     // A generator outside the schedule, for lessons. It is not saved.
     void AddGenerator(EnemyGeneratorTask task);
 
+    int SpawnerCount() const;  // The generators that are not done.
     bool EnemyEconomySystem() const;
 
     void OnStart() override;
@@ -43,7 +44,6 @@ private:
     void GenerateEnemyByConfig(const EnemyGenerateConfig& wave);
     void AddGeneratorTo(GeneratingWave& wave, const EnemyGeneratorDao& state);
     void RunGenerators(Fix now);
-    int SpawnerCount() const;  // The generators that are not done.
     void CheckGenerateInvincibleEnemy(Fix now);
     void OnEnemyWaveEnd(int waveId);
     void CheckLull();

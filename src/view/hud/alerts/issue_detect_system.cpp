@@ -13,6 +13,7 @@
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
+#include "sim/units/enemies/enemy_controller.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/building/building_selection.h"
 #include "view/guide/guide_system.h"
@@ -122,8 +123,10 @@ bool IssueDetectSystem::IsIdle(const SoldierGroupDao& group) const {
     return lives;
 }
 
+// The few that are left of a wave, not the first ones of the next.
 const IssueData* IssueDetectSystem::DetectEnemies() {
     _enemies.Indexs.clear();
+    if (_match.Read<EnemyController>().SpawnerCount() > 0) return nullptr;
     for (const Vector3d& enemy : _match.Read<EnemyAlertSystem>().RemainingEnemyList())
         _enemies.Indexs.push_back(enemy.ToVector3());
     return OrNone(_enemies);
