@@ -7,6 +7,7 @@
 
 #include "engine/screen/screen.h"
 #include "engine/ui/core/ui_tweens.h"
+#include "view/building/building_selection.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_holder.h"
@@ -33,8 +34,9 @@ void EnemyAttackHintIcon::Updated() {
     rotateHolder->SetRotation(Quaternion::FromEuler({0, 0, camera.Rotation().Euler().y - clockwise}));
     iconHolder->SetRotation({});
     light->SetAnchoredPosition({0, _follower->IsAtRim() ? LightBeyondRim : 0});
-    touchArea->raycastTarget = _size == Size::Sign && _follower->IsAtRim();  // Else it would take taps from the land.
-    const bool speaks = Length(way) < textDisplayDistance && !isSilent && _size == Size::Sign && MoveTextToFreePlace();
+    const bool isNear = Length(way) < textDisplayDistance;
+    touchArea->raycastTarget = _size == Size::Sign && !isNear;  // Else it would take taps from the land.
+    const bool speaks = isNear && !isSilent && _size == Size::Sign && MoveTextToFreePlace();
     if (speaks != _isTextDisplay) ShowText(speaks);
 }
 
@@ -65,7 +67,9 @@ bool EnemyAttackHintIcon::MoveTextToFreePlace() {
     return true;
 }
 
+// A chosen building's buttons would come along, and hang over bare ground.
 void EnemyAttackHintIcon::GoThere() {
+    GetScope().Get<BuildingSelection>().Select(nullptr);
     const CameraFocusOnPositionArg focus = {.Position = _follower->constantPos};
     GetScope().Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
 }

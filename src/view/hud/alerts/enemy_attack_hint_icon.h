@@ -6,7 +6,7 @@
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 
 // An arrow towards a place where enemies will come out of the fog. When these have set out and when they are there it
-// says so, and becomes more urgent. While the place is out of sight, a tap leads there.
+// says so, and becomes more urgent. While the view is elsewhere, a tap leads there.
 class EnemyAttackHintIcon : public Component {
 public:
     // A dot hides little of a fight that the player sees. Where signs crowd, all but one are hidden.
