@@ -1,6 +1,7 @@
 #include "view/hud/army/soldier_battle_group_btn.h"
 
 #include <numeric>
+#include <utility>
 
 #include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
@@ -125,7 +126,7 @@ void SoldierBattleGroupBtn::ForgetDrag() {
 }
 
 void SoldierBattleGroupBtn::OnPointerClick() {
-    if (!_wasSent && !IsPlayBack()) {
+    if (!std::exchange(_isExplained, true) && !IsPlayBack()) {
         HintView::ShowHint(GetScope(), _groupId == AllSoldiers
                                            ? "拖到地图上，派他们过去"
                                            : "拖到地图上派他们过去；拖动时卡牌旁会出现“i”，拖上去看介绍");
@@ -152,7 +153,7 @@ void SoldierBattleGroupBtn::GroupAllSoldiers() {
         GetScope().Need<AudioManager>().PlayRoleDubbingBySoldierKey(
             speaker.key, entities.GetSoldierPositionById(speaker.soldier_id).ToVector3());
     }
-    _wasSent |= marches;
+    _isExplained |= marches;
     _march->Order(soldiers);
 }
 
