@@ -8,12 +8,14 @@
 #include "engine/text/rich_text.h"
 #include "engine/time/frame_clock.h"
 #include "sim/building/building_worth.h"
+#include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "view/building/building_discolor_handler.h"
 #include "view/building/buildings.h"
 #include "view/effects/hurt_effect_editor.h"
 #include "view/texts/building_gains.h"
+#include "view/texts/gift_text.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/framework/screens/panel_system.h"
@@ -31,6 +33,17 @@ std::vector<ResourceKeyPairMark> MarksOf(const ResourceBalance& balance, bool ga
             if ((count > 0) == gains) marks.push_back({key, count, isPerHour});
         }
     }
+    return marks;
+}
+
+// The gains that the stores have room for. Experience needs none.
+std::vector<ResourceKeyPairMark> RefundOf(const Scope& scene, const ResourceBalance& balance) {
+    std::vector<ResourceKeyPairMark> marks = MarksOf(balance, true);
+    for (ResourceKeyPairMark& mark : marks) {
+        const bool isStored = scene.Need<MatchView>().Read<ResourceModel>().GetResourceCapacity(mark.key) > 0;
+        if (!mark.isPerHour && isStored) mark.count = GetFittingAmount(scene, {mark.key, mark.count});
+    }
+    std::erase_if(marks, [](const ResourceKeyPairMark& mark) { return mark.count == 0; });
     return marks;
 }
 
@@ -150,7 +163,7 @@ void BuildingModifyView::RefreshUI() {
     const ResourceBalance balance = (match.Read<OrderBalances>().*_context->balance)(_operatorBuildings);
     const bool canPay = costResource->ShowData(TextOf("cost"), MarksOf(balance, false), _context->shouldCheckResource);
     obtainResource->SetShow(_context->showObtain);
-    if (_context->showObtain) obtainResource->ShowData(TextOf("obtain"), MarksOf(balance, true), false);
+    if (_context->showObtain) obtainResource->ShowData(TextOf("obtain"), RefundOf(GetScope(), balance), false);
     modifyResource->SetShow(_context->showModify);
     if (_context->showModify) ShowProfit();
     confirmBtn->SetInteractable(canPay, "所需资源不足");
