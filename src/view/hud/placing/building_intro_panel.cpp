@@ -1,6 +1,8 @@
 #include "view/hud/placing/building_intro_panel.h"
 
 #include "sim/data/rows/building_rows.h"
+#include "view/hud/placing/building_menu.h"
+#include "view/hud/placing/building_select_panel.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/ui/framework/screens/panel_system.h"
 
@@ -9,8 +11,10 @@ void BuildingIntroPanel::Init(const BuildingConfig& config) {
     returnBtn->SetActive(config.building_type != BuildingTypeType::ATTACK);
 }
 
-// Else the place and its buttons would show behind the list.
+// Else the place and its buttons would show behind the list, which opens as the player has left it.
 void BuildingIntroPanel::OnReturnBtnClick() {
-    GetScope().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
-    GetScope().Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
+    Scope& scene = GetScope();  // The panel ends with what it shows.
+    const std::string category = scene.Get<BuildingMenu>().category;
+    scene.Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
+    scene.Need<PanelSystem>().Show<BuildingSelectPanel>("building_select_panel", category);
 }

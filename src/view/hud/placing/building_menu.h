@@ -15,6 +15,8 @@ class BuildingMenu : public Owner {
 public:
     explicit BuildingMenu(Scope& scene);
 
+    std::string category;  // That the player has looked at last.
+
     // The keys of the tabs: "all", then the categories with a researched building, in the table's order.
     std::vector<std::string> GetCategories() const;
 

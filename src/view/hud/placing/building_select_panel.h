@@ -22,6 +22,7 @@ public:
     Ref<Button> ConfirmButton;
     Ref<Label> ConfirmBtnText;
 
+    void Init(const std::string& category) { OnCategoryButtonClicked(category); }  // Else it opens with the first.
     void OnCategoryButtonClicked(const std::string& category);
 
     // Null clears the choice. A second tap on the chosen one begins to place it.
