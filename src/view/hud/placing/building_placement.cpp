@@ -278,7 +278,7 @@ void BuildingPlacement::GoOn(const BuildingConfig& config) {
     if (_lastIndex) direction = DirectionOfTravel(placed - *_lastIndex);
     _lastIndex = placed;
     const auto next = _match.Read<PlacementRules>().FindNextPlace(config, placed, direction);
-    if (!next) {
+    if (!next || IsPoorPlace(_match, config, *next)) {
         HintView::ShowHint(GetScope(), "building_no_place_nearby");
         return Finish();
     }

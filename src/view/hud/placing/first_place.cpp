@@ -88,6 +88,10 @@ std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingCo
     return best ? std::optional(best->tile) : std::nullopt;
 }
 
+bool IsPoorPlace(const MatchView& match, const BuildingConfig& config, TileIndex place) {
+    return config.production_config.nr_catch != "none" && YieldAt(match, config, place) <= 1;
+}
+
 std::optional<TileIndex> FindHiddenGround(const MatchView& match, const BuildingConfig& config) {
     const auto& grid = match.Read<MapGrid>();
     const TileIndex hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index;

@@ -12,5 +12,8 @@ struct BuildingConfig;
 // much. Not where it or a neighbour would make less. Nullopt if there is no such place.
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle);
 
+// The building would live off the land there, and find next to nothing.
+bool IsPoorPlace(const MatchView& match, const BuildingConfig& config, TileIndex place);
+
 // For a building that lives off a natural resource: the tile of it that is nearest to the hall among those in the fog.
 std::optional<TileIndex> FindHiddenGround(const MatchView& match, const BuildingConfig& config);
