@@ -35,7 +35,7 @@ void EnemyAttackHintIcon::Updated() {
     iconHolder->SetRotation({});
     light->SetAnchoredPosition({0, _follower->IsAtRim() ? LightBeyondRim : 0});
     const bool isNear = Length(way) < textDisplayDistance;
-    touchArea->raycastTarget = _size == Size::Sign && !isNear;  // Else it would take taps from the land.
+    touchArea->raycastTarget = _size == Size::Sign && (!isNear || _follower->IsAtRim());  // Else the land has the tap.
     const bool speaks = isNear && !isSilent && _size == Size::Sign && MoveTextToFreePlace();
     if (speaks != _isTextDisplay) ShowText(speaks);
 }

@@ -195,6 +195,18 @@ TEST_F(EnemyHints, LeadThereWhileThePlaceIsOutOfSight) {
     EXPECT_LT(Distance(camera.GetObject().Position(), MapAlgorithms::GetTilePositionByTileIndex(east)), 2);
     Report({east}, true);
     EXPECT_FALSE(Icons().at(0)->touchArea->raycastTarget) << "the land below it is the player's";
+
+    int outOfSight = 0;
+    for (const TileIndex way : MapAlgorithms::NeighborOffsetList4) {
+        const TileIndex beside = east + TileIndex{way.x * 8, way.y * 8};
+        camera.ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(beside), false);
+        Report({east}, true);
+        const EnemyAttackHintIcon& icon = *Icons().at(0);
+        const bool isAtRim = icon.GetObject().Get<SceneFollowerInsideScreen>()->IsAtRim();
+        EXPECT_EQ(icon.touchArea->raycastTarget, isAtRim);
+        outOfSight += isAtRim;
+    }
+    EXPECT_GT(outOfSight, 0) << "though near";
 }
 
 // As in a siege: some of many places are named by chance, and the next wave is announced meanwhile.
