@@ -67,5 +67,5 @@ Task<> RoomInputView::ShowRoomAfter(Task<ErrorKind> joined) {
     const ErrorKind error = co_await joined;
     ShowPlaceAfter(GetScope(), error);
     if (error == ErrorKind::SUCCESS) Close();
-    if (error == ErrorKind::NO_ROOM) RoomNoInputField->Focus();  // To correct the number.
+    if (error == ErrorKind::NO_ROOM && !RoomNoInputField->Text().empty()) RoomNoInputField->Focus();  // To correct it.
 }
