@@ -45,7 +45,7 @@ void GiftCodeView::OnGift(const GeneralReward& gift) {
     _loading.reset();
     std::string contents;
     for (size_t place = 0; place < gift.ItemList.size(); ++place)
-        contents += fmt::format("{}{} ×{}", place > 0 ? ", " : "", NameOfItem(GetScope(), gift.ItemList[place]),
+        contents += fmt::format("{}{} ×{}", place > 0 ? " · " : "", NameOfItem(GetScope(), gift.ItemList[place]),
                                 gift.CountList[place]);
     if (!contents.empty()) HintView::ShowHintText(GetScope(), contents);
 }
