@@ -290,7 +290,7 @@ Task<bool> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     std::optional<MatchSetup> setup = SetLoadScene(_account.Need<Configurator>(), room, players.reply, OwnId());
     if (!setup) co_return true;
     _hasRejoined = !isNew;
-    if (isNew || !KeepsTownOf(room)) NoteNewMatch(room.RoomId);
+    if (isNew || room.RoomId != LastRoomId()) NoteNewMatch(room.RoomId);
     if (isNew) OnNewGame.Raise();
     _account.Need<LoadingManager>().LoadRoomGame(room, players.reply, std::move(*setup));
     co_return true;

@@ -146,6 +146,7 @@ TEST_F(RoomLobbyTest, IsEnteredThoughTheReplyIsLost) {
     road.Answer(GameApi::MatchUser, {{{.PlayerId = 6, .Name = "Ann"}, {.PlayerId = 1, .Name = "Bob"}}});
     EXPECT_EQ(app->Await(Lobby().JoinRoomById(6)), ErrorKind::SUCCESS);
     EXPECT_EQ(roomMatches, 1) << "they have begun meanwhile";
+    EXPECT_TRUE(app->Await(Lobby().CheckMatchingGaming())) << "also if the game ends while it loads";
 }
 
 TEST_F(RoomLobbyTest, WhoSignsOutIsOutOfHisRoomAndOfTheWait) {
