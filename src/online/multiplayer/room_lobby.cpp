@@ -322,6 +322,8 @@ Task<> RoomLobby::ReturnToRoom() {
     const int64_t roomId = KeptRoomId(EnteredRoomKey);
     if (roomId < 0 || _room || _isMatching) co_return;
     const int visit = _visit;
+    if (roomId == WaitForBattle)  // Else a battle could begin with him after this look.
+        co_await _server.ToCommonObservable(_client.CancelMatchAsync(), Hints::Hidden);
     const auto room = co_await _server.ToCommonObservable(
         roomId == WaitForBattle ? _client.CheckGamingRoomExistAsync(roomId) : _client.CheckRoomInfoAsync(roomId),
         Hints::Hidden);

@@ -181,6 +181,17 @@ TEST_F(RoomLobbyTest, WhoseGameWasClosedInARoomFindsItAgain) {
     EXPECT_FALSE(Lobby().Room());
 }
 
+// A battle would begin with him, and he would not hear of it.
+TEST_F(RoomLobbyTest, WhoseGameWasClosedWhileHeWaitedWaitsNoMore) {
+    EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::SUCCESS);
+    road.Lose(GameMatchApi::CancelMatch, LossyRoad::Loses::Requests);
+    app->Need<AccountStateManager>().Logout();
+    Start();
+    road.Restore(std::string(GameMatchApi::CancelMatch.path));
+    EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
+    EXPECT_FALSE(app->Await(app->Need<GameMatchClient>().CheckMatchedAsync()).IsOk());
+}
+
 // He loses it when he does not come within two minutes.
 TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
     const RoomInfo battle = {
