@@ -372,7 +372,8 @@ Task<> RoomLobby::TellOfMissedMatch(int64_t roomId) {
     const auto battle = co_await FetchBattleInfo(Hints::Hidden);
     if (!battle.Succeeded() || LastRoomId() != roomId) co_return;  // Asked again later, or told already.
     ForgetMatch();
-    OnMatchMissed.Raise(battle.reply.LastPlayedRoomId == roomId ? std::optional(battle.reply) : std::nullopt);
+    const bool isBattle = roomId == WaitForBattle || battle.reply.LastPlayedRoomId == roomId;
+    OnMatchMissed.Raise(isBattle ? std::optional(battle.reply) : std::nullopt);
 }
 
 int RoomLobby::SecondsWaited() const { return int(std::ceil(_account.Need<FrameClock>().RealTime() - _waitingSince)); }

@@ -225,6 +225,22 @@ TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
     EXPECT_EQ(missed, 0);
 }
 
+// It has never heard the battle's number.
+TEST_F(RoomLobbyTest, TellsWhatABattleHasCostThatThePlayersGameNeverSaw) {
+    std::optional<UserBattleInfo> told;
+    road.Answer(GameMatchApi::GetUserBattleInfo, {.LastPlayedRoomId = 77, .LastRank = 1, .LastScoreChange = -1});
+    road.Answer(GameMatchApi::ReportPlayerLostBattleConnection, true);
+    EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::SUCCESS);
+    road.Lose(GameMatchApi::CancelMatch, LossyRoad::Loses::Requests);
+    app->Need<AccountStateManager>().Logout();
+    Start();
+    road.Refuse(GameMatchApi::CheckGamingRoomExist, ErrorKind::NEED_REPORT_BATTLE_RESULT);
+    Lobby().OnMatchMissed.Listen(*app, [&](const std::optional<UserBattleInfo>& battle) { told = battle; });
+    EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->LastScoreChange, -1);
+}
+
 TEST_F(RoomLobbyTest, TellsOnceHowAMissedBattleHasEnded) {
     constexpr int64_t Battle = 77;
     std::vector<std::optional<UserBattleInfo>> told;
