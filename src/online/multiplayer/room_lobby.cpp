@@ -139,7 +139,7 @@ Task<> RoomLobby::Leave() {
     for (Hints hints = Hints::Shown; visit == _visit; hints = Hints::Hidden) {
         const auto isOut = co_await AskToLeave(hints);
         if (visit != _visit) co_return;
-        if (isOut.Succeeded() && _room && !isOut.reply) co_return StayOutOfMatch(_room->RoomId);
+        if (isOut.Succeeded() && _room && !isOut.reply) co_return co_await StayOutOfMatch(_room->RoomId);
         if (isOut.Succeeded() && isOut.reply) co_return Enter(std::nullopt);
         if (_isMatching) LookForMatch(visit, ++_looks);
         co_await _mainThread.Delay(1);
@@ -153,11 +153,11 @@ Task<CallOutcome<bool>> RoomLobby::AskToLeave(Hints hints) {
     co_return left.error == ErrorKind::NO_ROOM ? CallOutcome<bool>{true} : left;
 }
 
-void RoomLobby::StayOutOfMatch(int64_t roomId) {
+// The match is looked for as if the game had been closed in the room: another server's answer may mean nothing.
+Task<> RoomLobby::StayOutOfMatch(int64_t roomId) {
     Enter(std::nullopt);
-    NoteNewMatch(roomId);
-    _server.Tell("该房间的战斗已经开始");
-    CheckMatchingGaming();
+    _account.Need<Preferences>().SetString(PlayerKey(_account, EnteredRoomKey), std::to_string(roomId));
+    if (co_await CheckMatchingGaming()) _server.Tell("该房间的战斗已经开始");
 }
 
 void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {

@@ -82,7 +82,7 @@ private:
     Task<ErrorKind> RejoinRoom(int64_t roomId);
     Task<ErrorKind> LookWhetherInRoom(int64_t roomId);
     Task<CallOutcome<bool>> AskToLeave(Hints hints);
-    void StayOutOfMatch(int64_t roomId);
+    Task<> StayOutOfMatch(int64_t roomId);
     Task<> Watch(int visit);
     Task<> LookAtRoom(int visit, int look);
     Task<> LookForMatch(int visit, int look);

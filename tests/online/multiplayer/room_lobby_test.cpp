@@ -241,6 +241,21 @@ TEST_F(RoomLobbyTest, TellsWhatABattleHasCostThatThePlayersGameNeverSaw) {
     EXPECT_EQ(told->LastScoreChange, -1);
 }
 
+// What another server answers there may mean nothing.
+TEST_F(RoomLobbyTest, BelievesThatAMatchHasBegunOnlyWhenItFindsOne) {
+    EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
+    road.On(GameMatchApi::ExitRoomById, [this](const PeerRequest& request) {
+        road.Forward(request);
+        return PeerAnswer::Ok("false");
+    });
+    int missed = 0;
+    Lobby().OnMatchMissed.Listen(*app, [&](const auto&) { ++missed; });
+    app->Await(Lobby().Leave());
+    EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
+    EXPECT_FALSE(Lobby().Room());
+    EXPECT_EQ(missed, 0);
+}
+
 TEST_F(RoomLobbyTest, TellsOnceHowAMissedBattleHasEnded) {
     constexpr int64_t Battle = 77;
     std::vector<std::optional<UserBattleInfo>> told;
