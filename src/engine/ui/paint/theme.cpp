@@ -1,5 +1,7 @@
 #include "engine/ui/paint/theme.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/text/utf8.h"
 
@@ -26,6 +28,7 @@ Theme::Theme(std::string_view text) {
         } else if (member == "whole_words") {
             std::vector<std::string> words;
             ReadValue(json, words);
+            if (std::ranges::count(words, "") > 0) json.Fail("an empty word");
             for (const std::string& word : words) _wholeWords.push_back(DecodeUtf8(word));
         } else {
             json.Fail("unknown member " + std::string(member));
