@@ -12,6 +12,8 @@
 #include "engine/time/frame_clock.h"
 #include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/loading_steps.h"
+#include "online/multiplayer/room_lobby.h"
+#include "online/player/match_player.h"
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -33,6 +35,9 @@ void LoadingSceneMatched::Started() {
     _startLoadingTime = Now();
     GetScope().Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, 0);
     GetScope().Need<Scenes>().Prepare(MatchSceneName);
+    const auto* lobby = PlayerScope(GetScope()).Find<RoomLobby>();
+    _isReturn = lobby && lobby->HasRejoined();
+    ShowNotice({});
     Load();
 }
 
@@ -77,13 +82,13 @@ Task<> LoadingSceneMatched::ReportLoading() {
 
 void LoadingSceneMatched::ShowNotice(const std::vector<RemoteServer::Progress>& members) const {
     if (_room->HasStarted()) return noticeText->SetKey("rooms_entering");
-    if (!_showLoadingFinished) return;
     std::string names;
     for (const auto& [playerId, percent] : members) {
-        if (percent < 100 && !_match.setup.IsSelf(playerId))
+        if (_showLoadingFinished && percent < 100 && !_match.setup.IsSelf(playerId))
             names += (names.empty() ? "" : " · ") + NameOfPlayer(_match.setup, playerId);
     }
-    names.empty() ? noticeText->SetKey("rooms_loading") : noticeText->SetKey("rooms_awaited", {names});
+    if (!names.empty()) return noticeText->SetKey("rooms_awaited", {names});
+    noticeText->SetKey(_isReturn ? "rooms_entering" : "rooms_loading");
 }
 
 void LoadingSceneMatched::ShowProgress(int64_t playerId, int percent) {
