@@ -105,10 +105,16 @@ void Pointers::Begin(int finger, Vector2 position) {
     press.pointer.hit = _canvases.Raycast(position);
     _lastPress = press.pointer;
     pressed.Raise(press.pointer);
-    const Ref<Object> target = PressedThrough(press.pointer.hit, press.pointer);
-    if (target && AnswersPointers(*target)) press.pressed = target;
     _presses.push_back(press);
-    Execute(PointerEvent::Down, press.pressed, press.pointer);
+    PassPressOn(finger, press.pointer.hit);
+}
+
+void Pointers::PassPressOn(int finger, Ref<Object> behind) {
+    Press& press = *std::ranges::find(_presses, finger, [](const Press& one) { return one.pointer.finger; });
+    press.pointer.hit = behind;
+    const Ref<Object> target = PressedThrough(behind, press.pointer);
+    press.pressed = target && AnswersPointers(*target) ? target : Ref<Object>();
+    Execute(PointerEvent::Down, press.pressed, PointerData(press.pointer));
 }
 
 void Pointers::Move(Press& press, Vector2 position) {

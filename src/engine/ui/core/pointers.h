@@ -29,6 +29,9 @@ public:
     Event<PointerData> pressed;
     const PointerData& LastPress() const { return _lastPress; }
 
+    // At a press, for one that leaves it to what lies behind: from now on all is as if that had been hit.
+    void PassPressOn(int finger, Ref<Object> behind);
+
     // The object itself or the first above it that takes the event.
     static Ref<Object> TakerOf(PointerEvent event, Ref<Object> hit, const PointerData& pointer);
 

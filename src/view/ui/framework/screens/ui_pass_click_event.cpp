@@ -18,11 +18,16 @@ void UIPassClickEvent::OnPointer(PointerEvent event, const PointerData& pointer)
     if (event == PointerEvent::Down) PassPress(pointer);
 }
 
-// Only ever backwards, so that two blockers cannot hand a tap to and fro.
+// Only ever backwards, so that two blockers cannot hand a tap to and fro. What may be dragged gets the whole press, and
+// the blocker's screen closes at once.
 void UIPassClickEvent::PassPress(PointerData pointer) {
     const std::vector<Ref<Object>> hits = GetScope().Need<Canvases>().RaycastAll(pointer.position);
     const auto own = std::ranges::find(hits, Ref(GetObject()));
     pointer.hit = _behind = hits.end() - own > 1 ? own[1] : Ref<Object>();
+    if (Pointers::TakerOf(PointerEvent::BeginDrag, _behind, pointer)) {
+        Pointers::Execute(PointerEvent::Submit, GetObject(), pointer);
+        return GetScope().Need<Pointers>().PassPressOn(pointer.finger, _behind);
+    }
     _pressed = Pointers::TakerOf(PointerEvent::Down, _behind, pointer);
     Pointers::Execute(PointerEvent::Down, _pressed, pointer);
 }

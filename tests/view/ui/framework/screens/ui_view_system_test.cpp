@@ -1,4 +1,5 @@
 #include "engine/ui/core/canvases.h"
+#include "engine/ui/core/event_trigger.h"
 #include "sim/data/localization.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/soldiers/army_events.h"
@@ -114,6 +115,24 @@ TEST_F(UIViewSystemTest, APassingBlockerAlsoPressesTheButtonBehindItOnce) {
         EXPECT_FALSE(below.IsPressed());
         Wait(0.4);
     }
+}
+
+TEST_F(UIViewSystemTest, ADragBehindAPassingBlockerIsNotLost) {
+    Describe("below", R"({"rect": ["left", 20, 0, 180, 52], "Image": {}, "EventTrigger": {}})");
+    EventTrigger& below = *app.Need<Templates>().Instantiate("below", Named("MainBtnList"))->Get<EventTrigger>();
+    std::string told;
+    below.onDown.Listen(app, [&](const PointerData&) { told += "down "; });
+    below.onDrag.Listen(app, [&](const PointerData&) { told += "drag "; });
+    below.onUp.Listen(app, [&](const PointerData&) { told += "up "; });
+
+    OpenTip(R"("clickClose": true, "PassClickEvent": true)");
+    Frame();
+    const Vector2 from = RectTransform::Of(below.GetObject()).WorldRect().Center();
+    Touch(1, TouchPhase::Began, from);
+    Touch(1, TouchPhase::Moved, from + Vector2{200, 0});
+    Touch(1, TouchPhase::Ended, from + Vector2{200, 0});
+    EXPECT_EQ(told, "down drag up ");
+    EXPECT_FALSE(Views().IsViewVisible<Tip>());
 }
 
 TEST_F(UIViewSystemTest, APlayerWhoHasJustClickedIsBusyHoweverQuickTheClick) {
