@@ -176,7 +176,7 @@ bool BuildingPlacement::OnClick(Vector2 pixel) {
     return true;
 }
 
-// A tap that moves nothing is answered, too.
+// A tap or a drag that moves nothing is answered, too.
 void BuildingPlacement::TellWhyNot(TileIndex tile) const {
     const PlacementReport report = _match.Read<PlacementRules>().Examine(tile, *_placeHolder->config);
     if (report.CanBuild()) return;  // Only a lesson forbids it.
@@ -229,11 +229,13 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     if (touch.phase == TouchPhase::Began) return BeginDrag(touch.position);
     if (!_dragOffset) return false;
     if (_tap && Distance(touch.position, *_tap) > TapTolerance) _tap.reset();
-    if (!_tap) MoveTo(PlaceNear(TileAt(touch.position + *_dragOffset)));
+    const TileIndex wanted = TileAt(touch.position + *_dragOffset);
+    if (!_tap) MoveTo(PlaceNear(wanted));
     if (touch.phase != TouchPhase::Moved) {
         _dragOffset.reset();
         if (_tap && touch.phase == TouchPhase::Ended && !IsPlaceGiven()) return OnClick(*_tap);
         DropWhereWanted(TileAt(touch.position));
+        if (wanted != _dragStart && _placeHolder->Index() == _dragStart) TellWhyNot(wanted);
         BringIntoView();
     }
     return true;
@@ -254,6 +256,7 @@ bool BuildingPlacement::BeginDrag(Vector2 pixel) {
     if (!_colliders.Cast(_view.ScreenPointToRay(pixel), _placeHolderLayer)) return false;
     const Vector3 middle = _view.WorldToScreenPoint(_placeHolder->GetObject().Position());
     _dragOffset = Vector2{middle.x, middle.y} - pixel;
+    _dragStart = _placeHolder->Index();
     _tap = pixel;
     return true;
 }
