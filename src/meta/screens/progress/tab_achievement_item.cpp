@@ -47,7 +47,8 @@ void TabAchievementItem::Refresh() {
                                         : feat + '\n' + texts.GetLocalizedStr("achievement_not_counted"));
         return shape->SetSprite(node.icon);
     }
-    _taskText->SetText(IsCounting() ? feat : feat + '\n' + texts.GetLocalizedStr("achievement_first_wins"));
+    const char* notCounted = CheckClaimable() ? "achievement_first_wins" : "achievement_not_counted";
+    _taskText->SetText(IsCounting() ? feat : feat + '\n' + texts.GetLocalizedStr(notCounted));
     _iconNode->Init(std::move(node));
     const auto [progress, need] = GetProgressAndTarget(*state, row);
     _progressBar->SetProgress(float(progress) / float(need));
@@ -62,7 +63,8 @@ void TabAchievementItem::OnClickReward() {
     const UserAchievement* state = State();
     if (!state) return;
     if (state->Received) return HintView::ShowHint(GetScope(), "该奖励已被领取！");
-    if (!CheckClaimable()) return HintView::ShowHint(GetScope(), "完成任务后即可领取该奖励！");
+    if (!CheckClaimable())
+        return HintView::ShowHint(GetScope(), IsCounting() ? "完成任务后即可领取该奖励！" : "achievement_not_counted");
     Claim();
 }
 
