@@ -96,7 +96,7 @@ std::optional<HintArg> ResourceExchange::WhyNotReply(int64_t playerId, int64_t t
 
 std::optional<HintArg> ResourceExchange::WhyNotGive(int64_t toPlayerId) const {
     if (!_players || !_players->IsPlayerTempLostConnection(toPlayerId)) return {};
-    const char* reason = _players->HasPlayerLeft(toPlayerId) ? "{0}离开了对局" : "{0}暂时不在，收不到资源";
+    const char* reason = _players->HasPlayerLeftForGood(toPlayerId) ? "{0}离开了对局" : "{0}暂时不在，收不到资源";
     return HintArg{reason, {ColoredNameOfPlayer(_setup, toPlayerId)}};
 }
 

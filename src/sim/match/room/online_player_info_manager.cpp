@@ -39,9 +39,13 @@ bool OnlinePlayerInfoManager::IsPlayerTempLostConnection(int64_t playerId) const
 }
 
 bool OnlinePlayerInfoManager::HasPlayerLeft(int64_t playerId) const {
+    const bool isPatient = !_setup.IsRemoteServer() || _patience == 0 || GetPlayerLostFrames(playerId) <= _patience;
+    return HasPlayerLeftForGood(playerId) || !isPatient;
+}
+
+bool OnlinePlayerInfoManager::HasPlayerLeftForGood(int64_t playerId) const {
     const auto heard = _heartBeats.find(playerId);
-    if (heard != _heartBeats.end() && heard->second.isFarewell) return true;
-    return _setup.IsRemoteServer() && _patience > 0 && GetPlayerLostFrames(playerId) > _patience;
+    return heard != _heartBeats.end() && heard->second.isFarewell;
 }
 
 std::optional<PlayerBasicInfo> OnlinePlayerInfoManager::GetPlayerBasicInfo(int64_t playerId) const {

@@ -40,8 +40,9 @@ public:
     int64_t GetPlayerLostFrames(int64_t playerId) const;
     bool IsPlayerTempLostConnection(int64_t playerId) const;
 
-    // For good, or he has been silent for longer than it takes to come back.
+    // For good, or he has been silent for so long that nobody waits for him. Then he may still come back.
     bool HasPlayerLeft(int64_t playerId) const;
+    bool HasPlayerLeftForGood(int64_t playerId) const;
     std::optional<PlayerBasicInfo> GetPlayerBasicInfo(int64_t playerId) const;
     const std::map<int64_t, PlayerHeartBeat>& GetPlayerHeartBeatDic() const { return _heartBeats; }  // By player.
 

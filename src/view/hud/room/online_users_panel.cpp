@@ -63,7 +63,9 @@ void OnlineUsersPanel::TellWhoComesAndGoes() {
     const auto& infos = match.Read<OnlinePlayerInfoManager>();
     for (const auto& [playerId, card] : _userInfoCards) {
         const bool isAway = infos.GetPlayerLostFrames(playerId) > SilentFramesToTell;
-        const Presence now = infos.HasPlayerLeft(playerId) ? Presence::Left : isAway ? Presence::Away : Presence::There;
+        const Presence now = infos.HasPlayerLeftForGood(playerId) ? Presence::Left
+                             : isAway                             ? Presence::Away
+                                                                  : Presence::There;
         if (std::exchange(_presence[playerId], now) == now || setup.IsSelf(playerId)) continue;
         const std::string name = ColoredNameOfPlayer(setup, playerId);
         MessageView::ShowMessage(GetScope(), GetScope().Need<Localization>().Translate(Messages[int(now)], {name}));

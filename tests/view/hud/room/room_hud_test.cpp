@@ -107,7 +107,7 @@ TEST_F(CooperativeHud, MarksThatAPlayerIsGone) {
 }
 
 // The list of players is closed, as it mostly is.
-TEST_F(CooperativeHud, SaysWhoIsAwayWhoIsBackAndWhoHasLeft) {
+TEST_F(CooperativeHud, SaysWhoIsAwayAndWhoIsBack) {
     std::vector<std::string> told;
     const auto listen = [&] {
         for (const auto& message : game.Named("messages").GetAllWithin<Label>()) {
@@ -135,7 +135,7 @@ TEST_F(CooperativeHud, SaysWhoIsAwayWhoIsBackAndWhoHasLeft) {
     game.Play(6);
     told.clear();
     playWithout(140);
-    EXPECT_THAT(told, ElementsAre("<b>Wren</b> is away", "<b>Wren</b> has left the match"));
+    EXPECT_THAT(told, ElementsAre("<b>Wren</b> is away")) << "she may still come back";
 }
 
 // Also before he was there: then the player hears of it once the match has opened.
