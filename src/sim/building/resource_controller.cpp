@@ -30,6 +30,7 @@ ResourceController::ResourceController(Scope& match)
       _texts(match.Need<Localization>()),
       _times(match.Need<DataUtil>()),
       _commands(match.Need<Commands>()),
+      _frames(match.Need<FrameSyncService>()),
       _cues(match.Need<Cues>()),
       _buffs(match.Need<GameBuffController>()),
       _buildings(match.Need<BuildingModel>()),
@@ -40,6 +41,7 @@ ResourceController::ResourceController(Scope& match)
     ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuffBase& buff) { OnBuffChanged(buff, -1); });
     ListenEvent<ON_WEATHER_CHANGE>([this] { OnTownChanged(); });
     _commands.Handle<RecordAddResource>([this](const RecordAddResource& gains) {
+        if (IsSelf(gains.playerId) && !_frames.IsCatchingFrame()) return;
         for (const ResPair& gain : gains.resourceList) {
             if (_resources.At(gain.id) && gain.count > 0) _stock.RecordAddResource(gains.playerId, gain.id, gain.count);
         }
@@ -257,8 +259,10 @@ int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuff
     return yield;
 }
 
-// Tells the others what the local player gained: it counts for his score.
+// Tells the others what the local player gained: it counts for his score. What he gained while he was away, and has not
+// told yet, follows once he is back.
 void ResourceController::ReportGains() {
+    if (_frames.IsCatchingFrame()) return;
     RecordAddResource report;
     for (const ResourcePair& gain : _stock.TakeGains()) report.resourceList.push_back({gain.resource_id, gain.count});
     if (!report.resourceList.empty()) _commands.Send(std::move(report));

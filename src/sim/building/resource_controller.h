@@ -81,6 +81,7 @@ private:
     const Localization& _texts;
     DataUtil& _times;
     Commands& _commands;
+    const FrameSyncService& _frames;
     Cues& _cues;
     GameBuffController& _buffs;
     BuildingModel& _buildings;

@@ -235,7 +235,8 @@ void ResourceModel::MarkProductionChanged() {
 }
 
 void ResourceModel::RecordAddResource(int64_t playerId, int resourceId, int count) {
-    if (!_setup.IsSelf(playerId)) AddTo(_gainsOfOthers[playerId], resourceId, count);
+    if (!_setup.IsSelf(playerId)) return AddTo(_gainsOfOthers[playerId], resourceId, count);
+    AddTo(_newGains, resourceId, -std::min(count, CountOf(_newGains, &ResourcePair::resource_id, resourceId)));
 }
 
 std::vector<GameEndResourceScore> ResourceModel::GetPlayerResourceScore() const {

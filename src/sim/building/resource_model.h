@@ -86,7 +86,8 @@ public:
     void MarkProductionChanged();
     int ProductionChanges() const { return _productionChanges; }
 
-    // What all players gained. Each tells the others of his gains: TakeGains gives those since the last call.
+    // What all players gained. Each tells the others of his gains: TakeGains gives those since the last call, but for
+    // his own that are recorded, which he has told before the game was started again.
     std::vector<ResourcePair> TakeGains() { return std::exchange(_newGains, {}); }
     void RecordAddResource(int64_t playerId, int resourceId, int count);
     std::vector<GameEndResourceScore> GetPlayerResourceScore() const;

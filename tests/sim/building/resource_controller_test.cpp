@@ -293,4 +293,30 @@ TEST(Cooperation, EachDeviceKeepsItsOwnStock) {
     EXPECT_EQ(room.Of(1).Hash().SharedValue(), room.Of(2).Hash().SharedValue());
 }
 
+TEST(Resources, WhatAPlayerGainsWhileHeIsAwayIsToldOnceHeIsBack) {
+    TestRoom room(GameMode::Cooperation, 2, Tables());
+    const auto scoresOn = [&](int device) {
+        std::map<int64_t, int> scores;
+        for (const GameEndResourceScore& score : room.Of(device).Need<ResourceModel>().GetPlayerResourceScore())
+            scores[score.PlayerId] = int(score.Score);
+        return scores;
+    };
+    const auto play = [&](int ticks) {
+        for (int tick = 0; tick < ticks; ++tick) room.Run();
+    };
+    const auto start = [](Match& match) {
+        match.Start();
+        match.Need<ResourceModel>().OnModifyResourceCapacity({{"wood", 100}});
+        match.Need<GameBuffController>().AddBuff(Taxes);
+    };
+    for (int player : {1, 2}) start(room.Of(player));
+    play(250);  // Over the end of a day.
+    room.SetConnected(2, false);
+    play(250);
+    start(room.Rejoin(2));
+    play(100);
+    EXPECT_GT(scoresOn(2)[2], 0);
+    EXPECT_EQ(scoresOn(1), scoresOn(2));
+}
+
 }  // namespace resource_controller_test
