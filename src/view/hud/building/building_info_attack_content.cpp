@@ -39,19 +39,14 @@ void BuildingInfoAttackContent::ShowFigures(const BuildingWeaponConfig* launcher
     for (const auto& [key, item] : _itemDic) item->GetObject().SetActive(false);
     if (!isArmed) return;
 
-    constexpr float LeastArea = 2;  // Below that a blast hits hardly more than one.
     const UnitValues values =
         ValuesOf(*launcher, tower, tables, buffs, CountsFor(GetScope().Need<MatchView>(), tower.key, playerId));
-    const bool pierces = values.damageType == DamageType::PATH;
-    Show(pierces                    ? "dmg_penetrate"
-         : values.area >= LeastArea ? "dmg_area"
-                                    : "dmg",
-         Volley(values.attack, values.weaponCount));
-    if (values.area >= LeastArea) Show("atk_radius", OneDecimal(values.area));
+    Show(std::string(AttackKeyOf(values)), Volley(values.attack, values.weaponCount));
+    if (values.area > 1) Show("atk_radius", OneDecimal(values.area));
     Show("atk_rate",
          OneDecimal(values.interval) + GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr"));
     Show("atk_distance", OneDecimal(values.range));
-    if (pierces) Show("weapon_distance", OneDecimal(values.flight));
+    if (values.damageType == DamageType::PATH) Show("weapon_distance", OneDecimal(values.flight));
     Show("hit_fly", OneDecimal(values.hitFly));
 }
 
