@@ -1,5 +1,6 @@
 #include "view/scenes/map_taps.h"
 
+#include "engine/ui/core/pointers.h"
 #include "view/building/building_selection.h"
 #include "view/building/buildings.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
@@ -19,6 +20,8 @@ MapTaps::MapTaps(Scope& scene)
       _buildings(scene.Need<Buildings>()),
       _selection(scene.Get<BuildingSelection>()),
       _plants(scene.Need<NaturalResources>()) {
+    scene.Need<Pointers>().pressed.Listen(
+        *this, [this](const PointerData&) { _closesIntro = _views.IsViewVisible<NaturalResourceIntroView>(); });
     scene.Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2 pixel) {
         OnClick(pixel);
         return false;  // Others may still want the click.
@@ -31,7 +34,7 @@ void MapTaps::OnClick(Vector2 pixel) {
     const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(_camera.GetScreenWorldPosition(pixel, 1));
     if (building) {
         building->OnClick();
-    } else if (!FogSearch::OnClick(_scene, tile)) {
+    } else if (!FogSearch::OnClick(_scene, tile) && !_closesIntro) {
         _plants.OnClick(tile);
         constexpr float OnIt = 0.5f, BesideIt = 1;
         if (!OnClickFigure(_scene, pixel, OnIt) && !OnClickNaturalResource(_scene, tile))

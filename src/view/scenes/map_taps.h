@@ -27,4 +27,5 @@ private:
     Buildings& _buildings;
     BuildingSelection& _selection;
     NaturalResources& _plants;
+    bool _closesIntro = false;  // The last press. Then its tap opens no other one.
 };

@@ -20,6 +20,7 @@
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/screens/ui_pass_click_event.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -53,6 +54,7 @@ void NaturalResourceIntroView::Init(std::string_view title, std::string_view des
 }
 
 void NaturalResourceIntroView::OnStart() {
+    CloseAtPressBeside(*this, GetObject());
     constexpr float Seconds = 8, FarAway = 1;  // A finger that taps moves the map a little, too.
     GetScope().Need<Tweens>().After(*this, Seconds, [this] { Close(); }).Unscaled();
     const Object& view = GetScope().Need<CameraHolder>().GetObject();

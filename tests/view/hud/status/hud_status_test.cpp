@@ -14,6 +14,7 @@
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/progress_events.h"
+#include "view/building/building_selection.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/status/natural_resource_views.h"
@@ -105,10 +106,10 @@ TEST_F(HudStatus, ATapOnAFigureSaysWhoItIs) {
         land.terrain[tile] = TileType::LAND;
         land.state[tile] = TileState::Unlocked;
     }
-    const auto tapPlace = [&] {
+    const auto tapPlace = [&](float above = 8) {
         const Vector3 point =
             game.Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(place));
-        game.TapAt({point.x, point.y + 8});
+        game.TapAt({point.x, point.y + above});
         game.Wait(0.3);
     };
     const auto isThere = [&] { return bool(game.app.Need<Scenes>().Find("nr_resource_intro_view")); };
@@ -133,6 +134,17 @@ TEST_F(HudStatus, ATapOnAFigureSaysWhoItIs) {
     const std::string& kind = Rule<EnemyModel>().GetEnemyConfigList()[0].key;
     EXPECT_EQ(TextOf("nr_resource_intro_view/title"), game.app.Need<Localization>().GetEnemyNameByKey(kind))
         << "the trees are behind it";
+
+    tapPlace(-2);  // Below the tip.
+    EXPECT_FALSE(isThere()) << "the next tap on the land only closes it";
+    tapPlace();
+    ASSERT_TRUE(isThere());
+    const Vector3 house = game.Scene().Get<CameraUtil>().WorldToScreenPoint(
+        MapAlgorithms::GetTilePositionByTileIndex(hall + TileIndex{6, -8}));
+    game.TapAt({house.x, house.y});
+    EXPECT_TRUE(game.Scene().Get<BuildingSelection>().Selected()) << "but one on a building is for that";
+    game.Wait(0.3);
+    EXPECT_FALSE(isThere());
 }
 
 TEST_F(HudStatus, OpensWhatIsKnownOfTheMatchFromTheRimOfTheMap) {
