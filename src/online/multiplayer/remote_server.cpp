@@ -66,9 +66,8 @@ Task<> RemoteServer::StayInRoom() {
 
 // The server has one line to a player: two devices would take it from each other again and again.
 Task<> RemoteServer::LeaveItToOtherDevice() {
-    constexpr double SecondsBetweenHints = 10;
-    for (; _isElsewhere && !_isOver; co_await _mainThread.Delay(SecondsBetweenHints))
-        _app.Need<ServerUtils>().Tell("rooms_plays_elsewhere");
+    if (_isElsewhere) _app.Need<EventBus>().Dispatch<ON_MATCH_MOVED>();
+    while (_isElsewhere && !_isOver) co_await _mainThread.Delay(1);
 }
 
 // The room names its server's own address, which leads nowhere from beyond a router: there the room server is behind

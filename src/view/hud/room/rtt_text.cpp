@@ -23,7 +23,9 @@ void RttText::Updated() {
 
 void ConnectionNotice::Created() {
     notice->SetActive(false);
-    GetScope().Parent()->Need<EventBus>().Listen<ON_MATCH_LOST>(*this, [this] { _isLost = true; });
+    auto& app = GetScope().Parent()->Need<EventBus>();
+    app.Listen<ON_MATCH_LOST>(*this, [this] { _isLost = true; });
+    app.Listen<ON_MATCH_MOVED>(*this, [this] { notice->GetWithin<Label>()->SetKey("rooms_plays_elsewhere"); });
 }
 
 void ConnectionNotice::Updated() {

@@ -13,7 +13,7 @@ private:
     Ref<Label> _text;
 };
 
-// Says for as long as the line to the room is cut why the town stands still.
+// Says for as long as the line to the room is cut why the town stands still, and where the player has taken it.
 class ConnectionNotice : public Component {
 public:
     Ref<Object> notice;

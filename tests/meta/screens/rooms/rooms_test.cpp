@@ -307,9 +307,11 @@ TEST_F(SharedMatch, GoesOnOnTheDeviceFromWhichThePlayerEnteredItLast) {
     other.Wait(0.5);
     other.Tap("buttons/confirm");
     ASSERT_TRUE(together([&] { return IsPlaying(other) && !isThere(*ann); }));
-    constexpr char Hint[] = "hint_text/content/text";
-    EXPECT_TRUE(together([&] { return ann->IsThere(Hint); }));
-    EXPECT_THAT(ann->Named<Label>(Hint).Text(), testing::StartsWith("You play this match on another device now."));
+    constexpr char Notice[] = "cut_off/notice/text";
+    const auto saysWhere = [&] {
+        return ann->Named<Label>(Notice).Text().starts_with("You play this match on another");
+    };
+    EXPECT_TRUE(together([&] { return ann->IsThere(Notice) && saysWhere(); }));
     int frames = 0;
     EXPECT_FALSE(together([&] { return ++frames > 800 || !isThere(other) || isThere(*ann); }) && frames <= 800);
 }
