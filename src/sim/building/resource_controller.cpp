@@ -41,7 +41,6 @@ ResourceController::ResourceController(Scope& match)
     ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuffBase& buff) { OnBuffChanged(buff, -1); });
     ListenEvent<ON_WEATHER_CHANGE>([this] { OnTownChanged(); });
     _commands.Handle<RecordAddResource>([this](const RecordAddResource& gains) {
-        if (IsSelf(gains.playerId) && !_frames.IsCatchingFrame()) return;
         for (const ResPair& gain : gains.resourceList) {
             if (_resources.At(gain.id) && gain.count > 0) _stock.RecordAddResource(gains.playerId, gain.id, gain.count);
         }
@@ -264,7 +263,9 @@ int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuff
 void ResourceController::ReportGains() {
     if (_frames.IsCatchingFrame()) return;
     RecordAddResource report;
-    for (const ResourcePair& gain : _stock.TakeGains()) report.resourceList.push_back({gain.resource_id, gain.count});
+    for (const ResourcePair& gain : _stock.TakeGains()) {
+        if (gain.count > 0) report.resourceList.push_back({gain.resource_id, gain.count});
+    }
     if (!report.resourceList.empty()) _commands.Send(std::move(report));
 }
 

@@ -234,9 +234,18 @@ void ResourceModel::MarkProductionChanged() {
     MarkDirtyData();
 }
 
+std::vector<ResourcePair> ResourceModel::TakeGains() {
+    for (const ResourcePair& gain : _newGains) AddTo(_toldGains, gain.resource_id, gain.count);
+    return std::exchange(_newGains, {});
+}
+
 void ResourceModel::RecordAddResource(int64_t playerId, int resourceId, int count) {
     if (!_setup.IsSelf(playerId)) return AddTo(_gainsOfOthers[playerId], resourceId, count);
-    AddTo(_newGains, resourceId, -std::min(count, CountOf(_newGains, &ResourcePair::resource_id, resourceId)));
+    for (std::vector<ResourcePair>* gains : {&_toldGains, &_newGains}) {
+        const int known = std::min(count, CountOf(*gains, &ResourcePair::resource_id, resourceId));
+        AddTo(*gains, resourceId, -known);
+        count -= known;
+    }
 }
 
 std::vector<GameEndResourceScore> ResourceModel::GetPlayerResourceScore() const {

@@ -87,8 +87,8 @@ public:
     int ProductionChanges() const { return _productionChanges; }
 
     // What all players gained. Each tells the others of his gains: TakeGains gives those since the last call, but for
-    // his own that are recorded, which he has told before the game was started again.
-    std::vector<ResourcePair> TakeGains() { return std::exchange(_newGains, {}); }
+    // what he had told before the game was started again. The room's frames bring that back.
+    std::vector<ResourcePair> TakeGains();
     void RecordAddResource(int64_t playerId, int resourceId, int count);
     std::vector<GameEndResourceScore> GetPlayerResourceScore() const;
 
@@ -99,6 +99,7 @@ private:
     const GameBuffController& _buffs;
     std::vector<int> _waitingGifts;  // By the resource's place. Frames bring them again after a restart.
     std::vector<ResourcePair> _newGains;
+    std::vector<ResourcePair> _toldGains;  // Since the game was started, and not back from the room yet.
     std::map<int64_t, std::vector<ResourcePair>> _gainsOfOthers;
     int _productionChanges = 0;
 };

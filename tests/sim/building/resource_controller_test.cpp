@@ -317,6 +317,18 @@ TEST(Resources, WhatAPlayerGainsWhileHeIsAwayIsToldOnceHeIsBack) {
     play(100);
     EXPECT_GT(scoresOn(2)[2], 0);
     EXPECT_EQ(scoresOn(1), scoresOn(2));
+
+    for (int ticks = 1; ticks <= 5; ++ticks) {  // After one of them a report is on its way.
+        const auto gain = [&] { room.Of(2).Need<ResourceModel>().OnMakeResourceModification({{"wood", 10}}); };
+        gain();
+        play(ticks);
+        room.SetConnected(2, false);
+        gain();
+        play(5);
+        room.SetConnected(2, true);
+        play(20);
+        EXPECT_EQ(scoresOn(1), scoresOn(2)) << "cut off for a moment, " << ticks << " ticks after a gain";
+    }
 }
 
 }  // namespace resource_controller_test
