@@ -38,6 +38,9 @@ void LoadingSceneMatched::Started() {
     const auto* lobby = PlayerScope(GetScope()).Find<RoomLobby>();
     _isReturn = lobby && lobby->HasRejoined();
     ShowNotice({});
+    app.Need<EventBus>().Listen<ON_MATCH_MOVED>(*this, [this] {
+        if (!_isLeaving) GiveUp("rooms_plays_elsewhere");
+    });
     Load();
 }
 

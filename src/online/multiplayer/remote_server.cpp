@@ -55,19 +55,18 @@ Task<> RemoteServer::StayInRoom() {
             AskForMissing();
             co_await _services.OnDisconnected.Next();
             _isInRoom = false;
-            co_await LeaveItToOtherDevice();
         } else if (!_isOver) {  // A player who still loads gives up after a few attempts.
             ++_failedAttempts;
             co_await _mainThread.Delay(PauseAfterFailure);
         }
+        co_await LeaveItToOtherDevice();
         LogInfo("FRAME_SYNC_SERVICE: try reconnecting");
     }
 }
 
 // The server has one line to a player: two devices would take it from each other again and again.
 Task<> RemoteServer::LeaveItToOtherDevice() {
-    if (_isElsewhere) _app.Need<EventBus>().Dispatch<ON_MATCH_MOVED>();
-    while (_isElsewhere && !_isOver) co_await _mainThread.Delay(1);
+    for (; _isElsewhere && !_isOver; co_await _mainThread.Delay(1)) _app.Need<EventBus>().Dispatch<ON_MATCH_MOVED>();
 }
 
 // The room names its server's own address, which leads nowhere from beyond a router: there the room server is behind

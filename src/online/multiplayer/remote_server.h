@@ -18,7 +18,7 @@ class MainThread;
 // The server has no match any more in which the player is, though his game plays one. On the app's bus, each second.
 struct ON_MATCH_LOST : EventWithout {};
 
-// The player has gone into the match from another device, and so left it here. On the app's bus.
+// The player has gone into the match from another device, and so left it here. On the app's bus, each second.
 struct ON_MATCH_MOVED : EventWithout {};
 
 // The room of an online match, as its match sees it. It joins the room, and again whenever the connection is lost, as

@@ -280,6 +280,29 @@ TEST_F(SharedMatch, LetsWhoWaitsForAFriendLeaveAndComeBack) {
     EXPECT_TRUE(Together([&] { return IsPlaying(*ann) && IsPlaying(*bob); }));
 }
 
+TEST_F(SharedMatch, SaysWhileItLoadsThatItIsPlayedOnAnotherDevice) {
+    ann->OpenRoom(false);
+    bob->TypeNumber(std::to_string(ann->Lobby().Room()->RoomId));
+    ASSERT_TRUE(Together([&] { return ann->Members() == 2; }));
+    ann->Wait(0.5);
+    ann->Tap("buttons/start");
+    const auto alone = [&](auto condition) { return WaitTogether({&*ann}, condition); };  // Bob's game hangs.
+    ASSERT_TRUE(alone([&] { return ann->SceneName() == LoadingSceneMatchedName; }));
+    ASSERT_TRUE(alone([&] { return ann->IsThere("leave"); }));
+    ann->app.Need<Preferences>().Flush();
+    Game other(server.Url(), *ann);
+    const auto together = [&](auto condition) { return WaitTogether({&*ann, &other}, condition); };
+    ASSERT_TRUE(together([&] { return other.Shows("new_confirm_view_external"); }));
+    other.Wait(0.5);
+    other.Tap("buttons/confirm");
+    ASSERT_TRUE(together([&] { return ann->Shows("new_confirm_view_external"); }));
+    EXPECT_THAT(ann->app.Need<Scenes>().Find<NewConfirmView>()->textContent->Text(),
+                testing::StartsWith("You play this match on another device now."));
+    ann->Wait(0.5);
+    ann->Tap("buttons/confirm");
+    EXPECT_TRUE(together([&] { return ann->SceneName() == MenuSceneName; }));
+}
+
 TEST_F(SharedMatch, IsOpenToAFriendWhoLeftAsItBegan) {
     ann->OpenRoom(false);
     bob->TypeNumber(std::to_string(ann->Lobby().Room()->RoomId));
