@@ -235,7 +235,7 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
         _dragOffset.reset();
         if (_tap && touch.phase == TouchPhase::Ended && !IsPlaceGiven()) return OnClick(*_tap);
         DropWhereWanted(TileAt(touch.position));
-        if (wanted != _dragStart && _placeHolder->Index() == _dragStart) TellWhyNot(wanted);
+        if (!_tap && wanted != _dragStart && _placeHolder->Index() == _dragStart) TellWhyNot(wanted);
         BringIntoView();
     }
     return true;
