@@ -157,7 +157,8 @@ Task<CallOutcome<bool>> RoomLobby::AskToLeave(Hints hints) {
 Task<> RoomLobby::StayOutOfMatch(int64_t roomId) {
     Enter(std::nullopt);
     _account.Need<Preferences>().SetString(PlayerKey(_account, EnteredRoomKey), std::to_string(roomId));
-    if (co_await CheckMatchingGaming()) _server.Tell("该房间的战斗已经开始");
+    const std::optional<RoomInfo> match = co_await CheckMatchingGaming();
+    if (match) _server.Tell("该房间的战斗已经开始");
 }
 
 void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
