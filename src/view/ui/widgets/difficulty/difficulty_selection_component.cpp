@@ -154,7 +154,8 @@ void DifficultySelectionComponent::ShowDifficultyMarks() {
     for (const DifficultySelectionConfig* mark : marks) {
         const Ref<Object> line =
             GetScope().Need<Templates>().Instantiate("difficulty_mark", *DifficultySelectionHolder);
-        line->GetWithin<Label>()->SetKey("game_difficulty_mark_" + mark->key);
+        const std::string rule = GetScope().Need<Localization>().GetLocalizedStr("game_difficulty_mark_" + mark->key);
+        line->GetWithin<Label>()->SetText(fmt::format("{} ×{:.2f}", rule, mark->score_mult));
     }
 }
 
