@@ -7,6 +7,8 @@
 
 #include "engine/screen/screen.h"
 #include "engine/ui/core/ui_tweens.h"
+#include "sim/building/building_model.h"
+#include "sim/match/match_view.h"
 #include "view/building/building_selection.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_events.h"
@@ -30,11 +32,15 @@ void EnemyAttackHintIcon::Created() {
 void EnemyAttackHintIcon::Updated() {
     const Object& camera = GetScope().Need<CameraHolder>().GetObject();
     const Vector3 way = _follower->constantPos - Vector3{camera.Position().x, 1, camera.Position().z};
-    const float clockwise = std::atan2(way.x, way.z) * 180 / std::numbers::pi_v<float>;
+    const bool isNear = Length(way) < textDisplayDistance;
+    // From the middle of the view a place in it could lie anywhere. Its arrow shows the way out of the town.
+    const BuildingDao* hall = GetScope().Need<MatchView>().Read<BuildingModel>().GetHeadquarter(LocalPlayer);
+    const Vector3 shown =
+        isNear && hall ? _follower->constantPos - Vector3{float(hall->index.x), 1, float(hall->index.y)} : way;
+    const float clockwise = std::atan2(shown.x, shown.z) * 180 / std::numbers::pi_v<float>;
     rotateHolder->SetRotation(Quaternion::FromEuler({0, 0, camera.Rotation().Euler().y - clockwise}));
     iconHolder->SetRotation({});
     light->SetAnchoredPosition({0, _follower->IsAtRim() ? LightBeyondRim : 0});
-    const bool isNear = Length(way) < textDisplayDistance;
     touchArea->raycastTarget = _size == Size::Sign && (!isNear || _follower->IsAtRim());  // Else the land has the tap.
     const bool speaks = isNear && !isSilent && _size == Size::Sign && MoveTextToFreePlace();
     if (speaks != _isTextDisplay) ShowText(speaks);
