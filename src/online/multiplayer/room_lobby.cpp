@@ -325,9 +325,9 @@ Task<> RoomLobby::ReturnToRoom() {
     const int visit = _visit;
     if (roomId == WaitForBattle)  // Else a battle could begin with him after this look.
         co_await _server.ToCommonObservable(_client.CancelMatchAsync(), Hints::Hidden);
-    const auto room = co_await _server.ToCommonObservable(
-        roomId == WaitForBattle ? _client.CheckGamingRoomExistAsync(roomId) : _client.CheckRoomInfoAsync(roomId),
-        Hints::Hidden);
+    auto look =  // g++ would destroy it twice if the wait made the choice.
+        roomId == WaitForBattle ? _client.CheckGamingRoomExistAsync(roomId) : _client.CheckRoomInfoAsync(roomId);
+    const auto room = co_await _server.ToCommonObservable(std::move(look), Hints::Hidden);
     if (visit != _visit || room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
     if (room.Succeeded() && !room.reply.Gaming) co_return Enter(room.reply);
     _account.Need<Preferences>().Erase(PlayerKey(_account, EnteredRoomKey));
