@@ -248,14 +248,25 @@ struct SharedMatch : testing::Test {
     bool Together(Condition condition) {
         return WaitTogether({&*ann, &*bob}, condition);
     }
-    void Begin() {
+    void PressBegin() {
         ann->OpenRoom(false);
         bob->TypeNumber(std::to_string(ann->Lobby().Room()->RoomId));
         ASSERT_TRUE(Together([&] { return ann->Members() == 2; }));
         ann->Wait(0.5);
         ann->Tap("buttons/start");
+    }
+    void Begin() {
+        PressBegin();
         ASSERT_TRUE(Together([&] { return IsPlaying(*ann) && IsPlaying(*bob); }));
     }
+    // Bob's game hangs. After some seconds Ann's page has a way out.
+    void LoadWithoutBob() {
+        PressBegin();
+        ASSERT_TRUE(Alone([&] { return ann->SceneName() == LoadingSceneMatchedName; }));
+        EXPECT_FALSE(ann->IsThere("leave"));
+        ASSERT_TRUE(Alone([&] { return ann->IsThere("leave"); }));
+    }
+    bool Alone(auto condition) { return WaitTogether({&*ann}, condition); }
     static bool IsPlaying(Game& game) { return game.SceneName() == MatchSceneName; }
 
     TestServer server;
@@ -263,32 +274,17 @@ struct SharedMatch : testing::Test {
 };
 
 TEST_F(SharedMatch, LetsWhoWaitsForAFriendLeaveAndComeBack) {
-    ann->OpenRoom(false);
-    bob->TypeNumber(std::to_string(ann->Lobby().Room()->RoomId));
-    ASSERT_TRUE(Together([&] { return ann->Members() == 2; }));
-    ann->Wait(0.5);
-    ann->Tap("buttons/start");
-    const auto alone = [&](auto condition) { return WaitTogether({&*ann}, condition); };  // Bob's game hangs.
-    ASSERT_TRUE(alone([&] { return ann->SceneName() == LoadingSceneMatchedName; }));
-    EXPECT_FALSE(ann->IsThere("leave"));
-    ASSERT_TRUE(alone([&] { return ann->IsThere("leave"); }));
-    EXPECT_TRUE(alone([&] { return ann->Named<Label>("text").Text().starts_with("Waiting for Bob."); }));
+    LoadWithoutBob();
+    EXPECT_TRUE(Alone([&] { return ann->Named<Label>("text").Text().starts_with("Waiting for Bob."); }));
     ann->Tap("leave");
-    ASSERT_TRUE(alone([&] { return ann->Shows("new_confirm_view_external"); }));
+    ASSERT_TRUE(Alone([&] { return ann->Shows("new_confirm_view_external"); }));
     ann->Wait(0.5);
     ann->Tap("buttons/confirm");
     EXPECT_TRUE(Together([&] { return IsPlaying(*ann) && IsPlaying(*bob); }));
 }
 
 TEST_F(SharedMatch, SaysWhileItLoadsThatItIsPlayedOnAnotherDevice) {
-    ann->OpenRoom(false);
-    bob->TypeNumber(std::to_string(ann->Lobby().Room()->RoomId));
-    ASSERT_TRUE(Together([&] { return ann->Members() == 2; }));
-    ann->Wait(0.5);
-    ann->Tap("buttons/start");
-    const auto alone = [&](auto condition) { return WaitTogether({&*ann}, condition); };  // Bob's game hangs.
-    ASSERT_TRUE(alone([&] { return ann->SceneName() == LoadingSceneMatchedName; }));
-    ASSERT_TRUE(alone([&] { return ann->IsThere("leave"); }));
+    LoadWithoutBob();
     ann->app.Need<Preferences>().Flush();
     Game other(server.Url(), *ann);
     const auto together = [&](auto condition) { return WaitTogether({&*ann, &other}, condition); };
