@@ -45,7 +45,8 @@ void TaskManager::SetUserBeginnerTask(::UserBeginnerTask task) {
 bool TaskManager::CheckTaskDayOpen() const {
     if (!_task) return false;
     const int zone = _time.GetZoneOffsetSec(), begin = _tables.GetParameters().TASK_UPDATE_TIME_OFFSET;
-    return GetDayDiffBetween(_time.GetCurrentTimeStamp(), _task->StartTime, zone, begin) >= _task->DayIndex;
+    return _task->DayIndex == 0 ||  // Even where the clock was set back since.
+           GetDayDiffBetween(_time.GetCurrentTimeStamp(), _task->StartTime, zone, begin) >= _task->DayIndex;
 }
 
 std::optional<UserBeginnerTask> TaskManager::UserBeginnerTask() const {

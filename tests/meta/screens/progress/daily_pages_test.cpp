@@ -192,6 +192,13 @@ TEST_F(DailyPages, MidnightPassesUnderThem) {
     EXPECT_FALSE(game.IsThere("finalRewardReciveTab"));
 }
 
+TEST_F(DailyPages, TheFirstTasksStayWhenTheClockIsSetBack) {
+    Open("tasks");
+    LetPass(-Day);
+    game.Wait(60);
+    EXPECT_TRUE(game.IsThere("tab_task_item/taskButton"));
+}
+
 TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
     Open("pass");
     game.Tap("season_tab");
