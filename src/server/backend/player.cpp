@@ -120,17 +120,17 @@ void Player::ForgetTheFuture() {
     for (int64_t* day : {&state.lastDay, &state.attendedDay, &state.storeDay}) atMost(*day, today);
 }
 
-// A clock that was ahead has begun a season too early: then the former one goes on.
+// A clock that was wrong has begun another season: then the right one goes on.
 void Player::BeginSeason() {
     const BattlePassSeason season = GetBattlePassSeason(tables, now);
-    if (season.period == state.formerSeason) {
-        std::swap(state.season, state.formerSeason);
-        std::swap(state.seasonPass, state.formerPass);
-    } else if (season.period > state.season) {
-        state.formerSeason = std::exchange(state.season, season.period);
-        state.formerPass =
-            std::exchange(state.seasonPass, {.PlayerId = call.player, .PassId = season.passId, .ClaimStatus = {0, 0}});
-    }
+    if (season.period == state.season) return;
+    if (state.season != -1) state.otherPasses.push_back({state.season, state.seasonPass});
+    state.season = season.period;
+    state.seasonPass = {.PlayerId = call.player, .PassId = season.passId, .ClaimStatus = {0, 0}};
+    const auto kept = std::ranges::find(state.otherPasses, season.period, &PassOfSeason::season);
+    if (kept == state.otherPasses.end()) return;
+    state.seasonPass = kept->pass;
+    state.otherPasses.erase(kept);
 }
 
 // The first pass fills up before the season's.

@@ -21,6 +21,12 @@ struct LastSharedMatch {
     RECORD(LastSharedMatch, start, enteredAt, device)
 };
 
+struct PassOfSeason {
+    int64_t season = -1;
+    UserBattlePassInfo pass;
+    RECORD(PassOfSeason, season, pass)
+};
+
 // All that the backend keeps of a player, as one document. What is ranked among players stands in tables of its own.
 struct PlayerState {
     UserInfo info;
@@ -31,9 +37,8 @@ struct PlayerState {
     UserBeginnerTask task;
     UserAttendance attendance;
     UserBattlePassInfo firstPass, seasonPass;
-    int64_t season = -1;  // Of the second one.
-    UserBattlePassInfo formerPass;
-    int64_t formerSeason = -1;
+    int64_t season = -1;                    // Of the second one.
+    std::vector<PassOfSeason> otherPasses;  // A clock that was wrong may have left one too early.
 
     std::vector<UserCommodityBoughtRecord> bought;
     std::vector<UserDailyStoreItem> dailyOffers;
@@ -55,7 +60,7 @@ struct PlayerState {
     int zoneOffset = 0;
     int64_t lastDay = 0, attendedDay = -1, storeDay = -1;
 
-    RECORD(PlayerState, info, assets, custom, achievements, task, attendance, firstPass, seasonPass, season, formerPass,
-           formerSeason, bought, dailyOffers, purchases, lastOpenedBox, lastSharedMatch, storyMaps, wins, divisionScore,
+    RECORD(PlayerState, info, assets, custom, achievements, task, attendance, firstPass, seasonPass, season,
+           otherPasses, bought, dailyOffers, purchases, lastOpenedBox, lastSharedMatch, storyMaps, wins, divisionScore,
            bestDivision, settled, settledToldIn, settledUntil, zoneOffset, lastDay, attendedDay, storeDay)
 };

@@ -247,6 +247,21 @@ TEST_F(Backend, AClockThatWasAheadLocksNothing) {
     EXPECT_EQ(Call(UserPaymentApi::OpenTreasureBox, {}, {.Id = box}).Error(), Accepted);
 }
 
+// A season lasts 30 days. The right one goes on with its pass, whatever others the clock has begun meanwhile.
+TEST_F(Backend, ASeasonsPassOutlivesWrongDates) {
+    constexpr std::chrono::hours Season(30 * 24);
+    const auto pass = [&] { return *Call(UserBattlePassApi::FetchBattlePassInfo).Value().BattlePass; };
+    Call(UserPaymentApi::FakePurchase, {.iapId = "com.pandrel.vellaro.battlepass0"});
+    const int id = pass().PassId;
+    for (int wrong = 0; wrong < 2; ++wrong) {
+        server.clock.Advance(-Season);
+        EXPECT_EQ(pass().SuperPassLevel, 0);
+    }
+    server.clock.Advance(2 * Season);
+    EXPECT_EQ(pass().PassId, id);
+    EXPECT_EQ(pass().SuperPassLevel, 1);
+}
+
 TEST_F(Backend, AnOfferKeepsItsPriceUntilTheNextOnesAreListed) {
     const auto offers = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value().DailyStoreItems;
     const auto free = std::ranges::find(offers, 0, &UserDailyStoreItem::Price);
