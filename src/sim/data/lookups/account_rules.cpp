@@ -8,7 +8,7 @@
 using Consts::SecondOneDay;
 
 int64_t GetUnlockLeftTime(const TreasureBoxConfig& box, int64_t openTime, int64_t now) {
-    return openTime == -1 ? box.need_time : std::max<int64_t>(0, openTime + box.need_time - now);
+    return openTime == -1 ? box.need_time : std::max<int64_t>(0, std::min(openTime, now) + box.need_time - now);
 }
 
 int GetCostDiamondByLeftTime(const Parameters& parameters, int64_t leftTime) {
@@ -17,6 +17,7 @@ int GetCostDiamondByLeftTime(const Parameters& parameters, int64_t leftTime) {
 }
 
 Tickets UpdateTicketCount(const Parameters& parameters, Tickets tickets, int64_t now) {
+    tickets.timestamp = std::min(tickets.timestamp, now);  // The clock may have been set back.
     const int64_t interval = std::max(1, parameters.TICKET_UPDATE_INTERVAL);
     const int64_t room = std::max(0, parameters.MAX_TICKET_COUNT - tickets.count);
     const int64_t refills = std::clamp<int64_t>((now - tickets.timestamp) / interval, 0, room);

@@ -24,6 +24,7 @@ TEST_F(AccountRules, ABoxUnlocksByTheClock) {
     EXPECT_EQ(GetUnlockLeftTime(box, -1, 99'999), 3600);
     EXPECT_EQ(GetUnlockLeftTime(box, 10'000, 11'000), 2600);
     EXPECT_EQ(GetUnlockLeftTime(box, 10'000, 14'000), 0);
+    EXPECT_EQ(GetUnlockLeftTime(box, 10'000, 9'000), 3600) << "the clock was set back";
 
     Parameters parameters;
     parameters.SECONDS_TREASURE_BOX_COST_ONE_DIAMOND = 600;
@@ -40,7 +41,7 @@ TEST_F(AccountRules, TicketsComeBackInWholeIntervals) {
         int64_t passed;
         int newCount;
         int64_t stampMoved;
-    } cases[] = {{2, 1900, 5, 1800}, {2, 1799, 4, 1200}, {7, 1900, 7, 0}, {5, 1900, 5, 0}, {2, -50, 2, 0}};
+    } cases[] = {{2, 1900, 5, 1800}, {2, 1799, 4, 1200}, {7, 1900, 7, 0}, {5, 1900, 5, 0}, {2, -50, 2, -50}};
     for (const auto& expected : cases) {
         const Tickets tickets = UpdateTicketCount(parameters, {expected.count, 1000}, 1000 + expected.passed);
         EXPECT_EQ(std::pair(tickets.count, tickets.timestamp), std::pair(expected.newCount, 1000 + expected.stampMoved))
