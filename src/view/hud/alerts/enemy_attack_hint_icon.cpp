@@ -35,8 +35,9 @@ void EnemyAttackHintIcon::Updated() {
     const bool isNear = Length(way) < textDisplayDistance;
     // From the middle of the view a place in it could lie anywhere. Its arrow shows the way out of the town.
     const BuildingDao* hall = GetScope().Need<MatchView>().Read<BuildingModel>().GetHeadquarter(LocalPlayer);
+    const bool leadsOut = isNear && !_follower->IsAtRim() && hall;
     const Vector3 shown =
-        isNear && hall ? _follower->constantPos - Vector3{float(hall->index.x), 1, float(hall->index.y)} : way;
+        leadsOut ? _follower->constantPos - Vector3{float(hall->index.x), 1, float(hall->index.y)} : way;
     const float clockwise = std::atan2(shown.x, shown.z) * 180 / std::numbers::pi_v<float>;
     rotateHolder->SetRotation(Quaternion::FromEuler({0, 0, camera.Rotation().Euler().y - clockwise}));
     iconHolder->SetRotation({});

@@ -202,9 +202,15 @@ TEST_F(EnemyHints, LeadThereWhileThePlaceIsOutOfSight) {
         camera.ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(beside), false);
         Report({east}, true);
         const EnemyAttackHintIcon& icon = *Icons().at(0);
-        const bool isAtRim = icon.GetObject().Get<SceneFollowerInsideScreen>()->IsAtRim();
-        EXPECT_EQ(icon.touchArea->raycastTarget, isAtRim);
-        outOfSight += isAtRim;
+        const auto& follower = *icon.GetObject().Get<SceneFollowerInsideScreen>();
+        EXPECT_EQ(icon.touchArea->raycastTarget, follower.IsAtRim());
+        if (!follower.IsAtRim()) continue;
+        ++outOfSight;
+        const Vector3 place = town.Scene().Get<CameraUtil>().WorldToScreenPoint(follower.constantPos);
+        const Vector2 towards = Vector2{place.x, place.y} - Vector2{640, 360};
+        const Vector2 arrow = RectTransform::Of(*icon.rotateHolder->Child("arrow")).WorldRect().Center() -
+                              RectTransform::Of(icon.GetObject()).WorldRect().Center();
+        EXPECT_GT(Dot(arrow, towards), 0.95f * Length(arrow) * Length(towards));
     }
     EXPECT_GT(outOfSight, 0) << "though near";
 }
