@@ -151,12 +151,17 @@ void DifficultySelectionComponent::ShowDifficultyMarks() {
     DifficultySelectionTitle->SetActive(!marks.empty());
     DifficultySelectionHolder->SetActive(!marks.empty());
     DifficultySelectionHolder->DestroyChildren();
+    float scoreMult = 1;
     for (const DifficultySelectionConfig* mark : marks) {
         const Ref<Object> line =
             GetScope().Need<Templates>().Instantiate("difficulty_mark", *DifficultySelectionHolder);
-        const std::string rule = GetScope().Need<Localization>().GetLocalizedStr("game_difficulty_mark_" + mark->key);
-        line->GetWithin<Label>()->SetText(fmt::format("{} ×{:.2f}", rule, mark->score_mult));
+        line->GetWithin<Label>()->SetKey("game_difficulty_mark_" + mark->key);
+        scoreMult *= mark->score_mult;
     }
+    const auto& texts = GetScope().Need<Localization>();
+    DifficultySelectionTitle->GetWithin<Label>()->SetText(
+        fmt::format("{} · {}", texts.GetLocalizedStr("difficulty_marks"),
+                    texts.Translate("分数加成：×{0}", {fmt::format("{:.2f}", scoreMult)})));
 }
 
 void DifficultySelectionComponent::ShowDifficultyParticle(int difficulty) {
