@@ -41,7 +41,8 @@ std::string FindDestroyedTwice(const std::string& code, size_t at = 0) {
         const bool afterName = std::isalnum(before) || before == '_';
         const bool afterBracket = before == ')' || before == ']';
         if (here == '{' && !afterBracket) return code.substr(at, 40);
-        if (here == '?' && code[begin] == '(' && at < EndOf(code, begin, '(', ')')) return code.substr(begin, 40);
+        const bool choosesTask = code[begin] == '(' && at < EndOf(code, begin, '(', ')');
+        if (here == '?' && (choosesTask || code[code.find_first_of("(:;", at)] == '(')) return code.substr(begin, 40);
         if (here == '[' && !afterName && !afterBracket) {
             if (CapturesCopies(code.substr(at + 1, code.find(']', at) - at - 1))) return code.substr(at, 40);
         }
@@ -60,6 +61,7 @@ TEST(CoAwait, BuildsNothingThatTheCompilerDestroysTwice) {
     } cases[] = {{"shop.Buy({name, 3});", "{name, 3});"},
                  {"Retry(3, [&shop, name] { Buy(name); });", "[&shop, name] { Buy(name); });"},
                  {"(isOpen ? Buy() : Wait());", "(isOpen ? Buy() : Wait());"},
+                 {"Retry(isOpen ? Buy() : Wait());", "Retry(isOpen ? Buy() : Wait());"},
                  {"(shop.*buy)(isOpen ? 3 : 0);", ""},
                  {"Retry(list[i], [this, &name] { return Order{name}; })) { Order{name}; }", ""}};
     for (const auto& [expression, found] : cases) EXPECT_EQ(FindDestroyedTwice(expression), found);
