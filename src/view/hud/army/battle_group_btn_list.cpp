@@ -1,5 +1,7 @@
 #include "view/hud/army/battle_group_btn_list.h"
 
+#include <utility>
+
 #include "engine/template/templates.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/army_events.h"
@@ -11,12 +13,14 @@ void BattleGroupBtnList::Created() {
     GetScope().Need<EventBus>().Listen<ON_BATTLE_GROUP_MODIFIED>(*this, [this] { UpdateButtonList(); });
 }
 
-// Any player's new group changes it, perhaps in the middle of a drag.
+// Any player's new group is told, perhaps in the middle of a drag. Groups and towers only ever come.
 void BattleGroupBtnList::UpdateButtonList() {
+    const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
+    const int count = army.CountGroupsAndTowers(LocalPlayer);
+    if (std::exchange(_count, count) == count) return;
     for (const auto& button : ContentHolder->GetAllWithin<SoldierBattleGroupBtn>()) button->ForgetDrag();
     for (const Ref<Image>& exit : {CancelImage, DetailImage}) exit->GetObject().SetActive(false);
     ContentHolder->DestroyChildren();
-    const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
     const std::vector<const SoldierGroupDao*> groups = army.GetPlayerSoldierGroupList();
     if (!groups.empty()) AddSoldiers("soldier_group_all_btn", SoldierBattleGroupBtn::AllSoldiers);
     for (const SoldierGroupDao* group : groups) AddSoldiers("soldier_group_btn", group->groupId);

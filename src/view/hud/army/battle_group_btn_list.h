@@ -16,4 +16,6 @@ private:
     void Created() override;
     void Started() override { UpdateButtonList(); }
     void AddSoldiers(const char* key, int groupId);
+
+    int _count = -1;  // Of the groups and the kinds of towers shown.
 };

@@ -7,6 +7,7 @@
 #include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
+#include "sim/units/soldiers/army_events.h"
 #include "sim/units/soldiers/defence_towers.h"
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
@@ -126,6 +127,17 @@ TEST_F(ArmyBar, SoldiersGoWhereThePlayerSawTheFingerNotWhereItIsInALaterView) {
     Seconds(1);
     const SoldierCell post = Post();
     EXPECT_LE(Distance(Vector2{float(post.x), float(post.y)}, Vector2{float(goal.x), float(goal.y)}), 2);
+}
+
+TEST_F(ArmyBar, AnAllysNewGroupTakesNoCardOutOfTheHand) {
+    const SoldierCell before = Post();
+    Touch(0, TouchPhase::Began, MiddleOf("soldier_group_btn"));
+    Touch(0, TouchPhase::Moved, PixelOf(hall + TileIndex{-4, -4}));
+    Seconds(0.5);
+    Scene().Need<EventBus>().Dispatch<ON_BATTLE_GROUP_MODIFIED>();
+    Touch(0, TouchPhase::Ended, PixelOf(hall + TileIndex{-4, -4}));
+    Seconds(0.5);
+    EXPECT_NE(Post(), before);
 }
 
 TEST_F(ArmyBar, SoldiersGoToTheGroundBesideTheirCards) {
