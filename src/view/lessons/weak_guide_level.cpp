@@ -218,8 +218,10 @@ bool WeakGuideLevel::IsPausedByPlayer() const { return _stage->match.Read<GameTi
 
 bool WeakGuideLevel::IsFree() const { return !_isInBuildingMode && !_stage->panels.CurrentHasPanelShow(); }
 
-// Nobody reads during a fight.
-bool WeakGuideLevel::CanRead() const { return IsFree() && !_stage->scene.Get<Siege>().IsFighting(); }
+// Nobody reads during a fight, or while he drags something.
+bool WeakGuideLevel::CanRead() const {
+    return IsFree() && !_stage->scene.Get<Siege>().IsFighting() && !_stage->views.IsFingerDown();
+}
 
 bool WeakGuideLevel::IsSince(std::string_view note, float now, float seconds) const {
     const float then = Note(note);

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "engine/motion/tweens.h"
-#include "engine/screen/input.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/ui_tweens.h"
@@ -17,6 +16,7 @@
 #include "view/battle/siege.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/screens/ui_view_system.h"
 
 namespace {
 
@@ -44,8 +44,7 @@ BossEntrance::BossEntrance(Scope& scene)
 void BossEntrance::BeginWhenFree() {
     constexpr float SecondsToLift = 0.1f;
     _isRunning = true;
-    const auto& input = _scene.Need<Input>();
-    if (!input.mouseHeld && input.touches.empty()) return Begin();
+    if (!_scene.Need<UIViewSystem>().IsFingerDown()) return Begin();
     _tweens.After(*this, SecondsToLift, [this] { BeginWhenFree(); }).Unscaled();
 }
 

@@ -48,6 +48,11 @@ bool UIViewSystem::IsPlayerBusy() const {
            now < _lastTouch + (IsPlayerAsked() ? TimeToAnswer : Rest);
 }
 
+bool UIViewSystem::IsFingerDown() const {
+    const auto& input = GetScope().Need<Input>();
+    return input.mouseHeld || !input.touches.empty();
+}
+
 void UIViewSystem::ExpectBuilding() { _lastBuilding = GetScope().Need<FrameClock>().UnscaledTime(); }
 
 bool UIViewSystem::IsPlayerAsked() const {

@@ -47,6 +47,9 @@ public:
     bool IsPlayerBusy() const;
     void ExpectBuilding();  // The player has just asked how to take one.
 
+    // The mouse counts, too. It may hold a card, a building or the map.
+    bool IsFingerDown() const;
+
     // Whether a view is open that asks the player something, and that a panel or a banner would close.
     bool IsPlayerAsked() const;
 
