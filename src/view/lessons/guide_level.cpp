@@ -8,6 +8,7 @@ void GuideLevelBase::Started() {
     InitFuncOpen();
     HideUI(_stage->hud.LeftSwitcherBtnRoot);
     HideUI(_stage->hud.GameInfoButton);
+    HideUI(_stage->hud.Experience);  // A town's level comes only where the guide leads to it.
     AddSteps(_guideSteps);
     _stage->events.Listen<SET_GAME_OVER>(*this, [this](const GameOverArg&) { OnGuideGameOver(); });
 }

@@ -40,6 +40,7 @@ GuideHud::GuideHud(const Object& canvas)
       TimelineUI(canvas.Child("SeriousPromoptionPanel/TimeLinePanel")),
       LeftSwitcherBtnRoot(canvas.Child("SeriousPromoptionPanel/Switcher/btn_holder")),
       GameInfoButton(canvas.Child("minMapContainer/map/info_btn")),
+      Experience(canvas.Child("BottomBtnHolder/MainBtnList/experience")),
       PauseTimeButton(canvas.Child("GameControlPanel/timeControl/playBtn")->Get<Button>()),
       ScaleTimeButton(canvas.Child("GameControlPanel/timeControl/scaleBtn")->Get<Button>()) {}
 

@@ -26,7 +26,7 @@ struct GuideHud {
 
     Ref<Object> IconHolder, PanelHolder;  // The second lies in front of all panels.
     Ref<Object> BuildButton, ResourceUI, CrazyButton, SoldierOperationUI, TimeControlUI, MilitaryButton, ResearchButton;
-    Ref<Object> MiniMap, RedArea, TimelineUI, LeftSwitcherBtnRoot, GameInfoButton;
+    Ref<Object> MiniMap, RedArea, TimelineUI, LeftSwitcherBtnRoot, GameInfoButton, Experience;
     Ref<Button> PauseTimeButton, ScaleTimeButton;
 };
 
