@@ -77,6 +77,18 @@ std::optional<FirstPlace> FindBestWithin(int reach, const MatchView& match, cons
     return best == places.end() ? std::nullopt : std::optional(*best);
 }
 
+// At the rim of the reach the land may go on getting better.
+std::optional<FirstPlace> GoOnWhileBetter(std::optional<FirstPlace> best, const MatchView& match,
+                                          const BuildingConfig& config) {
+    constexpr int Step = 2;
+    while (best) {
+        const std::optional<FirstPlace> beside = FindBestWithin(Step, match, config, best->tile);
+        if (!beside || beside->yield <= best->yield) break;
+        best = beside;
+    }
+    return best;
+}
+
 }  // namespace
 
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle) {
@@ -85,6 +97,7 @@ std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingCo
         const std::optional<FirstPlace> far = FindBestWithin(LongReach, match, config, middle);
         if (far && (!best || far->yield >= 2 * best->yield)) best = far;
     }
+    best = GoOnWhileBetter(best, match, config);
     return best ? std::optional(best->tile) : std::nullopt;
 }
 

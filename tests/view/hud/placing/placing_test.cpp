@@ -10,6 +10,7 @@
 #include "view/hud/building/building_resource_item.h"
 #include "view/hud/placing/building_confirm_view.h"
 #include "view/hud/placing/building_placement.h"
+#include "view/hud/placing/first_place.h"
 #include "view/settings/settings_util.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
@@ -216,6 +217,14 @@ TEST_F(PlacingTest, ABuildingBeginsWhereItBringsMost) {
         Tap("btn_square_cancle");
         Wait(0.3);
     }
+}
+
+TEST_F(PlacingTest, ABuildingBeginsWhereNoTileBesideBringsMore) {
+    MapGrid& land = match.Need<MapGrid>();
+    const TileIndex fertile = Hall() + TileIndex{11, 2};  // Only its rim is within reach.
+    std::ranges::fill(land.productivity.Values(), 1);
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(fertile, 5)) land.productivity[tile] = 3;
+    EXPECT_EQ(FindFirstPlace(Scene().Need<MatchView>(), Config("farmland_0"), Hall()), fertile);
 }
 
 TEST_F(PlacingTest, ABuildingBeginsWhereNobodyHindersIt) {
