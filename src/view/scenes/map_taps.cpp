@@ -1,6 +1,8 @@
 #include "view/scenes/map_taps.h"
 
 #include "engine/ui/core/pointers.h"
+#include "sim/building/building_controller.h"
+#include "sim/match/match_view.h"
 #include "view/building/building_selection.h"
 #include "view/building/buildings.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
@@ -20,8 +22,10 @@ MapTaps::MapTaps(Scope& scene)
       _buildings(scene.Need<Buildings>()),
       _selection(scene.Get<BuildingSelection>()),
       _plants(scene.Need<NaturalResources>()) {
-    scene.Need<Pointers>().pressed.Listen(
-        *this, [this](const PointerData&) { _closesIntro = _views.IsViewVisible<NaturalResourceIntroView>(); });
+    scene.Need<Pointers>().pressed.Listen(*this, [this](const PointerData&) {
+        _closesIntro =
+            _views.IsViewVisible<NaturalResourceIntroView>() || _views.IsViewVisible<ResourceRemoveConfirmView>();
+    });
     scene.Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2 pixel) {
         OnClick(pixel);
         return false;  // Others may still want the click.
@@ -34,11 +38,16 @@ void MapTaps::OnClick(Vector2 pixel) {
     const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(_camera.GetScreenWorldPosition(pixel, 1));
     if (building) {
         building->OnClick();
-    } else if (!FogSearch::OnClick(_scene, tile) && !_closesIntro) {
+    } else if (!FogSearch::OnClick(_scene, tile) && (!_closesIntro || AsksAboutAnother(tile))) {
+        _introduced = tile;
         _plants.OnClick(tile);
         constexpr float OnIt = 0.5f, BesideIt = 1;
         if (!OnClickFigure(_scene, pixel, OnIt) && !OnClickNaturalResource(_scene, tile))
             OnClickFigure(_scene, pixel, BesideIt);
     }
     _selection.Select(building);
+}
+
+bool MapTaps::AsksAboutAnother(TileIndex tile) const {
+    return tile != _introduced && _scene.Need<MatchView>().Read<BuildingController>().GetRemovableNrResource(tile);
 }

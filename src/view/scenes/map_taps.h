@@ -3,6 +3,7 @@
 #include "engine/base/owner.h"
 #include "engine/base/scope.h"
 #include "engine/math/vector.h"
+#include "sim/math/vectord.h"
 
 class BuildingPlacement;
 class Buildings;
@@ -19,6 +20,7 @@ public:
 
 private:
     void OnClick(Vector2 pixel);
+    bool AsksAboutAnother(TileIndex tile) const;
 
     Scope& _scene;
     const CameraUtil& _camera;
@@ -27,5 +29,6 @@ private:
     Buildings& _buildings;
     BuildingSelection& _selection;
     NaturalResources& _plants;
-    bool _closesIntro = false;  // The last press. Then its tap opens no other one.
+    bool _closesIntro = false;  // The last press. Then its tap opens no other one, but for another question.
+    TileIndex _introduced;
 };

@@ -39,6 +39,8 @@ void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gai
     });
 }
 
+void ResourceRemoveConfirmView::OnStart() { CloseAtPressBeside(*this, GetObject()); }
+
 void NaturalResourceIntroView::InitByNrResourceConfig(const NrResourceConfig& config) {
     const auto& texts = GetScope().Need<Localization>();
     std::string name = texts.GetNaturalResourceNameByKey(config.key);

@@ -24,6 +24,9 @@ public:
 
     RECORD_OF_BASE(ResourceRemoveConfirmView, UIViewBase, confirmBtn, getCountText, costCountText, getResIcon,
                    costResIcon)
+
+private:
+    void OnStart() override;
 };
 
 // What grows or lies on a tile, and what it is good for, or who stands there. It goes by itself, and when the view

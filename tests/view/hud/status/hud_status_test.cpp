@@ -147,6 +147,41 @@ TEST_F(HudStatus, ATapOnAFigureSaysWhoItIs) {
     EXPECT_FALSE(isThere());
 }
 
+TEST_F(HudStatus, ATapBesideTheQuestionForATreeIsNotLost) {
+    const TileIndex hall = game.buildings.GetHeadquarter(Everybody)->index;
+    const TileIndex tree = hall + TileIndex{5, -5}, other = hall + TileIndex{-5, -5}, ground = hall + TileIndex{0, -6};
+    MapGrid& land = Rule<MapGrid>();
+    for (const TileIndex tile : {tree, other, ground}) {
+        land.state[tile] = TileState::Unlocked;
+        land.terrain[tile] = tile == ground ? TileType::LAND : TileType::TREE_RES;
+    }
+    game.Add("house_0", {0, 5});
+    game.Wait(0.5);
+    const auto tap = [&](TileIndex tile) {
+        const Vector3 point =
+            game.Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
+        game.TapAt({point.x, point.y});
+        game.Wait(0.5);
+    };
+    const auto question = [&] { return game.app.Need<Scenes>().Find<ResourceRemoveConfirmView>(); };
+    tap(tree);
+    const Ref<ResourceRemoveConfirmView> first = question();
+    ASSERT_TRUE(first);
+    tap(other);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(question()) << "about the other one";
+    tap(other);
+    EXPECT_FALSE(question());
+    tap(other);
+    EXPECT_TRUE(question());
+    tap(ground);
+    EXPECT_FALSE(question());
+    tap(tree);
+    tap(hall + TileIndex{0, 5});
+    EXPECT_FALSE(question());
+    EXPECT_TRUE(game.Scene().Get<BuildingSelection>().Selected());
+}
+
 TEST_F(HudStatus, OpensWhatIsKnownOfTheMatchFromTheRimOfTheMap) {
     game.Wait(0.5);
     const Object& camera = game.Scene().Need<CameraHolder>().GetObject();
