@@ -66,13 +66,15 @@ void NaturalResourceIntroView::OnStart() {
 }
 
 void NaturalResourceIntroView::PlaceOver(Vector2 pointer, float gap) {
+    constexpr float StockHeight = 64;  // Along the upper rim, with the clock beside it.
     auto& frame = RectTransform::Of(GetObject());
     frame.RebuildLayoutNow();
     const Vector2 screen = GetScope().Get<CameraUtil>().ScreenSize();
     const Rect size = frame.WorldRect();
     const float x = std::clamp(pointer.x, size.width / 2, std::max(size.width / 2, screen.x - size.width / 2));
-    const float above = pointer.y + gap * size.width / frame.Size().x;
-    GetObject().SetPosition({x, above + size.height <= screen.y ? above : pointer.y - size.height, 0});
+    const float unit = size.width / frame.Size().x, above = pointer.y + gap * unit;
+    const bool hasRoomAbove = above + size.height <= screen.y - StockHeight * unit;
+    GetObject().SetPosition({x, hasRoomAbove ? above : pointer.y - size.height, 0});
 }
 
 void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,

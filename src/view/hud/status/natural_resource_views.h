@@ -38,7 +38,7 @@ public:
     void InitByNrResourceConfig(const NrResourceConfig& config);
     void Init(std::string_view title, std::string_view description, std::string_view remark = {});
 
-    // So far over the pointer, or below it where that leaves the screen.
+    // So far over the pointer, or below it where that would cover the stock.
     void PlaceOver(Vector2 pointer, float gap = 0);
 
     RECORD_OF_BASE(NaturalResourceIntroView, UIViewBase, titleText, descText, roastText)

@@ -87,6 +87,20 @@ TEST_F(HudStatus, TheTipForWhatGrowsThereGoesByItself) {
     EXPECT_FALSE(isThere());
 }
 
+TEST_F(HudStatus, NoTipForTheLandLiesOverTheStock) {
+    const auto& land = Rule<MapModel>();
+    TileIndex tree = game.buildings.GetHeadquarter(Everybody)->index;
+    while (!land.GetNrConfigByIndex(tree)) ++tree.x;
+    const auto tip = ShowNaturalResourceIntroPanel(game.Scene(), *land.GetNrConfigByIndex(tree));
+    const Rect stock = game.RectOf("ResourcePanel/stock");
+    for (float y = 300; y < stock.y; y += 5) {
+        tip->PlaceOver({stock.Center().x, y});
+        const Rect place = game.RectOf("nr_resource_intro_view");
+        ASSERT_TRUE(Intersection(place, stock).IsEmpty()) << y;
+        ASSERT_FALSE(place.Contains({stock.Center().x, y - 1}) && place.Contains({stock.Center().x, y + 1})) << y;
+    }
+}
+
 TEST_F(HudStatus, ATapOnTheDaysToComeSaysWhatTheirSignsMean) {
     const std::string words = game.app.Need<Localization>().GetLocalizedStr("hud_days_to_come");
     game.Tap("TimeLinePanel");
