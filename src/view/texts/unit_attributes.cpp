@@ -8,6 +8,7 @@
 #include "engine/text/numbers.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
+#include "sim/ecs/base/ecs_consts.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/bonds.h"
 #include "sim/units/soldiers/soldier_controller.h"
@@ -31,9 +32,10 @@ Fix AttackSpeedRate(const BuffContainer& buffs, UnitCounts counts) {
            buffs.AtkSpeedByAllUnitCount(counts.all);
 }
 
-// What one blow or shot does.
-int Attack(int ownAttack, int health, const BuffContainer& buffs, UnitCounts counts) {
-    return int(AttackRate(buffs, counts) * ownAttack) + buffs.AttackAddValue() + int(buffs.AttackHpRate() * health);
+// What one blow or shot does, where something else adds to its rate.
+int Attack(int ownAttack, int health, const BuffContainer& buffs, UnitCounts counts, Fix further = 0) {
+    return int((AttackRate(buffs, counts) + further) * ownAttack) + buffs.AttackAddValue() +
+           int(buffs.AttackHpRate() * health);
 }
 
 UnitValues ValuesOf(const WeaponConfig* weapon, int ownHealth, const std::vector<int>& attached,
@@ -56,9 +58,8 @@ UnitValues ValuesOf(const WeaponConfig* weapon, int ownHealth, const std::vector
 }
 
 std::string AttackChange(const UnitValues& now, const UnitValues& next) {
-    if (next.weaponCount < 2) return Miscs::SetCompareFormat(now.attack, next.attack, true);
-    return Miscs::SetComparePositiveFormat(fmt::format("{}×{}", now.attack, now.weaponCount),
-                                           Volley(next.attack, next.weaponCount));
+    if (next.weaponCount < 2 && next.extraCount < 1) return Miscs::SetCompareFormat(now.attack, next.attack, true);
+    return Miscs::SetComparePositiveFormat(AttackOf(now), AttackOf(next));
 }
 
 void AddChange(std::vector<AttributeText>& texts, std::string_view key, auto before, auto after,
@@ -68,8 +69,7 @@ void AddChange(std::vector<AttributeText>& texts, std::string_view key, auto bef
 }
 
 void AddAttackChange(std::vector<AttributeText>& texts, const UnitValues& now, const UnitValues& next) {
-    if (now.attack != next.attack || now.weaponCount != next.weaponCount)
-        texts.push_back({AttackKeyOf(next), AttackChange(now, next)});
+    if (AttackOf(now) != AttackOf(next)) texts.push_back({AttackKeyOf(next), AttackChange(now, next)});
 }
 
 std::string AttachedWeaponChange(BuffWeaponAttr now, BuffWeaponAttr next) {
@@ -95,7 +95,12 @@ UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Config
                     const BuffContainer& buffs, UnitCounts counts) {
     const WeaponConfig* weapon = tables.Get<WeaponConfig>().At(soldier.weapon_id);
     UnitValues values = ValuesOf(weapon, soldier.health, soldier.buffs, tables, buffs, counts);
-    values.weaponCount = soldier.is_close_weapon ? 1 : soldier.weapon_count + buffs.AddWeaponCount();
+    if (weapon && !soldier.is_close_weapon) {
+        const auto* weaker = tables.Get<GameBuffConfig>().At(ECSConsts::WeaponAttack50PercentBuffId);
+        values.weaponCount = soldier.weapon_count;
+        values.extraCount = buffs.AddWeaponCount();
+        values.extraAttack = Attack(weapon->atk_0, values.health, buffs, counts, weaker ? weaker->Number(1) : 0);
+    }
     values.interval = Shown(soldier.AttackDuration() / AttackSpeedRate(buffs, counts));
     values.range = Shown(soldier.atk_distance * buffs.AttackDistanceRate());
     values.speed = Shown(soldier.moving_speed);
@@ -123,6 +128,11 @@ std::string Volley(int attack, int count) {
     return count < 2 ? std::to_string(attack) : fmt::format("{}×{}", attack, count);
 }
 
+std::string AttackOf(const UnitValues& unit) {
+    const std::string own = Volley(unit.attack, unit.weaponCount);
+    return unit.extraCount < 1 ? own : own + '+' + Volley(unit.extraAttack, unit.extraCount);
+}
+
 std::string HealthText(const UnitValues& unit) {
     return unit.health >= UnitValues::Invulnerable ? "∞" : std::to_string(unit.health);
 }
@@ -130,7 +140,7 @@ std::string HealthText(const UnitValues& unit) {
 AttributeTexts DescribeUnit(const UnitValues& unit) {
     AttributeTexts texts;
     texts.own = {{"health", HealthText(unit)},
-                 {AttackKeyOf(unit), Volley(unit.attack, unit.weaponCount)},
+                 {AttackKeyOf(unit), AttackOf(unit)},
                  {"atk_rate", Miscs::NumberText(unit.interval)}};
     if (unit.soldierCount > 0) texts.own.push_back({"soldier_count", std::to_string(unit.soldierCount)});
     for (const BuffWeaponAttr weapon : unit.attached) {
@@ -160,8 +170,7 @@ AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next) {
 }
 
 std::vector<AttributeText> DescribeCard(const UnitValues& unit, const Localization& texts) {
-    std::vector<AttributeText> lines = {{"health", HealthText(unit)},
-                                        {AttackKeyOf(unit), Volley(unit.attack, unit.weaponCount)}};
+    std::vector<AttributeText> lines = {{"health", HealthText(unit)}, {AttackKeyOf(unit), AttackOf(unit)}};
     const auto add = [&](std::string_view key, float value) { lines.push_back({key, Miscs::NumberText(value)}); };
     if (unit.area > 1) add("atk_radius", unit.area);
     if (unit.damageType == DamageType::PATH) add("weapon_distance", unit.flight);

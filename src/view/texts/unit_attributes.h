@@ -20,6 +20,7 @@ struct UnitValues {
 
     int health = 0;
     int attack = 0, weaponCount = 1;
+    int extraAttack = 0, extraCount = 0;  // Shots that buffs add to the soldiers' own do less.
     DamageType damageType = DamageType::DropPoint;
     float area = 0, flight = 0;  // A shot's radius of damage, and the range of one that pierces.
     float interval = 0, range = 0, hitFly = 0;
@@ -43,8 +44,9 @@ UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Config
 UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables,
                     const BuffContainer& buffs = {}, UnitCounts counts = {});
 
-// "dmg_area", "14×3" and "∞": what the attack is called, and what it and the health are.
+// "dmg_area", "14×3+7" and "∞": what the attack is called, and what it and the health are.
 std::string_view AttackKeyOf(const UnitValues& unit);
+std::string AttackOf(const UnitValues& unit);
 std::string Volley(int attack, int count);
 std::string HealthText(const UnitValues& unit);
 

@@ -47,6 +47,9 @@ TEST(UnitAttributes, TellOnlyWhatAnUpgradeChanges) {
     EXPECT_THAT(DescribeUpgrade(Archers, next).own, IsEmpty());
     next.interval = 2;
     EXPECT_THAT(Lines(DescribeUpgrade(Archers, next).own), ElementsAre("atk_rate 1.52 -"));
+    next = Archers;
+    next.extraAttack = 7, next.extraCount = 1;
+    EXPECT_THAT(Lines(DescribeUpgrade(Archers, next).own), ElementsAre("dmg 14×314×3+7 +"));
 
     next = {.health = 90, .attack = 14, .weaponCount = 4, .area = 2, .flight = 5, .interval = 1.5f, .soldierCount = 5};
     EXPECT_THAT(Lines(DescribeUpgrade(Archers, next).own),

@@ -41,7 +41,7 @@ void BuildingInfoAttackContent::ShowFigures(const BuildingWeaponConfig* launcher
 
     const UnitValues values =
         ValuesOf(*launcher, tower, tables, buffs, CountsFor(GetScope().Need<MatchView>(), tower.key, playerId));
-    Show(std::string(AttackKeyOf(values)), Volley(values.attack, values.weaponCount));
+    Show(std::string(AttackKeyOf(values)), AttackOf(values));
     if (values.area > 1) Show("atk_radius", OneDecimal(values.area));
     Show("atk_rate",
          OneDecimal(values.interval) + GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr"));

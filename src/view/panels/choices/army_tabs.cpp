@@ -23,11 +23,11 @@
 
 namespace {
 
-// When no figure of the unit changes. The others change its size, its bond or its level, at once or later.
+// When no figure of the unit changes. The others change its critical hits, size, bond or level, at once or later.
 bool IsSeenInFightOnly(GameBuffType type) {
     using enum GameBuffType;
-    constexpr GameBuffType Others[] = {ADD_WEAPON_COUNT, ADD_SOLDIER_COUNT, ADD_EXTRA_TAG, ADD_BUFF_EVERY_WAVE,
-                                       LEVEL_UP_EVERY_WAVE};
+    constexpr GameBuffType Others[] = {CRIT_RATE,     CRIT_MULT,           ADD_WEAPON_COUNT,   ADD_SOLDIER_COUNT,
+                                       ADD_EXTRA_TAG, ADD_BUFF_EVERY_WAVE, LEVEL_UP_EVERY_WAVE};
     return IsForFightUnit(type) && std::ranges::count(Others, type) == 0;
 }
 
@@ -196,8 +196,7 @@ AttributeTexts LevelUpTabAddHeroBuff::GainsOf(const std::string& unit, const std
     const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
     const auto compare = [&](const FightUnit& helped, const auto& valuesWith) {
         const UnitValues now = valuesWith(controller.PreviewBuffs(helped, {}, {}));
-        UnitValues next = valuesWith(controller.PreviewBuffs(helped, {}, buffs, unit));
-        next.weaponCount = now.weaponCount;  // Further shots do only half the damage, as the card says.
+        const UnitValues next = valuesWith(controller.PreviewBuffs(helped, {}, buffs, unit));
         return DescribeUpgrade(now, next);
     };
     if (const SoldierGroupDao* group = FindGroup(army, unit)) {
