@@ -1,6 +1,7 @@
 #include "server/rooms/rooms.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "online/backend/error_kind.h"
@@ -23,12 +24,17 @@ std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
 
 }  // namespace
 
+struct Rooms::Visit {
+    std::string device;
+    int answers = 0;  // To its question whether the player is there.
+};
+
 struct Rooms::Room {
     RoomInfo info;
     std::shared_ptr<RunningMatch> match;  // Once it has begun.
     std::vector<MatchedPlayerInfo> players;
     std::map<int64_t, int> places;
-    std::map<int64_t, std::string> devices;  // From which the members have gone into the match.
+    std::map<int64_t, std::array<Visit, 2>> visits;  // Of the members to the match, the last one first.
 
     bool IsBattle() const { return info.GamingMode == GameMode::Battle; }
     bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
@@ -149,15 +155,23 @@ std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId, const std
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = RoomOf(playerId);
     if (!room || !room->match) throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "he is in no match");
-    room->devices[playerId] = device;
+    auto& [last, before] = room->visits[playerId];
+    if (last.device != device) before = std::move(last);
+    last = {device};
     return room->players;
 }
 
+// A game believes a no only after a yes. So each device hears a yes first, even when the player went into the match
+// from another one at the same moment, and hears it twice, for an answer can be lost.
 bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& device) {
+    constexpr int FirstAnswers = 2;
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = NeedRoom(playerId, roomId);
-    const auto last = room->devices.find(playerId);
-    return room->match && (last == room->devices.end() || last->second == device);
+    const auto visits = room->visits.find(playerId);
+    if (visits == room->visits.end()) return room->match != nullptr;
+    auto& [last, before] = visits->second;
+    if (device == last.device) ++last.answers;
+    return device == last.device || (device == before.device && ++before.answers <= FirstAnswers);
 }
 
 // Whichever room number the player asks for: he may have been cut off before his game had noted this one.

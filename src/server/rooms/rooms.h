@@ -72,6 +72,7 @@ public:
     void Booked(const BattlePlace& place);
 
 private:
+    struct Visit;
     struct Room;
     using SharedRoom = std::shared_ptr<Room>;
 

@@ -111,6 +111,23 @@ TEST_F(Lobbies, AreFoundJoinedAndStartedByThoseWhoMay) {
     EXPECT_THAT(matches, SizeIs(1));
 }
 
+TEST_F(Lobbies, TellADeviceThatItsPlayerWasThereBeforeHeHasGoneElsewhere) {
+    rooms.Create({1}, true);
+    rooms.Join({2}, 1);
+    rooms.Start(1, Describe);
+    const auto answers = [&](const char* device) {
+        std::vector<bool> heard;
+        while (heard.size() < 4) heard.push_back(rooms.PlaysOn(1, 1, device));
+        return heard;
+    };
+    for (const char* device : {"phone", "tablet"}) rooms.PlayersOfMatch(1, device);
+    EXPECT_THAT(answers("phone"), ElementsAre(true, true, false, false));
+    EXPECT_THAT(answers("tablet"), ElementsAre(true, true, true, true));
+    rooms.PlayersOfMatch(1, "phone");
+    EXPECT_THAT(answers("phone"), ElementsAre(true, true, true, true));
+    EXPECT_THAT(answers("tablet"), ElementsAre(false, false, false, false));
+}
+
 // By it a player's result names his match.
 TEST_F(Lobbies, EachMatchHasAStartOfItsOwn) {
     for (const int64_t owner : {1, 3}) {

@@ -335,6 +335,28 @@ TEST_F(SharedMatch, GoesOnOnTheDeviceFromWhichThePlayerEnteredItLast) {
     EXPECT_FALSE(together([&] { return ++frames > 800 || !isThere(other) || isThere(*ann); }) && frames <= 800);
 }
 
+TEST_F(SharedMatch, GoesOnOnOneOfTwoDevicesThatEnterItAtOnce) {
+    Begin();
+    ann->app.Need<Preferences>().Flush();
+    Game other(server.Url(), *ann);
+    ann->app.Need<Scenes>().Load(MenuSceneName);
+    const auto together = [&](auto condition) { return WaitTogether({&*ann, &*bob, &other}, condition); };
+    static constexpr char Question[] = "new_confirm_view_external";
+    ASSERT_TRUE(together([&] { return ann->Shows(Question) && other.Shows(Question); }));
+    ann->Wait(0.5), other.Wait(0.5);
+    ann->Tap("buttons/confirm"), other.Tap("buttons/confirm");
+
+    const auto isThere = [](Game& game) { return game.app.Need<KcpWebServices>().GetRtt() >= 0; };
+    const auto isTold = [](Game& game) { return game.IsThere("cut_off/notice") || game.IsThere(Question); };
+    bool isOnOther = false;
+    int frames = 0;
+    EXPECT_TRUE(together([&] {
+        const bool isOnOne = isThere(*ann) != isThere(other) && isTold(isThere(other) ? *ann : other);
+        frames = isOnOne && std::exchange(isOnOther, isThere(other)) == isOnOther ? frames + 1 : 0;
+        return frames > 800;
+    }));
+}
+
 TEST_F(SharedMatch, EndsAsADefeatWhenItsServerWasStartedAnew) {
     Begin();
     server.Stop();
