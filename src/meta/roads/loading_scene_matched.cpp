@@ -83,15 +83,16 @@ Task<> LoadingSceneMatched::ReportLoading() {
     if (!_isLeaving) ShowNotice(members);
 }
 
+// Who comes back may find it running or not: he reads nothing until that is known.
 void LoadingSceneMatched::ShowNotice(const std::vector<RemoteServer::Progress>& members) const {
-    if (_room->HasStarted()) return noticeText->SetKey("rooms_entering");
+    if (_room->IsRunning()) return noticeText->SetKey("rooms_entering");
     std::string names;
     for (const auto& [playerId, percent] : members) {
-        if (_showLoadingFinished && percent < 100 && !_match.setup.IsSelf(playerId))
+        if ((_showLoadingFinished || _isReturn) && percent < 100 && !_match.setup.IsSelf(playerId))
             names += (names.empty() ? "" : " · ") + NameOfPlayer(_match.setup, playerId);
     }
     if (!names.empty()) return noticeText->SetKey("rooms_awaited", {names});
-    noticeText->SetKey(_isReturn ? "rooms_entering" : "rooms_loading");
+    _isReturn ? noticeText->SetText("") : noticeText->SetKey("rooms_loading");
 }
 
 void LoadingSceneMatched::ShowProgress(int64_t playerId, int percent) {

@@ -42,6 +42,7 @@ public:
 
     // The server lets the match begin once all have reported 100.
     bool HasStarted() const { return _hasStarted; }
+    bool IsRunning() const { return _hasStarted || !_frames.empty(); }  // Also without him.
 
     void Update(double seconds) override;
     void Deliver(FrameSyncService& frames) override;

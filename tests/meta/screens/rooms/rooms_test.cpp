@@ -275,11 +275,14 @@ struct SharedMatch : testing::Test {
 
 TEST_F(SharedMatch, LetsWhoWaitsForAFriendLeaveAndComeBack) {
     LoadWithoutBob();
-    EXPECT_TRUE(Alone([&] { return ann->Named<Label>("text").Text().starts_with("Waiting for Bob."); }));
+    const auto notice = [&] { return ann->Named<Label>("text").Text(); };
+    EXPECT_TRUE(Alone([&] { return notice().starts_with("Waiting for Bob."); }));
     ann->Tap("leave");
     ASSERT_TRUE(Alone([&] { return ann->Shows("new_confirm_view_external"); }));
     ann->Wait(0.5);
     ann->Tap("buttons/confirm");
+    ASSERT_TRUE(Alone([&] { return ann->SceneName() == LoadingSceneMatchedName && !notice().empty(); }));
+    EXPECT_THAT(notice(), testing::StartsWith("Waiting for Bob."));
     EXPECT_TRUE(Together([&] { return IsPlaying(*ann) && IsPlaying(*bob); }));
 }
 
