@@ -3,6 +3,7 @@
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
 #include "engine/text/unicode.h"
+#include "engine/ui/core/pointers.h"
 #include "online/backend/game_client.h"
 #include "online/backend/server_utils.h"
 #include "sim/core/player_names.h"
@@ -20,7 +21,7 @@ void ChatMessageHolder::Init(const ChatMessage& message) {
 
 void ChatView::Created() {
     SendMessageButton->onClick.Listen(*this, [this] { SendText(); });
-    MessageInputField->onSubmit.Listen(*this, [this](const std::string&) { SendText(); });
+    MessageInputField->onSubmit.Listen(*this, [this](const std::string&) { SendLine(); });
     ShowRedPoint(false);
 }
 
@@ -54,6 +55,16 @@ Task<> ChatView::SendText() {
     if (!checked.Succeeded()) co_return;
     _messages->InputSendChatMessage(checked.reply.NeedReplace ? checked.reply.Text : text);
     MessageInputField->SetText("");
+}
+
+// At a desk the next line can follow at once. On a phone the keyboard would come back over the town.
+Task<> ChatView::SendLine() {
+    auto& pointers = GetScope().Need<Pointers>();
+    bool typesOn = pointers.UsesMouse() && !MessageInputField->Text().empty();
+    const Owner wait;
+    pointers.pressed.Listen(wait, [&typesOn](const PointerData&) { typesOn = false; });
+    co_await SendText();
+    if (typesOn && IsOpen()) MessageInputField->Focus();
 }
 
 void ChatView::ShowRedPoint(bool shown) const {

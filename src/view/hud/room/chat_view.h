@@ -41,6 +41,7 @@ private:
     bool IsOpen() const;
     void SetInputInteractable(bool interactable, const std::string& whyNot = {}) const;
     Task<> SendText();
+    Task<> SendLine();  // By Enter.
     void CheckNewMessage();
     void AddBubble(const ChatMessage& message);
     void ShowRedPoint(bool shown) const;

@@ -183,6 +183,34 @@ TEST_F(CooperativeHud, WhatHeSaysGoesThroughTheFilter) {
     EXPECT_EQ(heard[1].Message, "Thank you");
 }
 
+TEST_F(CooperativeHud, TheNextLineFollowsAtADesk) {
+    TestBackend backend(game);
+    backend.On("/Game/ReplaceSensitiveWords", PeerAnswer::Ok(R"({"needReplace":false})"));
+    auto& field = game.Named<InputField>("ChatView/input/field");
+    const auto say = [&](const char* words) {
+        game.Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, words}, {KeyStroke::Enter}}; });
+        EXPECT_FALSE(field.IsFocused());
+    };
+    const auto typesOn = [&] {
+        EXPECT_TRUE(backend.WaitFor([&] { return field.interactable; }));
+        return field.IsFocused();
+    };
+    game.Tap("chat_btn");
+    game.Frames(2);
+    game.Tap("ChatView/input/field");
+    game.MoveMouse({640, 300});
+    for (const char* words : {"Hello", "Is anybody there?"}) {
+        say(words);
+        EXPECT_TRUE(typesOn());
+    }
+    say("Look");
+    game.Tap("ChatView/lines");
+    EXPECT_FALSE(typesOn()) << "the player has turned to something else";
+    game.Tap("ChatView/input/field");
+    say("From a phone");
+    EXPECT_FALSE(typesOn());
+}
+
 TEST_F(CooperativeHud, SignalsAreDraggedOntoTheLandAndTheSmallMap) {
     std::vector<SendRoomSignalArg> heard;
     EventBus cues;
