@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/text/input_field.h"
+#include "online/multiplayer/kcp_web_services.h"
+#include "online/multiplayer/remote_server.h"
 #include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
 #include "sim/map/map_controller.h"
@@ -104,6 +106,19 @@ TEST_F(CooperativeHud, MarksThatAPlayerIsGone) {
     game.Tap("players_btn");
     game.Frames(2);
     EXPECT_FALSE(game.IsShown("players_btn/news"));
+}
+
+TEST_F(CooperativeHud, TellsOfTheOtherDeviceBesideTheChat) {
+    game.app.Make<KcpWebServices>(game.app);  // It has no line.
+    game.Tap("chat_btn");
+    for (const auto language : {Localization::English, Localization::Chinese}) {
+        game.app.Need<LanguageSetting>().Choose(language);
+        game.app.Need<EventBus>().Dispatch<ON_MATCH_MOVED>();
+        game.Frames(3);
+        ASSERT_TRUE(game.IsShown("cut_off/notice"));
+        EXPECT_GT(game.RectOf("cut_off/notice").x, game.RectOf("ChatView").Max().x);
+        EXPECT_FALSE(game.Named<Label>("cut_off/notice/text").Overflows());
+    }
 }
 
 // The list of players is closed, as it mostly is.
