@@ -4,6 +4,7 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/text/label.h"
 #include "sim/building/placement_rules.h"
+#include "sim/match/match_view.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_head_holder.h"
