@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "engine/template/templates.h"
 #include "sim/buffs/game_buff_controller.h"
@@ -22,6 +23,7 @@
 #include "view/texts/unit_attributes.h"
 #include "view/texts/value_texts.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/framework/timers/match_timers.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
 
@@ -42,10 +44,14 @@ void BattleGroupDetailView::Init(const SoldierGroupDao& group) {
     LevelText->SetText(GroupBtn::LevelText(group.level));
     Icon->SetSprite(pictures.GetSoldierIconSprite(group.Key(), group.IsMaxLevel()));
     TeamColorImg->SetSprite(pictures.GetSoldierIconSprite(group.Key() + "_teamcolor", group.IsMaxLevel()));
-    UpdateHpBar(group);
     ShowTags(army.UnitOf(group));
     ShowBuffList(army.GetTargetInGameBuffList(group.Key(), group.playerId));
-    ShowSoldierCount(group);
+    KeepCurrent([this, &army, id = group.groupId] {
+        const SoldierGroupDao* current = army.GetSoldierGroupById(id);
+        if (!current) return Close();
+        UpdateHpBar(*current);
+        ShowSoldierCount(*current);
+    });
 
     const Configurator& tables = match.Read<MatchTables>().Of(group.playerId);
     const SoldierConfig& soldier = *army.GetSoldierConfig(group, group.level);
@@ -60,7 +66,7 @@ void BattleGroupDetailView::Init(const DefenceTowerDao& tower) {
     LevelText->SetText(GroupBtn::LevelText(tower.level));
     Icon->SetSprite(GetScope().Need<PrefabManager>().GetBuildingIconSprite(tower.key, tower.IsMaxLevel()));
     TeamColorImg->GetObject().SetActive(false);
-    UpdateHpBar(tower);
+    KeepCurrent([this, &army, id = tower.id] { UpdateHpBar(*army.GetDefenceTowerById(id)); });
     ShowTags(army.UnitOf(tower));
     ShowBuffList(army.GetTargetInGameBuffList(tower.key, tower.player_id));
     InitAttrItem("building_count", std::to_string(tower.MaxChargeCount()));
@@ -72,10 +78,15 @@ void BattleGroupDetailView::Init(const DefenceTowerDao& tower) {
                    *tables.Get<WeaponConfig>().Find(weapon.weapon_key), buffs);
 }
 
+void BattleGroupDetailView::KeepCurrent(const std::function<void()>& update) {
+    update();
+    GetScope().Need<MatchTimers>().StartTimer(*this, GroupBtn::UpdateInterval, update);
+}
+
 void BattleGroupDetailView::UpdateHpBar(const SoldierGroupDao& group) {
     const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
     int health = 0;
-    for (const SoldierDao* soldier : army.GetSoldierListByGroupId(group.groupId)) health += soldier->health;
+    for (const SoldierDao* soldier : group.soldiers) health += soldier->IsDead() ? 0 : soldier->health;
     const int most = army.GetHealthMax(group);
     ShowHealth(most > 0 ? float(health) / float(most) : 0, Consts::GetTeamSpriteColorByTeamId(group.teamId));
 }
@@ -117,10 +128,13 @@ void BattleGroupDetailView::ShowSoldierCount(const SoldierGroupDao& group) {
     const auto& match = GetScope().Need<MatchView>();
     const int own = group.CountAtLevel();
     const int added = match.Read<SoldierGroups>().GetSoldierAddCount(group.playerId, *group.config);
-    const size_t living = match.Read<SoldierModel>().GetSoldierListByGroupId(group.groupId).size();
+    const auto living = std::ranges::count_if(group.soldiers, [](const auto* soldier) { return !soldier->IsDead(); });
+    const std::pair count(int(living), added);
+    if (std::exchange(_soldierCount, count) == count) return;
     std::string text = fmt::format("{}/{}", living, std::max(own + added, 1));
     if (added != 0) text += ' ' + Miscs::SetEmphasizeColor(fmt::format("({}{:+})", own, added));
-    InitAttrItem("soldier_count", text);
+    if (_soldierCountItem) return _soldierCountItem->SetContent(text);
+    _soldierCountItem = InitAttrItem("soldier_count", text);
 }
 
 void BattleGroupDetailView::ShowAttributes(const UnitValues& unit, const WeaponConfig& weapon,
@@ -145,10 +159,14 @@ void BattleGroupDetailView::ShowAttributes(const UnitValues& unit, const WeaponC
     AttachedWeaponHolder->SetActive(AttachedWeaponHolder->ChildCount() > 0);
 }
 
-void BattleGroupDetailView::InitAttrItem(std::string_view key, std::string_view content, Ref<Object> holder) {
-    const Ref<Object> item =
-        GetScope().Need<Templates>().Instantiate("attack_attr_item", holder ? *holder : *AttrContent);
-    item->Get<PresetCardDetailItem>()->Init(key, content, PresetCardDetailItem::ItemType::Attribute);
+Ref<PresetCardDetailItem> BattleGroupDetailView::InitAttrItem(std::string_view key, std::string_view content,
+                                                              Ref<Object> holder) {
+    const Ref<PresetCardDetailItem> item = GetScope()
+                                               .Need<Templates>()
+                                               .Instantiate("attack_attr_item", holder ? *holder : *AttrContent)
+                                               ->Get<PresetCardDetailItem>();
+    item->Init(key, content, PresetCardDetailItem::ItemType::Attribute);
+    return item;
 }
 
 // Buffs

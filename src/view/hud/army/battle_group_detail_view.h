@@ -1,12 +1,15 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 #include "view/ui/widgets/basic/progress_bar.h"
+#include "view/ui/widgets/items/preset_card_detail_item.h"
 
 class BuffContainer;
 struct DefenceTowerDao;
@@ -32,6 +35,8 @@ public:
                    BuffContent, AttrContent, AttachedWeaponHolder)
 
 private:
+    // What changes in a fight: now, and as often as on the buttons of the army's bar.
+    void KeepCurrent(const std::function<void()>& update);
     void UpdateHpBar(const SoldierGroupDao& group);
     void UpdateHpBar(const DefenceTowerDao& tower);
     void ShowHealth(float ratio, Color teamColor);
@@ -39,7 +44,10 @@ private:
     void ShowBuffList(const std::vector<const InGameBuffDao*>& buffs);
     void ShowSoldierCount(const SoldierGroupDao& group);
     void ShowAttributes(const UnitValues& unit, const WeaponConfig& weapon, const BuffContainer& buffs);
-    void InitAttrItem(std::string_view key, std::string_view content, Ref<Object> holder = {});
+    Ref<PresetCardDetailItem> InitAttrItem(std::string_view key, std::string_view content, Ref<Object> holder = {});
+
+    Ref<PresetCardDetailItem> _soldierCountItem;
+    std::pair<int, int> _soldierCount = {-1, 0};  // The living ones and those that buffs add, as they are shown.
 };
 
 // Opens the view of a group, also while the player builds.

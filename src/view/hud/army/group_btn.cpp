@@ -20,7 +20,7 @@ Color GroupBtn::TintForHealth(float health) {
 }
 
 void GroupBtn::StartUpdates() {
-    GetScope().Need<MatchTimers>().StartTimer(*this, Fix(0.2), [this] { OnUpdate(); });
+    GetScope().Need<MatchTimers>().StartTimer(*this, UpdateInterval, [this] { OnUpdate(); });
     OnUpdate();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/core/event_trigger.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
+#include "sim/math/fix.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
 // What the buttons of the army's bar have in common: they show the health of their units, a tap leads to them one after
@@ -14,6 +15,7 @@
 class GroupBtn : public Component {
 public:
     static constexpr float FillSeconds = 0.5f;
+    static constexpr Fix UpdateInterval = Fix(0.2);
 
     // Pale red when half of the health is gone, dark when no soldier is left.
     static Color TintForHealth(float health);
@@ -21,7 +23,7 @@ public:
     static std::string LevelText(int level) { return "Lv." + std::to_string(level + 1); }
 
 protected:
-    // Five times a second of the match, and now.
+    // Each interval of the match, and now.
     void StartUpdates();
     virtual void OnUpdate() = 0;
 

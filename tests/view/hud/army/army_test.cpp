@@ -291,6 +291,35 @@ TEST_F(ArmyBar, TheDetailsStayWhileABoonOfTheirsIsExplained) {
     EXPECT_FALSE(isThere("tool_tips_view") || isThere("battle_group_detail_view"));
 }
 
+TEST_F(ArmyBar, TheDetailsFollowTheFight) {
+    const SoldierGroupDao& group = *match.Need<SoldierModel>().GetPlayerSoldierGroupList()[0];
+    ShowBattleGroupDetailView(Scene(), group);
+    Seconds(1);
+    const auto shown = [this] {
+        const Object& view = Named("battle_group_detail_view");
+        const auto count = view.GetAllWithin<PresetCardDetailItem>().front()->textContent->ParsedText();
+        return std::pair(count, view.GetWithin<ProgressBar>()->filled_image->FillAmount());
+    };
+    const size_t all = group.soldiers.size();
+    EXPECT_EQ(shown(), std::pair(fmt::format("{0}/{0}", all), 1.0f));
+    match.Need<SoldierBehaviourSystem>().SetSoldierDeadById(group.soldiers[0]->soldier_id);
+    Seconds(1);
+    EXPECT_EQ(shown().first, fmt::format("{}/{}", all - 1, all));
+    EXPECT_NEAR(shown().second, 1 - 1.0f / float(all), 0.01f);
+    Named("battle_group_detail_view").Get<ScreenBase>()->Close();
+
+    const DefenceTowerDao& tower =
+        *match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
+    BuildingDao& built = Add("arrow_tower", {-5, -5});
+    Seconds(0.5);
+    ShowBattleGroupDetailView(Scene(), tower);
+    Seconds(1);
+    EXPECT_EQ(shown().second, 1);
+    built.health = built.MaxHealth() / 2;
+    Seconds(1);
+    EXPECT_LT(shown().second, 0.9f);
+}
+
 TEST_F(ArmyBar, MessagesStandBesideIt) {
     for (int kind = 1; kind < 7; ++kind) match.Need<SoldierGroups>().AddSoldierGroup(kind, kind, LocalPlayer);
     MessageView::ShowMessage(Scene(), "The bond of hunters is awake!");
