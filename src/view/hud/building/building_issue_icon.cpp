@@ -6,16 +6,19 @@
 #include "view/hud/building/building_modify_view.h"
 #include "view/ui/framework/camera/camera_events.h"
 
-void BuildingIssueIcon::DoUpgrade() {
-    constexpr float Seconds = 0.25f;  // Until the view is nearly there.
-    const CameraFocusOnPositionArg focus = {.Position = MapAlgorithms::GetTilePositionByTileIndex(_building)};
-    GetScope().Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
-    GetScope().Need<Tweens>().After(*this, Seconds, [this] { AskUpgrade(); }).Unscaled();
-}
-
-void BuildingIssueIcon::AskUpgrade() const {
-    const BuildingDao* building = GetScope().Need<MatchView>().Read<BuildingModel>().GetBuildingDaoByIndex(_building);
+static void AskUpgrade(Scope& scene, TileIndex index) {
+    const BuildingDao* building = scene.Need<MatchView>().Read<BuildingModel>().GetBuildingDaoByIndex(index);
     if (!building || building->damaged) return;
     const bool isWall = building->config->building_type == BuildingTypeType::WALL;
-    (isWall ? BuildingOperations::AskUpgradeAll : BuildingOperations::AskUpgrade)(GetScope(), _building);
+    (isWall ? BuildingOperations::AskUpgradeAll : BuildingOperations::AskUpgrade)(scene, index);
+}
+
+// If the icon goes meanwhile, because something else was paid, the question still comes and tells what is lacking.
+void BuildingIssueIcon::DoUpgrade() {
+    constexpr float Seconds = 0.25f;  // Until the view is nearly there.
+    Scope& scene = GetScope();
+    const CameraFocusOnPositionArg focus = {.Position = MapAlgorithms::GetTilePositionByTileIndex(_building)};
+    scene.Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
+    const auto ask = [&scene, building = _building] { AskUpgrade(scene, building); };
+    scene.Need<Tweens>().After(scene, Seconds, ask).Unscaled();
 }

@@ -12,7 +12,5 @@ public:
     HANDLERS(BuildingIssueIcon, DoUpgrade)
 
 private:
-    void AskUpgrade() const;
-
     TileIndex _building;
 };

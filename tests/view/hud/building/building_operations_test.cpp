@@ -246,6 +246,26 @@ TEST(UpgradeMarks, FollowWhatOtherPlayersLearn) {
     EXPECT_TRUE(isMarked());
 }
 
+TEST(UpgradeMarks, AnswerATapThoughTheStockWasJustSpent) {
+    TestTownScene game;
+    game.Add("farmland_0", {-6, 4});
+    auto& lab = game.match.Need<LabModel>();
+    for (const LabItemConfig& item : game.app.Need<Configurator>().Get<LabItemConfig>().Rows()) lab.UnlockLabItem(item);
+    auto& stock = game.match.Need<ResourceModel>();
+    stock.DebugAddResources(500);
+    game.Wait(1);
+    for (const float moment : {0.0f, 0.25f}) {  // The marks are looked after twice a second.
+        game.Wait(moment);
+        game.Tap("building_issue_icon");
+        stock.OnMakeResourceModification({{"wood", -stock.GetResourceLeftByKey("wood")}});
+        game.Wait(0.6);
+        ASSERT_TRUE(game.app.Need<Scenes>().Find("building_modify_view")) << moment;
+        game.Tap("buttons/cancel");
+        stock.DebugAddResources(500);
+        game.Wait(1);
+    }
+}
+
 // The match's time begins with it, and the HUD comes.
 TEST(FirstOperation, RebuildTheHall) {
     TestMatchScene game;
