@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/app/app.h"
+#include "engine/time/frame_clock.h"
 #include "sim/building/placement_rules.h"
 #include "sim/data/localization.h"
 #include "sim/match/building_requests.h"
@@ -51,12 +52,6 @@ void WallPlaceHolder::InitTileAt(TileIndex tile, const BuildingConfig& wall) {
 
 // Piece by piece
 
-bool WallPlaceHolder::CanAddTileAt(TileIndex tile, int count, bool showHint) const {
-    const std::string reason = WhyNot(tile, count);
-    if (showHint && !reason.empty()) HintView::ShowHintText(GetScope(), reason);
-    return reason.empty();
-}
-
 std::string WallPlaceHolder::WhyNot(TileIndex tile, int count) const {
     const auto& texts = GetScope().Need<Localization>();
     if (_tiles.Contains(tile)) return texts.GetLocalizedStr("building_faild_error_placed_wall");
@@ -74,7 +69,10 @@ std::string WallPlaceHolder::WhyNot(TileIndex tile, int count) const {
 }
 
 bool WallPlaceHolder::AddTileAt(TileIndex tile, TileIndex direction) {
-    if (!CanAddTileAt(tile, 1, true)) return false;
+    if (const std::string reason = WhyNot(tile, 1); !reason.empty()) {
+        HintView::ShowHintText(GetScope(), reason);
+        return false;
+    }
     _pieces.push_back({tile, direction});
     _tiles.Paint(tile, focusedTileColor);
     OnIndexStackChanged();
@@ -116,11 +114,14 @@ std::vector<TileIndex> WallPlaceHolder::Tiles() const {
 void WallPlaceHolder::OnDrag(int direction, Vector3 point) {
     if (_pieces.empty()) return;
     _dragged.clear();
+    _refusal.clear();
     const TileIndex forward = NeighborOffsetList4[size_t(direction)];
     const Vector3 way = point - MapAlgorithms::GetTilePositionByTileIndex(Head());
     const int length = int(std::lrint(way.x * float(forward.x) + way.z * float(forward.y)));
     const TileIndex step = length > 0 ? forward : OppositeOf(forward);
-    if (length != 0) {
+    if (length == 0) {
+        _refusal = GetScope().Need<Localization>().GetLocalizedStr("wall_drag_too_short");
+    } else {
         _pieces.back().moveDir == OppositeOf(step) ? PlanRemoval(step, std::abs(length))
                                                    : PlanPieces(step, std::abs(length));
     }
@@ -133,13 +134,17 @@ void WallPlaceHolder::PlanPieces(TileIndex step, int count) {
     TileIndex tile = Head();
     for (int number = 1; number <= count; ++number) {
         tile = tile + step;
-        const bool isKnown = _lastRefusal.index == tile && _lastRefusal.moveDir == step;
-        if (!CanAddTileAt(tile, number, !isKnown)) {
-            _lastRefusal = {tile, step};
-            return;
-        }
+        _refusal = WhyNot(tile, number);
+        if (!_refusal.empty()) return TellRefusalOf({tile, step});
         _dragged.push_back({tile, step});
     }
+}
+
+void WallPlaceHolder::TellRefusalOf(WallMovement piece) {
+    const WallMovement last = std::exchange(_lastRefusal, piece);
+    if (last.index == piece.index && last.moveDir == piece.moveDir) return;
+    _lastRefusalTime = GetScope().Need<FrameClock>().UnscaledTime();
+    HintView::ShowHintText(GetScope(), _refusal);
 }
 
 void WallPlaceHolder::PlanRemoval(TileIndex step, int count) {
@@ -156,6 +161,11 @@ int WallPlaceHolder::PlannedLength() const {
 }
 
 void WallPlaceHolder::OnDragEnd() {
+    constexpr double TimeToRead = 1;
+    const bool isStillRead =
+        _lastRefusal.index.x >= 0 && GetScope().Need<FrameClock>().UnscaledTime() < _lastRefusalTime + TimeToRead;
+    if (!_refusal.empty() && !isStillRead) HintView::ShowHintText(GetScope(), _refusal);
+    _refusal.clear();
     _dragTiles.Clear();
     _lastRefusal = {{-1, 0}};
     for (const WallMovement& piece : std::exchange(_dragged, {})) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/object/object.h"
@@ -55,15 +56,14 @@ private:
     void Disabled() override;
     void Destroyed() override;
 
-    // One that would be the `count`th from now on.
-    bool CanAddTileAt(TileIndex tile, int count, bool showHint) const;
-    std::string WhyNot(TileIndex tile, int count) const;
+    std::string WhyNot(TileIndex tile, int count) const;  // It would be the `count`th from now on.
     bool AddTileAt(TileIndex tile, TileIndex direction);
     bool MoveByDir(TileIndex direction);
     void OnIndexStackChanged();
     std::vector<TileIndex> Tiles() const;
 
     void PlanPieces(TileIndex step, int count);
+    void TellRefusalOf(WallMovement piece);
     void PlanRemoval(TileIndex step, int count);
 
     MatchView* _match = nullptr;
@@ -71,6 +71,8 @@ private:
     const BuildingConfig* _wall = nullptr;
     std::vector<WallMovement> _pieces;
     std::vector<WallMovement> _dragged;     // What the drag would do.
-    WallMovement _lastRefusal = {{-1, 0}};  // Of the drag, which is told once.
+    std::string _refusal;                   // Why the drag would lay no more; empty when it does all that it shall.
+    WallMovement _lastRefusal = {{-1, 0}};  // Of the drag. It is told at once, and again at the end of a long drag.
+    double _lastRefusalTime = 0;
     GroundTiles _tiles, _dragTiles;
 };

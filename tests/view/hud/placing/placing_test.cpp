@@ -19,6 +19,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
+#include "view/ui/widgets/hints/hint_text.h"
 
 namespace placing_test {
 
@@ -669,6 +670,39 @@ TEST_F(WallTest, ADragRoundsItsLengthAndRunsBackToTheLastCorner) {
     wall->OnDrag(2, MapAlgorithms::GetTilePositionByTileIndex(start + TileIndex{1, -5}));
     wall->OnDragEnd();
     EXPECT_EQ(wall->Head(), start + (TileIndex{1, 0})) << "not around the corner";
+}
+
+TEST_F(WallTest, ADragThatLaysNothingSaysWhy) {
+    const auto& texts = app.Need<Localization>();
+    const auto hints = [this] {
+        std::vector<std::string> told;
+        for (const auto& hint : app.Need<Scenes>().Root().GetAllWithin<HintText>())
+            told.push_back(hint->GetObject().GetWithin<Label>()->ParsedText());
+        return told;
+    };
+    MapGrid& land = match.Need<MapGrid>();
+    const TileIndex next = start + TileIndex{1, 0};
+    const auto tellsOnce = [&](float length, double seconds, const std::string& reason) {
+        DragTo(length, 0);
+        Wait(seconds);
+        DragTo(length, 0);
+        wall->OnDragEnd();
+        EXPECT_EQ(wall->Head(), start);
+        Frame();
+        EXPECT_THAT(hints(), testing::ElementsAre(reason)) << length << " " << seconds;
+        Wait(4);
+        EXPECT_THAT(hints(), testing::IsEmpty());
+    };
+    tellsOnce(0.4f, 0, texts.GetLocalizedStr("wall_drag_too_short"));
+    land.terrain[next] = TileType::TREE_RES;
+    for (const double seconds : {0.1, 3.0})
+        tellsOnce(2, seconds, texts.GetBuildingFailedError(BuildingFailedError::TILE_CONFLICT));
+    land.state[next] = TileState::Hidden;
+    tellsOnce(1, 3, texts.GetBuildingFailedError(BuildingFailedError::FOG));
+    land.state[next] = TileState::Unlocked;
+    land.terrain[next] = TileType::LAND;
+    Add("house_0", next - Hall());
+    tellsOnce(1, 3, texts.GetBuildingFailedError(BuildingFailedError::TILE_HAS_BUILDING));
 }
 
 }  // namespace placing_test
