@@ -161,6 +161,7 @@ void ResourcesPanel::UpdateCount(Counter& counter, int count) {
         const RectTransform& number = counter.number->GetRectTransform();
         const Vector2 place = number.ToScreen(number.GetRect().Center() + TextChangeHolderPositionOffset);
         text.SetPosition({place.x, place.y, 0});
+        text.SetSiblingIndex(intro_holder->SiblingIndex());  // Behind what the player reads.
     }
     counter.change->DoCounter(ResourceIconFlyingTime, ResourceChangeTime, count - before, 0);
 

@@ -57,6 +57,19 @@ TEST_F(Stock, CountsAboveTheLinesOfWhatTheTownShouldSeeTo) {
     for (const auto& change : changes) EXPECT_GE(RectTransform::Of(change->GetObject()).WorldRect().y, top);
 }
 
+TEST_F(Stock, CountsBehindWhatThePlayerReads) {
+    game.TapAt(panel.GetTargetTransformByKey("wood")->WorldRect().Center());
+    game.Wait(0.2);
+    Gain("wood", 7);
+    game.Wait(0.2);
+    Object& change = panel.GetObject().GetAllWithin<UITextCounter>().front()->GetObject();
+    EXPECT_LT(change.SiblingIndex(), panel.intro_holder->SiblingIndex());
+    EXPECT_FALSE(Intersection(RectTransform::Of(*panel.intro_holder->Child(0)).WorldRect(),
+                              RectTransform::Of(change).WorldRect())
+                     .IsEmpty())
+        << "they meet";
+}
+
 TEST_F(Stock, HasACounterOnlyForWhatIsKnown) {
     EXPECT_FALSE(panel.GetTargetTransformByKey("iron"));
     stock.OnModifyResourceCapacity({{"iron", 50}});
