@@ -39,7 +39,7 @@ void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gai
     });
 }
 
-void ResourceRemoveConfirmView::OnStart() { CloseAtPressBeside(*this, GetObject()); }
+void ResourceRemoveConfirmView::OnStart() { CloseAtPressBeside(*this); }
 
 void NaturalResourceIntroView::InitByNrResourceConfig(const NrResourceConfig& config) {
     const auto& texts = GetScope().Need<Localization>();
@@ -56,7 +56,7 @@ void NaturalResourceIntroView::Init(std::string_view title, std::string_view des
 }
 
 void NaturalResourceIntroView::OnStart() {
-    CloseAtPressBeside(*this, GetObject());
+    CloseAtPressBeside(*this);
     constexpr float Seconds = 8, FarAway = 1;  // A finger that taps moves the map a little, too.
     GetScope().Need<Tweens>().After(*this, Seconds, [this] { Close(); }).Unscaled();
     const Object& view = GetScope().Need<CameraHolder>().GetObject();

@@ -29,8 +29,8 @@ private:
     void OnStart() override;
 };
 
-// What grows or lies on a tile, and what it is good for, or who stands there. It goes by itself, and when the view
-// moves on.
+// What grows or lies on a tile, and what it is good for, or who stands there. It goes by itself, when the view moves on,
+// and at the next press, which is for what lies there.
 class NaturalResourceIntroView : public UIViewBase {
 public:
     Ref<Label> titleText, descText, roastText;

@@ -101,6 +101,21 @@ TEST_F(HudStatus, NoTipForTheLandLiesOverTheStock) {
     }
 }
 
+TEST_F(HudStatus, ATipForTheLandLeavesWhatItCoversToThePlayer) {
+    const auto& land = Rule<MapModel>();
+    TileIndex tree = game.buildings.GetHeadquarter(Everybody)->index;
+    while (!land.GetNrConfigByIndex(tree)) ++tree.x;
+    const auto tip = ShowNaturalResourceIntroPanel(game.Scene(), *land.GetNrConfigByIndex(tree));
+    const Vector2 button = game.MiddleOf("ResearchBtn");
+    tip->PlaceOver(button - Vector2{0, 20});
+    game.Frame();
+    ASSERT_TRUE(game.RectOf("nr_resource_intro_view").Contains(button));
+    game.TapAt(button);
+    game.Wait(0.3);
+    EXPECT_FALSE(tip);
+    EXPECT_TRUE(IsShown("research_resource_view"));
+}
+
 TEST_F(HudStatus, ATapOnTheDaysToComeSaysWhatTheirSignsMean) {
     const std::string words = game.app.Need<Localization>().GetLocalizedStr("hud_days_to_come");
     game.Tap("TimeLinePanel");

@@ -46,11 +46,11 @@ void UIPassClickEvent::PassClick(PointerData pointer) const {
     }
 }
 
-void CloseAtPressBeside(ScreenBase& screen, Object& opener) {
-    const auto closeBeside = [self = Ref(screen), source = Ref(opener)](const PointerData& press) {
+void CloseAtPressBeside(ScreenBase& screen, Ref<Object> opener) {
+    const auto closeBeside = [self = Ref(screen), opener](const PointerData& press) {
         Ref<Object> hit = press.hit;
         while (hit && hit != Ref(self->GetObject())) hit = hit->Parent();
-        if (!hit && !(source && RectTransform::Of(*source).Contains(press.position))) self->Close();
+        if (!hit && !(opener && RectTransform::Of(*opener).Contains(press.position))) self->Close();
     };
     screen.GetScope().Need<Pointers>().pressed.Listen(screen, closeBeside);
 }

@@ -24,4 +24,4 @@ private:
 
 // Without a blocker: closes the screen at the next press beside it, which still does what it is for. One on the element
 // that has opened it is left to that, so that it may close what it opens.
-void CloseAtPressBeside(ScreenBase& screen, Object& opener);
+void CloseAtPressBeside(ScreenBase& screen, Ref<Object> opener = {});
