@@ -25,9 +25,23 @@
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
+// Puts an element, whose pivot is the middle of its lower side, over what the player has pressed; below that where it
+// would cover what the HUD has along the upper rim.
+static void PlaceInView(Object& element, const Rect& pressed, float gap = 0) {
+    constexpr float HudHeight = 104;  // Of the stock, the clock, and the next wave below it.
+    auto& frame = RectTransform::Of(element);
+    frame.RebuildLayoutNow();
+    const Rect size = frame.WorldRect();
+    const float unit = size.width / frame.Size().x;
+    const Vector2 screen = element.GetScope().Get<CameraUtil>().ScreenSize();
+    const float x = std::clamp(pressed.Center().x, size.width / 2, std::max(size.width / 2, screen.x - size.width / 2));
+    const float above = pressed.Max().y + gap * unit, below = pressed.y - gap * unit - size.height;
+    const float highest = screen.y - HudHeight * unit - size.height;
+    element.SetPosition({x, above <= highest ? above : std::min(below, highest), 0});
+}
+
 void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost) {
     auto& icons = GetScope().Need<PrefabManager>();
-    GetObject().Get<UISceneFollower>()->HangOver(MapAlgorithms::GetTilePositionByTileIndex(index), {});
     getCountText->SetText(DescribeGift(GetScope(), gain));
     getResIcon->SetSprite(icons.GetResourceIconSprite(gain.key));
     costCountText->SetText(std::to_string(cost.count));
@@ -37,6 +51,16 @@ void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gai
         confirmCallback(index);
         Close();
     });
+    HangOver(MapAlgorithms::GetTilePositionByTileIndex(index));
+}
+
+// As it is placed now, it stays beside the tile when the view moves.
+void ResourceRemoveConfirmView::HangOver(Vector3 tile) {
+    constexpr float Gap = 18;
+    const Vector3 point = GetScope().Get<CameraUtil>().WorldToScreenPoint(tile);
+    GetObject().Get<UISceneFollower>()->HangOver(tile, {});
+    GetObject().SetPosition({point.x, point.y, 0});
+    PlaceInView(*box, {point.x, point.y, 0, 0}, Gap);
 }
 
 void ResourceRemoveConfirmView::OnStart() { CloseAtPressBeside(*this); }
@@ -65,23 +89,19 @@ void NaturalResourceIntroView::OnStart() {
     });
 }
 
-void NaturalResourceIntroView::PlaceOver(Vector2 pointer, float gap) {
-    constexpr float StockHeight = 64;  // Along the upper rim, with the clock beside it.
-    auto& frame = RectTransform::Of(GetObject());
-    frame.RebuildLayoutNow();
-    const Vector2 screen = GetScope().Get<CameraUtil>().ScreenSize();
-    const Rect size = frame.WorldRect();
-    const float x = std::clamp(pointer.x, size.width / 2, std::max(size.width / 2, screen.x - size.width / 2));
-    const float unit = size.width / frame.Size().x, above = pointer.y + gap * unit;
-    const bool hasRoomAbove = above + size.height <= screen.y - StockHeight * unit;
-    GetObject().SetPosition({x, hasRoomAbove ? above : pointer.y - size.height, 0});
+void NaturalResourceIntroView::PlaceOver(Vector2 pointer) { PlaceInView(GetObject(), {pointer.x, pointer.y, 0, 0}); }
+
+void NaturalResourceIntroView::PlaceBeside(const ResourceRemoveConfirmView& question, Vector2 pointer) {
+    PlaceInView(GetObject(), Enclosing(RectTransform::Of(*question.box).WorldRect(), {pointer.x, pointer.y, 0, 0}));
 }
 
-void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,
-                              std::function<void(TileIndex index)> confirmCall) {
+Ref<ResourceRemoveConfirmView> ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain,
+                                                        const ResourceKeyPair& cost,
+                                                        std::function<void(TileIndex index)> confirmCall) {
     const auto view =
         scene.Need<UIViewSystem>().Show<ResourceRemoveConfirmView>("resource_remove_confirm_view", index, gain, cost);
     if (view) view->confirmCallback = std::move(confirmCall);
+    return view;
 }
 
 Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config) {
@@ -92,30 +112,31 @@ Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const 
     return view;
 }
 
-static void OfferClearing(Scope& scene, TileIndex tile) {
+// Null where there is nothing to ask.
+static Ref<ResourceRemoveConfirmView> OfferClearing(Scope& scene, TileIndex tile) {
     auto& match = scene.Need<MatchView>();
-    if (match.IsPlayBack()) return;
+    if (match.IsPlayBack()) return {};
     const NrResourceConfig* resource = match.Read<BuildingController>().GetRemovableNrResource(tile);
-    if (!resource || !match.Read<LabModel>().IsResourceUnlocked(resource->remove_obtain_res)) return;
+    if (!resource || !match.Read<LabModel>().IsResourceUnlocked(resource->remove_obtain_res)) return {};
     const auto& orders = match.Read<BuildingModel>().Data().to_remove_nr_resource_list;
-    if (std::ranges::count(orders, tile, &RemovableNrResourceDao::index) > 0)
-        return HintView::ShowHint(scene, "map_operation_error_1");
+    if (std::ranges::count(orders, tile, &RemovableNrResourceDao::index) > 0) {
+        HintView::ShowHint(scene, "map_operation_error_1");
+        return {};
+    }
     const auto order = [&match, &scene](TileIndex index) {
         match.Requests().RemoveNaturalResource(index);
         scene.Need<UIViewSystem>().HideUIView(typeid(NaturalResourceIntroView));
     };
-    ShowResRemoveConfirmView(scene, tile, {resource->remove_obtain_res, resource->remove_obtain_num},
-                             {resource->remove_cost_res, resource->remove_cost_num}, order);
+    return ShowResRemoveConfirmView(scene, tile, {resource->remove_obtain_res, resource->remove_obtain_num},
+                                    {resource->remove_cost_res, resource->remove_cost_num}, order);
 }
 
 bool OnClickNaturalResource(Scope& scene, TileIndex tile) {
     const auto& match = scene.Need<MatchView>();
     const NrResourceConfig* resource = match.Read<MapModel>().GetNrConfigByIndex(tile);
     if (!resource || !match.Read<MapGrid>().IsTileUnlocked(tile)) return false;
-    constexpr float HeightOfOffer = 86;
     const Ref<NaturalResourceIntroView> intro = ShowNaturalResourceIntroPanel(scene, *resource);
-    OfferClearing(scene, tile);
-    if (intro && scene.Need<UIViewSystem>().IsViewVisible<ResourceRemoveConfirmView>())
-        intro->PlaceOver(scene.Need<Pointers>().Position(), HeightOfOffer);
+    const Ref<ResourceRemoveConfirmView> question = OfferClearing(scene, tile);
+    if (intro && question) intro->PlaceBeside(*question, scene.Need<Pointers>().Position());
     return true;
 }

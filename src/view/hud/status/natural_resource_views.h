@@ -12,25 +12,27 @@
 
 struct NrResourceConfig;
 
-// Over a natural resource that can be cleared away: what that brings and costs, and a button for it.
+// Beside a natural resource that can be cleared away: what that brings and costs, and a button for it.
 class ResourceRemoveConfirmView : public UIViewBase {
 public:
     Ref<Button> confirmBtn;
     Ref<Label> getCountText, costCountText;
     Ref<Image> getResIcon, costResIcon;
+    Ref<Object> box;  // All of it that is seen.
     std::function<void(TileIndex index)> confirmCallback;
 
     void Init(TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost);
 
     RECORD_OF_BASE(ResourceRemoveConfirmView, UIViewBase, confirmBtn, getCountText, costCountText, getResIcon,
-                   costResIcon)
+                   costResIcon, box)
 
 private:
     void OnStart() override;
+    void HangOver(Vector3 tile);
 };
 
-// What grows or lies on a tile, and what it is good for, or who stands there. It goes by itself, when the view moves on,
-// and at the next press, which is for what lies there.
+// What grows or lies on a tile, and what it is good for, or who stands there. It goes by itself, when the view moves
+// on, and at the next press, which is for what lies there.
 class NaturalResourceIntroView : public UIViewBase {
 public:
     Ref<Label> titleText, descText, roastText;
@@ -38,8 +40,9 @@ public:
     void InitByNrResourceConfig(const NrResourceConfig& config);
     void Init(std::string_view title, std::string_view description, std::string_view remark = {});
 
-    // So far over the pointer, or below it where that would cover the stock.
-    void PlaceOver(Vector2 pointer, float gap = 0);
+    // Over the pointer, or below it where that would cover the HUD; so, too, with the question that stands there.
+    void PlaceOver(Vector2 pointer);
+    void PlaceBeside(const ResourceRemoveConfirmView& question, Vector2 pointer);
 
     RECORD_OF_BASE(NaturalResourceIntroView, UIViewBase, titleText, descText, roastText)
 
@@ -47,9 +50,10 @@ private:
     void OnStart() override;
 };
 
-// Offers to clear a resource away, but not while the player builds.
-void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,
-                              std::function<void(TileIndex index)> confirmCall);
+// Offers to clear a resource away, but not while the player builds: then it is null.
+Ref<ResourceRemoveConfirmView> ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain,
+                                                        const ResourceKeyPair& cost,
+                                                        std::function<void(TileIndex index)> confirmCall);
 
 // Describes what lies on a tile, but not while the player builds: then it is null.
 Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);

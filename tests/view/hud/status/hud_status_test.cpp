@@ -101,6 +101,29 @@ TEST_F(HudStatus, NoTipForTheLandLiesOverTheStock) {
     }
 }
 
+TEST_F(HudStatus, TheQuestionForATreeKeepsInsideTheWindowAndOffTheHud) {
+    MapGrid& land = Rule<MapGrid>();
+    for (const Vector2 pixel : {Vector2{650, 712}, {780, 690}, {700, 640}, {650, 560}, {4, 400}, {640, 100}}) {
+        const Vector3 point = game.Scene().Get<CameraUtil>().GetScreenWorldPosition(pixel, 1);
+        const TileIndex tree = MapAlgorithms::GetTileIndexByPosition(point);
+        land.state[tree] = TileState::Unlocked;
+        land.terrain[tree] = TileType::TREE_RES;
+        game.TapAt(pixel);
+        game.Wait(0.5);
+        ASSERT_TRUE(game.app.Need<Scenes>().Find("resource_remove_confirm_view")) << pixel.x << " " << pixel.y;
+        const Rect question = game.RectOf("resource_remove_confirm_view/box");
+        const Rect tip = game.RectOf("nr_resource_intro_view");
+        for (const Rect& place : {question, tip}) {
+            EXPECT_EQ(Enclosing(place, {0, 0, 1280, 720}), (Rect{0, 0, 1280, 720})) << pixel.x << " " << pixel.y;
+            for (const char* part : {"ResourcePanel/stock", "TimeLinePanel", "enemy_prompt"})
+                EXPECT_TRUE(Intersection(place, game.RectOf(part)).IsEmpty()) << pixel.x << " " << pixel.y << part;
+        }
+        EXPECT_TRUE(Intersection(question, tip).IsEmpty()) << pixel.x << " " << pixel.y;
+        game.TapAt({640, 360});
+        game.Wait(0.5);
+    }
+}
+
 TEST_F(HudStatus, ATipForTheLandLeavesWhatItCoversToThePlayer) {
     const auto& land = Rule<MapModel>();
     TileIndex tree = game.buildings.GetHeadquarter(Everybody)->index;
