@@ -1,6 +1,8 @@
 #include "engine/ui/core/image.h"
 #include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_town.h"
+#include "sim/building/building_events.h"
+#include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
 #include "sim/data/rows/buff_rows.h"
 #include "sim/data/rows/building_rows.h"
@@ -8,7 +10,9 @@
 #include "sim/map/map_algorithms.h"
 #include "sim/match/match.h"
 #include "sim/units/enemies/wave_alerts.h"
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/hud/alerts/ui_red_area_panel.h"
+#include "view/hud/army/battle_group_detail_view.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
 #include "view/hud/status/leader_buff_cards.h"
 #include "view/hud/status/natural_resource_views.h"
@@ -60,6 +64,18 @@ void HitOnAllSides(Object& screen) {
     for (const Ref<Image>& side : screen.Get<UIRedAreaPanel>()->redSideList) side->GetObject().SetActive(true);
 }
 
+void DescribeGroup(Object& screen) {
+    const auto& army = RaiseArmy(screen).Need<SoldierModel>();
+    screen.Get<BattleGroupDetailView>()->Init(*army.GetPlayerSoldierGroupList().back());
+}
+
+void DescribeGroupWhileTheHallFalls(Object& screen) {
+    DescribeGroup(screen);
+    BuildingDao& hall = *screen.GetScope().Need<HostedMatch>().match.Need<BuildingModel>().GetHeadquarter(LocalPlayer);
+    hall.health = hall.MaxHealth() * 87 / 100;
+    screen.GetScope().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
+}
+
 void SendWave(Object& screen) {
     screen.GetScope().Need<EventBus>().Ask<SHOW_ENEMY_PROMPT>({.textKey = "enemy_attacking_alert"});
 }
@@ -68,6 +84,8 @@ void SendWave(Object& screen) {
 
 SampleList StatusSamples() {
     return {
+        {"battle_group_detail_view", DescribeGroup},
+        {"battle_group_detail_view:alarm", DescribeGroupWhileTheHallFalls},
         {"fog_searcher_confirm_view", OfferExploration},
         {"game_info_leader_buff", ShowLeaderBuff},
         {"hud_red_areas", HitOnAllSides},

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/template/templates.h"
+#include "engine/ui/core/canvases.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_events.h"
 
@@ -56,4 +57,16 @@ void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& i
         if (std::ranges::find(_lastIssueList, issues[i]) == _lastIssueList.end()) _nodeList[i]->OnNewEntryShown();
     }
     _lastIssueList = issues;
+
+    const IssueData* coveredAlarm = nullptr;
+    for (size_t i = 0; i < issues.size(); ++i) {
+        if (issues[i]->hallHealth && !IsInView(*_nodeList[i])) coveredAlarm = issues[i];
+    }
+    alarmInFront->SetIssue(coveredAlarm);
+}
+
+bool BuildingDisasterIndicatorPanel::IsInView(const IssueNode& node) const {
+    RectTransform::Of(GetObject()).RebuildLayoutNow();  // It may be new.
+    const Vector2 middle = RectTransform::Of(node.GetObject()).WorldRect().Center();
+    return GetScope().Need<Canvases>().Raycast(middle) == Ref(node.GetObject());
 }

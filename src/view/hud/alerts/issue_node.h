@@ -35,11 +35,18 @@ private:
     size_t _cameraIndex = 0;
 };
 
-// The list of all issues, which grows to the longest that there was.
+// The list of all issues, which grows to the longest that there was. While a panel covers or hides the hall's alarm, a
+// sign in front of all panels says the same.
 class BuildingDisasterIndicatorPanel : public Component {
+public:
+    Ref<IssueNode> alarmInFront;
+
+    RECORD(BuildingDisasterIndicatorPanel, alarmInFront)
+
 private:
     void Created() override;
     void Show(const std::vector<const IssueData*>& issues);
+    bool IsInView(const IssueNode& node) const;
 
     std::vector<Ref<IssueNode>> _nodeList;
     std::vector<const IssueData*> _lastIssueList;  // Only to notice others.

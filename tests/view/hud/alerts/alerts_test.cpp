@@ -20,6 +20,8 @@
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
 #include "view/hud/alerts/enemy_hits_view.h"
 #include "view/hud/alerts/issue_node.h"
+#include "view/hud/army/battle_group_detail_view.h"
+#include "view/hud/building/building_info_panel.h"
 #include "view/hud/status/ui_guide_task_item.h"
 #include "view/hud/stock/upgrade_cost_views.h"
 #include "view/test_town_scene.h"
@@ -352,6 +354,39 @@ TEST(Issues, ATapOnTheAlarmLeadsToTheHall) {
         town.Seconds(0.4);
         EXPECT_LT(Distance(camera.Position(), MapAlgorithms::GetTilePositionByTileIndex(hall)), 2);
     }
+}
+
+TEST(Issues, NoPanelKeepsTheAlarmFromThePlayer) {
+    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
+    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
+    hall.health = hall.MaxHealth() / 2;
+    const auto strike = [&] {
+        town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
+        town.Seconds(2);
+    };
+    const Object& sign = town.Named("hall_alarm");
+    strike();
+    EXPECT_FALSE(sign.IsActive()) << "the list says it";
+
+    town.match.Need<SoldierGroups>().AddSoldierGroup(0, 0, LocalPlayer);
+    ShowBattleGroupDetailView(town.Scene(), *town.match.Need<SoldierModel>().GetPlayerSoldierGroupList()[0]);
+    strike();
+    EXPECT_TRUE(sign.IsActive());
+    EXPECT_THAT(town.Named<Label>("hall_alarm/text").ParsedText(), testing::HasSubstr("50"));
+    for (const char* part : {"battle_group_detail_view/window", "window/close", "enemy_prompt", "TimeLinePanel"})
+        EXPECT_TRUE(Intersection(town.RectOf("hall_alarm"), town.RectOf(part)).IsEmpty()) << part;
+    town.Tap("battle_group_detail_view/window/close");
+    strike();
+    EXPECT_FALSE(sign.IsActive());
+
+    auto& panels = town.Scene().Need<PanelSystem>();
+    panels.Show<BuildingInfoPanel>("building_info_panel")->InitByBuildingDao(hall.index);  // It hides the list.
+    strike();
+    EXPECT_TRUE(sign.IsActive());
+    panels.PopPanel();
+    hall.health = hall.MaxHealth();
+    town.Seconds(1);
+    EXPECT_FALSE(sign.IsActive());
 }
 
 TEST(Issues, NameTheSoldiersWhoStandIdleWhileTheHallFalls) {
