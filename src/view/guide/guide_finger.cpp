@@ -30,14 +30,16 @@ void GuideFinger::LateUpdated() {
 }
 
 // The hand lies below its tip and to the right, and may begin outside the screen. Where too little of it would be seen,
-// it is mirrored. Above a wide element it keeps to the end, as the middle is under the words of the next one.
+// it is mirrored. At a wide element it keeps to an end, as the middle lies beside the words of the next one.
 void GuideFinger::ReachFor(const Rect& element) {
     constexpr float Touch = 5, Breadth = 48, Length = 40;  // How far it lies on the element, to the right and below.
     constexpr float End = 24;
     const float unit = GetObject().Scale().y;
     const bool isBelow = element.y >= Length * unit;
-    const float across = isBelow ? element.Center().x : std::min(element.Center().x, element.x + End * unit);
-    const bool isRight = across + Breadth * unit <= float(GetScope().Need<Screen>().Width());
+    const float start = std::min(element.Center().x, element.x + End * unit);
+    const float end = std::max(element.Center().x, element.Max().x - End * unit);
+    const bool isRight = (isBelow ? end : start) + Breadth * unit <= float(GetScope().Need<Screen>().Width());
+    const float across = isBelow && isRight ? end : start;
     const float tip = isBelow ? element.y + Touch * unit : element.Max().y - Touch * unit;
     hand->SetPosition({across, tip, 0});
     hand->SetLocalScale({isRight ? 1.0f : -1.0f, isBelow ? 1.0f : -1.0f, 1});

@@ -138,6 +138,12 @@ TEST_F(NewInTheMenu, IsToldToRaiseACardButNotToPayForALeader) {
     };
     EXPECT_TRUE(isPointedAtAnswerOf(Account().Need<GamePaymentManager>().CardList().front().ItemId));
     EXPECT_FALSE(isPointedAtAnswerOf(0));
+
+    ASSERT_TRUE(GoOn());
+    const Ref<GuideFinger> finger = app.Need<Scenes>().Find<GuideFinger>();
+    ASSERT_TRUE(finger && finger->followTarget->name == "ButtonUpgrade");
+    const Rect hand = RectTransform::Of(*finger->hand->Child("picture")).WorldRect();
+    EXPECT_FALSE(hand.Contains(MiddleOf("ButtonOneKeyUpgrade"))) << "it lies on the words of the next button";
 }
 
 TEST_F(NewInTheMenu, MayLeaveTheQuestionAfterADefeat) {
