@@ -36,8 +36,9 @@ void LevelUpBtn::UpdateButtonState(bool forceUpdate) {
     GetObject().Get<Button>()->SetInteractable(state.isAllowed, state.isAllowed ? "" : "该功能暂时无法使用");
     const bool hasChanged = std::exchange(_active, state.isEnough) != state.isEnough;
     if (state.progress) bar->DoFillAmount(*state.progress, 0.5f);
+    GetObject().Get<UIAnimator>()->SetFlag("HasCards", state.isAllowed && state.isChoiceLeft);
     if (!state.isAllowed) return SetFlags(false, false);
-    if (state.isPaid) return SetFlags(true, false);
+    if (state.isChoiceLeft) return SetFlags(true, false);
     if (!hasChanged && !forceUpdate) return;
     SetFlags(state.isEnough, state.isEnough && !_newInfoChecked);
     OnChange(state.isEnough);
@@ -80,7 +81,7 @@ LevelUpBtn::State MilitaryBtn::Look() const {
     if (!GetScope().Get<GuideSystem>().CanDoSoldierLevelUp()) return {.progress = 0};
     const MatchView& match = GetMatch();
     const LevelUpContentDao* offer = match.Read<LevelUpModel>().GetSoldierLevelUpContent();
-    if (offer && offer->paid) return {.isAllowed = true, .isPaid = true, .isEnough = true, .progress = 1};
+    if (offer && offer->paid) return {.isAllowed = true, .isChoiceLeft = true, .isEnough = true, .progress = 1};
 
     const auto& resources = match.Read<MatchTables>().Of(LocalPlayer).Get<ResourceConfig>();
     const auto& stock = match.Read<ResourceModel>();
@@ -128,8 +129,10 @@ LevelUpBtn::State ResearchBtn::Look() const {
     if (!GetScope().Get<GuideSystem>().CanDoNormalLevelUp()) return {};
     const auto& levels = GetMatch().Read<LevelUpModel>();
     const int need = levels.NeedExp(levels.CurrentLevel());
+    const bool isEnough = levels.IsAbleToUpgradeLevel();
     return {.isAllowed = true,
-            .isEnough = levels.IsAbleToUpgradeLevel(),
+            .isChoiceLeft = isEnough && levels.GetLabLevelUpContent(),
+            .isEnough = isEnough,
             .progress = need > 0 ? std::min(float(levels.CurrentExp()) / float(need), 1.0f) : 1};
 }
 

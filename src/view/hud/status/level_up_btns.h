@@ -11,6 +11,7 @@ class MatchView;
 
 // What the buttons share that lead to the next level of the army and of the town. A bar fills as the player gathers
 // what the level costs. When he has it, the button beckons until he has looked; before that it shows what is lacking.
+// Cards that he has put off stay marked until he takes one.
 class LevelUpBtn : public Component {
 public:
     Ref<ProgressBar> bar;
@@ -19,8 +20,8 @@ public:
 
 protected:
     struct State {
-        bool isAllowed = false;  // By the lesson.
-        bool isPaid = false;     // Only the choice is left.
+        bool isAllowed = false;     // By the lesson.
+        bool isChoiceLeft = false;  // He has the cards, and can take one.
         bool isEnough = false;
         std::optional<float> progress = {};  // Empty leaves the bar as it is.
     };

@@ -337,9 +337,12 @@ TEST_F(HudStatus, TheTownsButtonFillsWithExperience) {
     levels.AddExp(100);
     game.Wait(0.3);
     EXPECT_GT(Rule<DataUtil>().GetFloatByKey("FIRST_EXP_MAX_TIME", -1), -1);
+    const Object& cards = *game.Named("ResearchBtn").FindWithin("cards");
+    EXPECT_EQ(cards.LocalScale().x, 0);
     game.Tap("ResearchBtn");
-    game.Wait(0.3);
+    game.Wait(1);
     EXPECT_TRUE(levels.GetLabLevelUpContent());
+    EXPECT_EQ(cards.LocalScale().x, 1) << "one of them is left to be taken";
 }
 
 struct EndlessHud : HudStatus {
