@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <climits>
 #include <cstdlib>
 
 #include "engine/template/templates.h"
@@ -127,6 +128,8 @@ BuildingResourceItem& BuildingIntro::ItemOf(Items& items, Object& holder, const 
         item = GetScope().Need<Templates>().Instantiate("building_resource_item", holder)->Get<BuildingResourceItem>();
         item->UpdateData(key, amount, &items == &_costItems ? cost : provide, isPerDay);
     }
+    // In the order of this building, not of one that was shown before.
+    if (!item->GetObject().IsActiveItself()) item->GetObject().SetSiblingIndex(INT_MAX);
     item->GetObject().SetActive(true);
     return *item;
 }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <climits>
 #include <cmath>
 #include <set>
 
@@ -98,6 +99,8 @@ void BuildingNeedsUnit::ShowItem(Items& items, Object& holder, const std::string
     if (!item) {
         item = GetScope().Need<Templates>().Instantiate("building_button_item", holder)->Get<BuildingNeedsItem>();
     }
+    // In the order of this building, not of one that was shown before.
+    if (!item->GetObject().IsActiveItself()) item->GetObject().SetSiblingIndex(INT_MAX);
     item->GetObject().SetActive(true);
     item->Init(key, lacking);
 }

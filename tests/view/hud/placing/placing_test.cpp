@@ -6,6 +6,7 @@
 #include "sim/building/placement_rules.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/wave_alerts.h"
+#include "sim/units/progress/lab_model.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_head_holder.h"
 #include "view/hud/building/building_resource_item.h"
@@ -130,6 +131,26 @@ TEST_F(PlacingTest, OnlyTheFreeOneNamesNoPrice) {
     Tap("btn_Confirm");
     Wait(1);
     EXPECT_TRUE(cost->IsActive() && !free->IsActive()) << "the clock that it follows stands nearly still";
+}
+
+// The list has shown other buildings before, the panel beside the place only this one.
+TEST_F(PlacingTest, PricesStandInOneOrder) {
+    const auto pricesIn = [this](std::string_view panel) {
+        std::vector<std::string> prices;
+        for (const Ref<Object>& price : Named(fmt::format("{}/building", panel)).FindWithin("cost/items")->Children())
+            if (price->IsActive()) prices.push_back(price->Get<BuildingResourceItem>()->title->ParsedText());
+        return prices;
+    };
+    auto& lab = match.Need<LabModel>();
+    for (int id = 0; const LabItemConfig* item = lab.GetLabItemConfigByIndex(id); ++id) lab.UnlockLabItem(*item);
+    OpenList("food");
+    Tap("tabs/battle");
+    Wait(0.3);
+    const std::vector<std::string> listed = pricesIn("chosen");
+    EXPECT_GT(listed.size(), 3u);
+    Tap("chosen/start");
+    Wait(0.3);
+    EXPECT_EQ(pricesIn("building_intro_panel/sheet"), listed);
 }
 
 TEST_F(PlacingTest, HousesGoOnInARow) {
