@@ -4,11 +4,13 @@
 
 #include "meta/pupil.h"
 #include "meta/replay.h"
+#include "online/loading/loading_manager.h"
 #include "sim/building/building_model.h"
 #include "sim/building/placement_rules.h"
 #include "sim/core/data_util.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/match/building_requests.h"
+#include "view/hud/map/fog_searcher_confirm_view.h"
 
 namespace hints_test {
 
@@ -72,6 +74,25 @@ TEST_F(Hints, ComeBackAfterAPanelThatTookThemAwayButNotAfterATap) {
     Tap("guide_dialog_panel/bubble");
     Wait(1);
     EXPECT_FALSE(Shown<GuideDialogPanel>());
+}
+
+TEST_F(Hints, AskForTheInkOfTheLandThatTheyMeanAlone) {
+    app.Need<LoadingManager>().SetFreeMapSeed(0, 0, 9);
+    BeginTown();
+    Follow({0, 80, 81, 82});
+    ASSERT_TRUE(WaitFor([&] { return bool(Shown<GuideFinger>()); }));
+    const TileIndex meant = MapAlgorithms::GetTileIndexByPosition(Shown<GuideFinger>()->constantPosition);
+    const TileIndex hall = GetMatch().Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index;
+    const TileIndex elsewhere = hall - TileIndex{0, 16};
+    const auto isAskedFor = [&](TileIndex tile) {
+        FogSearch::OnClick(Scene(), tile);
+        Wait(1);
+        EXPECT_TRUE(IsThere("fog_searcher_confirm_view"));
+        return bool(Shown<GuideFinger>());
+    };
+    EXPECT_FALSE(isAskedFor(elsewhere));
+    EXPECT_TRUE(isAskedFor(meant));
+    EXPECT_FALSE(isAskedFor(elsewhere)) << "the player looks at another one";
 }
 
 }  // namespace hints_test

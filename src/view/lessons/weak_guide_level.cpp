@@ -1,5 +1,6 @@
 #include "view/lessons/weak_guide_level.h"
 
+#include "engine/object/scenes.h"
 #include "engine/time/frame_clock.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
@@ -144,7 +145,7 @@ void WeakGuideLevel::Updated() {
         step->OnStepFinish();
         SetGuideFinishStatus(*step, true);
         _currentGuideStep = nullptr;
-    } else if (step->CheckBreak() || IsCovered(*step)) {
+    } else if (step->CheckBreak() || IsMisplaced(*step)) {
         BreakCurrentStep();
     } else {
         step->OnUpdate();
@@ -168,11 +169,13 @@ void WeakGuideLevel::ChooseStep() {
 
 bool WeakGuideLevel::CanStart(const GuideStepBase& step) const {
     return !IsGuideStepFinished(step.Key) && (step.ParentKey == NoParent || IsGuideStepFinished(step.ParentKey)) &&
-           !IsCovered(step) && step.CheckWeakPrerequisite();
+           !IsMisplaced(step) && step.CheckWeakPrerequisite();
 }
 
-// The first finger of a chain points at the HUD. Over a panel its words would seem to speak of that.
-bool WeakGuideLevel::IsCovered(const GuideStepBase& step) const {
+// The first finger of a chain points at the HUD. Over a panel its words would seem to speak of that. And a finger at
+// the price of other land would have the player spend his ink on the wrong side.
+bool WeakGuideLevel::IsMisplaced(const GuideStepBase& step) const {
+    if (step.Key == 85) return !ExploresWhereShown();
     return step.ParentKey == NoParent && step.Key < FirstTalkingKey && _stage->panels.CurrentHasPanelShow();
 }
 
@@ -274,6 +277,12 @@ bool WeakGuideLevel::HasSeenEnemies() {
         return false;
     _stage->events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
     return true;
+}
+
+bool WeakGuideLevel::ExploresWhereShown() const {
+    const TileIndex shown = FindStep(83)->TileUnlockTarget();
+    const auto offer = _stage->scene.Need<Scenes>().Find<FogSearcherConfirmView>();
+    return offer && (shown == GuideSystem::NoTile || offer->IsNear(shown));
 }
 
 // The next wave does not use the time in which the player can only read.

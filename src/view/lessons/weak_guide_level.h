@@ -29,7 +29,7 @@ private:
     void ChooseStep();
     GuideStepBase* FindStep(int key) const;
     bool CanStart(const GuideStepBase& step) const;
-    bool IsCovered(const GuideStepBase& step) const;
+    bool IsMisplaced(const GuideStepBase& step) const;
     void BreakCurrentStep();
 
     // When hints are due.
@@ -44,6 +44,7 @@ private:
     bool IsArmyForgotten() const;
     bool IsInkShort();
     bool HasSeenEnemies();
+    bool ExploresWhereShown() const;
     bool HasToRead() const;
     float Note(std::string_view key) const;
     float RealTime() const;

@@ -19,6 +19,8 @@
 
 namespace {
 
+constexpr int Near = 4;  // Tiles. A finger is not exact.
+
 // False when the tile cannot be explored now.
 bool Offer(Scope& scene, TileIndex tile) {
     std::optional<Exploration::Offer> offer = scene.Need<MatchView>().Read<Exploration>().GetOffer(tile);
@@ -55,6 +57,11 @@ void FogSearcherConfirmView::Init(Exploration::Offer offer) {
     UpdateBtn();
     GetScope().Need<MatchTimers>().StartTimer(*this, Fix::Half, [this] { UpdateBtn(); });
     GetScope().Need<EventBus>().Dispatch<SHOW_FOG_SEARCH_CONFIRM_VIEW>();
+}
+
+bool FogSearcherConfirmView::IsNear(TileIndex tile) const {
+    return std::ranges::any_of(_offer.points,
+                               [tile](TileIndex point) { return MathUtil::XYInDistance(point, tile, Near); });
 }
 
 void FogSearcherConfirmView::OnConfirmBtnClick() {
@@ -102,11 +109,10 @@ bool FogSearch::OnClick(Scope& scene, TileIndex tile) {
     if (match.IsPlayBack()) return refuse("playback_only_watch");
 
     const auto& guide = scene.Get<GuideSystem>();
-    constexpr int NearTarget = 4;
     const TileIndex target = guide.GetTileUnlockGuideTarget();
     const bool hasTarget = target != GuideSystem::NoTile;
     if (!hasTarget && !guide.CanUnlockTile()) return refuse("guide_not_yet");
-    if (hasTarget && !MathUtil::XYInDistance(tile, target, NearTarget)) return refuse("guide_at_the_hand");
+    if (hasTarget && !MathUtil::XYInDistance(tile, target, Near)) return refuse("guide_at_the_hand");
     if (!land.IsInside(tile, 1) || !Offer(scene, hasTarget ? target : tile)) return refuse("map_operation_error_0");
     return true;
 }

@@ -21,6 +21,8 @@ public:
     // A lesson may give what is missing of it.
     ResourceKeyPair Price() const { return {"ink", _offer.cost}; }
 
+    bool IsNear(TileIndex tile) const;  // What it offers.
+
     RECORD_OF_BASE(FogSearcherConfirmView, UIViewBase, CostItemHolder, OwnedItemHolder, ConfirmBtn, UnknownEventTab)
     HANDLERS(FogSearcherConfirmView, OnConfirmBtnClick)
 
