@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/random/guid.h"
 #include "online/backend/achievement_client.h"
 #include "online/backend/client_version_client.h"
 #include "online/backend/device_collection_client.h"
@@ -70,7 +71,9 @@ PandrelService& PandrelService::GetSdk(Scope& scope) {
 
 PandrelService::PandrelService(Scope& app, GameConfig& config, std::string language)
     : Config(config), Core(app.Make<PandrelServiceCore>(app, std::move(language), config)), _app(app) {
-    Core.Context.PrepareHttpClient(Core.Http()).Timeout = std::chrono::seconds(10);
+    HttpClient& http = Core.Context.PrepareHttpClient(Core.Http());
+    http.Timeout = std::chrono::seconds(10);
+    http.DefaultRequestHeaders().Set("x-run-id", Guid::NewGuid().ToString());  // A copied folder has the same device.
     RPCClient::InstallGlobalStrictPandrelCertificateValidation(app);
 }
 

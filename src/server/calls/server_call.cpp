@@ -45,6 +45,10 @@ std::string_view ServerCall::SentToken() const {
 // As a digest, for it may be as long as the caller likes.
 std::string ServerCall::CallersDevice() const { return DigestOfSecret(request.headers["x-unique-id"]); }
 
+std::string ServerCall::CallersGame() const {
+    return DigestOfSecret(fmt::format("{} {}", request.headers["x-unique-id"], request.headers["x-run-id"]));
+}
+
 std::string ServerCall::Origin() const {
     const std::string_view host = request.headers[request.headers.Has(ReachedAtHeader) ? ReachedAtHeader : "host"];
     return IsHostAndPort(host) ? fmt::format("{}://{}", site.url.substr(0, site.url.find(':')), host) : site.url;

@@ -121,16 +121,15 @@ void AddRunningMatchRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     Routes& routes = backend.routes;
     backend.Add(GameApi::MatchUser, [&rooms](Player& player, const std::vector<int64_t>& asked) {
         const int64_t id = player.call.player;
-        const std::string device = player.call.CallersDevice();
-        MatchResult result{rooms.PlayersOfMatch(id, device)};
+        MatchResult result{rooms.PlayersOfMatch(id, player.call.CallersGame())};
         const int64_t start = rooms.Find(id).PlayerList.front().LastCheckTime;
-        player.state.lastSharedMatch = {start, player.now, device};
+        player.state.lastSharedMatch = {start, player.now, player.call.CallersDevice()};
         std::erase_if(result.PlayerList,
                       [&](const auto& member) { return !std::ranges::count(asked, member.PlayerId); });
         return result;
     });
     routes.SignedIn(GameMatchApi::HeartBeat, [&rooms](PlayerCall& call, const RoomQuery& which) {
-        return rooms.PlaysOn(call.player, Needed(which.roomId), call.CallersDevice());
+        return rooms.PlaysOn(call.player, Needed(which.roomId), call.CallersGame());
     });
     routes.SignedIn(GameMatchApi::CheckGamingRoomExist, [&rooms, port](PlayerCall& call, const RoomQuery&) {
         return ForCaller(call, rooms.FindToRejoin(call.player), port);

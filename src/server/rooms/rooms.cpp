@@ -25,8 +25,8 @@ std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
 }  // namespace
 
 struct Rooms::Visit {
-    std::string device;
-    int answers = 0;  // To its question whether the player is there.
+    std::string game;  // As CallersGame names it.
+    int answers = 0;   // To its question whether the player is there.
 };
 
 struct Rooms::Room {
@@ -151,27 +151,27 @@ bool Rooms::StopWaiting(int64_t playerId) {
     return !room || !room->IsBattle();
 }
 
-std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId, const std::string& device) {
+std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId, const std::string& game) {
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = RoomOf(playerId);
     if (!room || !room->match) throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "he is in no match");
     auto& [last, before] = room->visits[playerId];
-    if (last.device != device) before = std::move(last);
-    last = {device};
+    if (last.game != game) before = std::move(last);
+    last = {game};
     return room->players;
 }
 
-// A game believes a no only after a yes. So each device hears a yes first, even when the player went into the match
-// from another one at the same moment, and hears it twice, for an answer can be lost.
-bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& device) {
+// A game believes a no only after a yes. So each hears a yes first, even when the player went into the match from
+// another one at the same moment, and hears it twice, for an answer can be lost.
+bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& game) {
     constexpr int FirstAnswers = 2;
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = NeedRoom(playerId, roomId);
     const auto visits = room->visits.find(playerId);
     if (visits == room->visits.end()) return room->match != nullptr;
     auto& [last, before] = visits->second;
-    if (device == last.device) ++last.answers;
-    return device == last.device || (device == before.device && ++before.answers <= FirstAnswers);
+    if (game == last.game) ++last.answers;
+    return game == last.game || (game == before.game && ++before.answers <= FirstAnswers);
 }
 
 // Whichever room number the player asks for: he may have been cut off before his game had noted this one.

@@ -56,9 +56,9 @@ public:
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False: his battle has begun.
 
-    // The player's match, as it was when it began. He goes into it from this device, and so leaves it on any other.
-    std::vector<MatchedPlayerInfo> PlayersOfMatch(int64_t playerId, const std::string& device = {});
-    bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& device);
+    // The player's match, as it was when it began. He goes into it with this game, and so leaves it in any other.
+    std::vector<MatchedPlayerInfo> PlayersOfMatch(int64_t playerId, const std::string& game = {});
+    bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& game);
     RoomInfo FindToRejoin(int64_t playerId);
 
     // The members of the last match that the player has left, himself included.

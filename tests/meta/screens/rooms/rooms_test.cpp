@@ -35,17 +35,18 @@ constexpr int Ticks = 50;
 // A game on a device of its own. Several play at once when each of them waits for all.
 struct Game : GameAtTheMenu {
     explicit Game(const std::string& server, const std::string& name = "Ann") {
-        SignInFromHere(server, name);
+        app.Need<NamedDevice>().id = kept.Path().string();
+        hasOwnServer = false;
+        SignIn(server, name);
         OpenPage();
         WaitForAnswers();
         Wait(0.5);
     }
-    // The same player on another device.
-    Game(const std::string& server, const Game& first) : GameAtTheMenu(first.kept.Path()) { SignInFromHere(server); }
-    void SignInFromHere(const std::string& server, const std::string& name = "Ann") {
-        app.Need<NamedDevice>().id = kept.Path().string();
+    // The same player on another device, or with a copy of his folder.
+    Game(const std::string& server, const Game& first, bool isCopy = false) : GameAtTheMenu(first.kept.Path()) {
+        app.Need<NamedDevice>().id = (isCopy ? first.kept : kept).Path().string();
         hasOwnServer = false;
-        SignIn(server, name);
+        SignIn(server, "Ann");
     }
     void OpenPage() {
         TapAndWait("main/start");
@@ -341,7 +342,7 @@ TEST_F(SharedMatch, GoesOnOnTheDeviceFromWhichThePlayerEnteredItLast) {
 TEST_F(SharedMatch, GoesOnOnOneOfTwoDevicesThatEnterItAtOnce) {
     Begin();
     ann->app.Need<Preferences>().Flush();
-    Game other(server.Url(), *ann);
+    Game other(server.Url(), *ann, true);
     ann->app.Need<Scenes>().Load(MenuSceneName);
     const auto together = [&](auto condition) { return WaitTogether({&*ann, &*bob, &other}, condition); };
     static constexpr char Question[] = "new_confirm_view_external";
