@@ -60,7 +60,7 @@ Task<> ChatView::SendText() {
 // At a desk the next line can follow at once. On a phone the keyboard would come back over the town.
 Task<> ChatView::SendLine() {
     auto& pointers = GetScope().Need<Pointers>();
-    bool typesOn = pointers.UsesMouse() && !MessageInputField->Text().empty();
+    bool typesOn = pointers.UsesMouse();
     const Owner wait;
     pointers.pressed.Listen(wait, [&typesOn](const PointerData&) { typesOn = false; });
     co_await SendText();
