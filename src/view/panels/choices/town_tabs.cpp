@@ -42,7 +42,7 @@ std::string LevelUpTabResources::GetSelectedIntro() const {
     const Descriptions descriptions(GetScope());
     std::string gifts;
     for (const ResourceKeyPair& gift : _resourceList)
-        gifts += descriptions.GetResourceNameWithIconByKey(gift.key) + DescribeGift(GetScope(), gift, "×") + ' ';
+        gifts += descriptions.GetResourceNameWithIconByKey(gift.key) + ' ' + DescribeGift(GetScope(), gift, "×") + ' ';
     return GetScope().Need<Localization>().Translate("获得资源奖励：") + gifts;
 }
 
