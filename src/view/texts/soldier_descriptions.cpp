@@ -21,10 +21,10 @@ std::string ChargeLine(const Localization& texts, const UnitValues& unit, bool h
 std::string ShotLine(const Localization& texts, const UnitValues& unit, bool isContinuous, bool hitsPath,
                      const std::string& radius, const std::string& damage) {
     const char* several = isContinuous ? "连续发射" : "瞬间发射";
-    return texts.Translate(
-        "每次攻击会{0}{1}枚弹矢，{2}{3}米范围内的敌人造成{4}点伤害。",
-        {texts.Translate(unit.weaponCount > 1 ? several : "发射"), SetEmphasizeColor(unit.weaponCount),
-         texts.Translate(hitsPath ? "对路径上" : "对落点"), radius, damage});
+    const int count = unit.weaponCount + unit.extraCount;
+    return texts.Translate("每次攻击会{0}{1}枚弹矢，{2}{3}米范围内的敌人造成{4}点伤害。",
+                           {texts.Translate(count > 1 ? several : "发射"), SetEmphasizeColor(count),
+                            texts.Translate(hitsPath ? "对路径上" : "对落点"), radius, damage});
 }
 
 }  // namespace
@@ -61,7 +61,8 @@ std::string SoldierDescriptions::GroupAndAttack(const SoldierConfig& soldier, st
     const UnitValues before = below ? ValuesOf(*below, 0, _tables, _helping, _counts) : unit;
 
     // Compared with itself, a number stands alone.
-    const std::string damage = Miscs::SetCompareFormat(before.attack, unit.attack, true);
+    std::string damage = Miscs::SetCompareFormat(before.attack, unit.attack, true);
+    if (unit.extraCount > 0) damage += " / " + Miscs::SetCompareFormat(before.extraAttack, unit.extraAttack, true);
     const std::string radius = Miscs::SetCompareFormat(before.area, unit.area, true);
     const bool hitsPath = unit.damageType != DamageType::DropPoint;
     if (soldier.is_close_weapon) return group + '\n' + ChargeLine(_texts, unit, hitsPath, SetEmphasizeColor(damage));
