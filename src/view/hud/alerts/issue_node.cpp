@@ -4,6 +4,7 @@
 
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvases.h"
+#include "sim/building/building_events.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_events.h"
 
@@ -44,8 +45,10 @@ void IssueNode::OnNewEntryShown() {
 }
 
 void BuildingDisasterIndicatorPanel::Created() {
-    GetScope().Need<EventBus>().Listen<SEND_GAME_ISSUE_LIST>(
-        *this, [this](const std::vector<const IssueData*>& issues) { Show(issues); });
+    auto& events = GetScope().Need<EventBus>();
+    events.Listen<SEND_GAME_ISSUE_LIST>(*this, [this](const std::vector<const IssueData*>& issues) { Show(issues); });
+    // The result is a panel, too, and in a room no further list may come.
+    events.Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) { alarmInFront->GetObject().Destroy(); });
 }
 
 void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& issues) {
@@ -62,7 +65,7 @@ void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& i
     for (size_t i = 0; i < issues.size(); ++i) {
         if (issues[i]->hallHealth && !IsInView(*_nodeList[i])) coveredAlarm = issues[i];
     }
-    alarmInFront->SetIssue(coveredAlarm);
+    if (alarmInFront) alarmInFront->SetIssue(coveredAlarm);
 }
 
 bool BuildingDisasterIndicatorPanel::IsInView(const IssueNode& node) const {

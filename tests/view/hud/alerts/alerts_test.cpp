@@ -389,6 +389,23 @@ TEST(Issues, NoPanelKeepsTheAlarmFromThePlayer) {
     EXPECT_FALSE(sign.IsActive());
 }
 
+TEST(Issues, TheAlarmDoesNotLieOverTheResult) {
+    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
+    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
+    hall.health = hall.MaxHealth() / 2;
+    town.match.Need<SoldierGroups>().AddSoldierGroup(0, 0, LocalPlayer);
+    ShowBattleGroupDetailView(town.Scene(), *town.match.Need<SoldierModel>().GetPlayerSoldierGroupList()[0]);
+    const auto isRung = [&] {
+        town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
+        town.Seconds(1);
+        const Ref<Object> sign = town.app.Need<Scenes>().Find("hall_alarm");
+        return sign && sign->IsActive();
+    };
+    EXPECT_TRUE(isRung());
+    town.match.Need<EventBus>().Ask<SET_GAME_OVER>({.win = true});
+    EXPECT_FALSE(isRung());
+}
+
 TEST(Issues, NameTheSoldiersWhoStandIdleWhileTheHallFalls) {
     TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
     BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
