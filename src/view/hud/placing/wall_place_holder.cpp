@@ -161,10 +161,10 @@ int WallPlaceHolder::PlannedLength() const {
 }
 
 void WallPlaceHolder::OnDragEnd() {
-    constexpr double TimeToRead = 1;
-    const bool isStillRead =
-        _lastRefusal.index.x >= 0 && GetScope().Need<FrameClock>().UnscaledTime() < _lastRefusalTime + TimeToRead;
-    if (!_refusal.empty() && !isStillRead) HintView::ShowHintText(GetScope(), _refusal);
+    constexpr double HintSeconds = 2;  // As long as one is shown.
+    const bool isStillShown =
+        _lastRefusal.index.x >= 0 && GetScope().Need<FrameClock>().UnscaledTime() < _lastRefusalTime + HintSeconds;
+    if (!_refusal.empty() && !isStillShown) HintView::ShowHintText(GetScope(), _refusal);
     _refusal.clear();
     _dragTiles.Clear();
     _lastRefusal = {{-1, 0}};

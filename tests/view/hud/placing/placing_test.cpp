@@ -716,7 +716,7 @@ TEST_F(WallTest, ADragThatLaysNothingSaysWhy) {
     };
     tellsOnce(0.4f, 0, texts.GetLocalizedStr("wall_drag_too_short"));
     land.terrain[next] = TileType::TREE_RES;
-    for (const double seconds : {0.1, 3.0})
+    for (const double seconds : {0.1, 1.5, 3.0})
         tellsOnce(2, seconds, texts.GetBuildingFailedError(BuildingFailedError::TILE_CONFLICT));
     land.state[next] = TileState::Hidden;
     tellsOnce(1, 3, texts.GetBuildingFailedError(BuildingFailedError::FOG));
