@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <map>
-#include <utility>
 
 #include "engine/template/templates.h"
 #include "sim/buffs/game_buff_controller.h"
@@ -47,10 +46,9 @@ void BattleGroupDetailView::Init(const SoldierGroupDao& group) {
     ShowTags(army.UnitOf(group));
     ShowBuffList(army.GetTargetInGameBuffList(group.Key(), group.playerId));
     KeepCurrent([this, &army, id = group.groupId] {
-        const SoldierGroupDao* current = army.GetSoldierGroupById(id);
-        if (!current) return Close();
-        UpdateHpBar(*current);
-        ShowSoldierCount(*current);
+        const SoldierGroupDao& current = *army.GetSoldierGroupById(id);
+        UpdateHpBar(current);
+        ShowSoldierCount(current);
     });
 
     const Configurator& tables = match.Read<MatchTables>().Of(group.playerId);
@@ -86,7 +84,7 @@ void BattleGroupDetailView::KeepCurrent(const std::function<void()>& update) {
 void BattleGroupDetailView::UpdateHpBar(const SoldierGroupDao& group) {
     const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
     int health = 0;
-    for (const SoldierDao* soldier : group.soldiers) health += soldier->IsDead() ? 0 : soldier->health;
+    for (const SoldierDao* soldier : army.GetSoldierListByGroupId(group.groupId)) health += soldier->health;
     const int most = army.GetHealthMax(group);
     ShowHealth(most > 0 ? float(health) / float(most) : 0, Consts::GetTeamSpriteColorByTeamId(group.teamId));
 }
@@ -128,13 +126,11 @@ void BattleGroupDetailView::ShowSoldierCount(const SoldierGroupDao& group) {
     const auto& match = GetScope().Need<MatchView>();
     const int own = group.CountAtLevel();
     const int added = match.Read<SoldierGroups>().GetSoldierAddCount(group.playerId, *group.config);
-    const auto living = std::ranges::count_if(group.soldiers, [](const auto* soldier) { return !soldier->IsDead(); });
-    const std::pair count(int(living), added);
-    if (std::exchange(_soldierCount, count) == count) return;
+    const size_t living = match.Read<SoldierModel>().GetSoldierListByGroupId(group.groupId).size();
     std::string text = fmt::format("{}/{}", living, std::max(own + added, 1));
     if (added != 0) text += ' ' + Miscs::SetEmphasizeColor(fmt::format("({}{:+})", own, added));
-    if (_soldierCountItem) return _soldierCountItem->SetContent(text);
-    _soldierCountItem = InitAttrItem("soldier_count", text);
+    if (!_soldierCount) _soldierCount = InitAttrItem("soldier_count", text);
+    _soldierCount->SetContent(text);
 }
 
 void BattleGroupDetailView::ShowAttributes(const UnitValues& unit, const WeaponConfig& weapon,
@@ -161,10 +157,9 @@ void BattleGroupDetailView::ShowAttributes(const UnitValues& unit, const WeaponC
 
 Ref<PresetCardDetailItem> BattleGroupDetailView::InitAttrItem(std::string_view key, std::string_view content,
                                                               Ref<Object> holder) {
-    const Ref<PresetCardDetailItem> item = GetScope()
-                                               .Need<Templates>()
-                                               .Instantiate("attack_attr_item", holder ? *holder : *AttrContent)
-                                               ->Get<PresetCardDetailItem>();
+    const Ref<Object> row =
+        GetScope().Need<Templates>().Instantiate("attack_attr_item", holder ? *holder : *AttrContent);
+    const Ref<PresetCardDetailItem> item = row->Get<PresetCardDetailItem>();
     item->Init(key, content, PresetCardDetailItem::ItemType::Attribute);
     return item;
 }

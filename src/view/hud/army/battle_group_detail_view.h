@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "engine/ui/core/image.h"
@@ -46,8 +45,7 @@ private:
     void ShowAttributes(const UnitValues& unit, const WeaponConfig& weapon, const BuffContainer& buffs);
     Ref<PresetCardDetailItem> InitAttrItem(std::string_view key, std::string_view content, Ref<Object> holder = {});
 
-    Ref<PresetCardDetailItem> _soldierCountItem;
-    std::pair<int, int> _soldierCount = {-1, 0};  // The living ones and those that buffs add, as they are shown.
+    Ref<PresetCardDetailItem> _soldierCount;
 };
 
 // Opens the view of a group, also while the player builds.
