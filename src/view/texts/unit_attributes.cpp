@@ -32,7 +32,7 @@ Fix AttackSpeedRate(const BuffContainer& buffs, UnitCounts counts) {
            buffs.AtkSpeedByAllUnitCount(counts.all);
 }
 
-// What one blow or shot does, where something else adds to its rate.
+// What one blow or shot does. `further` adds to the rate of the buffs.
 int Attack(int ownAttack, int health, const BuffContainer& buffs, UnitCounts counts, Fix further = 0) {
     return int((AttackRate(buffs, counts) + further) * ownAttack) + buffs.AttackAddValue() +
            int(buffs.AttackHpRate() * health);

@@ -40,7 +40,7 @@ public:
     void InitByNrResourceConfig(const NrResourceConfig& config);
     void Init(std::string_view title, std::string_view description, std::string_view remark = {});
 
-    // Over the pointer, or below it where that would cover the HUD; so, too, with the question that stands there.
+    // Over the pointer, or below it where that would cover the HUD. The second also keeps clear of the question.
     void PlaceOver(Vector2 pointer);
     void PlaceBeside(const ResourceRemoveConfirmView& question, Vector2 pointer);
 
