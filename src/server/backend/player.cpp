@@ -122,6 +122,8 @@ void Player::ForgetTheFuture() {
 
 // A clock that was wrong has begun another season: then the right one goes on.
 void Player::BeginSeason() {
+    if (const int64_t former = std::exchange(state.formerSeason, -1); former != -1)
+        state.otherPasses.push_back({former, std::exchange(state.formerPass, {})});
     const BattlePassSeason season = GetBattlePassSeason(tables, now);
     if (season.period == state.season) return;
     if (state.season != -1) state.otherPasses.push_back({state.season, state.seasonPass});

@@ -39,6 +39,8 @@ struct PlayerState {
     UserBattlePassInfo firstPass, seasonPass;
     int64_t season = -1;                    // Of the second one.
     std::vector<PassOfSeason> otherPasses;  // A clock that was wrong may have left one too early.
+    int64_t formerSeason = -1;              // The last of them, as an earlier server has kept it.
+    UserBattlePassInfo formerPass;
 
     std::vector<UserCommodityBoughtRecord> bought;
     std::vector<UserDailyStoreItem> dailyOffers;
@@ -61,6 +63,7 @@ struct PlayerState {
     int64_t lastDay = 0, attendedDay = -1, storeDay = -1;
 
     RECORD(PlayerState, info, assets, custom, achievements, task, attendance, firstPass, seasonPass, season,
-           otherPasses, bought, dailyOffers, purchases, lastOpenedBox, lastSharedMatch, storyMaps, wins, divisionScore,
-           bestDivision, settled, settledToldIn, settledUntil, zoneOffset, lastDay, attendedDay, storeDay)
+           otherPasses, formerSeason, formerPass, bought, dailyOffers, purchases, lastOpenedBox, lastSharedMatch,
+           storyMaps, wins, divisionScore, bestDivision, settled, settledToldIn, settledUntil, zoneOffset, lastDay,
+           attendedDay, storeDay)
 };

@@ -262,6 +262,16 @@ TEST_F(Backend, ASeasonsPassOutlivesWrongDates) {
     EXPECT_EQ(pass().SuperPassLevel, 1);
 }
 
+// It kept only the last one that was put aside.
+TEST_F(Backend, ASeasonsPassOutlivesAnEarlierServer) {
+    Call(UserPaymentApi::FakePurchase, {.iapId = "com.pandrel.vellaro.battlepass0"});
+    server.Sql(
+        "UPDATE players SET state = json_set(json_remove(state, '$.otherPasses'), "
+        "'$.formerSeason', state ->> '$.season', '$.formerPass', json_extract(state, '$.seasonPass'), "
+        "'$.season', (state ->> '$.season') + 1, '$.seasonPass.SuperPassLevel', 0)");
+    EXPECT_EQ(Call(UserBattlePassApi::FetchBattlePassInfo).Value().BattlePass->SuperPassLevel, 1);
+}
+
 TEST_F(Backend, AnOfferKeepsItsPriceUntilTheNextOnesAreListed) {
     const auto offers = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value().DailyStoreItems;
     const auto free = std::ranges::find(offers, 0, &UserDailyStoreItem::Price);
