@@ -52,6 +52,7 @@ Player::Player(PlayerCall& call, const Configurator& tables, std::string stored)
       _stored(std::move(stored)) {
     assets.onBattlePassExp = [this](int gained) { GainPassExperience(gained); };
     ForgetTheFuture();
+    FinishLostTasks();
     const Tickets tickets =
         UpdateTicketCount(tables.GetParameters(), {state.assets.TicketCount, state.assets.TicketTimestamp}, now);
     state.assets.TicketCount = tickets.count;
@@ -118,6 +119,13 @@ void Player::ForgetTheFuture() {
     const int64_t today = DayNumber(now, state.zoneOffset);
     if (state.lastDay <= today + MostDaysBetweenZones) return;
     for (int64_t* day : {&state.lastDay, &state.attendedDay, &state.storeDay}) atMost(*day, today);
+}
+
+// Nobody can complete a task whose row has left the table since, and it would hold up its day for good.
+void Player::FinishLostTasks() {
+    state.task.FinishedCount += int(std::erase_if(state.task.TaskList, [this](const BeginnerTaskData& task) {
+        return !tables.Get<BeginnerTaskConfig>().At(task.Id);
+    }));
 }
 
 // A clock that was wrong has begun another season: then the right one goes on.

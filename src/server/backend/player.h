@@ -39,6 +39,7 @@ private:
     Player(PlayerCall& call, const Configurator& tables, std::string stored);
 
     void ForgetTheFuture();
+    void FinishLostTasks();
     void BeginSeason();
     void GainPassExperience(int gained);
 

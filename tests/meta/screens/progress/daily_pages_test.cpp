@@ -199,6 +199,16 @@ TEST_F(DailyPages, TheFirstTasksStayWhenTheClockIsSetBack) {
     EXPECT_TRUE(game.IsThere("tab_task_item/taskButton"));
 }
 
+TEST_F(DailyPages, TasksThatHaveLeftTheTableAreDone) {
+    Keep("'$.task.TaskList[0].Id', 999");
+    Open("tasks");
+    const auto isDone = [&](int place) {
+        return game.Named("taskHolder").Child(place)->FindWithin("emptyButton")->IsActive();
+    };
+    EXPECT_TRUE(isDone(2));
+    EXPECT_FALSE(isDone(1));
+}
+
 TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
     Open("pass");
     game.Tap("season_tab");
