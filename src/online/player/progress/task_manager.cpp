@@ -44,14 +44,15 @@ void TaskManager::SetUserBeginnerTask(::UserBeginnerTask task) {
 
 bool TaskManager::CheckTaskDayOpen() const {
     if (!_task) return false;
+    if (_task->DayIndex == 0) return true;  // Even where the clock was set back since.
     const int zone = _time.GetZoneOffsetSec(), begin = _tables.GetParameters().TASK_UPDATE_TIME_OFFSET;
-    return _task->DayIndex == 0 ||  // Even where the clock was set back since.
+    return _task->DayIndex < DayCount() &&
            GetDayDiffBetween(_time.GetCurrentTimeStamp(), _task->StartTime, zone, begin) >= _task->DayIndex;
 }
 
 std::optional<UserBeginnerTask> TaskManager::UserBeginnerTask() const {
     if (!_task || CheckTaskDayOpen()) return _task;
-    const int day = _task->DayIndex - 1;
+    const int day = std::min(_task->DayIndex, DayCount()) - 1;
     return ::UserBeginnerTask{_task->PlayerId, _task->StartTime, day, TaskCountOfDay(day), true};
 }
 
@@ -101,6 +102,9 @@ Task<std::optional<GeneralReward>> TaskManager::TakeDayReward() {
     _analytics.Track("claim_task_reward", ClaimedTask{(day + 1) * 1000, RewardEntries(_tables, reward)});
     co_return reward;
 }
+
+// The player may have got further before the table lost some.
+int TaskManager::DayCount() const { return int(_tables.Get<BeginnerTaskDayConfig>().Rows().size()); }
 
 int TaskManager::TaskCountOfDay(int day) const {
     const BeginnerTaskDayConfig* row = _tables.Get<BeginnerTaskDayConfig>().At(day);

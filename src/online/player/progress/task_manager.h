@@ -38,6 +38,7 @@ public:
     Task<std::optional<GeneralReward>> TakeDayReward();
 
 private:
+    int DayCount() const;
     int TaskCountOfDay(int day) const;
     bool IsFinished(const BeginnerTaskData& task) const;
     std::optional<int> PlaceOf(int taskId) const;

@@ -199,7 +199,7 @@ TEST_F(DailyPages, TheFirstTasksStayWhenTheClockIsSetBack) {
     EXPECT_TRUE(game.IsThere("tab_task_item/taskButton"));
 }
 
-TEST_F(DailyPages, TasksThatHaveLeftTheTableAreDone) {
+TEST_F(DailyPages, TasksAndDaysThatHaveLeftTheTablesAreDone) {
     Keep("'$.task.TaskList[0].Id', 999");
     Open("tasks");
     const auto isDone = [&](int place) {
@@ -207,6 +207,9 @@ TEST_F(DailyPages, TasksThatHaveLeftTheTableAreDone) {
     };
     EXPECT_TRUE(isDone(2));
     EXPECT_FALSE(isDone(1));
+    Keep("'$.task.DayIndex', 99");
+    game.Wait(0.5);
+    EXPECT_TRUE(isDone(0));
 }
 
 TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
