@@ -21,6 +21,11 @@ void DifficultyManager::SetUnlockInfo(const std::vector<int>& levels, const std:
     for (size_t i = known; known > 0 && i < _progress.size(); ++i) TellOfNewDifficulty(int(i));
 }
 
+int DifficultyManager::GetCurrentMaxDifficulty() const {
+    const size_t rows = _tables.Get<DifficultyConfig>().Rows().size();
+    return std::max(int(std::min(_progress.size(), rows)) - 1, 0);
+}
+
 int DifficultyManager::GetDifficultyLevel(int difficulty) const {
     const DifficultyInfo* info = ProgressIn(difficulty);
     return info ? info->Level : -1;

@@ -18,8 +18,8 @@ public:
     // A match's experience may have opened some since the last time.
     void SetUnlockInfo(const std::vector<int>& levels, const std::vector<int>& stars);
 
-    // The highest one.
-    int GetCurrentMaxDifficulty() const { return _progress.empty() ? 0 : int(_progress.size()) - 1; }
+    // The highest one of those that the table still has.
+    int GetCurrentMaxDifficulty() const;
 
     // The highest level unlocked in it, or -1, and the wins at that level.
     int GetDifficultyLevel(int difficulty) const;

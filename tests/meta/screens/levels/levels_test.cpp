@@ -13,6 +13,7 @@
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "server/test_server.h"
+#include "sim/data/rows/progress_rows.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/menu_events.h"
 
@@ -57,6 +58,17 @@ TEST_F(WaysToPlay, OpenWithTheAccountsLevel) {
     EXPECT_FALSE(Named("endless/lock").IsActiveItself());
     Tap("tabs/town");
     EXPECT_TRUE(panel->GetContent<LevelSelectionPanel>());
+}
+
+TEST_F(WaysToPlay, EndAtTheLastDifficultyThatTheTableStillHas) {
+    constexpr int Gone = 19;
+    app.Get<DifficultyManager>().SetUnlockInfo(std::vector<int>(Gone + 1), {});
+    app.Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 2);
+    app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_SELECTED_DIFFICULTY, Gone);
+    panel->RefreshContent();
+    Frame();
+    EXPECT_EQ(panel->GetContent<LevelSelectionPanel>()->difficultySelection->CurrentDifficulty(),
+              app.Need<Configurator>().Get<DifficultyConfig>().Rows().back().level);
 }
 
 // Lost towns bring experience, too, and may open the second difficulty before the player has won twice.
