@@ -8,6 +8,7 @@
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
+#include "sim/data/lookups/account_rules.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/time_texts.h"
 #include "view/ui/widgets/items/bag_item.h"
@@ -28,8 +29,8 @@ std::string TimeUntilOpen(Scope& scope, const TreasureBoxItemData& box) {
     const TreasureBoxConfig* row = scope.Need<Configurator>().Get<TreasureBoxConfig>().At(box.ItemId);
     if (!row || row->need_time < 1 || !box.IsUnlocking()) return "";
     const int64_t left =
-        row->need_time + box.OpenTime - PlayerScope(scope).Need<ServerTimeManager>().GetCurrentTimeStamp();
-    if (left < 0) return "";
+        GetUnlockLeftTime(*row, box.OpenTime, PlayerScope(scope).Need<ServerTimeManager>().GetCurrentTimeStamp());
+    if (left < 1) return "";
     const auto& texts = scope.Need<Localization>();
     return texts.Translate("{0}后可开启", {Miscs::FromSecondToTimeStringFormatDetailed(texts, int(left))});
 }
