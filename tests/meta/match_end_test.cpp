@@ -6,6 +6,7 @@
 #include "online/player/results/match_results.h"
 #include "online/player/story/endless_data_manager.h"
 #include "sim/core/data_paths.h"
+#include "support/expected_log.h"
 
 namespace match_end_test {
 
@@ -100,6 +101,24 @@ TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
     EXPECT_EQ(Paid(), "0\n");
     game->TapWhenShown("buttons/leave");
     EXPECT_TRUE(game->WaitFor([&] { return Paid() == "1\n"; }));  // In the menu.
+}
+
+// As on a full disk.
+TEST_F(MatchEndTest, AResultThatCannotBeKeptLeavesItsTownAndPromisesNothing) {
+    Start().BeginSavedTown();
+    const auto results = game->app.Need<ServiceSettings>().ServerFolder(game->app.Need<Folders>()) / "results";
+    std::filesystem::remove_all(results);
+    WriteFile(results, "no folder");
+    const ExpectedLog notKept("The match's result is not kept");
+    server.Stop();
+    game->EndMatch(true);
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
+    EXPECT_THAT(game->Named<Label>("score/waiting").Text(), testing::Not(testing::HasSubstr("It is kept")));
+    server.Start();
+    std::filesystem::remove(results);
+    game->TapWhenShown("buttons/leave");
+    game->LookAtTowns();
+    EXPECT_TRUE(game->IsThere(GameAtTheMenu::AbandonButton));
 }
 
 TEST_F(MatchEndTest, ALostTownIsTriedAgainOnce) {

@@ -135,9 +135,9 @@ MatchResults::MatchResults(Scope& account)
 Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
     GameEndResult result = Describe(match);
     if (result.roomId) _finishedSeed = result.roomSeed;
-    const bool isKept = co_await Keep(result, FileOf(result));
+    result.isKept = co_await Keep(result, FileOf(result));
     Count(result);
-    if (isKept) co_await DropRun(result);
+    if (result.isKept) co_await DropRun(result);
     co_return result;
 }
 
@@ -158,7 +158,8 @@ Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
     AddLevel(run, level);
     GameEndResult result;
     result.endlessRun = ToGameEndMessage(run);
-    if (co_await Keep(result, FileOf(result))) co_await DropRun(result);
+    result.isKept = co_await Keep(result, FileOf(result));
+    if (result.isKept) co_await DropRun(result);
     co_return result;
 }
 

@@ -68,7 +68,7 @@ Task<> GameOverPages::UploadScore() {
 void GameOverPages::ShowFailure(std::string_view text, bool canRetry) {
     const auto& texts = GetScope().Need<Localization>();
     waitingText->SetText(texts.Translate(text) +
-                         (canRetry ? "\n" + texts.Translate("记录已保存，之后会自动上传") : ""));
+                         (canRetry && _result->isKept ? "\n" + texts.Translate("记录已保存，之后会自动上传") : ""));
     retryBtn->GetObject().SetActive(canRetry);
     leaveBtn->GetObject().SetActive(true);
 }
