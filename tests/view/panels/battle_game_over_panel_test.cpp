@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/object/scenes.h"
+#include "online/loading/loading_manager.h"
 #include "sim/building/building_events.h"
 #include "view/test_backend.h"
 #include "view/test_room_scene.h"
@@ -49,6 +50,15 @@ TEST_F(EndOfBattle, IsReportedOnceAndAskedForUntilThereIsAPlace) {
     const int lastFrame = GetMatch().Need<FrameSyncService>().CurrentFrameIndex();
     Play(1);  // The others go on.
     EXPECT_EQ(GetMatch().Need<FrameSyncService>().CurrentFrameIndex(), lastFrame);
+}
+
+TEST_F(EndOfBattle, DoesNotShowThePlaceOfAnEarlierOne) {
+    app.Need<LoadingManager>().RoomInfo = RoomInfo{.RoomId = 8};
+    backend.On(Report, TestBackend::Refusal(ErrorKind::NO_ROOM));
+    backend.On(Result, PeerAnswer::Ok(R"({"lastPlayedRoomId":7,"lastRank":0,"lastScoreChange":1})"));
+    ShowEnd();
+    ASSERT_TRUE(backend.WaitFor([&] { return IsShown("buttons/leave"); }));
+    EXPECT_EQ(TextOf("sheet/rank"), "The server has lost this match");
 }
 
 // Both halls can fall in the same moment.

@@ -3,6 +3,7 @@
 #include "engine/text/rich_text.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
+#include "online/loading/loading_manager.h"
 #include "online/multiplayer/lost_player_reports.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_end.h"
@@ -50,21 +51,33 @@ Task<> BattleGameOverPanel::CheckRank() {
     ShowButtons(false, false);
     const auto battle = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
         GetScope().Need<GameMatchClient>().GetUserBattleInfoAsync(), Hints::Shown);
-    battle.Succeeded() ? ShowRank(battle.reply) : OfferRetry();
+    if (!battle.Succeeded()) co_return OfferRetry();
+    const auto& room = GetScope().Need<LoadingManager>().RoomInfo;
+    const bool isOfEarlierBattle = room && battle.reply.LastPlayedRoomId != room->RoomId;
+    isOfEarlierBattle ? ShowLostBattle() : ShowRank(battle.reply);
+}
+
+// The server was started anew before it had a result.
+void BattleGameOverPanel::ShowLostBattle() {
+    RankText->SetKey("match_lost");
+    Finish();
 }
 
 void BattleGameOverPanel::ShowRank(const UserBattleInfo& info) {
     const auto& texts = GetScope().Need<Localization>();
-    auto& match = GetScope().Need<MatchView>();
-    const auto& end = match.Read<MatchEnd>();
+    const auto& end = GetScope().Need<MatchView>().Read<MatchEnd>();
     std::string result = texts.Translate("您获得了第{0}名！\n积分 {1}{2}",
                                          {std::to_string(info.LastRank + 1), info.LastScoreChange >= 0 ? "+" : "",
                                           std::to_string(info.LastScoreChange)});
     if (info.LastRank == 0 && end.IsGameOver() && !end.IsGameWin())
         result += "\n" + SmallText(texts.GetLocalizedStr("battle_end_held_longest"));
     RankText->SetText(result);
+    Finish();
+}
+
+void BattleGameOverPanel::Finish() {
     ShowButtons(false, true);
-    match.Stop();
+    GetScope().Need<MatchView>().Stop();
     _currentStep = Step::Done;
 }
 

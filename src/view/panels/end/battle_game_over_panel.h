@@ -30,6 +30,8 @@ private:
 
     Task<> StartReport();
     Task<> CheckRank();
+    void ShowLostBattle();
+    void Finish();
     void ShowButtons(bool retry, bool leave) const;
     void OfferRetry() const;
     int64_t OwnId() const;
