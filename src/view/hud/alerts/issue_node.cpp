@@ -5,8 +5,10 @@
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvases.h"
 #include "sim/building/building_events.h"
+#include "view/hud/stock/ui_resource_introduce.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_events.h"
+#include "view/ui/framework/screens/ui_view_system.h"
 
 void IssueNode::SetIssue(const IssueData* issue) {
     const bool isSame = issue && _issueData && _issueData->Type == issue->Type;
@@ -69,6 +71,8 @@ void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& i
 }
 
 bool BuildingDisasterIndicatorPanel::IsInView(const IssueNode& node) const {
+    // It covers the line, but takes no taps.
+    if (GetScope().Need<UIViewSystem>().IsViewVisible<UIResourceIntroduce>()) return false;
     RectTransform::Of(GetObject()).RebuildLayoutNow();  // It may be new.
     const Vector2 middle = RectTransform::Of(node.GetObject()).WorldRect().Center();
     return GetScope().Need<Canvases>().Raycast(middle) == Ref(node.GetObject());
