@@ -114,6 +114,13 @@ TEST_F(RoomRoutes, ABattlesStarsAreBookedOnceAndKept) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM battle_results"), "4\n");
 }
 
+TEST_F(RoomRoutes, ADeletedPlayerHoldsUpNobodysStars) {
+    BeginBattle();
+    server.Sql("PRAGMA foreign_keys = ON; DELETE FROM accounts WHERE player = 2");
+    EXPECT_EQ(Call(GameMatchApi::ReportPlayerLostBattleConnection, {.playerId = AnnsId}).Error(), Accepted);
+    EXPECT_GT(BattleInfo(client).LastPlayedRoomId, 0);
+}
+
 TEST_F(RoomRoutes, PollsWriteNothing) {
     StartTogether();
     const auto written = [&] {
