@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int ChangesOfAnIdentity = 1, DaysOfPlayThatAreKept = 31;
+constexpr int ChangesOfAnIdentity = 1, DaysOfPlayThatAreKept = 366;
 
 // So that nobody fills the disk with devices.
 bool IsOneDeviceTooMany(PlayerCall& call, const IdentityHolder& holder) {
