@@ -374,6 +374,32 @@ TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
     EXPECT_TRUE(IsOpen<LabLevelUpPanel>());
 }
 
+TEST_F(ChoicesTest, TheBackKeyTakesTheVisibleWayBack) {
+    const auto goBack = [this] {
+        Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
+        Wait(0.5);
+    };
+    TheMatch().Need<LevelUpModel>().AddExp(10);
+    OpenResearch();
+    Tap("level_up_tab_resource");
+    Wait(0.5);
+    goBack();
+    EXPECT_TRUE(IsOpen<LabLevelUpPanel>() && Named("level_up_tab_lab").IsActive()) << "back to all cards";
+    goBack();
+    ExpectNothingLeftBehind();
+    EXPECT_EQ(Levels().CurrentLevel(), 0);
+
+    for (const bool isPaid : {false, true}) {
+        LevelUpContentDao hand;
+        hand.paid = isPaid;
+        hand.selections.emplace_back(LevelUpSelectionInfoAddNewSoldierGroupDao{{}, 2});
+        Panels().Show<SoldierLevelUpPanel>("soldier_level_up_panel", hand);
+        Wait(1);
+        goBack();
+        ExpectNothingLeftBehind();
+    }
+}
+
 TEST_F(ChoicesTest, ResearchOffersTheHallsUpgradeOnceAllHaveResearchedItAndUntilItIsOrdered) {
     LabModel& lab = TheMatch().Need<LabModel>();
     for (int id = 0; const LabItemConfig* item = lab.GetLabItemConfigByIndex(id); ++id) lab.UnlockLabItem(*item);

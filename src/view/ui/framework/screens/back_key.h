@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/object/component.h"
 
-// Makes its button the X of a window, or the "Cancel" that stands for one.
+// Makes its button the X of a window, or the "Cancel" or "Later" that stands for one.
 class CrossButton : public Component {
 public:
     RECORD(CrossButton)
