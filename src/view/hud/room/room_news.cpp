@@ -30,8 +30,9 @@ RoomNews::RoomNews(Scope& scene) : _scene(scene) {
     });
 }
 
+// Also while the player builds: a friend may call for help, and his mark may be out of view.
 void RoomNews::ShowSignal(int signalId, int64_t playerId, Vector3 place) {
     _scene.Get<SceneIconSystem>().Show<SignalIcon>("signal_icon", place, {}).view->Init(signalId, playerId);
     _scene.Need<AudioManager>().Play("dub_signal_" + std::to_string(signalId));
-    _scene.Need<UIViewSystem>().Show<SignalHint>("signal_hint", signalId, playerId);
+    _scene.Need<UIViewSystem>().ShowUIView<SignalHint>("signal_hint", true)->Init(signalId, playerId);
 }

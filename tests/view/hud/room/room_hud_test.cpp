@@ -14,6 +14,7 @@
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/alerts/issue_node.h"
+#include "view/hud/placing/building_placement.h"
 #include "view/hud/room/opponent_info_view.h"
 #include "view/hud/room/room_signal_views.h"
 #include "view/test_backend.h"
@@ -257,6 +258,19 @@ TEST_F(CooperativeHud, SignalsAreDraggedOntoTheLandAndTheSmallMap) {
     game.Play(3.5);
     EXPECT_FALSE(game.IsShown("signal_icon_map"));
     EXPECT_FALSE(game.IsShown("signal_hint"));
+}
+
+TEST_F(CooperativeHud, ACallForHelpReachesAPlayerWhoBuilds) {
+    game.Play(5);
+    auto& placement = game.Scene().Need<BuildingPlacement>();
+    placement.InitBuildingPlaceHolder(*game.GetMatch().Need<Configurator>().Get<BuildingConfig>().Find("house_0"));
+    game.Play(0.5);
+    game.other.Need<RoomSignals>().InputSendRoomSignal(0, game.GetMatch().Need<MapController>().GetMapCenter());
+    game.Play(0.5);
+    ASSERT_TRUE(game.IsShown("signal_hint"));
+    EXPECT_EQ(game.TextOf("signal_hint/plate/name"), "<b>Wren</b>");
+    EXPECT_TRUE(placement.PlaceHolder());
+    EXPECT_TRUE(game.IsShown("building_confirm_view")) << "he goes on";
 }
 
 TEST_F(CooperativeHud, PlayersAskAndGive) {
