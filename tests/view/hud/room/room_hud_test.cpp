@@ -273,6 +273,19 @@ TEST_F(CooperativeHud, ACallForHelpReachesAPlayerWhoBuilds) {
     EXPECT_TRUE(game.IsShown("building_confirm_view")) << "he goes on";
 }
 
+// A whole row of the army, and where a drag from it may end.
+TEST_F(CooperativeHud, ARequestKeepsOffTheArmyAndTheButtons) {
+    game.other.Need<ResourceExchange>().InputAskForResource("wood", 5);
+    for (const auto& [width, height] : {std::pair(1280, 720), {2400, 1080}, {1280, 800}, {1024, 720}, {1024, 768}}) {
+        game.screen.Resize(width, height);
+        game.Play(0.3);
+        const Rect request = game.RectOf("resource_exchange_request");
+        for (const char* part : {"bar/groups", "SoldierGroup/cancel", "SoldierGroup/detail"})
+            EXPECT_GT(request.x, game.RectOf(part).Max().x) << part << " at " << width;
+        EXPECT_LT(request.Max().x, game.RectOf("ResearchBtnHolder").x) << width;
+    }
+}
+
 TEST_F(CooperativeHud, PlayersAskAndGive) {
     const auto stockOf = [](Match& match) { return match.Need<ResourceModel>().GetResourceLeftByKey("wood", false); };
     const int own = stockOf(game.GetMatch()), others = stockOf(game.other);
