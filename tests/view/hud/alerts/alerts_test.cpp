@@ -13,6 +13,8 @@
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/wave_alerts.h"
+#include "sim/units/progress/level_up_model.h"
+#include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "support/expected_log.h"
@@ -25,6 +27,7 @@
 #include "view/hud/status/ui_guide_task_item.h"
 #include "view/hud/stock/upgrade_cost_views.h"
 #include "view/test_town_scene.h"
+#include "view/texts/language_setting.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/alert_views.h"
@@ -404,6 +407,30 @@ TEST(Issues, TheAlarmDoesNotLieOverTheResult) {
     EXPECT_TRUE(isRung());
     town.match.Need<EventBus>().Ask<SET_GAME_OVER>({.win = true});
     EXPECT_FALSE(isRung());
+}
+
+TEST(Issues, TheAlarmCoversNeitherTheTitleNorTheCardsOfAChoice) {
+    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
+    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
+    hall.health = hall.MaxHealth() - 1;
+    town.match.Need<LevelUpModel>().AddExp(100);
+    for (const char* language : {"english", "chinese"}) {
+        town.app.Need<LanguageSetting>().Choose(language);
+        ASSERT_TRUE(town.Scene().Need<MatchView>().LevelUps().OpenLabLevelUpPanel());
+        for (const auto& [width, height] :
+             {std::pair(1280, 720), {2400, 1080}, {1280, 800}, {1024, 720}, {1024, 768}}) {
+            town.screen.Resize(width, height);
+            town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
+            town.Seconds(2);
+            ASSERT_TRUE(town.Named("hall_alarm").IsActive());
+            const Rect sign = town.RectOf("hall_alarm");
+            for (const char* part : {"lab_level_up_panel/ribbon", "lab_level_up_panel/hand"})
+                EXPECT_TRUE(Intersection(sign, town.RectOf(part)).IsEmpty())
+                    << part << " at " << width << "x" << height;
+        }
+        town.Scene().Need<PanelSystem>().PopPanel();
+        town.Seconds(8);  // Until the alarm is over.
+    }
 }
 
 TEST(Issues, NameTheSoldiersWhoStandIdleWhileTheHallFalls) {
