@@ -307,6 +307,17 @@ struct CardJourney : testing::Test {
     GameAtTheMenu game;
 };
 
+TEST_F(CardJourney, TheBackKeyPutsALiftedCardDown) {
+    const auto album = game.app.Need<Scenes>().Find<PresetEditPanel>();
+    game.TapAt(RectTransform::Of(album->FindUpgradableCardItem()->GetObject()).WorldRect().Center());
+    game.Wait(0.6);
+    ASSERT_TRUE(game.IsThere("preset_card_selected_view"));
+    game.Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
+    game.Wait(0.5);
+    EXPECT_FALSE(game.IsThere("preset_card_selected_view"));
+    EXPECT_TRUE(album);
+}
+
 TEST_F(CardJourney, ACardIsRaisedOnceAndShowsWhatHasChanged) {
     Upgrade();
     const auto result = Views().GetVisibleUI<CardUpgradeResultView>();

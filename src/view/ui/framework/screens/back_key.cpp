@@ -5,8 +5,10 @@
 #include "engine/app/app.h"
 #include "engine/object/scenes.h"
 #include "engine/time/frame_clock.h"
+#include "engine/ui/controls/button.h"
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/core/pointers.h"
+#include "view/ui/framework/screens/screen_base.h"
 
 BackKey::BackKey(Scope& app) : _app(app) {
     app.Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) {
@@ -27,9 +29,18 @@ void BackKey::Press() {
             if (IsInReach(cross->GetObject())) front = cross->GetObject();
         }
     }
+    if (!front) front = FindBlocker();
     if (!front) return;
     _restsUntil = now + Rest;
     Pointers::Execute(PointerEvent::Submit, front, {});
+}
+
+// A view without an X may close at a tap beside it, as in the corner. Null if there is none.
+Ref<Object> BackKey::FindBlocker() const {
+    const Ref<Object> hit = _app.Need<Canvases>().Raycast({1, 1});
+    const Ref<Button> button = hit ? hit->Get<Button>() : Ref<Button>();
+    const bool closes = button && button->onClick.HasListeners() && hit->Parent() && hit->Parent()->Get<ScreenBase>();
+    return closes ? hit : Ref<Object>();
 }
 
 bool BackKey::IsInReach(Object& cross) const {
