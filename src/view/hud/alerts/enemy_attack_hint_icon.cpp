@@ -43,26 +43,43 @@ void EnemyAttackHintIcon::Updated() {
     iconHolder->SetRotation({});
     light->SetAnchoredPosition({0, _follower->IsAtRim() ? LightBeyondRim : 0});
     touchArea->raycastTarget = _size == Size::Sign && (!isNear || _follower->IsAtRim());  // Else the land has the tap.
-    const bool speaks = isNear && !isSilent && _size == Size::Sign && MoveTextToFreePlace();
+    const bool speaks = isNear && _size == Size::Sign && MoveTextToFreePlace();
     if (speaks != _isTextDisplay) ShowText(speaks);
 }
 
-// Over the sign, or below it where the HUD covers that. False where it covers both. Near the rim the words stand aside.
+std::optional<Rect> EnemyAttackHintIcon::SpokenWords() const {
+    return _isTextDisplay ? std::optional(PlaceOfWords()) : std::nullopt;
+}
+
+// The text's box is wider than its line.
+Rect EnemyAttackHintIcon::PlaceOfWords() const {
+    const RectTransform& words = text->GetRectTransform();
+    const Rect box = words.WorldRect();
+    const float width = text->PreferredWidth() * box.width / words.Size().x;
+    return {box.Center().x - width / 2, box.y, width, box.height};
+}
+
+// Over the sign, or below it where something covers that. False where both are covered. Near the rim the words stand
+// aside.
 bool EnemyAttackHintIcon::MoveTextToFreePlace() {
     const Ref<ScreenObstacles> hud = ScreenObstacles::Of(GetObject());
     if (!hud) return true;
+    const auto isTaken = [&](const Rect& place) {
+        return hud->Cover(place) ||
+               std::ranges::any_of(taken, [&](const Rect& other) { return !Intersection(other, place).IsEmpty(); });
+    };
     RectTransform& words = text->GetRectTransform();
     const RectTransform& sign = RectTransform::Of(GetObject());
     const Vector2 middle = sign.WorldRect().Center();
-    const Rect line = words.WorldRect();
-    const float scale = line.width / words.Size().x, width = text->PreferredWidth() * scale;
+    const Rect line = PlaceOfWords();
+    const float scale = words.WorldRect().width / words.Size().x, width = line.width;
     const Screen& screen = GetScope().Need<Screen>();
     const float rightmost = float(screen.Width()) - width;
     const float left = std::max(0.0f, std::min(middle.x - width / 2, rightmost));
     const auto isFree = [&](float side) {
         const float y = middle.y + side * std::abs(line.Center().y - middle.y);
         const Rect place = {left, y - line.height / 2, width, line.height};
-        return place.y >= 0 && place.Max().y <= float(screen.Height()) && !hud->Cover(place);
+        return place.y >= 0 && place.Max().y <= float(screen.Height()) && !isTaken(place);
     };
     const bool isBelow = !isFree(1);
     if (isBelow && !isFree(-1)) return false;
@@ -95,18 +112,17 @@ void EnemyAttackHintIcon::SetDistance(float distance) {
 void EnemyAttackHintIcon::ResponseForEnemyGenerate(bool areMany) {
     if (_uiAnim) _uiAnim->PlaySpecialAnimation1();
     text->SetKey(areMany ? "一大波敌人正在靠近！" : "敌人正在靠近！");
-    _reseted = false;
+    _urgency = 1;
 }
 
 void EnemyAttackHintIcon::ResponseForEnemyArrived() {
     if (_uiAnim) _uiAnim->PlaySpecialAnimation2();
     text->SetKey("敌人正在进攻！");
-    _reseted = false;
+    _urgency = 2;
 }
 
 void EnemyAttackHintIcon::ResetResponse() {
-    if (_reseted) return;
-    _reseted = true;
+    if (std::exchange(_urgency, 0) == 0) return;
     if (_uiAnim) _uiAnim->PlayBornAnimation();
     GetScope().Need<AudioManager>().Play("hint_enemy_born");
     text->SetKey("敌人可能由此进攻");

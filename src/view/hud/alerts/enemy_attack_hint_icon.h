@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "engine/motion/curve.h"
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/animation/ui_animation.h"
@@ -21,7 +24,10 @@ public:
     Ref<Label> text;
     float textDisplayDistance = 10;  // The words show when the view is so near.
 
-    bool isSilent = false;  // Another icon's words stand there.
+    std::vector<Rect> taken;  // Other icons, and words that go before its own: it speaks beside them, or keeps silent.
+
+    std::optional<Rect> SpokenWords() const;  // On the screen.
+    int Urgency() const { return _urgency; }  // Grows with the alarm.
 
     void SetDistance(float distance);
     void ResponseForEnemyGenerate(bool areMany);
@@ -39,11 +45,12 @@ private:
     void Updated() override;
     void ShowText(bool shown);
     bool MoveTextToFreePlace();
+    Rect PlaceOfWords() const;
 
     Ref<SceneFollowerInsideScreen> _follower;
     Ref<UIAnimation> _uiAnim;
     Size _size = Size::Sign;
     Color _textColor;
     bool _isTextDisplay = false, _isTextBelow = false;
-    bool _reseted = true;  // It shows no alarm.
+    int _urgency = 0;  // At 0 it shows no alarm.
 };

@@ -19,8 +19,8 @@
 namespace {
 
 constexpr float ArrivedWithin = 10;
-constexpr int GreatWave = 750;  // Enemies. A tribute keeps a fifth away: a boss still calls the rest a large crowd.
-constexpr Vector2 IconReach = {100, 100}, WordsReach = {240, 30};  // Units of the canvas to each side.
+constexpr int GreatWave = 750;    // Enemies. A tribute keeps a fifth away: a boss still calls the rest a large crowd.
+constexpr float IconReach = 100;  // Units of the canvas to each side.
 constexpr int FightRadius = 6;
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
 constexpr float MarkHeight = 1.015f;
@@ -117,6 +117,7 @@ TileIndex EnemyHitsView::SignTile(TileIndex edge) const {
 
 void EnemyHitsView::Updated() {
     MergeHints();
+    ShareRoomForWords();
     ShowHints();
 }
 
@@ -161,29 +162,32 @@ bool EnemyHitsView::IsGreatWave() const {
 void EnemyHitsView::MergeHints() {
     for (size_t i = 0; i < _hints.size(); ++i) {
         const bool hasPlace = std::exchange(_hints[i].hasPlace, true);  // A new icon takes it at the end of this frame.
-        _hints[i].isMerged = !hasPlace || IsBesideAnother(i, IconReach);
-        _hints[i].icon->isSilent = IsBesideAnother(i, WordsReach) || IsBelowAnother(i);
+        _hints[i].isMerged = !hasPlace || IsBesideAnother(i);
     }
 }
 
-bool EnemyHitsView::IsBesideAnother(size_t hint, Vector2 reach) const {
+bool EnemyHitsView::IsBesideAnother(size_t hint) const {
     const Vector3 place = _hints[hint].icon->GetObject().Position();
-    const float scale = Canvas::RootOf(GetObject())->ScaleFactor();
+    const float reach = IconReach * Canvas::RootOf(GetObject())->ScaleFactor();
     return std::any_of(_hints.begin(), _hints.begin() + ptrdiff_t(hint), [&](const Hint& other) {
         const Vector3 way = other.icon->GetObject().Position() - place;
-        return !other.isMerged && std::abs(way.x) < reach.x * scale && std::abs(way.y) < reach.y * scale;
+        return !other.isMerged && std::abs(way.x) < reach && std::abs(way.y) < reach;
     });
 }
 
-// Its words hang over it, where the other sign would cover them.
-bool EnemyHitsView::IsBelowAnother(size_t hint) const {
-    constexpr Rect Words = {-160, 10, 320, 96};  // Where another sign's middle would be too near, from its own.
-    const Vector3 place = _hints[hint].icon->GetObject().Position();
-    const float scale = Canvas::RootOf(GetObject())->ScaleFactor();
-    return std::ranges::any_of(_hints, [&](const Hint& other) {
-        const Vector3 way = (other.icon->GetObject().Position() - place) / scale;
-        return !other.isMerged && Words.Contains({way.x, way.y});
-    });
+// No words lie over another sign, nor over those of a more urgent one; of equal ones the oldest goes first.
+void EnemyHitsView::ShareRoomForWords() {
+    for (auto hint = _hints.begin(); hint != _hints.end(); ++hint) {
+        std::vector<Rect>& taken = hint->icon->taken;
+        taken.clear();
+        for (auto other = _hints.begin(); other != _hints.end(); ++other) {
+            if (other == hint || other->isMerged) continue;
+            taken.push_back(RectTransform::Of(other->icon->GetObject()).WorldRect());
+            const int lead = other->icon->Urgency() - hint->icon->Urgency();
+            const std::optional<Rect> words = other->icon->SpokenWords();
+            if (words && (lead > 0 || (lead == 0 && other < hint))) taken.push_back(*words);
+        }
+    }
 }
 
 // The place is on the screen, and enemies have come out of the fog there.

@@ -51,8 +51,8 @@ private:
     void ShowHints();
     void Show(Hint& hint);
     bool IsFightInView(TileIndex place) const;
-    bool IsBesideAnother(size_t hint, Vector2 reach) const;
-    bool IsBelowAnother(size_t hint) const;
+    void ShareRoomForWords();
+    bool IsBesideAnother(size_t hint) const;
 
     const MapGrid* _map = nullptr;
     std::vector<EnemyHintArg> _reported;

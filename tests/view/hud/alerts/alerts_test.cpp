@@ -250,6 +250,47 @@ TEST_F(EnemyHints, NeverLieOverEachOther) {
     EXPECT_EQ(overlapping, 0);
 }
 
+// While a wave comes one way and the next is announced for another one close by.
+TEST_F(EnemyHints, SpeakOneAtATimeWhereTheirWordsWouldMeet) {
+    town.screen.Resize(1024, 768);
+    const auto goal = town.app.Need<Scenes>().Find<UIGuideTaskItem>();
+    goal->text->SetText("Send enemies back into the fog: 25 of 50");
+    goal->GetObject().SetActive(true);
+    auto& camera = town.Scene().Need<CameraHolder>();
+    camera.SetCameraDistance(20);
+    int urgent = 0, calm = 0;
+    std::set<std::string> covered;
+    for (const int apart : {4, 6, 8}) {
+        for (int x = -8; x <= 8; x += 2) {
+            for (int y = -8; y <= 8; y += 2) {
+                const TileIndex middle = west + TileIndex{x, y}, other = west + TileIndex{0, apart};
+                camera.ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(middle), false);
+                Report({other}, false);
+                Report({west}, true);
+                std::vector<Rect> spoken, signs;
+                for (const auto& icon : Icons()) {
+                    if (icon->rotateHolder->LocalScale().x < 1) continue;
+                    signs.push_back(icon->GetObject().Get<RectTransform>()->WorldRect());
+                    if (icon->text->GetColor().a == 0) continue;
+                    ++(icon->text->Key() == "敌人正在靠近！" ? urgent : calm);
+                    const Rect box = icon->text->GetRectTransform().WorldRect();
+                    const float scale = box.width / icon->text->GetRectTransform().Size().x;
+                    const float length = icon->text->PreferredWidth() * scale;
+                    spoken.push_back({box.Center().x - length / 2, box.y, length, box.height});
+                }
+                for (const Rect& words : spoken) {
+                    const auto meets = [&](const Rect& rect) { return !Intersection(words, rect).IsEmpty(); };
+                    if (std::ranges::count_if(spoken, meets) > 1 || std::ranges::any_of(signs, meets))
+                        covered.insert(fmt::format("{} apart, seen from {} {}", apart, x, y));
+                }
+            }
+        }
+    }
+    EXPECT_THAT(covered, testing::IsEmpty());
+    EXPECT_GT(calm, 50);
+    EXPECT_GT(urgent, calm);
+}
+
 struct WaveBanners : testing::Test {
     void AnnounceWave() {
         town.Scene().Need<EventBus>().Ask<SHOW_COMMON_ALERT>({"第{0}波进攻！\n还剩下{1}个波次！", {"3", "5"}});
