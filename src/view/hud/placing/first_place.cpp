@@ -8,6 +8,7 @@
 #include "sim/building/building_worth.h"
 #include "sim/building/placement_rules.h"
 #include "sim/match/match_view.h"
+#include "view/hud/placing/enemy_ways.h"
 #include "view/map/tiles_around.h"
 
 namespace {
@@ -18,7 +19,12 @@ struct FirstPlace {
     TileIndex tile;
     int yield = 0, exp = 0;
     bool isInside = true;  // The walls, if the player looks inside them.
+    bool isPoor = false;   // For what lives off the land.
+    bool isSafe = true;    // From the enemies who are on their way.
 };
+
+bool LivesOffLand(const BuildingConfig& config) { return config.production_config.nr_catch != "none"; }
+bool IsPoor(const BuildingConfig& config, int yield) { return LivesOffLand(config) && yield <= 1; }
 
 // In a day, or once and for all.
 int YieldAt(const MatchView& match, const BuildingConfig& config, TileIndex tile) {
@@ -55,7 +61,7 @@ bool IsInsideWalls(const BuildingModel& town, TileIndex place) {
 }
 
 std::optional<FirstPlace> FindBestWithin(int reach, const MatchView& match, const BuildingConfig& config,
-                                         TileIndex middle) {
+                                         const EnemyWays& enemies, TileIndex middle) {
     const auto& rules = match.Read<PlacementRules>();
     const int64_t player = match.Read<MatchSetup>().localPlayerId;
     const auto& town = match.Read<BuildingModel>();
@@ -63,14 +69,18 @@ std::optional<FirstPlace> FindBestWithin(int reach, const MatchView& match, cons
     std::vector<FirstPlace> places;
     for (const TileIndex tile : TilesAround(middle, reach)) {
         if (!rules.CanBuildingBuildAt(tile, config, player)) continue;
+        const int yield = YieldAt(match, config, tile);
         places.push_back({.tile = tile,
-                          .yield = YieldAt(match, config, tile),
+                          .yield = yield,
                           .exp = match.Read<BuildingWorth>().GetNeighbourExp(config, tile).total,
-                          .isInside = looksOutside || IsInsideWalls(town, tile)});
+                          .isInside = looksOutside || IsInsideWalls(town, tile),
+                          .isPoor = IsPoor(config, yield),
+                          .isSafe = !enemies.AreNear(tile)});
     }
-    std::ranges::stable_sort(
-        places, std::ranges::greater(),  // Of equal ones the nearest stays first.
-        [](const FirstPlace& place) { return std::tuple(place.yield, place.isInside, place.exp); });
+    std::ranges::stable_sort(places, std::ranges::greater(),  // Of equal ones the nearest stays first.
+                             [](const FirstPlace& place) {
+                                 return std::tuple(!place.isPoor, place.isSafe, place.yield, place.isInside, place.exp);
+                             });
     const auto best = std::ranges::find_if(places, [&](const FirstPlace& place) {
         return rules.Examine(place.tile, config).CanBuild() && !DoesHarm(match, config, place.tile);
     });
@@ -79,11 +89,11 @@ std::optional<FirstPlace> FindBestWithin(int reach, const MatchView& match, cons
 
 // At the rim of the reach the land may go on getting better.
 std::optional<FirstPlace> GoOnWhileBetter(std::optional<FirstPlace> best, const MatchView& match,
-                                          const BuildingConfig& config) {
+                                          const BuildingConfig& config, const EnemyWays& enemies) {
     constexpr int Step = 2;
     while (best) {
-        const std::optional<FirstPlace> beside = FindBestWithin(Step, match, config, best->tile);
-        if (!beside || beside->yield <= best->yield) break;
+        const std::optional<FirstPlace> beside = FindBestWithin(Step, match, config, enemies, best->tile);
+        if (!beside || beside->yield <= best->yield || beside->isSafe < best->isSafe) break;
         best = beside;
     }
     return best;
@@ -92,17 +102,19 @@ std::optional<FirstPlace> GoOnWhileBetter(std::optional<FirstPlace> best, const 
 }  // namespace
 
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle) {
-    std::optional<FirstPlace> best = FindBestWithin(Reach, match, config, middle);
-    if (config.production_config.nr_catch != "none") {
-        const std::optional<FirstPlace> far = FindBestWithin(LongReach, match, config, middle);
-        if (far && (!best || far->yield >= 2 * best->yield)) best = far;
+    const EnemyWays enemies(match);
+    std::optional<FirstPlace> best = FindBestWithin(Reach, match, config, enemies, middle);
+    const bool isInDanger = best && !best->isSafe;
+    if (LivesOffLand(config) || isInDanger) {
+        const std::optional<FirstPlace> far = FindBestWithin(LongReach, match, config, enemies, middle);
+        if (far && (!best || (isInDanger && far->isSafe) || far->yield >= 2 * best->yield)) best = far;
     }
-    best = GoOnWhileBetter(best, match, config);
+    best = GoOnWhileBetter(best, match, config, enemies);
     return best ? std::optional(best->tile) : std::nullopt;
 }
 
 bool IsPoorPlace(const MatchView& match, const BuildingConfig& config, TileIndex place) {
-    return config.production_config.nr_catch != "none" && YieldAt(match, config, place) <= 1;
+    return IsPoor(config, YieldAt(match, config, place));
 }
 
 std::optional<TileIndex> FindHiddenGround(const MatchView& match, const BuildingConfig& config) {

@@ -4,7 +4,12 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/text/label.h"
 #include "sim/building/placement_rules.h"
+#include "sim/ecs/enemies/enemy_spawner_system.h"
+#include "sim/map/flow_fields.h"
+#include "sim/map/map_model.h"
 #include "sim/match/match_view.h"
+#include "sim/math/collision_detect_helper.h"
+#include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/progress/lab_model.h"
 #include "view/guide/guide_system.h"
@@ -12,6 +17,7 @@
 #include "view/hud/building/building_resource_item.h"
 #include "view/hud/placing/building_confirm_view.h"
 #include "view/hud/placing/building_placement.h"
+#include "view/hud/placing/enemy_ways.h"
 #include "view/hud/placing/first_place.h"
 #include "view/settings/settings_util.h"
 #include "view/test_town_scene.h"
@@ -285,6 +291,59 @@ TEST_F(PlacingTest, AHouseStaysInsideTheWallsThoughItsNeighboursWouldBeOutside) 
     Wait(0.6);
     EXPECT_TRUE(Named<Button>("btn_Confirm").interactable);
     EXPECT_LT(PlannedTile().x, Hall().x + wall);
+}
+
+TEST_F(PlacingTest, ABuildingBeginsOutOfTheEnemiesWay) {
+    const auto& town = Scene().Need<MatchView>();
+    const auto wayTo = [&](TileIndex place, const std::vector<TileIndex>& way) {
+        int nearest = 1000;
+        for (const TileIndex tile : way)
+            nearest = std::min(nearest, std::max(std::abs(tile.x - place.x), std::abs(tile.y - place.y)));
+        return nearest;
+    };
+    const TileIndex start = Hall() + TileIndex{30, 0};
+    const std::vector<TileIndex> way = match.Need<FlowFields>().GetFlowFieldPathIndex(start);
+    const TileIndex middle = way.at(14);
+    const std::optional<TileIndex> calm = FindFirstPlace(town, Config("house_0"), middle);
+    ASSERT_TRUE(calm);
+    ASSERT_LE(wayTo(*calm, way), 4) << "else nothing is tested";
+
+    auto& spawner = match.Need<EnemySpawnerSystem>();
+    spawner.SpawnEnemyById({.Position = Standing(start), .Idle = true});
+    EXPECT_EQ(FindFirstPlace(town, Config("house_0"), middle), calm) << "it sleeps";
+    spawner.SpawnEnemyById({.Position = Standing(start)});
+    for (const char* building : {"house_0", "farmland_0"}) {
+        const std::optional<TileIndex> place = FindFirstPlace(town, Config(building), middle);
+        ASSERT_TRUE(place);
+        EXPECT_GT(wayTo(*place, way), 5) << building;
+    }
+
+    for (int y = -14; y <= 14; ++y) Add("wall_0", {24, y});
+    const std::optional<TileIndex> covered = FindFirstPlace(town, Config("house_0"), middle);
+    ASSERT_TRUE(covered);
+    EXPECT_LE(wayTo(*covered, way), 4) << "a wall holds them up";
+
+    for (int x = -20; x <= 20; x += 4) {
+        for (int y = -20; y <= 20; y += 4) spawner.SpawnEnemyById({.Position = Standing(middle + TileIndex{x, y})});
+    }
+    EXPECT_TRUE(FindFirstPlace(town, Config("house_0"), middle)) << "they are everywhere";
+}
+
+TEST_F(PlacingTest, ABuildingBeginsOutOfTheWayOfAWaveThatIsAboutToSetOut) {
+    const auto& town = Scene().Need<MatchView>();
+    const MapModel& map = match.Need<MapModel>();
+    const EnemyGenerateConfig& wave = *match.Need<EnemyModel>().GetNextEnemyGenerateConfig();
+    const int group = map.GetEnemyBornIndexByDayCount(wave.day_list.at(0));
+    TileIndex tile = map.GetFirstEnemyBornIndex(wave.day_list.at(0)).value();
+    const auto isFar = [&] { return std::max(std::abs(tile.x - Hall().x), std::abs(tile.y - Hall().y)) > 16; };
+    while (isFar())
+        tile = tile + CollisionDetectHelper::GetDirByDirIndex(match.Need<FlowFields>().GetTargetDirection(tile, group));
+    EXPECT_FALSE(EnemyWays(town).AreNear(tile));
+    match.Need<GameTimer>().SkipToTime(wave.time - 30);
+    EXPECT_TRUE(EnemyWays(town).AreNear(tile));
+    const std::optional<TileIndex> place = FindFirstPlace(town, Config("house_0"), tile);
+    ASSERT_TRUE(place);
+    EXPECT_FALSE(EnemyWays(town).AreNear(*place));
 }
 
 TEST_F(PlacingTest, APressOnTheListThatHasJustClosedMovesNothing) {
