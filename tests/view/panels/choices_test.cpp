@@ -8,8 +8,10 @@
 #include "sim/building/building_model.h"
 #include "sim/building/building_worth.h"
 #include "sim/building/resource_model.h"
+#include "sim/commands/commands.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/building_rows.h"
+#include "sim/data/text_colors.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/level_up_model.h"
@@ -301,6 +303,63 @@ TEST_F(ChoicesTest, ABoonSaysWhenItIsOfNoUseNow) {
     EXPECT_THAT(card("lone_wolf"), AllOf(HasSubstr(crowded), Not(HasSubstr(unseen))));
     group.level = group.LevelCount() - 1;
     EXPECT_THAT(card("field_promotion"), HasSubstr(grown));
+}
+
+// A bond that grows takes away what only small bonds have.
+TEST_F(ChoicesTest, ACardSaysWhichBoonsItsBondEnds) {
+    const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
+    const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
+    const auto group = [&](std::string_view key) { return tables.Get<SoldierGroupConfig>().Find(key)->id; };
+    const auto boon = [&](const std::string& name) {
+        return std::ranges::find(tables.Get<InGameBuffConfig>(), name, &InGameBuffConfig::name_key)->id;
+    };
+    for (const char* key : {"heron_archer", "gatekeeper"})  // Both keep watch.
+        TheMatch().Need<SoldierGroups>().AddSoldierGroup(group(key), 0, player);
+    TheMatch().Need<DefenceTowers>().AddDefenceTower("catapult", player);  // Of the hearth, as the gatekeepers.
+    for (const char* key : {"heron_archer", "catapult"})
+        TheMatch().Need<Commands>().Send(AddHeroBuff{.id = boon("buff_name_lone_wolf"), .target = key});
+    RunMatchTo(12);
+
+    const auto& texts = app.Need<Localization>();
+    const auto ending = [&](const std::string& unit) {
+        return Miscs::SetDecreasedColor(texts.GetLocalizedStr(
+            "boon_ends_by_bond", {texts.GetLocalizedStr("buff_name_lone_wolf"), texts.GetLocalizedStr(unit)}));
+    };
+    const std::string archers = ending("soldier_name_heron_archer"), catapult = ending("building_name_catapult");
+    const int furtherBond = boon("buff_name_new_colours");
+    struct Case {
+        LevelUpSelection card;
+        bool endsArchers, endsCatapult;
+    };
+    const Case cases[] = {
+        {LevelUpSelectionInfoAddNewSoldierGroupDao{{}, group("lantern_dancer")}, true, false},
+        {LevelUpSelectionInfoAddNewSoldierGroupDao{{}, group("drummer")}, false, true},
+        {LevelUpSelectionInfoAddNewSoldierGroupDao{{}, group("harpooner")}, false, false},
+        {LevelUpSelectionInfoAddDefenceTowerDao{{}, "beacon"}, true, false},
+        {LevelUpSelectionInfoUpgradeDefenceTowerDao{{}, "catapult"}, false, false},
+        {LevelUpSelectionInfoAddInGameBuffDao{{}, furtherBond, "catapult", "watch"}, true, true},
+        {LevelUpSelectionInfoAddInGameBuffDao{{}, furtherBond, "catapult", "flame"}, false, false},
+    };
+    const auto intros = [&] {
+        LevelUpContentDao hand;
+        hand.paid = true;
+        for (const Case& offer : cases) hand.selections.push_back(offer.card);
+        Panels().Show<SoldierLevelUpPanel>("soldier_level_up_panel", hand);
+        std::vector<std::string> all;
+        for (const Ref<LevelUpTabBase>& card : Named("soldier_level_up_panel/hand").GetAllWithin<LevelUpTabBase>())
+            all.push_back(card->GetSelectedIntro());
+        Panels().PopPanel();
+        Wait(1);
+        return all;
+    };
+    const std::vector<std::string> before = intros();
+    ASSERT_EQ(before.size(), std::size(cases));
+    for (size_t i = 0; i < before.size(); ++i) {
+        EXPECT_EQ(before[i].find(archers) != std::string::npos, cases[i].endsArchers) << before[i];
+        EXPECT_EQ(before[i].find(catapult) != std::string::npos, cases[i].endsCatapult) << before[i];
+    }
+    TheMatch().Need<SoldierGroups>().AddSoldierGroup(group("lantern_dancer"), 0, player);
+    EXPECT_THAT(intros(), testing::Each(testing::Not(testing::HasSubstr(archers)))) << "it has ended";
 }
 
 TEST_F(ChoicesTest, ACardOfTheLastLevelShowsItsPrice) {

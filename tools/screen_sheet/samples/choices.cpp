@@ -38,6 +38,21 @@ void ShowArmyHand(Object& panel) {
         {.selections = {NewGroup{{}, 2}, GroupUpgrade{{}, 0}, BuffCard{{}, 6, "heron_archer", "flame"}}, .paid = true});
 }
 
+// The page of a card whose two bonds end boons.
+void ShowBondsThatEndBoons(Object& panel) {
+    constexpr int LoneWolf = 34, HeronArchers = 3;
+    Darken(panel);
+    Match& match = RaiseArmy(panel);
+    auto& taken = match.Need<SoldierModel>().Change().in_game_buff_list;
+    const auto before = taken;
+    for (const char* unit : {"harpooner", "arrow_tower"})
+        taken.push_back({LoneWolf, match.Need<MatchSetup>().localPlayerId, unit});
+    auto& page = *panel.Get<SoldierLevelUpPanel>();
+    page.Init({.selections = {NewGroup{{}, HeronArchers}}, .paid = true});
+    taken = before;
+    page.OnSelectLab(0);
+}
+
 void ShowBoonForTheLastLevel(Object& card) {
     constexpr int FieldPromotion = 51;
     DefenceTowerDao& tower = *RaiseArmy(card).Need<SoldierModel>().GetDefenceTowerDaoByKey("arrow_tower");
@@ -93,6 +108,7 @@ SampleList ChoiceSamples() {
              ShowCard(card, GroupUpgrade{{}, 0});
          }},
         {"soldier_level_up_panel", ShowArmyHand},
+        {"soldier_level_up_panel:ends_boons", ShowBondsThatEndBoons},
         {"soldier_level_up_panel:price", ShowArmyPrice},
     };
 }

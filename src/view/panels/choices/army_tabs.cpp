@@ -38,6 +38,49 @@ const SoldierGroupDao* FindGroup(const SoldierModel& army, std::string_view key)
     return group == groups.end() ? nullptr : *group;
 }
 
+// Whether it has a condition that a unit no longer meets when its largest bond counts so many.
+bool IsIdleAt(int bondCount, const GameBuffConfig& buff) {
+    using enum GameBuffType;
+    return (buff.type == ATK_RATE_IF_TAG_LESS_EQUAL || buff.type == CRIT_RATE_IF_TAG_LESS_EQUAL) &&
+           bondCount > buff.Integer(2);
+}
+
+// A line for each boon of the army that ends when these bonds count one more. `joining` is the unit that gets them, if
+// the player has it already.
+std::string DescribeEndingBoons(Scope& scene, const LevelUpTabBase::BondTags& tags, std::string_view joining = "") {
+    const auto& match = scene.Need<MatchView>();
+    const auto& army = match.Read<SoldierModel>();
+    const auto& bonds = match.Read<Bonds>();
+    const Configurator& tables = match.Read<MatchTables>().Of(LocalPlayer);
+    const auto& texts = scene.Need<Localization>();
+    std::string lines;
+    const auto describe = [&](const auto& member, const std::string& name) {
+        const FightUnit unit = army.UnitOf(member);
+        const int count = bonds.GetSameTagCount(member);
+        int nextCount = count;
+        for (const std::string& tag : {tags.tag_1, tags.tag_2}) {
+            if (unit.HaveBondTag(tag) || (!tag.empty() && unit.key == joining))
+                nextCount = std::max(nextCount, bonds.GetSameBondTagCount(tag, unit.playerId) + 1);
+        }
+        const auto ends = [&](int id) {
+            const GameBuffConfig* buff = tables.Get<GameBuffConfig>().At(id);
+            return buff && !IsIdleAt(count, *buff) && IsIdleAt(nextCount, *buff);
+        };
+        for (const InGameBuffDao* taken : army.GetTargetInGameBuffList(unit.key)) {
+            const InGameBuffConfig* boon = tables.Get<InGameBuffConfig>().At(taken->id);
+            if (!boon || std::ranges::none_of(boon->buff_list, ends)) continue;
+            const std::string line =
+                texts.GetLocalizedStr("boon_ends_by_bond", {texts.GetLocalizedStr(boon->name_key), name});
+            lines += Miscs::SetDecreasedColor(line) + '\n';
+        }
+    };
+    for (const SoldierGroupDao* group : army.GetPlayerSoldierGroupList())
+        describe(*group, texts.GetSoldierNameBykey(group->Key()));
+    for (const DefenceTowerDao* tower : army.GetPlayerDefenceTowerDaoList())
+        describe(*tower, texts.GetBuildingNameByKey(tower->key));
+    return lines;
+}
+
 }  // namespace
 
 // Units
@@ -63,6 +106,7 @@ void LevelUpTabUnit::ShowTags(BondTags tags) {
     _tags = std::move(tags);
     TagText->SetText(descriptions.GetBondTagNameWithIcon(_tags.tag_1) + "  " +
                      descriptions.GetBondTagNameWithIcon(_tags.tag_2));
+    if (_tags.IsAddBond) _endingBoons = DescribeEndingBoons(GetScope(), _tags);
 }
 
 void LevelUpTabUnit::ShowAttributes(const AttributeTexts& attributes) {
@@ -185,6 +229,7 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
             _gains += fmt::format("\n{} {}", texts.GetLocalizedStr(fmt::format("attr_name_{}", key)), text);
     }
     if (_gains.empty() && isSeenInFightOnly) _gains = '\n' + texts.GetLocalizedStr("boon_seen_in_fight");
+    _endingBoons = DescribeEndingBoons(GetScope(), GetBondTag(), choice.target);
     IconImage->SetSprite(GetScope().Need<PrefabManager>().GetGameBuffIconSprite(card->icon));
     TitleText->SetKey(card->name_key);
     DescriptionText->SetText(_description);
@@ -217,15 +262,13 @@ AttributeTexts LevelUpTabAddHeroBuff::GainsOf(const std::string& unit, const std
 std::string LevelUpTabAddHeroBuff::WhyIdle(const std::string& unit, const GameBuffConfig& buff) const {
     using enum GameBuffType;
     const auto& army = GetMatch().Read<SoldierModel>();
+    const auto& bonds = GetMatch().Read<Bonds>();
     const auto& texts = GetScope().Need<Localization>();
     const SoldierGroupDao* soldiers = FindGroup(army, unit);
     const DefenceTowerDao* tower = soldiers ? nullptr : army.GetDefenceTowerDaoByKey(unit);
     if (!soldiers && !tower) return "";
-    if (buff.type == ATK_RATE_IF_TAG_LESS_EQUAL || buff.type == CRIT_RATE_IF_TAG_LESS_EQUAL) {
-        const auto& bonds = GetMatch().Read<Bonds>();
-        const int count = soldiers ? bonds.GetSameTagCount(*soldiers) : bonds.GetSameTagCount(*tower);
-        if (count > buff.Integer(2)) return texts.GetLocalizedStr("boon_idle_bond", {std::to_string(count)});
-    }
+    const int count = soldiers ? bonds.GetSameTagCount(*soldiers) : bonds.GetSameTagCount(*tower);
+    if (IsIdleAt(count, buff)) return texts.GetLocalizedStr("boon_idle_bond", {std::to_string(count)});
     if (buff.type == REDUCE_DAMAGE_RATE) {
         const auto reductionWith = [&](const std::vector<int>& further) {
             const FightUnit helped = soldiers ? army.UnitOf(*soldiers) : army.UnitOf(*tower);

@@ -15,7 +15,7 @@ public:
     Ref<Object> AttrItemHolder, AttachedWeaponHolder;
     std::string attributeItem = "attack_attr_item";  // The template of its lines.
 
-    std::string GetSelectedIntro() const override { return _selectDescription; }
+    std::string GetSelectedIntro() const override { return _endingBoons + _selectDescription; }
     BondTags GetBondTag() const override { return _tags; }
 
     RECORD_OF_BASE(LevelUpTabUnit, LevelUpTabBase, Icon, LevelText, TagText, AttrItemHolder, AttachedWeaponHolder,
@@ -35,6 +35,7 @@ protected:
 
 private:
     std::string _key;
+    std::string _endingBoons;  // First, as a long text may be cut.
     BondTags _tags;
 };
 
@@ -60,7 +61,7 @@ public:
     Ref<Image> IconImage;
     Ref<Label> DescriptionText;
 
-    std::string GetSelectedIntro() const override { return _description + _gains; }
+    std::string GetSelectedIntro() const override { return _endingBoons + _description + _gains; }
     BondTags GetBondTag() const override { return {.tag_1 = _extraTag, .IsAddBond = true}; }
 
     RECORD_OF_BASE(LevelUpTabAddHeroBuff, LevelUpTabBase, IconImage, DescriptionText)
@@ -71,7 +72,7 @@ private:
     AttributeTexts GainsOf(const std::string& unit, const std::vector<int>& buffs) const;
     std::string WhyIdle(const std::string& unit, const GameBuffConfig& buff) const;
 
-    std::string _description, _extraTag;
+    std::string _endingBoons, _description, _extraTag;
     std::string _gains;  // In the unit's own figures: a percentage of its level's, in whole points, may look like less.
     int _quality = 0;
 };
