@@ -1,3 +1,4 @@
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -35,6 +36,7 @@ protected:
         road.On(Claim, [this](const PeerRequest& request) {
             ClaimRequest claim;
             ReadJson(request.body, claim, PaymentJson);
+            const std::lock_guard lock(_mutex);  // Several come at once, on threads of their own.
             claims.push_back(std::to_string(claim.Order_id) + " " + claim.Claim_extra.value_or(""));
             const ClaimReply reply{OrderOf(claim.Order_id, OrderStatus::Claimed, "new")};
             return PeerAnswer::Ok(WriteJson(reply, PaymentJson));
@@ -47,7 +49,10 @@ protected:
         return ids;
     }
 
-    std::vector<std::string> claims;  // One at a time.
+    std::vector<std::string> claims;
+
+private:
+    std::mutex _mutex;
 };
 
 TEST_F(Restoring, WhatTheStoreHoldsIsClaimedConfirmedOrLeftToItsOwner) {
