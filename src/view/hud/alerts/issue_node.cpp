@@ -71,7 +71,7 @@ void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& i
 }
 
 bool BuildingDisasterIndicatorPanel::IsInView(const IssueNode& node) const {
-    // It covers the line, but takes no taps.
+    // What explains a resource covers the line, but takes no taps.
     if (GetScope().Need<UIViewSystem>().IsViewVisible<UIResourceIntroduce>()) return false;
     RectTransform::Of(GetObject()).RebuildLayoutNow();  // It may be new.
     const Vector2 middle = RectTransform::Of(node.GetObject()).WorldRect().Center();
