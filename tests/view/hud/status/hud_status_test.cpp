@@ -34,6 +34,14 @@ struct HudStatus : testing::Test {
     T& Rule() {
         return game.GetMatch().Need<T>();
     }
+    TileIndex FindTree() {
+        TileIndex tree = game.buildings.GetHeadquarter(Everybody)->index;
+        while (!Rule<MapModel>().GetNrConfigByIndex(tree)) ++tree.x;
+        return tree;
+    }
+    Ref<NaturalResourceIntroView> ShowTipForTree() {
+        return ShowNaturalResourceIntroPanel(game.Scene(), *Rule<MapModel>().GetNrConfigByIndex(FindTree()));
+    }
 
     TestTownScene game;
 };
@@ -69,9 +77,7 @@ TEST_F(HudStatus, TheSettingsStopTheTime) {
 
 TEST_F(HudStatus, TheTipForWhatGrowsThereGoesByItself) {
     const TileIndex hall = game.buildings.GetHeadquarter(Everybody)->index;
-    const auto& land = Rule<MapModel>();
-    TileIndex tree = hall;
-    while (!land.GetNrConfigByIndex(tree)) ++tree.x;
+    const TileIndex tree = FindTree();
     Rule<MapGrid>().state[tree] = TileState::Unlocked;
     const auto isThere = [this] { return bool(game.app.Need<Scenes>().Find("nr_resource_intro_view")); };
     OnClickNaturalResource(game.Scene(), tree);
@@ -88,10 +94,7 @@ TEST_F(HudStatus, TheTipForWhatGrowsThereGoesByItself) {
 }
 
 TEST_F(HudStatus, NoTipForTheLandLiesOverTheStock) {
-    const auto& land = Rule<MapModel>();
-    TileIndex tree = game.buildings.GetHeadquarter(Everybody)->index;
-    while (!land.GetNrConfigByIndex(tree)) ++tree.x;
-    const auto tip = ShowNaturalResourceIntroPanel(game.Scene(), *land.GetNrConfigByIndex(tree));
+    const auto tip = ShowTipForTree();
     const Rect stock = game.RectOf("ResourcePanel/stock");
     for (float y = 300; y < stock.y; y += 5) {
         tip->PlaceOver({stock.Center().x, y});
@@ -125,10 +128,7 @@ TEST_F(HudStatus, TheQuestionForATreeKeepsInsideTheWindowAndOffTheHud) {
 }
 
 TEST_F(HudStatus, ATipForTheLandLeavesWhatItCoversToThePlayer) {
-    const auto& land = Rule<MapModel>();
-    TileIndex tree = game.buildings.GetHeadquarter(Everybody)->index;
-    while (!land.GetNrConfigByIndex(tree)) ++tree.x;
-    const auto tip = ShowNaturalResourceIntroPanel(game.Scene(), *land.GetNrConfigByIndex(tree));
+    const auto tip = ShowTipForTree();
     const Vector2 button = game.MiddleOf("ResearchBtn");
     tip->PlaceOver(button - Vector2{0, 20});
     game.Frame();
