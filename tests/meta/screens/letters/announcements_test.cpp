@@ -63,7 +63,7 @@ TEST_F(News, IsFetchedAndCanBeAskedForAgain) {
     game.Tap("body/notice/retry");
     EXPECT_TRUE(game.WaitFor([&] { return !game.IsThere("body/notice"); }));
     EXPECT_EQ(Marks(early), "+-");
-    EXPECT_THAT(early.HyperLinkText->Text(), testing::HasSubstr("A gift waits among your letters"));
+    EXPECT_THAT(early.HyperLinkText->Text(), testing::HasSubstr("finds a gift among the letters"));
 }
 
 TEST_F(News, IsReadBeforeANewcomerIsAskedForAName) {
