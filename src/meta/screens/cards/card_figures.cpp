@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <utility>
 
 #include "engine/text/numbers.h"
 #include "online/player/assets/difficulty_manager.h"
@@ -17,6 +16,7 @@
 #include "sim/data/rows/progress_rows.h"
 #include "sim/units/soldiers/army_records.h"
 #include "view/texts/buff_descriptions.h"
+#include "view/texts/building_gains.h"
 #include "view/texts/descriptions.h"
 #include "view/texts/unit_attributes.h"
 #include "view/texts/value_texts.h"
@@ -90,22 +90,17 @@ std::vector<Yield> YieldsOf(const Configurator& tables, const BuildingConfig& bu
     return yields;
 }
 
-// "6~18/day" for a building that brings more at a better place.
-std::string AmountText(const Localization& texts, const Yield& yield, std::pair<int, int> atPlaces) {
-    const auto [least, most] = atPlaces;
-    const bool dependsOnPlace = yield.type == LineType::ResProvide && least > 0 && most > 0;
-    return (dependsOnPlace ? fmt::format("{}~{}", yield.amount * least, yield.amount * most)
-                           : std::to_string(yield.amount)) +
+std::string AmountText(const Localization& texts, const BuildingConfig& building, const Yield& yield) {
+    const bool mayDependOnPlace = yield.type == LineType::ResProvide;
+    return (mayDependOnPlace ? AmountAtAnyPlace(building, yield.amount) : std::to_string(yield.amount)) +
            (yield.isDaily ? texts.GetLocalizedStr("basic_per_day") : "");
 }
 
 std::vector<CardFigures::Line> DescribeBuilding(const Localization& texts, const Configurator& tables,
                                                 const BuildingConfig& building) {
-    const bool isField = building.production_config.nr_catch == "productivity";  // Told for the poorest soil.
-    const std::pair<int, int> atPlaces = isField ? std::pair(0, 0) : building.GetBuildingResourceMinMax();
     std::vector<CardFigures::Line> lines;
     for (const Yield& yield : YieldsOf(tables, building))
-        lines.push_back({std::string(yield.key), AmountText(texts, yield, atPlaces), yield.type});
+        lines.push_back({std::string(yield.key), AmountText(texts, building, yield), yield.type});
     return lines;
 }
 
@@ -121,9 +116,8 @@ std::vector<CardFigures::Line> DescribeBuildingChange(const Localization& texts,
         if (before.amount == after.amount) continue;
         const bool isBetter = (after.amount > before.amount) == (after.type != LineType::ResCost);
         const auto compare = isBetter ? Miscs::SetComparePositiveFormat : Miscs::SetCompareNegativeFormat;
-        const std::pair<int, int> atPlaces = building.GetBuildingResourceMinMax();
         lines.push_back({std::string(after.key),
-                         compare(AmountText(texts, before, atPlaces), AmountText(texts, after, atPlaces)), after.type});
+                         compare(AmountText(texts, building, before), AmountText(texts, building, after)), after.type});
     }
     std::ranges::stable_sort(lines, {}, &CardFigures::Line::type);
     return lines;

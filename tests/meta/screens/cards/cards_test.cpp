@@ -209,9 +209,9 @@ std::vector<std::string> Lines(const CardFigures& figures) {
 
 TEST_F(Cards, ShowWhatTheNextMatchPlaysWith) {
     EXPECT_THAT(Lines(GetCardChanges(app, {GoodFields, 7}, 0)),
-                ElementsAre("wood 1612", "food 6~18/day8~24/day", "exp 3~96~18"));
+                ElementsAre("wood 1612", "food 1~18/day1~24/day", "exp 1~91~18"));
     EXPECT_THAT(Lines(GetCardFigures(app, {GoodFields, 7})),
-                ElementsAre("population 2", "wood 12", "food 8/day", "exp 6"));
+                ElementsAre("population 2", "wood 12", "food 1~24/day", "exp 1~18"));
     EXPECT_THAT(Lines(GetCardChanges(app, {Gatekeeper, 4}, 4)), IsEmpty());
     const auto soldier = Lines(GetCardChanges(app, {Gatekeeper, 3}, 2));
     ASSERT_EQ(soldier.size(), 3u);
