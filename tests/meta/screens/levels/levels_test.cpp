@@ -92,6 +92,18 @@ TEST_F(WaysToPlay, KeepANewcomerAtTheFirstDifficulty) {
     EXPECT_EQ(chooser()->CurrentDifficulty(), 1);
 }
 
+// A friend may have chosen a level that is not open to the player.
+TEST_F(WaysToPlay, PromiseTheNextLevelOnlyWhereAWinCounts) {
+    app.Get<DifficultyManager>().SetUnlockInfo({0}, {0});
+    DifficultySelectionComponent& chooser = *panel->GetContent<LevelSelectionPanel>()->difficultySelection;
+    std::vector<int> promised;
+    for (const int level : {2, 1, 0}) {
+        chooser.SetDifficulty(0, level);
+        if (chooser.DifficultyHelpText->Text().find("level_star") != std::string::npos) promised.push_back(level);
+    }
+    EXPECT_THAT(promised, testing::ElementsAre(0));
+}
+
 TEST_F(WaysToPlay, TellWhatADifficultyBrings) {
     EXPECT_TRUE(MenuBus(app).Ask<SHOW_DIFFICULTY>({1}).isShown);
     EXPECT_TRUE(app.Need<Scenes>().Find("difficulty_info_view"));

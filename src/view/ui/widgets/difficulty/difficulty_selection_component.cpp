@@ -133,9 +133,10 @@ void DifficultySelectionComponent::ShowDifficultyDesc() {
     const bool isFirstStep = _difficulty == 0 && _level == 0;  // It has fewer waves than all others.
     if (!isFirstStep)
         help += '\n' + texts.Translate("<sprite name=time>预计游戏时长：{0}分钟", {std::to_string(Row().time)});
+    // Beyond the player's own level, as in a friend's room, a win does not count.
     const auto* progress = ProgressOf(GetScope());
-    const int missing =
-        GetNeedStars(tables, _difficulty, _level) - (progress ? progress->GetStarCount(_difficulty, _level).first : 0);
+    const bool counts = progress && progress->GetDifficultyLevel(_difficulty) == _level;
+    const int missing = counts ? GetNeedStars(tables, _difficulty, _level) - progress->GetStarCount(_difficulty) : 0;
     if (missing > 0 && HasDifficultyLevel(tables, _difficulty, _level + 1))
         help += '\n' + texts.Translate("<sprite name=level_star>再胜利{0}场解锁下一层", {std::to_string(missing)});
     DifficultyHelpText->SetText(help);
