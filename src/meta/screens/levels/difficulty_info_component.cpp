@@ -6,6 +6,22 @@
 #include "online/player/match_player.h"
 #include "sim/data/lookups/difficulty_lookups.h"
 #include "sim/data/lookups/row_lookups.h"
+#include "sim/data/rows/enemy_rows.h"
+#include "sim/data/rows/map_rows.h"
+
+namespace {
+
+// Whether a town of the difficulty may have that land or boss. Those of easier ones need not come any more.
+bool IsMetAt(const Configurator& tables, int difficulty, std::string_view key) {
+    const auto isIts = [key](int generator) { return GetMapGeneratorKeyById(generator) == key; };
+    return std::ranges::any_of(tables.Get<MapConfig>(), [&](const MapConfig& map) {
+        return map.free_map && std::ranges::count(map.levels, difficulty) > 0 &&
+               (map.boss == key || GetEnvironmentKeyById(tables, map.environment) == key ||
+                std::ranges::any_of(map.generators, isIts));
+    });
+}
+
+}  // namespace
 
 void DifficultyInfoComponent::Init(int difficulty) {
     if (difficulty == _difficulty) return;
@@ -36,10 +52,12 @@ void DifficultyInfoComponent::ShowBuildingHealth(int highestDifficulty) {
 }
 
 void DifficultyInfoComponent::ShowMaps() {
+    const auto& tables = GetScope().Need<Configurator>();
     std::vector<std::string> maps;
-    for (const DifficultyConfig& row : GetScope().Need<Configurator>().Get<DifficultyConfig>()) {
+    for (const DifficultyConfig& row : tables.Get<DifficultyConfig>()) {
         for (const std::string& map : row.map_list) {
-            if (row.level <= _difficulty && !std::ranges::count(maps, map)) maps.push_back(map);
+            const bool isKnown = std::ranges::count(maps, map) > 0;
+            if (row.level <= _difficulty && !isKnown && IsMetAt(tables, _difficulty, map)) maps.push_back(map);
         }
     }
     MapTitle->SetActive(!maps.empty());
@@ -50,12 +68,19 @@ void DifficultyInfoComponent::ShowMaps() {
 
 // Bosses first.
 void DifficultyInfoComponent::ShowEnemies() {
+    const auto& tables = GetScope().Need<Configurator>();
     std::vector<int> enemies;
-    for (const auto list : {&DifficultyConfig::boss_list, &DifficultyConfig::elit_enemy_list}) {
-        for (const DifficultyConfig& row : GetScope().Need<Configurator>().Get<DifficultyConfig>()) {
+    const auto add = [&](const std::vector<int> DifficultyConfig::*list) {
+        for (const DifficultyConfig& row : tables.Get<DifficultyConfig>()) {
             if (row.level <= _difficulty) enemies.insert(enemies.end(), (row.*list).begin(), (row.*list).end());
         }
-    }
+    };
+    add(&DifficultyConfig::boss_list);
+    std::erase_if(enemies, [&](int boss) {
+        const EnemyConfig* row = tables.Get<EnemyConfig>().At(boss);
+        return row && !IsMetAt(tables, _difficulty, row->key);
+    });
+    add(&DifficultyConfig::elit_enemy_list);
     const std::vector<std::string> groups = EnemyGroupsOf(GetScope(), enemies);
     EnemyTitle->SetActive(!groups.empty());
     EnemyHolder->SetActive(!groups.empty());

@@ -16,6 +16,7 @@
 #include "sim/data/rows/progress_rows.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/menu_events.h"
+#include "view/ui/widgets/nodes/common_icon_node.h"
 
 namespace levels_test {
 
@@ -102,6 +103,20 @@ TEST_F(WaysToPlay, PromiseTheNextLevelOnlyWhereAWinCounts) {
         if (chooser.DifficultyHelpText->Text().find("level_star") != std::string::npos) promised.push_back(level);
     }
     EXPECT_THAT(promised, testing::ElementsAre(0));
+}
+
+TEST_F(WaysToPlay, NameTheLandsOfEachDifficulty) {
+    const auto lands = [this](int difficulty) {
+        DifficultyInfoComponent& info = *panel->GetContent<LevelSelectionPanel>()->difficultyInfo;
+        info.Init(difficulty);
+        Frame();
+        std::vector<std::string> names;
+        for (const auto& land : info.MapHolder->Children())
+            names.push_back(land->Get<CommonIconNode>()->_nameText->Text());
+        return names;
+    };
+    EXPECT_THAT(lands(0), testing::ElementsAre("Lowmarsh", "Rainmead", "Woodland"));
+    EXPECT_THAT(lands(3), testing::ElementsAre("Woodland", "Crossways", "Saltings", "Cinder Hills"));
 }
 
 TEST_F(WaysToPlay, TellWhatADifficultyBrings) {
