@@ -1,7 +1,6 @@
 #include "server/rooms/rooms.h"
 
 #include <algorithm>
-#include <array>
 #include <utility>
 
 #include "online/backend/error_kind.h"
@@ -15,6 +14,7 @@ namespace {
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
 constexpr int64_t LongestWaitForFriends = 3 * SecondsForFriends;  // Whoever comes and goes must not hold up the others.
 constexpr int LargestSeed = 1 << 30;                              // Games add to it.
+constexpr size_t MostGames = 20;                                  // Of one player. Nobody starts so many for a match.
 
 std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
     std::vector<int64_t> ids;
@@ -24,9 +24,10 @@ std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
 
 }  // namespace
 
-struct Rooms::Visit {
-    std::string game;  // As CallersGame names it.
-    int answers = 0;   // To its question whether the player is there.
+// The games with which a player has gone into his match, as CallersGame names them.
+struct Rooms::Visits {
+    std::string last;
+    std::map<std::string, int> answers;  // How often each has asked whether he is there.
 };
 
 struct Rooms::Room {
@@ -34,7 +35,7 @@ struct Rooms::Room {
     std::shared_ptr<RunningMatch> match;  // Once it has begun.
     std::vector<MatchedPlayerInfo> players;
     std::map<int64_t, int> places;
-    std::map<int64_t, std::array<Visit, 2>> visits;  // Of the members to the match, the last one first.
+    std::map<int64_t, Visits> visits;  // By player.
 
     bool IsBattle() const { return info.GamingMode == GameMode::Battle; }
     bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
@@ -155,23 +156,24 @@ std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId, const std
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = RoomOf(playerId);
     if (!room || !room->match) throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "he is in no match");
-    auto& [last, before] = room->visits[playerId];
-    if (last.game != game) before = std::move(last);
-    last = {game};
+    auto& [last, answers] = room->visits[playerId];
+    if (answers.size() >= MostGames) answers.clear();
+    answers[game] = 0;
+    last = game;
     return room->players;
 }
 
 // A game believes a no only after a yes. So each hears a yes first, even when the player went into the match from
-// another one at the same moment, and hears it twice, for an answer can be lost.
+// others at the same moment, and hears it twice, for an answer can be lost.
 bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& game) {
     constexpr int FirstAnswers = 2;
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = NeedRoom(playerId, roomId);
     const auto visits = room->visits.find(playerId);
     if (visits == room->visits.end()) return room->match != nullptr;
-    auto& [last, before] = visits->second;
-    if (game == last.game) ++last.answers;
-    return game == last.game || (game == before.game && ++before.answers <= FirstAnswers);
+    auto& [last, answers] = visits->second;
+    const auto known = answers.find(game);
+    return known != answers.end() && (++known->second <= FirstAnswers || game == last);
 }
 
 // Whichever room number the player asks for: he may have been cut off before his game had noted this one.

@@ -72,7 +72,7 @@ public:
     void Booked(const BattlePlace& place);
 
 private:
-    struct Visit;
+    struct Visits;
     struct Room;
     using SharedRoom = std::shared_ptr<Room>;
 

@@ -120,8 +120,8 @@ TEST_F(Lobbies, TellADeviceThatItsPlayerWasThereBeforeHeHasGoneElsewhere) {
         while (heard.size() < 4) heard.push_back(rooms.PlaysOn(1, 1, device));
         return heard;
     };
-    for (const char* device : {"phone", "tablet"}) rooms.PlayersOfMatch(1, device);
-    EXPECT_THAT(answers("phone"), ElementsAre(true, true, false, false));
+    for (const char* device : {"phone", "desk", "tablet"}) rooms.PlayersOfMatch(1, device);
+    for (const char* device : {"phone", "desk"}) EXPECT_THAT(answers(device), ElementsAre(true, true, false, false));
     EXPECT_THAT(answers("tablet"), ElementsAre(true, true, true, true));
     rooms.PlayersOfMatch(1, "phone");
     EXPECT_THAT(answers("phone"), ElementsAre(true, true, true, true));
