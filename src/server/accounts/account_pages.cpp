@@ -119,7 +119,8 @@ HttpAnswer DeletionForm(PlayerCall& call) {
 }
 
 HttpAnswer AskForDeletion(PlayerCall& call) {
-    call.db.Run("UPDATE accounts SET deletion_asked_at = ? WHERE player = ?", call.now, call.player);
+    call.db.Run("UPDATE accounts SET deletion_asked_at = ?, deletion_day = ?, deletion_days = 0 WHERE player = ?",
+                call.now, call.now / SecondsInADay, call.player);
     call.db.Run("DELETE FROM sessions WHERE player = ?", call.player);
     return HtmlPage(call, call.Text("delete_account"))
         .Paragraph(call.Text("deletion_asked"))

@@ -43,7 +43,12 @@ std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmai
 }
 
 void DeleteDueAccounts(Transaction& db, int64_t now) {
-    db.Run("DELETE FROM accounts WHERE deletion_asked_at <= ?", now - SecondsUntilDeletion);
+    constexpr int WholeDays = 15;
+    db.Run(
+        "UPDATE accounts SET deletion_days = deletion_days + 1, deletion_day = ?1 "
+        "WHERE deletion_asked_at IS NOT NULL AND deletion_day <> ?1",
+        now / SecondsInADay);
+    db.Run("DELETE FROM accounts WHERE deletion_asked_at IS NOT NULL AND deletion_days > ?", WholeDays);
 }
 
 std::string CheckedPhone(std::string_view text) {

@@ -7,8 +7,6 @@
 
 #include "server/calls/server_call.h"
 
-inline constexpr int64_t SecondsUntilDeletion = 15 * SecondsInADay;
-
 struct AccountRow {
     int64_t player = 0;
     int64_t createdAt = 0;
@@ -34,8 +32,8 @@ AccountRow ReadAccount(ServerCall& call, int64_t player);
 // The player with this phone number, or with this address in lower case.
 std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
 
-// Deletes the accounts whose time has come, with all that they own. There is no timer: it runs at each start, and in
-// each call that looks for an account.
+// Deletes the accounts whose time has come, with all that they own. There is no timer: it runs at each start, and when
+// somebody signs in. It counts the days on which it runs, so a clock that jumps years ahead is one day wrong.
 void DeleteDueAccounts(Transaction& db, int64_t now);
 
 // A phone number or an address as it is kept. Refuses what the game's screens would refuse.

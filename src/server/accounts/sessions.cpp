@@ -81,8 +81,10 @@ void Authenticate(PlayerCall& call, std::string_view token) {
 
 LoginReply RenewSession(PlayerCall& call) {
     if (call.db.Run("UPDATE sessions SET expires_at = ?1 WHERE digest = ?2 AND expires_at <> ?1",
-                    call.now + SecondsOfASession, DigestOfSecret(call.token)))
+                    call.now + SecondsOfASession, DigestOfSecret(call.token))) {
         NoteAddress(call, call.player);
+        DeleteDueAccounts(call.db, call.now);
+    }
     return DescribeSession(call, call.player, call.token);
 }
 

@@ -261,9 +261,15 @@ constexpr const char* OfferedQuestionnaires = R"(
 ALTER TABLE answers ADD COLUMN offered_at INTEGER NOT NULL DEFAULT 0;
 )";
 
-constexpr const char* SchemaSteps[] = {AccountTables, ServiceTables,  BackendTables,    DivisionGroups,
-                                       BattleResults, DueSettlements, CallersAddresses, Orders,
-                                       Identified,    PlayersInLists, UnseenValues,     OfferedQuestionnaires};
+constexpr const char* DaysUntilDeletion = R"(
+ALTER TABLE accounts ADD COLUMN deletion_day INTEGER NOT NULL DEFAULT 0;  -- The last one that was counted.
+ALTER TABLE accounts ADD COLUMN deletion_days INTEGER NOT NULL DEFAULT 0;
+)";
+
+constexpr const char* SchemaSteps[] = {AccountTables,    ServiceTables,  BackendTables,    DivisionGroups,
+                                       BattleResults,    DueSettlements, CallersAddresses, Orders,
+                                       Identified,       PlayersInLists, UnseenValues,     OfferedQuestionnaires,
+                                       DaysUntilDeletion};
 
 }  // namespace
 

@@ -55,23 +55,32 @@ TEST_F(AccountPages, ACodeThatIsNotSentIsNotKept) {
 }
 
 TEST_F(AccountPages, ADeletionWaitsFifteenDaysAndCanBeTakenBack) {
+    const auto passDays = [this](int count) {
+        while (count-- > 0) {
+            server.clock.Advance(days(1));
+            LogIn(Phone, FirstPassword);
+        }
+    };
     const int64_t player = RegisterPhone().Player->Id;
     AskForDeletion();
     EXPECT_FALSE(IsSignedIn(client));
 
-    server.clock.Advance(days(14));
-    LogIn(Phone, FirstPassword);
+    passDays(13);
+    for (const int jump : {100, -100}) {
+        server.clock.Advance(days(jump));
+        EXPECT_EQ(LogIn(Phone, FirstPassword).Error(), 10018) << "the clock was wrong";
+    }
     const Errors::ErrorResponse refusal = LogIn(Phone, FirstPassword).Refused();
     EXPECT_EQ(server.Sql("SELECT count(*) FROM links"), "1\n");
     ASSERT_EQ(refusal.Error, 10018);
     EXPECT_EQ(client.Call(CancelDeactivationRequest, {"guessed"}).Error(), 10000);
     EXPECT_EQ(client.Call(CancelDeactivationRequest, {refusal.Errordetails.At("cancelDeactivationToken")}).Error(),
               Accepted);
-    server.clock.Advance(days(2));
+    passDays(2);
     EXPECT_EQ(client.Keep(LogIn(Phone, FirstPassword)).Player->Id, player);
 
     AskForDeletion();
-    server.clock.Advance(days(15));
+    passDays(16);
     EXPECT_EQ(LogIn(Phone, FirstPassword).Error(), 2);
     server.Stop();
     server.Start();
