@@ -89,8 +89,8 @@ void SaveFolder::Write(const RunSave& save) {
         throw;
     }
     _written.reset();
-    if (_reading != Reading::Sound) KeepAside();
     RenameFolder(fresh, Beside(Whole));
+    if (_reading != Reading::Sound) KeepAside();  // Not earlier: should the app end here, there must be a save.
     FinishWrite();
     _written = save;
 }
@@ -116,7 +116,7 @@ void SaveFolder::WriteFiles(const RunSave& save, const fs::path& fresh) const {
 void SaveFolder::KeepAside() {
     int number = 1;
     while (fs::exists(Beside(Damaged + std::to_string(number)))) ++number;
-    if (Exists()) fs::rename(_folder, Beside(Damaged + std::to_string(number)));
+    if (fs::exists(_folder)) fs::rename(_folder, Beside(Damaged + std::to_string(number)));
     _reading = Reading::Sound;
 }
 

@@ -4,6 +4,7 @@
 #include <sys/resource.h>
 #include <sys/wait.h>
 
+#include <climits>
 #include <csignal>
 
 #include "engine/cipher/encrypt_helper.h"
@@ -84,6 +85,17 @@ TEST_F(SaveFolderTest, KeepsEveryDamagedSaveBesideTheNext) {
         text[text.find("wide")] = 'h';
         WriteFile(file, text);
     });
+}
+
+// With so long a name the old save cannot be put aside. So the disk is as if the app had ended there.
+TEST_F(SaveFolderTest, HasAWholeSaveAlsoWhileADamagedOneIsReplaced) {
+    const fs::path longest = root / std::string(NAME_MAX - std::string_view(".next").size(), 'x');
+    SaveFolder saves(longest);
+    saves.Write(SaveOf("old", ""));
+    fs::remove(longest / "nav.json");
+    EXPECT_THROW(saves.Read(), DamagedSave);
+    EXPECT_THROW(saves.Write(SaveOf("new", "")), fs::filesystem_error);
+    EXPECT_EQ(SaveFolder(longest).Read()->files, SaveOf("new", "").files);
 }
 
 TEST_F(SaveFolderTest, FinishesAWriteThatWasWhole) {
