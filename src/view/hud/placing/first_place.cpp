@@ -104,10 +104,11 @@ std::optional<FirstPlace> GoOnWhileBetter(std::optional<FirstPlace> best, const 
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle) {
     const EnemyWays enemies(match);
     std::optional<FirstPlace> best = FindBestWithin(Reach, match, config, enemies, middle);
-    const bool isInDanger = best && !best->isSafe;
-    if (LivesOffLand(config) || isInDanger) {
+    const bool isInDanger = best && !best->isSafe, livesOffLand = LivesOffLand(config);
+    if (livesOffLand || isInDanger) {
         const std::optional<FirstPlace> far = FindBestWithin(LongReach, match, config, enemies, middle);
-        if (far && (!best || (isInDanger && far->isSafe) || far->yield >= 2 * best->yield)) best = far;
+        if (far && (!best || (isInDanger && far->isSafe) || (livesOffLand && far->yield >= 2 * best->yield)))
+            best = far;
     }
     best = GoOnWhileBetter(best, match, config, enemies);
     return best ? std::optional(best->tile) : std::nullopt;

@@ -327,6 +327,10 @@ TEST_F(PlacingTest, ABuildingBeginsOutOfTheEnemiesWay) {
         for (int y = -20; y <= 20; y += 4) spawner.SpawnEnemyById({.Position = Standing(middle + TileIndex{x, y})});
     }
     EXPECT_TRUE(FindFirstPlace(town, Config("house_0"), middle)) << "they are everywhere";
+    Add("farmland_0", middle - Hall() + TileIndex{0, 16});
+    const std::optional<TileIndex> nearby = FindFirstPlace(town, Config("storehouse_0"), middle);
+    ASSERT_TRUE(nearby);
+    EXPECT_LE(wayTo(*nearby, {middle}), 8) << "not far away, beside the field, for experience alone";
 }
 
 TEST_F(PlacingTest, ABuildingBeginsOutOfTheWayOfAWaveThatIsAboutToSetOut) {
