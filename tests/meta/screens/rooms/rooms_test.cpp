@@ -377,6 +377,19 @@ TEST_F(SharedMatch, EndsAsADefeatWhenItsServerWasStartedAnew) {
     EXPECT_FALSE(ann->IsThere("new_confirm_view_external")) << "there is nothing to go back to";
 }
 
+TEST_F(SharedMatch, ABattleEndsWithTheServersPlaces) {
+    for (Game* game : {&*ann, &*bob}) game->Tap("ways/match");
+    ASSERT_TRUE(Together([&] { return ann->IsThere("match_view") && bob->IsThere("match_view"); }));
+    server.clock.Advance(std::chrono::seconds(SecondsForFriends));
+    ASSERT_TRUE(Together([&] { return IsPlaying(*ann) && IsPlaying(*bob); }));
+    ann->EndMatch(false);
+    constexpr char Place[] = "sheet/rank";
+    const auto hasPlace = [&](Game& game, const char* place) {
+        return game.IsThere(Place) && game.Named<Label>(Place).Text().starts_with(place);
+    };
+    EXPECT_TRUE(Together([&] { return hasPlace(*ann, "Place 2!") && hasPlace(*bob, "Place 1!"); }));
+}
+
 TEST_F(SharedMatch, PaysWhoHasGivenUpOnItsServer) {
     Begin();
     ann->Wait(8);  // Until the view has come down to the town.
