@@ -181,10 +181,11 @@ bool ResourceModel::MinesBuffPoint(float count) {
     return true;
 }
 
-void ResourceModel::RecordExplorePoint() {
-    if (_dao.explore_point >= _tables.GetParameters().MAX_EXPLORE_POINT_COUNT) return;
+bool ResourceModel::RecordExplorePoint() {
+    if (_dao.explore_point >= _tables.GetParameters().MAX_EXPLORE_POINT_COUNT) return false;
     ++_dao.explore_point;
     MarkDirtyData();
+    return true;
 }
 
 void ResourceModel::AddResourceModificationUnit(TileIndex index, const std::vector<ResourceKeyPair>& changes) {

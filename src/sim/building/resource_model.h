@@ -75,7 +75,7 @@ public:
     bool MinesBuffPoint(float count);  // False, and no change, when he has fewer.
 
     int GetExplorePointCount() const { return _dao.explore_point; }
-    void RecordExplorePoint();  // Up to MAX_EXPLORE_POINT_COUNT.
+    bool RecordExplorePoint();  // False at MAX_EXPLORE_POINT_COUNT.
 
     // What buildings make and use up in a day, by their tile. ResourceController adds it up when it has changed.
     void AddResourceModificationUnit(TileIndex index, const std::vector<ResourceKeyPair>& changes);

@@ -87,8 +87,7 @@ void Exploration::TriggerExploreEvent(const std::vector<TileIndex>& tiles, bool 
         _stock.OnMakeResourceModification({{event->param1, count}});
         LogTrace("{}", event->param1);
         _cues.Tell<ON_EXPLORE_REWARD>({event->param1, count});
-    } else {
-        _stock.RecordExplorePoint();
+    } else if (_stock.RecordExplorePoint()) {
         _cues.Tell<ON_EXPLORE_REWARD>({"explore_point", 1});
     }
 }

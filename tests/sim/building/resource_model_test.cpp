@@ -88,7 +88,7 @@ TEST_F(ResourceModelTest, CountsFreeBuildingsAndPoints) {
     EXPECT_TRUE(stock.MinesBuffPoint(4.5f));
     EXPECT_EQ(stock.GetBuffPoint(), 0);
 
-    for (int found = 0; found < 3; ++found) stock.RecordExplorePoint();
+    for (int found = 0; found < 3; ++found) EXPECT_EQ(stock.RecordExplorePoint(), found < 2);
     EXPECT_EQ(stock.GetExplorePointCount(), 2);
 }
 
