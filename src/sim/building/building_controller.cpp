@@ -228,11 +228,12 @@ int BuildingController::GetIdleWorkerCount(int64_t playerId) const {
 }
 
 int BuildingController::GetWorkerPriority(TileIndex building) const {
+    const Task own = GetTask(building);
     int priority = 0;
     for (const TileIndex index : _town.worker_operation_list) {
-        const bool waits = GetTask(index).waits;
-        if (index == building) return waits ? priority : -1;
-        priority += waits;
+        if (index == building) return own.waits ? priority : -1;
+        const Task earlier = GetTask(index);
+        priority += earlier.waits && earlier.playerId == own.playerId;
     }
     return -1;
 }
