@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/text/rich_text.h"
+#include "sim/buffs/game_buff_controller.h"
 #include "sim/building/building_model.h"
 #include "sim/building/building_worth.h"
 #include "sim/building/resource_model.h"
@@ -15,9 +16,9 @@ namespace {
 
 template <typename AmountText>
 void AppendFigures(std::string& line, const std::vector<ResourceKeyPair>& resources, AmountText amountOf) {
-    for (const auto& [key, count] : resources) {
-        if (count != 0)
-            line += fmt::format("{}{}{}", line.empty() ? "" : "  ", Miscs::ToSpriteName(key), amountOf(count));
+    for (const ResourceKeyPair& figure : resources) {
+        if (figure.count != 0)
+            line += fmt::format("{}{}{}", line.empty() ? "" : "  ", Miscs::ToSpriteName(figure.key), amountOf(figure));
     }
 }
 
@@ -54,22 +55,22 @@ BuildingGains GetUpgradeGains(const MatchView& match, const BuildingConfig& befo
     return gains;
 }
 
-std::string AmountAtAnyPlace(const BuildingConfig& building, int count) {
-    const int most = building.GetBuildingResourceMinMax().second;
-    if (most == 0) return std::to_string(count);
-    const int least = Mathd::CeilToInt(building.production_config.productivity_factor * count);  // By a single tree.
-    return fmt::format("{}~{}", least, count * most);
+std::string AmountAtAnyPlace(const BuildingConfig& building, int count, Fix rate) {
+    const auto amount = [&](Fix productivity) { return Mathd::CeilToInt(productivity * count * rate); };
+    if (building.production_config.nr_catch == "none") return std::to_string(amount(1));
+    const Fix single = building.production_config.productivity_factor;  // By one tree.
+    return fmt::format("{}~{}", amount(single), amount(single * building.MostAround()));
 }
 
 std::string DescribeRoom(const Localization& texts, const BuildingGains& gains) {
     std::string room;
-    AppendFigures(room, gains.room, [](int count) { return fmt::format("{:+}", count); });
+    AppendFigures(room, gains.room, [](const ResourceKeyPair& more) { return fmt::format("{:+}", more.count); });
     return room.empty() ? "" : texts.GetLocalizedStr("building_intro_room", {room});
 }
 
 std::string DescribeDefence(const BuildingGains& gains, std::string_view sign) {
     std::string defence;
-    AppendFigures(defence, gains.defence, [&](int count) { return fmt::format("{}{}", sign, count); });
+    AppendFigures(defence, gains.defence, [&](const auto& gain) { return fmt::format("{}{}", sign, gain.count); });
     return defence;
 }
 
@@ -89,7 +90,8 @@ BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& buildi
     }
     // There is one hall, so it is known what the town's buffs make of it.
     const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
-    if (isUpgrade && hall && hall->config->id == before->id) {
+    const bool isOfHall = isUpgrade && hall && hall->config->id == before->id;
+    if (isOfHall) {
         for (const ResourceKeyPairDelta& change : match.Read<BuildingWorth>().GetBuildingUpgradeProfit({hall})) {
             const auto gift = std::ranges::find(gains.daily, change.key, &ResourceKeyPair::key);
             if (change.isPerHour && gift != gains.daily.end()) gift->count = change.deltaChange;
@@ -99,11 +101,17 @@ BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& buildi
     std::string perDay = texts.GetLocalizedStr("basic_per_day");
     perDay.insert(1, "\u2060");  // Keeps "/天" on one line.
     const char* sign = isUpgrade ? "+" : "";
-    const auto once = [&](int count) { return sign + AmountAtAnyPlace(building, count); };
-    const auto daily = [&](int count) { return once(count) + perDay; };
+    const GlobalBuffData& buffs = match.Read<GameBuffController>().GetGlobalBuffData();
+    const auto once = [&](const ResourceKeyPair& gift) {
+        return sign + AmountAtAnyPlace(building, gift.count, buffs.GetStaticResourceRatio(gift.key));
+    };
+    const auto daily = [&](const ResourceKeyPair& made) {
+        const Fix rate = isOfHall ? Fix::One : buffs.GetResourceProductionRatio(made.key);
+        return sign + AmountAtAnyPlace(building, made.count, rate) + perDay;
+    };
     BuildingFigures figures;
-    AppendFigures(figures.takes, costs, [](int count) { return std::to_string(-count); });
-    AppendFigures(figures.takes, upkeep, [&](int count) { return std::to_string(-count) + perDay; });
+    AppendFigures(figures.takes, costs, [](const auto& cost) { return std::to_string(-cost.count); });
+    AppendFigures(figures.takes, upkeep, [&](const auto& cost) { return std::to_string(-cost.count) + perDay; });
     figures.brings = DescribeDefence(gains, sign);
     AppendFigures(figures.brings, gains.daily, daily);
     AppendFigures(figures.brings, gains.once, once);

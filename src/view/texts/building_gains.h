@@ -21,8 +21,8 @@ BuildingGains GetBuildingGains(const MatchView& match, const BuildingConfig& bui
 // What a higher level brings on top of the one before.
 BuildingGains GetUpgradeGains(const MatchView& match, const BuildingConfig& before, const BuildingConfig& next);
 
-// "6", or "1~18" for a building that brings more at a better place.
-std::string AmountAtAnyPlace(const BuildingConfig& building, int count);
+// "6", or "1~18" for a building that brings more at a better place; `rate` is what the town's buffs make of it.
+std::string AmountAtAnyPlace(const BuildingConfig& building, int count, Fix rate = 1);
 
 // "Room: +100 wood"; empty for a building that stores nothing.
 std::string DescribeRoom(const Localization& texts, const BuildingGains& gains);

@@ -25,10 +25,14 @@ std::vector<ResourceKeyPair> BuildingResourceConfig::RealResourceMinusList(
 
 std::pair<int, int> BuildingConfig::GetBuildingResourceMinMax() const {
     const auto caught = [&](int tiles) { return Mathd::CeilToInt(production_config.productivity_factor * tiles); };
-    const int own = width * width, covered = production_config.cover_width * production_config.cover_width;
     if (production_config.nr_catch == "none") return {0, 0};
-    if (production_config.nr_catch == "productivity") return {caught(own), caught(covered * 3)};
-    return {1, caught(covered - own)};
+    return {production_config.nr_catch == "productivity" ? caught(width * width) : 1, caught(MostAround())};
+}
+
+int BuildingConfig::MostAround() const {
+    constexpr int BestSoil = 3;
+    const int covered = production_config.cover_width * production_config.cover_width;
+    return production_config.nr_catch == "productivity" ? covered * BestSoil : covered - width * width;
 }
 
 Fix BuildingConfig::GetBuildDuration(const LessonRules& lesson, Fix durationRate) const {

@@ -122,6 +122,9 @@ struct BuildingConfig {
     // matter.
     std::pair<int, int> GetBuildingResourceMinMax() const;
 
+    // What lies around it at the richest place: the levels of its soil, or the tiles with what it gathers.
+    int MostAround() const;
+
     // In seconds, at the owner's rate for building. Towers stand at once.
     Fix GetBuildDuration(const LessonRules& lesson, Fix durationRate) const;
     Fix GetRepairDuration(const LessonRules& lesson, Fix durationRate) const;

@@ -102,9 +102,12 @@ void BuildingIntro::UpdateCostResourceItems() {
 
 void BuildingIntro::ShowGains() {
     const BuildingGains gains = GetBuildingGains(*_match, *_config);
-    const auto show = [this](const std::vector<ResourceKeyPair>& resources, bool isPerDay) {
-        for (const auto& [key, count] : resources)
-            ItemOf(_gainItems, *pro_item_holder, key, AmountAtAnyPlace(*_config, count), isPerDay);
+    const GlobalBuffData& buffs = _match->Read<GameBuffController>().GetGlobalBuffData();
+    const auto show = [&](const std::vector<ResourceKeyPair>& resources, bool isPerDay) {
+        for (const auto& [key, count] : resources) {
+            const Fix rate = isPerDay ? buffs.GetResourceProductionRatio(key) : buffs.GetStaticResourceRatio(key);
+            ItemOf(_gainItems, *pro_item_holder, key, AmountAtAnyPlace(*_config, count, rate), isPerDay);
+        }
     };
     show(gains.once, false);
     show(gains.daily, true);

@@ -124,6 +124,12 @@ TEST_F(Operations, CostWhatTheDiscoveryHasPromised) {
     }
 }
 
+TEST_F(Operations, PromiseNoMoreThanTheBestPlaceBrings) {
+    const auto& camp = *match.Need<Configurator>().Get<BuildingConfig>().Find("logging_camp_0");
+    EXPECT_EQ(AmountAtAnyPlace(camp, 5, 1), "1~23");  // A tenth of 45 trees.
+    EXPECT_EQ(AmountAtAnyPlace(camp, 5, Fix(1.15)), "1~26");
+}
+
 TEST_F(Operations, TellAllThatAnUpgradeBrings) {
     const auto shown = [&](std::string_view key, TileIndex place) {
         BuildingOperations::AskUpgrade(game.Scene(), game.Add(key, place).index);
