@@ -114,7 +114,9 @@ UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& to
     UnitValues values = ValuesOf(shot, tower.health_max, weapon.buffs, tables, buffs, counts);
     if (!tower.property_config.attackable) values.health = UnitValues::Invulnerable;
     values.weaponCount = weapon.weapons_count + buffs.AddWeaponCount();
-    values.interval = Shown(weapon.AttackInterval() / AttackSpeedRate(buffs, counts));
+    const Fix attack = weapon.AttackInterval() - weapon.targeting_time;  // No buff makes it aim faster.
+    if (!weapon.destroy_self_when_attack)
+        values.interval = Shown(attack / AttackSpeedRate(buffs, counts) + weapon.targeting_time);
     values.range = Shown(weapon.atk_radius * buffs.AttackDistanceRate());
     return values;
 }
@@ -139,9 +141,8 @@ std::string HealthText(const UnitValues& unit) {
 
 AttributeTexts DescribeUnit(const UnitValues& unit) {
     AttributeTexts texts;
-    texts.own = {{"health", HealthText(unit)},
-                 {AttackKeyOf(unit), AttackOf(unit)},
-                 {"atk_rate", Miscs::NumberText(unit.interval)}};
+    texts.own = {{"health", HealthText(unit)}, {AttackKeyOf(unit), AttackOf(unit)}};
+    if (unit.interval > 0) texts.own.push_back({"atk_rate", Miscs::NumberText(unit.interval)});
     if (unit.soldierCount > 0) texts.own.push_back({"soldier_count", std::to_string(unit.soldierCount)});
     for (const BuffWeaponAttr weapon : unit.attached) {
         if (weapon.count > 0) texts.ofAttachedWeapons.push_back({"dmg_attached", Volley(weapon.attack, weapon.count)});
@@ -174,8 +175,10 @@ std::vector<AttributeText> DescribeCard(const UnitValues& unit, const Localizati
     const auto add = [&](std::string_view key, float value) { lines.push_back({key, Miscs::NumberText(value)}); };
     if (unit.area > 1) add("atk_radius", unit.area);
     if (unit.damageType == DamageType::PATH) add("weapon_distance", unit.flight);
-    add("atk_rate", unit.interval);
-    lines.back().text += texts.GetLocalizedStr("basic_second_abbr");
+    if (unit.interval > 0) {
+        add("atk_rate", unit.interval);
+        lines.back().text += texts.GetLocalizedStr("basic_second_abbr");
+    }
     add("atk_distance", unit.range);
     if (unit.soldierCount > 0) add("moving_speed", unit.speed);
     add("hit_fly", unit.hitFly);

@@ -22,8 +22,8 @@ struct UnitValues {
     int attack = 0, weaponCount = 1;
     int extraAttack = 0, extraCount = 0;  // Shots that buffs add to the soldiers' own do less.
     DamageType damageType = DamageType::DropPoint;
-    float area = 0, flight = 0;  // A shot's radius of damage, and the range of one that pierces.
-    float interval = 0, range = 0, hitFly = 0;
+    float area = 0, flight = 0;                 // A shot's radius of damage, and the range of one that pierces.
+    float interval = 0, range = 0, hitFly = 0;  // A trap goes off once, so it has no interval.
     float speed = 0;
     int soldierCount = 0, towerCount = 0;  // One of them is 0.
     std::vector<BuffWeaponAttr> attached;  // For each of the buffs that it brings along.

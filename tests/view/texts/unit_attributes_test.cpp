@@ -38,6 +38,10 @@ TEST(UnitAttributes, TellHowANewUnitStrikes) {
     EXPECT_THAT(Lines(DescribeUnit(tower).own), ElementsAre("health ∞", "dmg_area 14", "atk_rate 1.5"));
     EXPECT_THAT(Lines(DescribeUnit(tower).ofAttachedWeapons), ElementsAre("dmg_attached 5", "dmg_attached 6×2"));
 
+    UnitValues trap = tower;
+    trap.interval = 0;
+    EXPECT_THAT(Lines(DescribeUnit(trap).own), ElementsAre("health ∞", "dmg_area 14"));
+
     tower.damageType = DamageType::PATH;
     EXPECT_EQ(DescribeUnit(tower).own[1].key, "dmg_penetrate");
 }

@@ -143,8 +143,10 @@ void BattleGroupDetailView::ShowAttributes(const UnitValues& unit, const WeaponC
     InitAttrItem("crit_rate", Miscs::ToPercentageStringValue(buffs.CritRate() + weapon.crit_rate));
     const Fix critMult = buffs.CritMult() + weapon.crit_mult;
     if (critMult > Fix::Zero) InitAttrItem("crit_mult", Miscs::ToPercentageStringValue(critMult));
-    InitAttrItem("atk_rate", fmt::format("{:.1f}{}", unit.interval,
-                                         GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr")));
+    if (unit.interval > 0) {
+        InitAttrItem("atk_rate", fmt::format("{:.1f}{}", unit.interval,
+                                             GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr")));
+    }
     length("atk_distance", unit.range);
     length("hit_fly", unit.hitFly);
 

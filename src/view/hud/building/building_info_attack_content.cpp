@@ -43,8 +43,9 @@ void BuildingInfoAttackContent::ShowFigures(const BuildingWeaponConfig* launcher
         ValuesOf(*launcher, tower, tables, buffs, CountsFor(GetScope().Need<MatchView>(), tower.key, playerId));
     Show(std::string(AttackKeyOf(values)), AttackOf(values));
     if (values.area > 1) Show("atk_radius", OneDecimal(values.area));
-    Show("atk_rate",
-         OneDecimal(values.interval) + GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr"));
+    if (values.interval > 0)
+        Show("atk_rate",
+             OneDecimal(values.interval) + GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr"));
     Show("atk_distance", OneDecimal(values.range));
     if (values.damageType == DamageType::PATH) Show("weapon_distance", OneDecimal(values.flight));
     Show("hit_fly", OneDecimal(values.hitFly));
