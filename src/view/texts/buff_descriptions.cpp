@@ -41,7 +41,8 @@ std::string BuffDescriptions::GetGameBuffDescriptionByConfig(const GameBuffConfi
     Localization::Arguments arguments;
     for (const auto& [type, content] : text.placeholders)
         arguments.push_back(GetStringFormatByLocParamType(type, content.value_or(""), options));
-    const bool isCut = text.key == "game_buff_desc_atk_rate" && !options.HasFigures;
+    const bool isCut =
+        text.key == "game_buff_desc_recover_hp_rate" || (text.key == "game_buff_desc_atk_rate" && !options.HasFigures);
     return _texts.GetLocalizedStr(text.key, arguments) +
            (isCut ? _texts.GetLocalizedStr("game_buff_whole_points") : "");
 }
