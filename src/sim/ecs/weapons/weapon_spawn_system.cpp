@@ -46,14 +46,15 @@ void WeaponSpawnSystem::LayOutFlight(WeaponDataComponent& weapon, const AddWeapo
     }
     weapon.End.y += config.height_offset;
     if (config.motion_type == MotionType::UP_DOWN) weapon.Start = weapon.End + Vector3d::Up * distance;
-    if (config.motion_type == MotionType::CIRCLE) weapon.Start = StartOfCircle(weapon, info.WeaponSource.FromEntity);
+    if (config.motion_type == MotionType::CIRCLE)
+        weapon.Start = StartOfCircle(weapon, info.WeaponSource.FromEntity, distance);
 }
 
-Vector3d WeaponSpawnSystem::StartOfCircle(const WeaponDataComponent& weapon, Entity firer) const {
+Vector3d WeaponSpawnSystem::StartOfCircle(const WeaponDataComponent& weapon, Entity firer, Fix radius) const {
     const auto* place = _world.TryGet<const FixedPosition>(firer);
     if (!place) return weapon.End;
     const Vector3d middle = place->Position;
     const int seed = int(_timer.CurrentTime() * 100 + middle.x + middle.z);
     const Vector3d side = {RandomHelper::RandomFix01(seed), 0, RandomHelper::RandomFix01(seed + 1)};
-    return middle + side.Normalized() * weapon.Config->weapon_distance + Vector3d::Up * Fix::PointOne;
+    return middle + side.Normalized() * radius + Vector3d::Up * Fix::PointOne;
 }

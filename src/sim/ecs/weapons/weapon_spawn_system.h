@@ -23,7 +23,7 @@ public:
 
 private:
     void LayOutFlight(WeaponDataComponent& weapon, const AddWeaponInfo& info) const;
-    Vector3d StartOfCircle(const WeaponDataComponent& weapon, Entity firer) const;
+    Vector3d StartOfCircle(const WeaponDataComponent& weapon, Entity firer, Fix radius) const;
 
     World& _world;
     const GameTimer& _timer;

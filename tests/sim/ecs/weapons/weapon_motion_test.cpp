@@ -98,12 +98,14 @@ TEST(WeaponMotion, ACircleFollowsItsFirerUntilHeIsGone) {
     blade.motion_type = CIRCLE;
     blade.exist_time = 100;
     blade.destroy_delay = 1;
-    ShootingRange range({blade});
+    ShootingRange range({blade}, {{"weapon_distance_rate", "all,0.5"}});
     const Vector3d middle = range.Point(5, 5);
     const Entity firer = range.world.Create(FixedPosition{middle}, LastPositionComponent{middle});
     const Entity weapon = range.Launch(0, {.WeaponSource = {.FromEntity = firer}});
     const Vector3d arm = range.PositionOf(weapon) - middle;
     EXPECT_NEAR(double(OnGround(arm).Magnitude()), 2, 0.001);
+    const Entity wider = range.Launch(0, {.Buffs = range.Buffs({0}), .WeaponSource = {.FromEntity = firer}});
+    EXPECT_NEAR(double(OnGround(range.PositionOf(wider) - middle).Magnitude()), 3, 0.001);
 
     range.Run(3);  // 10 tiles a second on a radius of 2.
     const Vector3d turned = middle + Vector3d::RotateAround(arm, Vector3d::Up, Fix(1.5));
