@@ -6,6 +6,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/lookups/difficulty_lookups.h"
 #include "sim/match/match_view.h"
+#include "sim/units/enemies/enemy_controller.h"
 #include "view/hud/status/leader_buff_cards.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
@@ -39,10 +40,13 @@ void GameInfoView::ShowDifficulty(const MatchSetup& setup) const {
 
 void GameInfoView::ShowDifficultyMarks(int difficulty) const {
     const auto& tables = GetScope().Need<Configurator>();
+    const bool smellWant = GetScope().Need<MatchView>().Read<EnemyController>().EnemyEconomySystem();
     std::string lines;
-    for (const DifficultySelectionConfig* mark : GetDifficultySelectionsByDifficulty(tables, difficulty))
+    for (const DifficultySelectionConfig* mark : GetDifficultySelectionsByDifficulty(tables, difficulty)) {
+        if (mark->key == "economy_sys" && !smellWant) continue;  // Not what several towns lack.
         lines += (lines.empty() ? "" : "\n") +
                  GetScope().Need<Localization>().GetLocalizedStr("game_difficulty_mark_" + mark->key);
+    }
     DifficultySelectionText->GetObject().SetActive(!lines.empty());
     DifficultySelectionText->SetText(lines);
 }
