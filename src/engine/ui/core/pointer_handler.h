@@ -23,7 +23,8 @@ struct PointerData {
 // with a handler that takes it; there all that take it hear it.
 //
 // A handler that takes Down or Click is pressed, and gets Up: at the release, or when another begins to drag. A
-// click needs the release over the same object, and no drag. A handler that takes BeginDrag gets the rest of the drag.
+// click needs no drag and the release over the same object, unless that has moved away from under a finger at rest. A
+// handler that takes BeginDrag gets the rest of the drag.
 class PointerHandler {
 public:
     virtual bool Takes(PointerEvent event, const PointerData& pointer) const = 0;

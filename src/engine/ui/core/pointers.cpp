@@ -114,6 +114,7 @@ void Pointers::PassPressOn(int finger, Ref<Object> behind) {
     press.pointer.hit = behind;
     const Ref<Object> target = PressedThrough(behind, press.pointer);
     press.pressed = target && AnswersPointers(*target) ? target : Ref<Object>();
+    if (press.pressed) press.pressedAt = press.pressed->Position();
     Execute(PointerEvent::Down, press.pressed, PointerData(press.pointer));
 }
 
@@ -139,10 +140,17 @@ void Pointers::Move(Press& press, Vector2 position) {
 void Pointers::End(const Press& press, bool mayClick) {
     PointerData pointer = press.pointer;
     pointer.hit = _canvases.Raycast(pointer.position);
-    const bool clicks = mayClick && !pointer.dragging && PressedThrough(pointer.hit, pointer) == press.pressed;
+    const bool clicks = mayClick && IsClick(press, pointer);
     Execute(PointerEvent::Up, press.pressed, pointer);
     if (clicks) Execute(PointerEvent::Click, press.pressed, pointer);
     Execute(PointerEvent::EndDrag, press.dragged, pointer);
+}
+
+// What has moved away from under a finger that rests was meant, too: a sign over the land goes with the view.
+bool Pointers::IsClick(const Press& press, const PointerData& pointer) const {
+    if (pointer.dragging || !press.pressed) return false;
+    const bool hasMovedAway = !press.moved && press.pressed->Position() != press.pressedAt;
+    return hasMovedAway || PressedThrough(pointer.hit, pointer) == press.pressed;
 }
 
 void Pointers::Hover(const PointerData& mouse) {

@@ -45,6 +45,7 @@ private:
     struct Press {
         PointerData pointer;
         Ref<Object> pressed, dragged;
+        Vector3 pressedAt;   // Where that element was.
         bool moved = false;  // Far enough for a drag.
     };
 
@@ -53,6 +54,7 @@ private:
     void Begin(int finger, Vector2 position);
     void Move(Press& press, Vector2 position);
     void End(const Press& press, bool mayClick);
+    bool IsClick(const Press& press, const PointerData& pointer) const;
     void Hover(const PointerData& mouse);
 
     const Canvases& _canvases;

@@ -69,6 +69,20 @@ TEST_F(Pointing, AClickNeedsTheReleaseOverTheSameElementAndNoDrag) {
     EXPECT_THAT(TakeHeard(), ElementsAre("down", "begin", "drag", "up", "end"));
 }
 
+TEST_F(Pointing, WhatMovesAwayFromUnderARestingFingerIsStillClicked) {
+    ShowKeyInList();
+    for (const float strayed : {0, 5, 30}) {
+        Touch(0, TouchPhase::Began, Middle);
+        Named("key").SetLocalPosition(Named("key").LocalPosition() + Vector3{0, 120, 0});
+        Touch(0, TouchPhase::Ended, Middle + Vector2{strayed, 0});
+        Named("key").SetLocalPosition({});
+        if (strayed < 10)
+            EXPECT_THAT(TakeHeard(), ElementsAre("down", "up", "click"));
+        else
+            EXPECT_THAT(TakeHeard(), ElementsAre("down", "up"));
+    }
+}
+
 TEST_F(Pointing, TheMouseHoversAndClicksWithinAFrame) {
     ShowKeyInList();
     Note(Named<EventTrigger>("key").onEnter, "enter");
