@@ -111,28 +111,39 @@ TEST_F(TouchRouting, AShortStillTouchIsAClick) {
         game.Touch(0, TouchPhase::Ended, Middle, seconds - 0.01);
         return clicks.size();
     };
-    EXPECT_EQ(clicksAfter(20, 0.299), 1u);
+    EXPECT_EQ(clicksAfter(20, 0.499), 1u);
     EXPECT_EQ(clicks[0], Middle);
     EXPECT_EQ(clicksAfter(21, 0.1), 0u);
-    EXPECT_EQ(clicksAfter(0, 0.31), 0u);
+    EXPECT_EQ(clicksAfter(0, 0.51), 0u);
 
     game.Touch(0, TouchPhase::Began, Middle);
-    game.Touch(0, TouchPhase::Ended, Middle, 0.5);
+    game.Touch(0, TouchPhase::Ended, Middle, 0.8);
     EXPECT_EQ(clicks.size(), 1u) << "the frame was slow, not the player";
     game.Touch(0, TouchPhase::Began, Middle);
     game.Touch(0, TouchPhase::Ended, Middle + Vector2{21, 0});
     EXPECT_EQ(clicks.size(), 1u) << "a swipe that ends in the frame in which it moves";
 
     // The interface was there a moment ago.
-    const Ref<Object> cover = game.app.Need<Scenes>().Root().AddChild("cover");
-    cover->Add<Canvas>();
-    cover->Add<Graphic>();
+    const auto cover = [&]() -> Object& {
+        Object& interface = *game.app.Need<Scenes>().Root().AddChild("cover");
+        interface.Add<Canvas>();
+        interface.Add<Graphic>();
+        return interface;
+    };
+    Object& first = cover();
     game.MoveMouse(Middle);
     game.Frame();
-    cover->DestroyNow();
+    first.DestroyNow();
     EXPECT_EQ(clicksAfter(0, 0.05), 0u);
     game.Frame({}, 0.2);
     EXPECT_EQ(clicksAfter(0, 0.05), 1u);
+
+    Object& pressed = cover();
+    game.Touch(0, TouchPhase::Began, Middle);
+    pressed.DestroyNow();
+    game.Frame({}, 0.2);
+    game.Touch(0, TouchPhase::Ended, Middle);
+    EXPECT_EQ(clicks.size(), 1u) << "the press was not for the land";
 }
 
 TEST_F(TouchRouting, TwoFingersPinchAndTurn) {
