@@ -5,11 +5,13 @@
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/soldier_controller.h"
+#include "view/building/building_selection.h"
 #include "view/building/buildings.h"
 #include "view/guide/guide_events.h"
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/building/ui_building_name.h"
 #include "view/texts/descriptions.h"
+#include "view/ui/framework/screens/back_key.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/followers/scene_icon_system.h"
@@ -18,6 +20,7 @@ SelectedBuilding::SelectedBuilding(Scope& scene) : _scene(scene) {
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_BUILDING_SELECTED>(*this, [this](const BuildingDao& building) { Show(building); });
     events.Listen<ON_BUILDING_UNSELECTED>(*this, [this](const BuildingDao&) { Hide(); });
+    scene.Need<BackKey>().pressedBeside.Listen(*this, [&scene] { scene.Get<BuildingSelection>().Select(nullptr); });
 }
 
 void SelectedBuilding::ShowRebuildView(const BuildingDao& building) {

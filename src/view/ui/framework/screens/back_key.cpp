@@ -30,9 +30,8 @@ void BackKey::Press() {
         }
     }
     if (!front) front = FindBlocker();
-    if (!front) return;
     _restsUntil = now + Rest;
-    Pointers::Execute(PointerEvent::Submit, front, {});
+    front ? Pointers::Execute(PointerEvent::Submit, front, {}) : pressedBeside.Raise();
 }
 
 // A view without an X may close at a tap beside it, as in the corner. Null if there is none.

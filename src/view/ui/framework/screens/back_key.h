@@ -2,6 +2,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/object/component.h"
+#include "engine/task/event.h"
 
 // Makes its button the X of a window, or the "Cancel" or "Later" that stands for one.
 class CrossButton : public Component {
@@ -10,10 +11,13 @@ public:
 };
 
 // The key that leads back: Escape, or a phone's button. It presses the X of the front window, as a finger would, or
-// else beside a view that this closes. Where neither is in reach it does nothing. The app has one.
+// else beside a view that this closes. The app has one.
 class BackKey : public Owner {
 public:
     explicit BackKey(Scope& app);
+
+    // Neither an X nor a cover is in reach: for what closes at a press anywhere else.
+    Event<> pressedBeside;
 
 private:
     void Press();

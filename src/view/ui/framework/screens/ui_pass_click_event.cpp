@@ -6,6 +6,7 @@
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/core/pointers.h"
 #include "engine/ui/core/rect_transform.h"
+#include "view/ui/framework/screens/back_key.h"
 #include "view/ui/framework/screens/screen_base.h"
 
 bool UIPassClickEvent::Takes(PointerEvent event, const PointerData&) const {
@@ -53,4 +54,6 @@ void CloseAtPressBeside(ScreenBase& screen, Ref<Object> opener) {
         if (!hit && !(opener && RectTransform::Of(*opener).Contains(press.position))) self->Close();
     };
     screen.GetScope().Need<Pointers>().pressed.Listen(screen, closeBeside);
+    if (auto* backKey = screen.GetScope().Find<BackKey>())
+        backKey->pressedBeside.Listen(screen, [self = Ref(screen)] { self->Close(); });
 }
