@@ -1,8 +1,10 @@
 #include "view/hud/building/building_upgrade_marks.h"
 
+#include <algorithm>
 #include <unordered_set>
 
 #include "engine/time/frame_clock.h"
+#include "engine/ui/controls/button.h"
 #include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
 #include "sim/match/building_requests.h"
@@ -32,10 +34,17 @@ BuildingUpgradeMarks::BuildingUpgradeMarks(Scope& scene)
 }
 
 void BuildingUpgradeMarks::Updated() {
-    if (_clock.UnscaledTime() < _nextLook) return;
+    if (_clock.UnscaledTime() < _nextLook || IsAnyPressed()) return;
     _nextLook = _clock.UnscaledTime() + MarkInterval;
     Icons().IssueIconHolder().SetLocalScale(_views.IsInBuildOrModifyState() ? Vector3{} : Vector3{1, 1, 1});
     if (_guide.CanUpgradeBuilding() && HasAnythingChanged()) UpdateBuildingUpgradableShowingState();
+}
+
+// The finger means it, whatever is paid meanwhile.
+bool BuildingUpgradeMarks::IsAnyPressed() const {
+    return std::ranges::any_of(_marks, [](const auto& mark) {
+        return mark.second.view && mark.second.view->GetObject().template Get<Button>()->IsPressed();
+    });
 }
 
 // Whatever happens to a building changes what the town makes, or is paid for. An icon ends with its building.

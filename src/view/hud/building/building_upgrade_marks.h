@@ -27,6 +27,7 @@ public:
 private:
     void Updated() override;
     SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Once the canvas is there.
+    bool IsAnyPressed() const;
     bool HasAnythingChanged();
     void UpdateBuildingUpgradableShowingState();
     void SetBuildingIssueIcon(TileIndex building, bool canUpgrade);

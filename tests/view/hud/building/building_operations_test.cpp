@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/text/rich_text.h"
+#include "engine/ui/core/pointers.h"
 #include "sim/building/resource_model.h"
 #include "sim/commands/commands.h"
 #include "sim/match/order_balances.h"
@@ -97,6 +98,65 @@ TEST_F(Operations, UpgradeOneBuilding) {
     ConfirmTwice(price);
     EXPECT_GE(house.building_state, WAIT_UPGRADING);
     ExpectNothingLeftBehind();
+}
+
+// The arrow over a building moves with the view, and goes when something else is paid.
+TEST_F(Operations, AnswerAPressOnAnArrowThatMovesOrGoesMeanwhile) {
+    Discover("joinery");
+    const BuildingDao& house = game.Add("house_0", {6, 0});
+    auto& camera = game.Scene().Need<CameraHolder>();
+    const auto asksAfter = [&](const std::function<void()>& meanwhile) {
+        game.Wait(1);
+        game.Touch(0, TouchPhase::Began, game.MiddleOf("building_issue_icon"));
+        const Vector2 finger = game.app.Need<Pointers>().LastPress().position;
+        meanwhile();
+        game.Touch(0, TouchPhase::Ended, finger);
+        game.Wait(1);
+        const bool asks = bool(game.app.Need<Scenes>().Find("building_modify_view"));
+        game.Scene().Need<PanelSystem>().PopPanel();
+        return asks;
+    };
+    camera.ForcedCameraFocusOn(house.GetBuildingPos().ToVector3(), false);
+    EXPECT_TRUE(asksAfter([&] { game.Frames(2); }));
+    EXPECT_TRUE(asksAfter([&] {
+        camera.ForcedCameraFocusOn(house.GetBuildingPos().ToVector3() + Vector3{6, 0, 0}, true);
+        game.Frames(6);
+    }));
+    EXPECT_TRUE(asksAfter([&] {
+        match.Need<ResourceModel>().DebugAddResources(-99);
+        game.Wait(0.7);
+    }));
+
+    match.Need<ResourceModel>().DebugAddResources(99);
+    camera.ForcedCameraFocusOn(house.GetBuildingPos().ToVector3(), false);
+    game.Wait(1);
+    game.Touch(0, TouchPhase::Began, {800, 300});
+    for (const float x : {760, 720}) game.Touch(0, TouchPhase::Moved, {x, 300});
+    game.Touch(0, TouchPhase::Ended, {680, 300});  // It glides on.
+    const Vector3 before = camera.GetObject().Position();
+    game.Frame();
+    ASSERT_NE(camera.GetObject().Position(), before);
+    const Vector2 arrow = game.MiddleOf("building_issue_icon");
+    game.Touch(0, TouchPhase::Began, arrow);
+    const Vector3 held = camera.GetObject().Position();
+    game.Frames(5);
+    EXPECT_EQ(camera.GetObject().Position(), held);
+    game.Touch(0, TouchPhase::Ended, arrow);
+}
+
+TEST_F(Operations, CloseAtTheBackKeyAsAtATapBeside) {
+    const auto press = [this] {
+        game.Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
+        game.Wait(1);
+    };
+    Select(game.Add("house_0", {6, 0}));
+    EXPECT_TRUE(game.app.Need<Scenes>().Find("building_operation_view"));
+    press();
+    EXPECT_FALSE(game.app.Need<Scenes>().Find("building_operation_view"));
+    game.Tap("ResourcePanel/stock/population");
+    EXPECT_TRUE(game.app.Need<Scenes>().Find("resource_intro"));
+    press();
+    EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro"));
 }
 
 TEST_F(Operations, AnswerATapOnABuildingThatTheyLeaveOut) {

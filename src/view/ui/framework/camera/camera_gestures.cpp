@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/geometry/colliders.h"
+#include "engine/ui/core/pointers.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -43,6 +44,8 @@ CameraGestures::CameraGestures(Scope& scene, CameraHolder& camera)
     });
     touches.ListenPinchGesture(*this, [this](float magnitude) { OnPinch(magnitude); });
     touches.ListenRotationGesture(*this, [this](float degrees) { OnRotation(degrees); });
+    // Also one on a sign over the land, which would else glide on from under the finger.
+    scene.Need<Pointers>().pressed.Listen(*this, [this](const PointerData&) { _isGliding = false; });
     camera.FocusBegins.Listen(*this, [this] { _isDragging = _isGliding = false; });
 }
 
@@ -88,7 +91,6 @@ bool CameraGestures::IsOnOpenGround(Vector2 pixel) const {
 
 void CameraGestures::BeginDrag(Vector2 pixel) {
     _camera.StopMoves();
-    _isGliding = false;
     _isDragging = true;
     _dragStart = _lastDragPoint = pixel;
     _dragStartTime = _clock.UnscaledTime();
