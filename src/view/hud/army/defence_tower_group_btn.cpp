@@ -72,7 +72,6 @@ void DefenceTowerGroupBtn::OnPointerUp(Vector2 pixel) {
 
 void DefenceTowerGroupBtn::OnPointerClick() {
     GetScope().Need<UIViewSystem>().ExpectBuilding();
-    if (IsViewLocked()) return;
     std::vector<Vector3> places;
     for (const BuildingDao* building : OwnTowers(GetScope().Need<MatchView>(), Tower()))
         places.push_back(MapAlgorithms::GetTilePositionByTileIndex(building->index));

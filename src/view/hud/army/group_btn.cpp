@@ -5,6 +5,7 @@
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/timers/match_timers.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
 
@@ -37,11 +38,13 @@ bool GroupBtn::HidesExit(Image& exit, Vector2 finger) const {
     return isMeant;
 }
 
-bool GroupBtn::IsViewLocked() const { return GetScope().Need<CameraHolder>().LockMoving.Locked(); }
+bool GroupBtn::IsViewHeld() const { return GetScope().Need<CameraHolder>().IsHeld(); }
 bool GroupBtn::IsPlayBack() const { return GetScope().Need<MatchView>().IsPlayBack(); }
 
+// A lesson holds the view while it waits for the card to be dragged.
 void GroupBtn::FocusOnNext(const std::vector<Vector3>& places) {
-    if (places.empty() || IsViewLocked()) return;
+    if (places.empty()) return;
+    if (IsViewHeld()) return HintView::ShowHint(GetScope(), "guide_drag_the_card");
     const CameraFocusOnPositionArg focus = {.Position = places[size_t(_focusedIndex++) % places.size()]};
     GetScope().Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
 }

@@ -33,7 +33,7 @@ protected:
     // True when the finger was let go there. A drag so short that the player has not seen the exit meant the town.
     bool HidesExit(Image& exit, Vector2 finger) const;
 
-    bool IsViewLocked() const;
+    bool IsViewHeld() const;
     bool IsPlayBack() const;  // Then it leads to its units, and gives no orders.
     void FocusOnNext(const std::vector<Vector3>& places);
 

@@ -126,14 +126,16 @@ void SoldierBattleGroupBtn::ForgetDrag() {
 }
 
 void SoldierBattleGroupBtn::OnPointerClick() {
-    if (!std::exchange(_isExplained, true) && !IsPlayBack()) {
+    const Soldiers soldiers = LivingSoldiers();
+    if (soldiers.empty()) return HintView::ShowHint(GetScope(), "他们都倒下了，过一会儿会归队");
+    if (!IsViewHeld() && !std::exchange(_isExplained, true) && !IsPlayBack()) {
         HintView::ShowHint(GetScope(), _groupId == AllSoldiers
                                            ? "拖到地图上，派他们过去"
                                            : "拖到地图上派他们过去；拖动时卡牌旁会出现“i”，拖上去看介绍");
     }
     const auto& entities = GetScope().Need<MatchView>().Read<SoldierBehaviourSystem>();
     std::vector<Vector3> places;
-    for (const SoldierDao* soldier : LivingSoldiers())
+    for (const SoldierDao* soldier : soldiers)
         places.push_back(entities.GetSoldierPositionById(soldier->soldier_id).ToVector3());
     FocusOnNext(places);
 }

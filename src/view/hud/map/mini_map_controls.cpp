@@ -31,14 +31,17 @@ bool MapDragHandler::Takes(PointerEvent event, const PointerData&) const {
 
 void MapDragHandler::OnPointer(PointerEvent event, const PointerData& pointer) {
     if (event == PointerEvent::Up) return;
-    MoveCamera(pointer.position);
     const auto& events = GetScope().Need<EventBus>();
+    if (!GetScope().Need<CameraHolder>().IsHeld()) {
+        MoveCamera(pointer.position);
+    } else if (event == PointerEvent::Down) {
+        events.Dispatch<ON_HELD_VIEW_PULLED>();
+    }
     if (event == PointerEvent::Down) events.Dispatch<ON_CLICK_MINI_MAP>();
     if (event == PointerEvent::EndDrag) events.Dispatch<ON_DRAG_MINI_MAP>();
 }
 
 void MapDragHandler::MoveCamera(Vector2 pixel) const {
-    if (GetScope().Need<CameraHolder>().LockMoving.Locked()) return;
     const Vector2 place = map->PlaceAt(pixel);
     GetScope().Need<EventBus>().Ask<CAMERA_FOCUS_ON_POSITION>({.Position = {place.x, 1, place.y}, .Animate = false});
 }

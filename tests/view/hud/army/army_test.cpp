@@ -140,6 +140,28 @@ TEST_F(ArmyBar, AnAllysNewGroupTakesNoCardOutOfTheHand) {
     EXPECT_NE(Post(), before);
 }
 
+TEST_F(ArmyBar, EveryTapOnACardIsAnswered) {
+    const auto& camera = Scene().Need<CameraHolder>().GetObject();
+    Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(hall), false);
+    const Vector3 away = MapAlgorithms::GetTilePositionByTileIndex(hall + TileIndex{9, 9});
+    Scene().Need<CameraHolder>().ForcedCameraFocusOn(away, true);
+    Frame();
+    Tap("soldier_group_btn");
+    Seconds(0.6);
+    EXPECT_GT(Distance(camera.Position(), away), 2) << "though the view was still on its way";
+
+    Seconds(3);
+    const auto& army = match.Need<SoldierModel>();
+    for (const SoldierDao* soldier : army.GetPlayerSoldierList())
+        match.Need<SoldierGroups>().OnSoldierDead(soldier->soldier_id, {});
+    Seconds(0.5);
+    ASSERT_TRUE(army.GetPlayerSoldierList().empty());
+    Tap("soldier_group_btn");
+    Frames(2);
+    EXPECT_EQ(Named("hint_text").GetWithin<Label>()->ParsedText(),
+              app.Need<Localization>().Translate("他们都倒下了，过一会儿会归队"));
+}
+
 TEST_F(ArmyBar, SoldiersGoToTheGroundBesideTheirCards) {
     for (const Vector2 ground : {Vector2{470, 160}, {430, 145}}) {
         const SoldierCell before = Post();

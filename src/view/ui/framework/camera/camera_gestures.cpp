@@ -19,6 +19,7 @@ constexpr float DegreesPerFingerDegree = 0.167f;
 constexpr Vector2 CloseFlick = {0.9f, 1.2f};
 constexpr Vector2 FarFlick = {2.8f, 4.5f};
 constexpr float FlickTolerance = 4;      // Pixels of the last frame: a finger that rests when it lifts does not flick.
+constexpr float LeastPull = 30;          // Pixels, until a drag under a lock counts as one.
 constexpr float GlideStopSpeed = 0.01f;  // Tiles a frame.
 
 // What is left of a glide after a frame. It fades alike at all frame rates.
@@ -72,10 +73,14 @@ void CameraGestures::Glide() {
 }
 
 void CameraGestures::OnTouch(const Touch& touch) {
-    // Also under a lock, which may open before the finger lifts.
-    if (touch.phase == TouchPhase::Began) _isFirstTouchOnScene = IsOnOpenGround(touch.position);
+    if (touch.phase == TouchPhase::Began) {  // Also under a lock, which may open before the finger lifts.
+        _isFirstTouchOnScene = IsOnOpenGround(touch.position);
+        _dragStart = touch.position;
+    }
     if (_camera.LockMoving.Locked() || !_isFirstTouchOnScene) {
         _isDragging = false;
+        const bool pullsInVain = _isFirstTouchOnScene && _camera.IsHeld() && touch.phase == TouchPhase::Ended;
+        if (pullsInVain && Distance(touch.position, _dragStart) > LeastPull) _events.Dispatch<ON_HELD_VIEW_PULLED>();
     } else if (touch.phase == TouchPhase::Began) {
         BeginDrag(touch.position);
     } else {

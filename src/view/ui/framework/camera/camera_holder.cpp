@@ -165,7 +165,7 @@ Tween CameraHolder::StartFocusMove(Vector3 target, std::function<void()> finishe
 }
 
 void CameraHolder::OnHeadquarterBtnClicked() {
-    if (LockMoving.Locked()) return;
+    if (IsHeld()) return _events.Dispatch<ON_HELD_VIEW_PULLED>();
     ForcedCameraFocusOn(_headquarter, true);
     _events.Dispatch<ON_MANUALLY_MOVE_CAMERA>();
     _events.Dispatch<ON_CAMERA_DRAG_ENDED>();

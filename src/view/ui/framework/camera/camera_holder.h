@@ -41,9 +41,13 @@ public:
     void CameraFocusOnPos(Vector3 position, std::function<void()> finishedCall, bool animate, float targetDistance);
     void ForcedCameraFocusOn(Vector3 position, bool animate) { CameraFocusOnPos(position, {}, animate, -1); }
     bool IsFocusing() const { return _focusMove.Active(); }
+
+    // Whether the player may not move the view for now. A move to a place gives way to the next one.
+    bool IsHeld() const { return LockMoving.Count() > int(IsFocusing()); }
+
     Event<> FocusBegins;  // It ends what the player's fingers do with the view.
 
-    // To the player's town, unless moving is locked. For all who listen it is as if he had dragged the map there.
+    // To the player's town, unless the view is held. For all who listen it is as if he had dragged the map there.
     void OnHeadquarterBtnClicked();
 
     // The moves of which CameraGestures are made.

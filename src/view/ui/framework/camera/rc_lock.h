@@ -4,6 +4,7 @@
 class RCLock {
 public:
     bool Locked() const { return _lockCount > 0; }
+    int Count() const { return _lockCount; }
 
     // True takes it once, false lets go once. Letting go of an open lock changes nothing.
     void SetLocked(bool locked) {
