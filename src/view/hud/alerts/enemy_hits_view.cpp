@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 #include "engine/app/app.h"
 #include "engine/template/templates.h"
@@ -116,6 +117,7 @@ TileIndex EnemyHitsView::SignTile(TileIndex edge) const {
 }
 
 void EnemyHitsView::Updated() {
+    SortByUrgency();
     MergeHints();
     ShareRoomForWords();
     ShowHints();
@@ -159,6 +161,12 @@ bool EnemyHitsView::IsGreatWave() const {
     return wave && match.Read<WaveChoices>().EstimateEnemyCount(*wave, -1) > GreatWave;
 }
 
+void EnemyHitsView::SortByUrgency() {
+    const auto urgency = [](const Hint& hint) { return hint.icon->Urgency(); };
+    if (!std::ranges::is_sorted(_hints, std::greater(), urgency))
+        std::ranges::stable_sort(_hints, std::greater(), urgency);
+}
+
 void EnemyHitsView::MergeHints() {
     for (size_t i = 0; i < _hints.size(); ++i) {
         const bool hasPlace = std::exchange(_hints[i].hasPlace, true);  // A new icon takes it at the end of this frame.
@@ -175,7 +183,7 @@ bool EnemyHitsView::IsBesideAnother(size_t hint) const {
     });
 }
 
-// No words lie over another sign, nor over those of a more urgent one; of equal ones the oldest goes first.
+// No words lie over another sign, nor over those of one that goes first.
 void EnemyHitsView::ShareRoomForWords() {
     for (auto hint = _hints.begin(); hint != _hints.end(); ++hint) {
         std::vector<Rect>& taken = hint->icon->taken;
@@ -183,9 +191,8 @@ void EnemyHitsView::ShareRoomForWords() {
         for (auto other = _hints.begin(); other != _hints.end(); ++other) {
             if (other == hint || other->isMerged) continue;
             taken.push_back(RectTransform::Of(other->icon->GetObject()).WorldRect());
-            const int lead = other->icon->Urgency() - hint->icon->Urgency();
             const std::optional<Rect> words = other->icon->SpokenWords();
-            if (words && (lead > 0 || (lead == 0 && other < hint))) taken.push_back(*words);
+            if (words && other < hint) taken.push_back(*words);
         }
     }
 }

@@ -11,8 +11,8 @@ class EnemyAttackHintIcon;
 struct MapGrid;
 
 // Shows where enemies will come out of the fog: an arrow for each place, and red tiles. A place stays while the match
-// reports it, and for two more reports of the same kind. The arrows give way to the fight itself, and to older ones
-// beside them.
+// reports it, and for two more reports of the same kind. The arrows give way to the fight itself, and to more urgent or
+// older ones beside them.
 class EnemyHitsView : public Component {
 public:
     // The places, and whether the enemies are on the map already. Else a wave is announced.
@@ -47,6 +47,7 @@ private:
     TileIndex SignTile(TileIndex edge) const;
     bool IsAtFog(TileIndex tile) const;
     bool IsGreatWave() const;
+    void SortByUrgency();
     void MergeHints();
     void ShowHints();
     void Show(Hint& hint);
@@ -56,7 +57,7 @@ private:
 
     const MapGrid* _map = nullptr;
     std::vector<EnemyHintArg> _reported;
-    std::vector<Hint> _hints;  // The oldest one first.
+    std::vector<Hint> _hints;  // The most urgent one first.
     int _announced = 0;        // So many reports of enemies on the map do not yet end what was announced.
     std::vector<AlertTile> _alertTiles;
     GroundTiles _marks;

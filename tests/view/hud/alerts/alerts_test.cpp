@@ -190,6 +190,22 @@ TEST_F(EnemyHints, StepAsideForEachOtherAndForTheFight) {
     EXPECT_THAT(Sizes(), ElementsAre(1, 0, 0.3f));
 }
 
+TEST_F(EnemyHints, LeaveTheWordToTheMostUrgentOfThoseSideBySide) {
+    const TileIndex beside = west + TileIndex{0, 2};
+    town.Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(west), false);
+    const auto said = [&] {
+        std::vector<std::string> words;
+        for (const auto& icon : Icons()) {
+            if (icon->rotateHolder->LocalScale().x == 1) words.push_back(icon->text->Key());
+        }
+        return words;
+    };
+    Report({west}, false);
+    EXPECT_THAT(said(), ElementsAre("敌人可能由此进攻"));
+    Report({beside}, true);
+    EXPECT_THAT(said(), ElementsAre("敌人正在靠近！"));
+}
+
 TEST_F(EnemyHints, LeadThereWhileThePlaceIsOutOfSight) {
     auto& camera = town.Scene().Need<CameraHolder>();
     camera.SetCameraDistance(20);
