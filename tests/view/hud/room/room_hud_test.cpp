@@ -260,6 +260,22 @@ TEST_F(CooperativeHud, SignalsAreDraggedOntoTheLandAndTheSmallMap) {
     EXPECT_FALSE(game.IsShown("signal_hint"));
 }
 
+TEST_F(CooperativeHud, TheHallsAlarmLeavesACallForHelpReadable) {
+    game.Play(5);
+    game.Named("hall_alarm").SetActive(true);
+    game.Named<Label>("hall_alarm/text")
+        .SetText(game.app.Need<Localization>().GetLocalizedStr("game_issue_hall_attacked", {"50"}));
+    for (const auto& [width, height] : {std::pair(1280, 720), {2400, 1080}, {1280, 800}, {1024, 720}, {1024, 768}}) {
+        game.screen.Resize(width, height);
+        game.Play(5);
+        game.other.Need<RoomSignals>().InputSendRoomSignal(0, game.GetMatch().Need<MapController>().GetMapCenter());
+        game.Play(1);
+        ASSERT_TRUE(game.IsShown("signal_hint"));
+        EXPECT_TRUE(Intersection(game.RectOf("signal_hint/plate"), game.RectOf("hall_alarm")).IsEmpty())
+            << width << "x" << height;
+    }
+}
+
 TEST_F(CooperativeHud, ACallForHelpReachesAPlayerWhoBuilds) {
     game.Play(5);
     auto& placement = game.Scene().Need<BuildingPlacement>();
