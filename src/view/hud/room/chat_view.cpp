@@ -1,5 +1,9 @@
 #include "view/hud/room/chat_view.h"
 
+#include <fmt/ranges.h>
+
+#include <utility>
+
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
 #include "engine/text/unicode.h"
@@ -20,7 +24,8 @@ void ChatMessageHolder::Init(const ChatMessage& message) {
 }
 
 void ChatView::Created() {
-    SendMessageButton->onClick.Listen(*this, [this] { SendText(); });
+    SendMessageButton->onClick.Listen(
+        *this, [this] { MessageInputField->Text().empty() ? MessageInputField->Focus() : SendText(); });
     MessageInputField->onSubmit.Listen(*this, [this](const std::string&) { SendLine(); });
     ShowRedPoint(false);
 }
@@ -41,30 +46,35 @@ void ChatView::SetInputInteractable(bool interactable, const std::string& whyNot
     for (const auto& button : {SendMessageButton, VoiceButton}) button->SetInteractable(interactable, whyNot);
 }
 
-// The backend's filter comes first. What it has not seen stays in the field.
-Task<> ChatView::SendText() {
+void ChatView::SendText() {
     const std::string text = MessageInputField->Text();
-    if (!_messages || text.empty() || text == "empty" || !MessageInputField->interactable) co_return;
+    if (!_messages || text.empty() || !MessageInputField->interactable) return;
     if (ToUtf16(text).size() > ChatMessages::LongestMessage)
-        co_return HintView::ShowHint(GetScope(), "最大字符数不可超过100");
-
-    SetInputInteractable(false);
-    const auto checked = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
-        GetScope().Need<GameClient>().ReplaceSensitiveWordsAsync(text), Hints::Shown);
-    SetInputInteractable(true);
-    if (!checked.Succeeded()) co_return;
-    _messages->InputSendChatMessage(checked.reply.NeedReplace ? checked.reply.Text : text);
+        return HintView::ShowHint(GetScope(), "最大字符数不可超过100");
     MessageInputField->SetText("");
+    _unsent.push_back(text);
+    if (_unsent.size() == 1) SendUnsent();
+}
+
+// The backend's filter comes first. What it has not seen goes back to the field, before what was typed meanwhile.
+Task<> ChatView::SendUnsent() {
+    while (!_unsent.empty()) {
+        const auto checked = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
+            GetScope().Need<GameClient>().ReplaceSensitiveWordsAsync(_unsent.front()), Hints::Shown);
+        if (!checked.Succeeded()) {
+            _unsent.push_back(MessageInputField->Text());
+            std::erase(_unsent, "");
+            co_return MessageInputField->SetText(fmt::format("{}", fmt::join(std::exchange(_unsent, {}), " ")));
+        }
+        _messages->InputSendChatMessage(checked.reply.NeedReplace ? checked.reply.Text : _unsent.front());
+        _unsent.pop_front();
+    }
 }
 
 // At a desk the next line can follow at once. On a phone the keyboard would come back over the town.
-Task<> ChatView::SendLine() {
-    auto& pointers = GetScope().Need<Pointers>();
-    bool typesOn = pointers.UsesMouse();
-    const Owner wait;
-    pointers.pressed.Listen(wait, [&typesOn](const PointerData&) { typesOn = false; });
-    co_await SendText();
-    if (typesOn && IsOpen()) MessageInputField->Focus();
+void ChatView::SendLine() {
+    SendText();
+    if (GetScope().Need<Pointers>().UsesMouse()) MessageInputField->Focus();
 }
 
 void ChatView::ShowRedPoint(bool shown) const {

@@ -40,12 +40,14 @@ private:
 
     bool IsOpen() const;
     void SetInputInteractable(bool interactable, const std::string& whyNot = {}) const;
-    Task<> SendText();
-    Task<> SendLine();  // By Enter.
+    void SendText();
+    Task<> SendUnsent();
+    void SendLine();  // By Enter.
     void CheckNewMessage();
     void AddBubble(const ChatMessage& message);
     void ShowRedPoint(bool shown) const;
 
     const ChatMessages* _messages = nullptr;  // Null in a match without others.
     std::deque<Ref<ChatMessageHolder>> _chatBubbleQueue;
+    std::deque<std::string> _unsent;  // The first one is with the filter.
 };

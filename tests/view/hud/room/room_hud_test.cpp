@@ -183,48 +183,50 @@ TEST_F(CooperativeHud, WhatHeSaysGoesThroughTheFilter) {
         backend.On(Filter, answer);
         field.SetText(words);
         game.Tap("ChatView/input/send");
-        EXPECT_FALSE(field.interactable);
-        ASSERT_TRUE(backend.WaitFor([&] { return field.interactable; }));
-        game.Play(0.2);
+        EXPECT_EQ(field.Text(), "");
+    };
+    const auto hears = [&](size_t count) {
+        return backend.WaitFor([&] { return game.Play(0.1), heard.size() == count; });
     };
     game.Tap("chat_btn");
     game.Frames(2);
     say("You darn thing", PeerAnswer::Ok(R"({"needReplace":true,"text":"You **** thing"})"));
+    ASSERT_TRUE(hears(1));
     say("Thank you", PeerAnswer::Ok(R"({"needReplace":false,"text":"ignored"})"));
-    EXPECT_EQ(field.Text(), "");
-    say("Anybody there?", PeerAnswer::Status(500));
-    EXPECT_EQ(field.Text(), "Anybody there?");
-    ASSERT_EQ(heard.size(), 2);
+    say("all", PeerAnswer::Ok(R"({"needReplace":false,"text":"ignored"})"));
+    ASSERT_TRUE(hears(3));
     EXPECT_EQ(heard[0].Message, "You **** thing");
     EXPECT_EQ(heard[1].Message, "Thank you");
+    EXPECT_EQ(heard[2].Message, "all");
+
+    say("Anybody", PeerAnswer::Status(500));
+    field.SetText("there?");
+    ASSERT_TRUE(backend.WaitFor([&] { return field.Text() != "there?"; }));
+    EXPECT_EQ(field.Text(), "Anybody there?");
 }
 
 TEST_F(CooperativeHud, TheNextLineFollowsAtADesk) {
     TestBackend backend(game);
     backend.On("/Game/ReplaceSensitiveWords", PeerAnswer::Ok(R"({"needReplace":false})"));
     auto& field = game.Named<InputField>("ChatView/input/field");
-    const auto say = [&](const char* words) {
-        game.Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, words}, {KeyStroke::Enter}}; });
-        EXPECT_FALSE(field.IsFocused());
+    const auto type = [&](const char* words) {
+        game.Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, words}}; });
     };
-    const auto typesOn = [&] {
-        EXPECT_TRUE(backend.WaitFor([&] { return field.interactable; }));
+    const auto typesOnAfter = [&](const char* words) {
+        type(words);
+        game.Frame([&](Input& input) { input.strokes = {{KeyStroke::Enter}}; });
         return field.IsFocused();
     };
     game.Tap("chat_btn");
     game.Frames(2);
     game.Tap("ChatView/input/field");
     game.MoveMouse({640, 300});
-    for (const char* words : {"Hello", "Is anybody there?"}) {
-        say(words);
-        EXPECT_TRUE(typesOn());
-    }
-    say("Look");
+    for (const char* words : {"Hello", "Is anybody there?"}) EXPECT_TRUE(typesOnAfter(words));
+    type("Look");
+    EXPECT_EQ(field.Text(), "Look") << "while the filter still reads the others";
     game.Tap("ChatView/lines");
-    EXPECT_FALSE(typesOn()) << "the player has turned to something else";
     game.Tap("ChatView/input/field");
-    say("From a phone");
-    EXPECT_FALSE(typesOn());
+    EXPECT_FALSE(typesOnAfter(" from a phone"));
 }
 
 TEST_F(CooperativeHud, SignalsAreDraggedOntoTheLandAndTheSmallMap) {
