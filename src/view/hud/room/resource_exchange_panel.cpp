@@ -111,7 +111,12 @@ void ResourceExchangePanel::Updated() {
 void ResourceExchangePanel::UpdateButtonState() const {
     const auto& match = GetScope().Need<MatchView>();
     const int left = match.Read<ResourceExchange>().SecondsUntilNextRequest();
-    BtnAskForResource->SetInteractable(left <= 0);
-    left > 0 ? AskForResourceText->SetKey("请求援助({0}s)", {std::to_string(left)})
-             : AskForResourceText->SetKey("请求援助");
+    if (left <= 0) {
+        BtnAskForResource->SetInteractable(true);
+        return AskForResourceText->SetKey("请求援助");
+    }
+    const std::vector seconds = {std::to_string(left)};
+    BtnAskForResource->SetInteractable(
+        false, GetScope().Need<Localization>().Translate("需等待{0}秒后才能再次索要资源", seconds));
+    AskForResourceText->SetKey("请求援助({0}s)", seconds);
 }

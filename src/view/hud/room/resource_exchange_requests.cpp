@@ -56,7 +56,7 @@ void ResourceExchangeRequestNode::OnClickAccept() {
 void ResourceExchangeRequestNode::Reply(bool give) const {
     const auto& exchange = GetScope().Need<MatchView>().Read<ResourceExchange>();
     const bool isSent = exchange.InputReplyAskForResource(_record.PlayerId, give);
-    for (const Ref<Button>& answer : {BtnRefuse, BtnAccept}) answer->SetInteractable(!isSent);
+    for (const Ref<Button>& answer : {BtnRefuse, BtnAccept}) answer->SetInteractable(!isSent, "已经处理过该索要请求");
 }
 
 void ResourceExchangeRquestList::Updated() {

@@ -22,7 +22,7 @@ bool SignalButton::Takes(PointerEvent event, const PointerData&) const {
 void SignalButton::OnPointer(PointerEvent event, const PointerData& pointer) {
     using enum PointerEvent;
     if (event == Click) {
-        HintView::ShowHint(GetScope(), "拖到地图上，给队友发信号");
+        ExplainDrag();
     } else if (event == BeginDrag || event == Drag) {
         Icon->GetObject().SetPosition({pointer.position.x, pointer.position.y, 0});
     } else if (event == EndDrag) {
@@ -31,12 +31,17 @@ void SignalButton::OnPointer(PointerEvent event, const PointerData& pointer) {
     }
 }
 
+void SignalButton::ExplainDrag() const { HintView::ShowHint(GetScope(), "拖到地图上，给队友发信号"); }
+
 void SignalButton::PutBack() const { Icon->GetRectTransform().SetAnchoredPosition({}); }
 
-// Dropped on any other part of the interface, the signal is not sent.
+// Dropped on any other part of the interface, the signal is not sent. Back among the signals, the player knows that.
 void SignalButton::Send(const PointerData& pointer) const {
     if (GetScope().Need<EventBus>().Ask<TRY_SEND_SIGNAL_ON_MINIMAP>({pointer.position, _signalId}).Done) return;
-    if (pointer.hit) return;
+    if (pointer.hit) {
+        if (!RectTransform::Of(*GetObject().Parent()).Contains(pointer.position)) ExplainDrag();
+        return;
+    }
     const Vector3 place = GetScope().Get<CameraUtil>().GetScreenWorldPosition(pointer.position, 1);
     GetScope().Need<MatchView>().Read<RoomSignals>().InputSendRoomSignal(_signalId,
                                                                          MapAlgorithms::GetTileIndexByPosition(place));

@@ -27,6 +27,7 @@ public:
 private:
     void Disabled() override { PutBack(); }
 
+    void ExplainDrag() const;
     void PutBack() const;
     void Send(const PointerData& pointer) const;
 
