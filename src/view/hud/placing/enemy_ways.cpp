@@ -12,7 +12,7 @@
 #include "view/battle/match_query.h"
 
 EnemyWays::EnemyWays(const MatchView& match)
-    : _land(match.Read<MapGrid>()), _flow(match.Read<FlowFields>()), _lanes(_land.Width()) {
+    : _land(match.Read<MapGrid>()), _flow(match.Read<FlowFields>()), _lanes(_land.Width()), _endangered(_land.Width()) {
     MatchQuery<FixedPosition, EnemyIdleComponent, Agent> enemies(match);
     enemies.ForEach([this](const FixedPosition& place, const EnemyIdleComponent& idle, const Agent& agent) {
         if (!idle.Idle) Follow(TileAt(OnGround(place.Position)), agent.MapIndex);
@@ -33,6 +33,7 @@ void EnemyWays::Follow(TileIndex tile, int spawnGroup) {
     constexpr uint32_t Lanes = 4;  // All other groups share a field.
     const auto lane = uint8_t(1 << std::min(uint32_t(spawnGroup), Lanes));
     while (_lanes.Contains(tile) && !(_lanes[tile] & lane)) {  // Others went on from there.
+        if (!_lanes[tile]) Endanger(tile);
         _lanes[tile] |= lane;
         const int direction = _flow.GetTargetDirection(tile, spawnGroup);
         if (direction < 0 || _land.building[tile] >= 0) break;
@@ -40,8 +41,11 @@ void EnemyWays::Follow(TileIndex tile, int spawnGroup) {
     }
 }
 
-bool EnemyWays::AreNear(TileIndex place) const {
+void EnemyWays::Endanger(TileIndex tile) {
     constexpr int Reach = 5;  // They come as a crowd.
-    return std::ranges::any_of(MapAlgorithms::GetItemCoveredIndexByIndex(place, 2 * Reach + 1),
-                               [this](TileIndex tile) { return _lanes.Get(tile, 0) != 0; });
+    for (int y = tile.y - Reach; y <= tile.y + Reach; ++y) {
+        for (int x = tile.x - Reach; x <= tile.x + Reach; ++x) {
+            if (_endangered.Contains({x, y})) _endangered[{x, y}] = true;
+        }
+    }
 }

@@ -13,12 +13,14 @@ public:
     explicit EnemyWays(const MatchView& match);
 
     // They would attack what is built there.
-    bool AreNear(TileIndex place) const;
+    bool AreNear(TileIndex place) const { return _endangered.Get(place, false); }
 
 private:
     void Follow(TileIndex tile, int spawnGroup);
+    void Endanger(TileIndex tile);
 
     const MapGrid& _land;
     const FlowFields& _flow;
     TileMap<uint8_t> _lanes;  // A bit for each flow field by which they come there.
+    TileMap<uint8_t> _endangered;
 };
