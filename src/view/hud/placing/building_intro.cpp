@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
-#include <climits>
 #include <cstdlib>
 
 #include "engine/template/templates.h"
+#include "engine/ui/layout/transform_util.h"
 #include "sim/building/building_worth.h"
 #include "sim/core/match_setup.h"
 #include "sim/data/localization.h"
@@ -131,9 +131,7 @@ BuildingResourceItem& BuildingIntro::ItemOf(Items& items, Object& holder, const 
         item = GetScope().Need<Templates>().Instantiate("building_resource_item", holder)->Get<BuildingResourceItem>();
         item->UpdateData(key, amount, &items == &_costItems ? cost : provide, isPerDay);
     }
-    // In the order of this building, not of one that was shown before.
-    if (!item->GetObject().IsActiveItself()) item->GetObject().SetSiblingIndex(INT_MAX);
-    item->GetObject().SetActive(true);
+    TransformUtil::ShowAsLast(item->GetObject());
     return *item;
 }
 

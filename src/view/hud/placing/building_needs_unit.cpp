@@ -2,12 +2,12 @@
 
 #include <fmt/format.h>
 
-#include <climits>
 #include <cmath>
 #include <set>
 
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
+#include "engine/ui/layout/transform_util.h"
 #include "engine/ui/paint/theme.h"
 #include "sim/building/building_worth.h"
 #include "sim/data/localization.h"
@@ -99,9 +99,7 @@ void BuildingNeedsUnit::ShowItem(Items& items, Object& holder, const std::string
     if (!item) {
         item = GetScope().Need<Templates>().Instantiate("building_button_item", holder)->Get<BuildingNeedsItem>();
     }
-    // In the order of this building, not of one that was shown before.
-    if (!item->GetObject().IsActiveItself()) item->GetObject().SetSiblingIndex(INT_MAX);
-    item->GetObject().SetActive(true);
+    TransformUtil::ShowAsLast(item->GetObject());
     item->Init(key, lacking);
 }
 
