@@ -164,7 +164,8 @@ void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
 }
 
 bool BuildingPlacement::OnClick(Vector2 pixel) {
-    if (!_placeHolder) return false;
+    if (_wall) HintView::ShowHint(GetScope(), WallPlaceHolder::HowToDrag);
+    if (!_placeHolder) return bool(_wall);
     const TileIndex tapped = TileAt(pixel), near = PlaceNear(tapped);
     if (near != tapped && near == _placeHolder->Index()) TellWhyNot(tapped);
     if (!IsDragMode()) {

@@ -19,10 +19,13 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 using MapAlgorithms::NeighborOffsetList4;
 
 namespace {
+
+constexpr const char* FirstPiece = "wall_first_piece";  // Why it can't be taken back.
 
 // The views outlast the wall until the end of the frame, and a second finger may tap there meanwhile.
 void BindToWall(const Component& view, Button& button, const Ref<WallPlaceHolder>& wall,
@@ -43,6 +46,7 @@ void WallConfirmView::Created() {
     for (size_t direction = 0; direction < arrowBtns.size(); ++direction)
         BindStep(*arrowBtns[direction], int(direction));
     BindStep(*rollBackBtn, RollBackStep);
+    rollBackBtn->reason = FirstPiece;
     BindHandle();
     BindToWall(*this, *confirmBtn, _wall, &WallPlaceHolder::OnConfirm);
     BindToWall(*this, *cancelBtn, _wall, &WallPlaceHolder::OnCancel);
@@ -77,6 +81,7 @@ void WallConfirmView::BindStep(Button& button, int step) {
 }
 
 void WallConfirmView::BindHandle() {
+    centerBtn->onClick.Listen(*this, [this] { HintView::ShowHint(GetScope(), WallPlaceHolder::HowToDrag); });
     const Ref<EventTrigger> trigger = centerBtn->GetObject().Add<EventTrigger>();
     trigger->onDrag.Listen(*this, [this](const PointerData& pointer) {
         Drag(DirectionOf(pointer.position - pointer.pressPosition), pointer.position);
@@ -88,7 +93,7 @@ void WallConfirmView::Updated() {
     if (!_wall) return;
     RepeatHeldStep();
     PlaceButtons();
-    rollBackBtn->SetInteractable(_wall->CanRollBack());
+    rollBackBtn->interactable = _wall->CanRollBack();
     confirmBtn->SetInteractable(_wall->CanConfirm());
 }
 
@@ -157,6 +162,7 @@ void WallConfirmStaticView::Created() {
     advice.GetWithin<Label>()->SetKey("wall_confirm_drag");
     Object& buttons = *GetObject().Child("btn_holder");
     _rollBackBtn = buttons.Child("btn_square_rollback")->Get<Button>();
+    _rollBackBtn->reason = FirstPiece;
     _confirmBtn = buttons.Child("btn_Confirm")->Get<Button>();
     _confirmBtn->reason = "guide_at_the_hand";  // Only a lesson can want more of the wall.
     BindToWall(*this, *_rollBackBtn, _wall, &WallPlaceHolder::RollBack);
@@ -174,7 +180,7 @@ void WallConfirmStaticView::Destroyed() {
 
 void WallConfirmStaticView::Updated() {
     if (!_wall) return;
-    _rollBackBtn->SetInteractable(_wall->CanRollBack());
+    _rollBackBtn->interactable = _wall->CanRollBack();
     _confirmBtn->interactable = _wall->CanConfirm();
 }
 

@@ -119,11 +119,12 @@ void WallPlaceHolder::OnDrag(int direction, Vector3 point) {
     const Vector3 way = point - MapAlgorithms::GetTilePositionByTileIndex(Head());
     const int length = int(std::lrint(way.x * float(forward.x) + way.z * float(forward.y)));
     const TileIndex step = length > 0 ? forward : OppositeOf(forward);
-    if (length == 0) {
-        _refusal = GetScope().Need<Localization>().GetLocalizedStr("wall_drag_too_short");
-    } else {
+    if (length != 0) {
         _pieces.back().moveDir == OppositeOf(step) ? PlanRemoval(step, std::abs(length))
                                                    : PlanPieces(step, std::abs(length));
+        _hasPlanned = true;
+    } else if (!_hasPlanned) {  // Else the player takes the drag back.
+        _refusal = GetScope().Need<Localization>().GetLocalizedStr(HowToDrag);
     }
     _dragTiles.Clear();
     for (const WallMovement& piece : _dragged)
@@ -167,6 +168,7 @@ void WallPlaceHolder::OnDragEnd() {
     if (!_refusal.empty() && !isStillShown) HintView::ShowHintText(GetScope(), _refusal);
     _refusal.clear();
     _dragTiles.Clear();
+    _hasPlanned = false;
     _lastRefusal = {{-1, 0}};
     for (const WallMovement& piece : std::exchange(_dragged, {})) {
         if (!MoveByDir(piece.moveDir)) return;

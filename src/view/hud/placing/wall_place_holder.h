@@ -15,6 +15,8 @@ struct BuildingConfig;
 // confirms does he order it. It slows the match while it is there.
 class WallPlaceHolder : public Component {
 public:
+    static constexpr const char* HowToDrag = "wall_drag_too_short";  // The answer to a tap, too.
+
     void InitTileAt(TileIndex tile, const BuildingConfig& wall);
 
     // A step in a direction, which is a place in NeighborOffsetList4. The one back takes the last piece away.
@@ -71,6 +73,7 @@ private:
     const BuildingConfig* _wall = nullptr;
     std::vector<WallMovement> _pieces;
     std::vector<WallMovement> _dragged;     // What the drag would do.
+    bool _hasPlanned = false;               // The drag was long enough before.
     std::string _refusal;                   // Why the drag would lay no more; empty when it does all that it shall.
     WallMovement _lastRefusal = {{-1, 0}};  // Of the drag. It is told at once, and again at the end of a long drag.
     double _lastRefusalTime = 0;

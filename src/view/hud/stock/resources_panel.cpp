@@ -85,8 +85,7 @@ void ResourcesPanel::ShowIntroAtClick(Button& button, const std::string& key) {
 
 void ResourcesPanel::OnClickShowResourceIntro(const std::string& key, Object& counter) {
     const auto view =
-        GetScope().Need<UIViewSystem>().ShowUIView<UIResourceIntroduce>("resource_intro", false, intro_holder);
-    if (!view) return;
+        GetScope().Need<UIViewSystem>().ShowUIView<UIResourceIntroduce>("resource_intro", true, intro_holder);
     const Vector2 pointer = GetScope().Need<Pointers>().Position();
     intro_holder->SetPosition({pointer.x, pointer.y, 0});
     view->SetResourceInfo(key);

@@ -698,6 +698,28 @@ TEST_F(PlacingTest, ADoubleTapOnAButtonThatGoesPressesNoOther) {
     EXPECT_EQ(buildings.GetBuildingList().size(), before + 1);
 }
 
+TEST_F(PlacingTest, AWallAnswersATapThatLaysNothing) {
+    match.Need<ResourceModel>().AddFreeBuilding("wall_0", 20);
+    Choose("battle", "wall_0");
+    Tap("btn_Confirm");
+    Wait(1);
+    const auto answerTo = [&](Vector2 pixel) {
+        TapAt(pixel);
+        Frame();
+        const Ref<Object> hint = app.Need<Scenes>().Find("hint_text");
+        const std::string answer = hint ? hint->GetWithin<Label>()->ParsedText() : "";
+        Wait(3);
+        return answer;
+    };
+    const auto& texts = app.Need<Localization>();
+    EXPECT_EQ(answerTo(MiddleOf("wall_confirm_view/handle")), texts.GetLocalizedStr("wall_drag_too_short"));
+    EXPECT_EQ(answerTo({900, 300}), texts.GetLocalizedStr("wall_drag_too_short"));
+    EXPECT_EQ(answerTo(MiddleOf("operations/roll_back")), texts.GetLocalizedStr("wall_first_piece"));
+    EXPECT_EQ(answerTo(MiddleOf("btn_square_rollback")), texts.GetLocalizedStr("wall_first_piece"));
+    Tap("ResourcePanel/stock/population");
+    EXPECT_TRUE(app.Need<Scenes>().Find("resource_intro"));
+}
+
 TEST_F(PlacingTest, AWallTellsWhatAllOfItTakes) {
     match.Need<ResourceModel>().AddFreeBuilding("wall_0", 2);
     Choose("battle", "wall_0");
@@ -778,6 +800,10 @@ TEST_F(WallTest, ADragThatLaysNothingSaysWhy) {
         EXPECT_THAT(hints(), testing::IsEmpty());
     };
     tellsOnce(0.4f, 0, texts.GetLocalizedStr("wall_drag_too_short"));
+    for (const float length : {0.4f, 3.0f, 0.4f}) DragTo(length, 0);
+    wall->OnDragEnd();
+    Frame();
+    EXPECT_THAT(hints(), testing::IsEmpty()) << "the player has taken it back";
     land.terrain[next] = TileType::TREE_RES;
     for (const double seconds : {0.1, 1.5, 3.0})
         tellsOnce(2, seconds, texts.GetBuildingFailedError(BuildingFailedError::TILE_CONFLICT));
