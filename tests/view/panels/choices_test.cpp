@@ -433,6 +433,16 @@ TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
     EXPECT_TRUE(IsOpen<LabLevelUpPanel>());
 }
 
+TEST_F(ChoicesTest, ATapBesideSaysThatAChoiceIsWanted) {
+    TheMatch().Need<LevelUpModel>().AddExp(10);
+    OpenResearch();
+    TapAt({20, 30});
+    Frame();
+    EXPECT_EQ(Named("hint_text").GetWithin<Label>()->ParsedText(),
+              app.Need<Localization>().GetLocalizedStr("panel_choose_first"));
+    EXPECT_TRUE(IsOpen<LabLevelUpPanel>());
+}
+
 TEST_F(ChoicesTest, TheBackKeyTakesTheVisibleWayBack) {
     const auto goBack = [this] {
         Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
