@@ -65,6 +65,8 @@ bool FogSearcherConfirmView::IsNear(TileIndex tile) const {
 }
 
 void FogSearcherConfirmView::OnConfirmBtnClick() {
+    UpdateBtn();  // The ink may be gone since the last look.
+    if (!ConfirmBtn->interactable) return HintView::ShowHint(GetScope(), ConfirmBtn->reason);
     auto& match = GetScope().Need<MatchView>();
     match.Notes().SetFloatByKey("FOG_SEARCHER_CONFIRM_TIME", match.Read<GameTimer>().GetCurrentRealTime());
     match.Read<Exploration>().Explore(_offer);
@@ -105,8 +107,8 @@ bool FogSearch::OnClick(Scope& scene, TileIndex tile) {
     const auto& match = scene.Need<MatchView>();
     const auto& land = match.Read<MapGrid>();
     if (land.IsTileUnlocked(tile)) return false;
-    if (land.IsTileWillUnlock(tile)) return true;
     if (match.IsPlayBack()) return refuse("playback_only_watch");
+    if (land.IsTileWillUnlock(tile)) return refuse("map_operation_error_2");
 
     const auto& guide = scene.Get<GuideSystem>();
     const TileIndex target = guide.GetTileUnlockGuideTarget();
