@@ -108,7 +108,8 @@ void BuildingModifyView::Init(const BuildingOperationContext& context, std::vect
 }
 
 void BuildingModifyView::Confirm() {
-    (GetScope().Need<MatchView>().Requests().*_context->order)(_operatorBuildings);
+    DropLostBuildings();  // An order with one of them would be refused as a whole.
+    if (!_operatorBuildings.empty()) (GetScope().Need<MatchView>().Requests().*_context->order)(_operatorBuildings);
     Close();
 }
 
