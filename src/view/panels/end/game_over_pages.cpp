@@ -47,7 +47,9 @@ void GameOverPages::Begin(std::optional<GameEndResult> result, std::string_view 
 }
 
 Task<> GameOverPages::UploadScore() {
-    waitingText->SetKey("等待记录上传中，请勿关闭游戏……");
+    constexpr const char* Waiting = "等待记录上传中，请勿关闭游戏……";
+    waitingText->SetKey(Waiting);
+    scoreConfirmBtn->reason = Waiting;
     retryBtn->GetObject().SetActive(false);
     leaveBtn->GetObject().SetActive(false);
     CallOutcome<OnGameEndReply> answer{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
@@ -67,6 +69,7 @@ Task<> GameOverPages::UploadScore() {
 
 void GameOverPages::ShowFailure(std::string_view text, bool canRetry) {
     const auto& texts = GetScope().Need<Localization>();
+    scoreConfirmBtn->reason = text;
     waitingText->SetText(texts.Translate(text) +
                          (canRetry && _result->isKept ? "\n" + texts.Translate("记录已保存，之后会自动上传") : ""));
     retryBtn->GetObject().SetActive(canRetry);

@@ -26,7 +26,7 @@ void TabEndlessBuffItem::Init(EndlessMallSelection selection, int money) {
 }
 
 void TabEndlessBuffItem::ShowPrice() {
-    ButtonBuy->interactable = !_selection.Bought;
+    ButtonBuy->SetInteractable(!_selection.Bought, "已购买过该增益");
     if (_selection.Bought) return BuyText->SetKey("已购买");
     const std::string price = Miscs::ToSpriteName("endless_money") + std::to_string(_endlessBuffConfig->price);
     BuyText->SetText(GetScope().Need<Localization>().GetLocalizedStr("btn_buy") + "  " +
@@ -35,7 +35,6 @@ void TabEndlessBuffItem::ShowPrice() {
 
 void TabEndlessBuffItem::OnClickBuy() {
     const auto& texts = GetScope().Need<Localization>();
-    if (_selection.Bought) return HintView::ShowHint(GetScope(), "已购买过该增益");
     if (!IsEnough())
         return HintView::ShowHintText(GetScope(),
                                       texts.Translate("没有足够的秘籍") + Miscs::ToSpriteName("endless_money"));
