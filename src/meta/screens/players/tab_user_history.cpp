@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "engine/base/scope.h"
 #include "engine/record/json.h"
 #include "engine/template/templates.h"
@@ -14,8 +16,11 @@
 #include "sim/data/rows/unit_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "view/hud/status/leader_buff_cards.h"
+#include "view/panels/end/score_texts.h"
 #include "view/texts/time_texts.h"
+#include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/items/tab_fight_unit.h"
+#include "view/ui/widgets/nodes/icon_node.h"
 
 namespace {
 
@@ -33,6 +38,10 @@ Info ReadDynamicInfo(const UserHistory& history) {
 
 }  // namespace
 
+void TabUserHistory::Created() {
+    GetObject().Get<Button>()->onClick.Listen(*this, [this] { ShowTip(RectTransform::Of(GetObject()), _meaning); });
+}
+
 void TabUserHistory::Init(const UserHistory& history) {
     const bool isEndless = GameMapType(history.MapType) == GameMapType::EndlessMap;
     ShowMap(history);
@@ -43,6 +52,7 @@ void TabUserHistory::Init(const UserHistory& history) {
     BuffHolder->DestroyChildren();
     BuffHolder->SetActive(isEndless);
     TextResource->GetObject().SetActive(!isEndless);
+    _meaning = DescribeScore(GetScope(), {"kill", float(history.KillCount)}, {});
     if (isEndless) {
         ShowResult("无尽", ColorEndless);
         return ShowBuffs(history);
@@ -84,28 +94,38 @@ void TabUserHistory::ShowBuffs(const UserHistory& history) const {
 }
 
 // Those that the game knows: the text comes from another player's device.
-void TabUserHistory::ShowUnits(const HistoryDynamicInfo& info) const {
+void TabUserHistory::ShowUnits(const HistoryDynamicInfo& info) {
     const auto& tables = GetScope().Need<Configurator>();
-    const auto add = [this]() -> TabFightUnit& {
+    std::vector<std::string> names;
+    const auto add = [&](std::string_view key) -> TabFightUnit& {
+        if (!key.empty()) names.push_back(SoldierIconNode(GetScope(), std::string(key)).name);
         return *GetScope().Need<Templates>().Instantiate("tab_fightunit", *SoldierContainer)->Get<TabFightUnit>();
     };
     for (const auto& [key, level] : info.soldiers)
-        if (tables.Get<SoldierGroupConfig>().Find(key)) add().InitSoldier(key, level);
+        if (tables.Get<SoldierGroupConfig>().Find(key)) add(key).InitSoldier(key, level);
     for (const auto& [key, level] : info.towers)
-        if (tables.Get<DefenceTowerConfig>().Find(key)) add().InitTower(key, level);
-    if (SoldierContainer->ChildCount() == 0) add();
+        if (tables.Get<DefenceTowerConfig>().Find(key)) add(key).InitTower(key, level);
+    if (SoldierContainer->ChildCount() == 0) add("");
+    if (!names.empty()) _meaning = fmt::format("{}\n{}", fmt::join(names, " · "), _meaning);
 }
 
-void TabUserHistory::ShowGains(const UserHistory& history, const HistoryDynamicInfo& info) const {
+void TabUserHistory::ShowGains(const UserHistory& history, const HistoryDynamicInfo& info) {
     const auto with = [](const char* sprite, std::string_view amount) {
         return fmt::format("{}{} ", Miscs::ToSpriteName(sprite), amount);
     };
     TextStatistic->SetText(with("enemy", std::to_string(history.KillCount)) +
                            with("map", fmt::format("{:.0f}%", history.MapUnlockRatio * 100)) +
                            with("exp", fmt::format("{:.0f}", history.Exp)));
+    _meaning += " · " + DescribeScore(GetScope(), {"map", history.MapUnlockRatio}, {}) + " · " +
+                DescribeScore(GetScope(), {"exp", history.Exp}, {});
     std::string gains;
-    for (const ResourceKeyPair& gained : info.resourceAccuList)
-        if (GetScope().Need<Configurator>().Get<ResourceConfig>().Find(gained.key))
-            gains += with(gained.key.c_str(), Miscs::NumberText(gained.count, "N0"));
+    const char* separator = "\n";
+    for (const auto& [key, count] : info.resourceAccuList) {
+        if (!GetScope().Need<Configurator>().Get<ResourceConfig>().Find(key)) continue;
+        const std::string amount = Miscs::NumberText(count, "N0");
+        gains += with(key.c_str(), amount);
+        _meaning += std::exchange(separator, " · ");
+        _meaning += GetScope().Need<Localization>().GetResourceNameByKey(key) + ": " + amount;
+    }
     TextResource->SetText(gains);
 }

@@ -6,7 +6,8 @@
 
 struct HistoryDynamicInfo;
 
-// A game that a player has played: where, how it ended, and with which units or buffs.
+// A game that a player has played: where, how it ended, and with which units or buffs. A tap tells what its symbols
+// mean.
 class TabUserHistory : public Component {
 public:
     Ref<Label> TextDate, TextTime, TextMap, TextWin, TextStatistic, TextResource, TextScore;
@@ -20,9 +21,12 @@ public:
            SoldierContainer, BuffHolder, ColorWin, ColorLoss, ColorEndless)
 
 private:
+    void Created() override;
     void ShowMap(const UserHistory& history) const;
     void ShowResult(std::string_view words, std::string_view color) const;
     void ShowBuffs(const UserHistory& history) const;
-    void ShowUnits(const HistoryDynamicInfo& info) const;
-    void ShowGains(const UserHistory& history, const HistoryDynamicInfo& info) const;
+    void ShowUnits(const HistoryDynamicInfo& info);
+    void ShowGains(const UserHistory& history, const HistoryDynamicInfo& info);
+
+    std::string _meaning;  // Of the symbols.
 };

@@ -17,6 +17,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/lookups/account_rules.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/menu_news.h"
 
 namespace player_pages_test {
@@ -253,6 +254,10 @@ TEST_F(PlayerPages, ThePastGamesAreShownOnceEach) {
     EXPECT_EQ(text(0, "time"), "1h 2'05\"");
     EXPECT_EQ(text(0, "resources"), "<sprite name=wood>12,345 ");
     EXPECT_EQ(row(0).FindWithin("units")->ChildCount(), 2) << "not what this game does not know";
+    game.Wait(0.5);
+    game.TapAt(RectTransform::Of(row(0)).WorldRect().Center());
+    EXPECT_EQ(game.app.Need<Scenes>().Find<ExternalToolTipsView>()->Text->Text(),
+              "Reapers · Ray Beacon\nEnemies sent back: 0 · Land explored: 0.0% · The town's experience: 0\nWood: 12,345");
     EXPECT_EQ(text(1, "result"), "Endless");
     EXPECT_EQ(row(1).FindWithin("buffs")->ChildCount(), 1);
     EXPECT_EQ(text(2, "map"), "Winter Tide, level 4");
