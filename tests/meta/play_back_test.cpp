@@ -206,6 +206,7 @@ TEST_F(PlayBack, OfABattleInWhichTheTownFellShowsNoDefeat) {
     SeeBattle();
     EndMatch(false);
     EXPECT_TRUE(WaitFor([this] { return IsThere("game_over_opening_win"); }));
+    EXPECT_FALSE(IsThere("triumph")) << "nor a victory";
     LeaveItsEnd();
 }
 

@@ -35,7 +35,7 @@ Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     if (hasFought && !win) reason = "我们的城镇中心被摧毁了";
     if (hasFought && win) reason = isBattle ? "battle_end_title" : "我们守住了所有敌人的进攻！";
     pages->titleText->SetKey(reason);
-    WinUIParticle->SetActive(win);
+    WinUIParticle->SetActive(win && !isBattle);
     LoseUIParticle->SetActive(!win);
     damageRecord->SetActive(!match.Read<SoldierModel>().Data().damage_record_list.empty());
     ShowDifficulty();
