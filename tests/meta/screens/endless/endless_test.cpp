@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/controls/button.h"
+#include "engine/ui/controls/ui_feedback.h"
 #include "meta/meta_start.h"
 #include "meta/screens/endless/endless_panel.h"
 #include "meta/screens/endless/endless_reward_detail_view.h"
@@ -51,6 +52,17 @@ TEST_F(Endless, ARunIsToldWhatItHasEarned) {
     const auto& contents = menuViews.GetVisibleUI<EndlessRewardDetailView>()->BoxContentHolder;
     ASSERT_EQ(contents->ChildCount(), 3);
     EXPECT_THAT(contents->Child(2)->Get<TabBoxContentItem>()->Text->Text(), testing::HasSubstr("card_quality_1"));
+}
+
+TEST_F(Endless, ABoughtOfferSaysSo) {
+    std::string reason;
+    app.Need<UiFeedback>().refusal.Listen(app, [&](const std::string& whyNot) { reason = whyNot; });
+    const EndlessSavingDao run = {.BuffSelections = {{.BuffData = {1, ""}, .Bought = true}}};
+    EndlessView& view = ShowKills(0);
+    view.ShowRun(&run, true);
+    Wait(0.5);
+    Tap("tab_endless_buff_item/buy");
+    EXPECT_EQ(reason, "已购买过该增益");
 }
 
 }  // namespace endless_test
