@@ -28,6 +28,29 @@ void AccountCalls::TellOfRefusal(Hints hints) {
     if (hints == Hints::Shown) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
 }
 
+// For refusals that have no text of their own: the player saw what another device or the server's clock has changed.
+// Empty for all others.
+std::string_view AccountCalls::WhyOutdated(ErrorKind error) {
+    switch (error) {
+        case ErrorKind::ALREADY_TOOK_ATTENDANCE:
+        case ErrorKind::ACHIEVEMENT_REWARD_CLAIMED:
+        case ErrorKind::ACHIEVEMENT_FINISHED:
+        case ErrorKind::TASK_REWARD_RECEIVED:
+        case ErrorKind::DAY_TASK_REWARD_RECEIVED:
+            return "该奖励已被领取！";
+        case ErrorKind::COMMODITY_BUYING_TOO_MUCH:
+        case ErrorKind::IAP_ALREADY_PURCHASED:
+            return ErrorHandler::GetErrorMessage(ErrorKind::REPEAT_BUYING);
+        case ErrorKind::NOT_READY_FOR_CLAIM:
+        case ErrorKind::TASK_NOT_COMPLETE:
+        case ErrorKind::NOT_TASK_TIME_YET:
+        case ErrorKind::ACHIEVEMENT_NOT_COMPLETED:
+            return ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE);
+        default:
+            return "";
+    }
+}
+
 // There was no answer, or one that shows that the game did not know of an earlier change, perhaps on another device:
 // what the player lacks is not offered to him.
 bool AccountCalls::LeavesDoubt(ErrorKind error) {
@@ -45,15 +68,9 @@ bool AccountCalls::LeavesDoubt(ErrorKind error) {
         case ErrorKind::REPEAT_BUYING:
         case ErrorKind::REWARD_CLAIMED:
         case ErrorKind::LEVEL_REWARD_ALREADY_CLAIMED:
-        case ErrorKind::ALREADY_TOOK_ATTENDANCE:
-        case ErrorKind::ACHIEVEMENT_REWARD_CLAIMED:
-        case ErrorKind::ACHIEVEMENT_FINISHED:
-        case ErrorKind::TASK_REWARD_RECEIVED:
-        case ErrorKind::DAY_TASK_REWARD_RECEIVED:
-        case ErrorKind::IAP_ALREADY_PURCHASED:
             return true;
         default:
-            return false;
+            return !WhyOutdated(error).empty();
     }
 }
 

@@ -44,6 +44,7 @@ public:
         _changing = true;
         CallOutcome<Reply> outcome = co_await Fetch(hints, method, std::move(arguments)...);
         _changing = false;
+        if (hints == Hints::Shown) _server.Tell(WhyOutdated(outcome.error));
         if (LeavesDoubt(outcome.error)) Doubt();
         co_return outcome;
     }
@@ -63,6 +64,7 @@ public:
 
 private:
     void TellOfRefusal(Hints hints);
+    static std::string_view WhyOutdated(ErrorKind error);
     static bool LeavesDoubt(ErrorKind error);
     Task<> NextTurn();
     void EndTurn();

@@ -13,7 +13,6 @@
 IapManager::IapManager(Scope& account)
     : _account(account),
       _calls(account.Get<AccountCalls>()),
-      _server(account.Need<ServerUtils>()),
       _store(account.Get<Store>()),
       _iapConfigList(account.Need<Configurator>().Get<IapConfig>().Rows()) {
     for (IapConfig& item : _iapConfigList) item.price = "免费";
@@ -34,7 +33,6 @@ bool IapManager::IsBought(const IapConfig& item) const {
 Task<bool> IapManager::Purchase(std::string iapKey) {
     const auto granted = co_await _calls.Change(Hints::Shown, &UserPaymentClient::FakePurchaseAsync, iapKey);
     const bool isSoldOut = granted.error == ErrorKind::IAP_ALREADY_PURCHASED;
-    if (isSoldOut) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::REPEAT_BUYING));
     if (granted.reply || isSoldOut) _boughtSinceFetch.insert(iapKey);
     if (!granted.reply) {
         LogWarning("{} was not granted: {}", iapKey, EnumName(granted.error));

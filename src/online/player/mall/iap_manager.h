@@ -36,7 +36,6 @@ public:
 private:
     Scope& _account;
     AccountCalls& _calls;
-    ServerUtils& _server;
     Store& _store;
     std::vector<IapConfig> _iapConfigList;
     std::set<std::string> _boughtSinceFetch;  // Of the account's values, which hold what was bought before.

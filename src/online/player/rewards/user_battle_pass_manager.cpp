@@ -105,6 +105,7 @@ Task<std::optional<GeneralReward>> UserBattlePassManager::ClaimReward(BattlePass
     const bool firstPass = level.pass_id < 0;
     const auto claimed = co_await _calls.Change(Hints::Shown, &UserBattlePassClient::ClaimBattlePassRewardsAsync,
                                                 firstPass, level.level, track);
+    if (claimed.error == ErrorKind::REWARD_CLAIMED) _account.Need<ServerUtils>().Tell("该奖励已被领取！");
     if (!claimed.Succeeded()) co_return std::nullopt;
     claimed.reply.NewBattlePassInfo ? ReplacePass(firstPass, *claimed.reply.NewBattlePassInfo) : _calls.Doubt();
     const TakeRewardResult result = claimed.reply.RewardResult.value_or(TakeRewardResult());

@@ -116,6 +116,19 @@ TEST_F(DailyPages, ClaimOnceAndShowWhatHasBecomeOfIt) {
     }
 }
 
+// Such as after an evening on another device.
+TEST_F(DailyPages, WhatTheServerRefusesSaysWhy) {
+    for (const auto& [error, hint] : {std::pair(ErrorKind::ALREADY_TOOK_ATTENDANCE, "You have taken this already"),
+                                      {ErrorKind::NOT_READY_FOR_CLAIM, "This is not available just now"}}) {
+        road.Refuse(UserAttendanceApi::TakeAttendance, error);
+        Open("attendance");
+        game.Tap("attendance_reward_item/button");
+        EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == hint; })) << game.Hint();
+        Settle();
+        Close();
+    }
+}
+
 TEST_F(DailyPages, TheDaysRewardTellsWhatItWaitsFor) {
     for (const auto& [progress, hint] : {std::pair(0, "Complete all tasks of this day first, then this is yours"),
                                          {200, "Take the rewards that wait for you first"}}) {
