@@ -184,6 +184,13 @@ void MultiPlayerGameView::OnClickMatch() {
     });
 }
 
+// The loading window may be gone before the server has answered.
+bool MultiPlayerGameView::IsOnTheWay() const {
+    const bool isOnTheWay = _way && !_way->Done();
+    if (isOnTheWay) HintView::ShowHint(GetScope(), "list_waiting");
+    return isOnTheWay;
+}
+
 Task<> MultiPlayerGameView::ShowPlaceAfter(Task<ErrorKind> way) {
     const UILoadingScope loading(GetScope(), LongestWait);
     const ErrorKind error = co_await way;

@@ -57,8 +57,9 @@ void RoomInputView::Join(const Way& way) {
 }
 
 void RoomInputView::JoinNow(const Way& way) {
-    RoomLobby* lobby = AskLobby(GetScope());
-    if (lobby && (!_joining || _joining->Done())) _joining = ShowRoomAfter(way(*lobby));
+    // The loading window may be gone before the server has answered.
+    if (_joining && !_joining->Done()) return HintView::ShowHint(GetScope(), "list_waiting");
+    if (RoomLobby* lobby = AskLobby(GetScope())) _joining = ShowRoomAfter(way(*lobby));
 }
 
 Task<> RoomInputView::ShowRoomAfter(Task<ErrorKind> joined) {

@@ -191,6 +191,20 @@ TEST(Rooms, FriendsMeetByNumberAndStrangersByChance) {
     EXPECT_EQ(bob.Hint(), "The room is gone");
 }
 
+TEST(Rooms, WhoeverAsksAgainBeforeTheAnswerIsToldToWait) {
+    TestServer server;
+    server.RestartForFriends();
+    LossyRoad road{server.Port()};
+    Game game(road.Url());
+    road.HangOnce(GameMatchApi::CreateRoom);
+    game.TapAndWait("ways/open");
+    game.Tap("buttons/cancel");
+    ASSERT_TRUE(game.WaitFor([&] { return road.CountRequests(GameMatchApi::CreateRoom) == 1; }));
+    game.Wait(11);  // Longer than the loading window.
+    game.Tap("ways/open");
+    EXPECT_EQ(game.Hint(), "One moment…");
+}
+
 TEST(Rooms, TheFifthIsToldThatThereIsNoSeat) {
     TestServer server;
     server.RestartForFriends();
