@@ -10,6 +10,7 @@
 #include "sim/data/lookups/card_lookups.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/items/item_texts.h"
 
 namespace {
@@ -70,7 +71,8 @@ Task<> UpgradeCard(Scope& player, UserCardItemData asked, bool oneKey) {
     constexpr float LongestUpgrade = 30;  // It may have to wait for another call of the account.
     const auto& assets = player.Need<GamePaymentManager>();
     const auto owned = assets.GetUserCardById(asked.ItemId);
-    if (!owned || owned->Level != asked.Level) co_return;  // The next level has another price.
+    if (!owned || owned->Level != asked.Level)  // The next level has another price.
+        co_return HintView::ShowHint(player, "card_raised_meanwhile");
     std::optional<UserCardItemData> before;
     {
         const UILoadingScope loading(player, LongestUpgrade);

@@ -352,6 +352,7 @@ TEST_F(CardJourney, NobodyPaysAnotherPriceThanHeWasTold) {
     GiveAtLevel(1);  // As after an upgrade whose answer was lost.
     Views().GetVisibleUI<NewConfirmView>()->OnClickConfirm();
     EXPECT_FALSE(Views().IsWaiting());
+    EXPECT_EQ(game.Hint(), "This card has been upgraded already");
     EXPECT_EQ(road.CountRequests(UserCardApi::UpgradeCard), 0);
 }
 
