@@ -6,6 +6,7 @@
 #include "online/player/mall/iap_manager.h"
 #include "online/player/mall/store.h"
 #include "online/player/match_player.h"
+#include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/menu_events.h"
 #include "view/ui/widgets/menu_news.h"
 
@@ -17,7 +18,9 @@ void MallPanel::OnAwake() {
 
     // It may be asked for again while it is open.
     MenuBus(GetScope()).Listen<OPEN_MENU_PAGE>(*this, [this](const MenuPageArg& asked) {
-        if (asked.page == DockerBtnActionType::Mall) SetSelectIndex(asked.tab);
+        if (asked.page != DockerBtnActionType::Mall) return;
+        if (asked.tab == _dockerGroup.GetCurrentSelectIndex()) HintView::ShowHint(GetScope(), "mall_right_here");
+        SetSelectIndex(asked.tab);
     });
     SetSelectIndex(MenuBus(GetScope()).Ask<PANEL_MESSAGE>().tab);
 }

@@ -101,6 +101,13 @@ TEST_F(Mall, TheFreeOfferIsTakenOnceADay) {
     EXPECT_EQ(Free(*mall).MoneyText->Text(), "Bought");
 }
 
+TEST_F(Mall, TheWayToItAnswersAlsoThere) {
+    Open();
+    EXPECT_EQ(game.Hint(), "");
+    game.Tap("coins/add");
+    EXPECT_EQ(game.Hint(), "You find it right here");
+}
+
 TEST_F(Mall, AWareIsPaidWithTheMoneyOfItsButton) {
     Own(0, 15);
     const Ref<MallPanel> mall = Open();
