@@ -33,9 +33,10 @@ Task<> LevelSelectionPanel::OnRefreshPanel() {
 }
 
 void LevelSelectionPanel::ShowRun(KeptRun run) {
-    _run = std::move(run);
+    const bool wasUnreadable = std::exchange(_run, std::move(run)).state == KeptRun::State::Unreadable;
     StartGameBtn->SetInteractable(true);
     if (_run.state == KeptRun::State::Unreadable) {
+        if (wasUnreadable) HintView::ShowHint(GetScope(), "你的城镇暂时无法打开");  // The page looks as before.
         ShowNotice("你的城镇暂时无法打开");
         return ShowButtons("", "menu_retry", true);
     }

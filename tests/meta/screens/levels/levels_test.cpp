@@ -119,6 +119,14 @@ TEST_F(WaysToPlay, NameTheLandsOfEachDifficulty) {
     EXPECT_THAT(lands(3), testing::ElementsAre("Woodland", "Crossways", "Saltings", "Cinder Hills"));
 }
 
+TEST_F(WaysToPlay, AnswerEachTryToOpenAKeptTown) {
+    const auto town = panel->GetContent<LevelSelectionPanel>();
+    for (const bool isTriedAgain : {false, true}) {
+        town->ShowRun({KeptRun::State::Unreadable, {}});
+        EXPECT_EQ(bool(app.Need<Scenes>().Find("hint_text_external")), isTriedAgain);
+    }
+}
+
 TEST_F(WaysToPlay, TellWhatADifficultyBrings) {
     EXPECT_TRUE(MenuBus(app).Ask<SHOW_DIFFICULTY>({1}).isShown);
     EXPECT_TRUE(app.Need<Scenes>().Find("difficulty_info_view"));
