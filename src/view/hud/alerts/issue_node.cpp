@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/template/templates.h"
+#include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/canvases.h"
 #include "sim/building/building_events.h"
 #include "view/hud/stock/ui_resource_introduce.h"
@@ -65,7 +66,9 @@ void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& i
 
     const IssueData* coveredAlarm = nullptr;
     for (size_t i = 0; i < issues.size(); ++i) {
-        if (issues[i]->hallHealth && !IsInView(*_nodeList[i])) coveredAlarm = issues[i];
+        const bool isCovered = alarmInFront && issues[i]->hallHealth && !IsInView(*_nodeList[i]);
+        if (isCovered) coveredAlarm = issues[i];
+        CanvasGroup::Of(_nodeList[i]->GetObject()).alpha = isCovered ? 0 : 1;  // Or a part would show beside the other.
     }
     if (alarmInFront) alarmInFront->SetIssue(coveredAlarm);
 }

@@ -36,7 +36,7 @@ private:
 };
 
 // The list of all issues, which grows to the longest that there was. While a panel covers or hides the hall's alarm, a
-// sign in front of all panels says the same, until the match is decided.
+// sign in front of all panels says it instead, until the match is decided.
 class BuildingDisasterIndicatorPanel : public Component {
 public:
     Ref<IssueNode> alarmInFront;  // Null after the match.

@@ -425,19 +425,23 @@ TEST(Issues, NoPanelKeepsTheAlarmFromThePlayer) {
         town.Seconds(2);
     };
     const Object& sign = town.Named("hall_alarm");
+    const auto isInList = [&] { return town.Named<RectTransform>("issues/issue_node").State().opacity > 0; };
     strike();
     EXPECT_FALSE(sign.IsActive()) << "the list says it";
+    EXPECT_TRUE(isInList());
 
     town.match.Need<SoldierGroups>().AddSoldierGroup(0, 0, LocalPlayer);
     ShowBattleGroupDetailView(town.Scene(), *town.match.Need<SoldierModel>().GetPlayerSoldierGroupList()[0]);
     strike();
     EXPECT_TRUE(sign.IsActive());
+    EXPECT_FALSE(isInList()) << "half of it would show";
     EXPECT_THAT(town.Named<Label>("hall_alarm/text").ParsedText(), testing::HasSubstr("50"));
     for (const char* part : {"battle_group_detail_view/window", "window/close", "enemy_prompt", "TimeLinePanel"})
         EXPECT_TRUE(Intersection(town.RectOf("hall_alarm"), town.RectOf(part)).IsEmpty()) << part;
     town.Tap("battle_group_detail_view/window/close");
     strike();
     EXPECT_FALSE(sign.IsActive());
+    EXPECT_TRUE(isInList());
 
     auto& panels = town.Scene().Need<PanelSystem>();
     panels.Show<BuildingInfoPanel>("building_info_panel")->InitByBuildingDao(hall.index);  // It hides the list.
