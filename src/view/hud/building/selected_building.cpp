@@ -57,7 +57,7 @@ void SelectedBuilding::ShowView(const char* key, const BuildingDao& record) {
     const Building* building = _scene.Need<Buildings>().Find(record.index);
     const auto view = building ? _scene.Need<UIViewSystem>().ShowUIView<View>(key) : Ref<View>();
     if (!view) return;
-    const Vector3 above = {0, building->Height() + 1.7f, 0};
+    const Vector3 above = {0, building->Height() + ButtonsOverRoof, 0};
     view->GetObject().template Get<UISceneFollower>()->HangOver({*building, building->Position()}, above);
     view->InitWithBuildingDao(record);
 }

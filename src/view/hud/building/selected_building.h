@@ -9,6 +9,8 @@ struct BuildingDao;
 // What stands over the building that the player has selected: its name, and what he can do to it.
 class SelectedBuilding : public Owner {
 public:
+    static constexpr float ButtonsOverRoof = 1.7f;  // Their middle, in the world.
+
     explicit SelectedBuilding(Scope& scene);
 
     // The one button of a ruin, over the building whose middle is on the tile.

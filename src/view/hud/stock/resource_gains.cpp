@@ -12,7 +12,9 @@
 #include "sim/match/exploration.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/progress_events.h"
+#include "view/building/building_selection.h"
 #include "view/building/buildings.h"
+#include "view/hud/building/selected_building.h"
 #include "view/hud/stock/resource_widgets.h"
 #include "view/hud/stock/resources_panel.h"
 #include "view/hud/stock/ui_resource_modified_view.h"
@@ -27,6 +29,7 @@ constexpr float NearEnough = 30;         // From the middle of the view.
 constexpr float SecondsBetween = 0.05f;  // Unscaled, of icons that follow each other,
 constexpr float SecondsBetweenNumbers = 0.5f;
 constexpr float LineHeight = 28;  // Of those numbers.
+constexpr size_t LinesOfButtons = 2;
 
 }  // namespace
 
@@ -121,10 +124,15 @@ void ResourceGains::Fly(const ResourceKeyPair& gain, Vector3 position, Vector3 s
 void ResourceGains::ShowBuildingResourceModifiedIconByIndex(TileIndex building, const Resources& changes) {
     const Building* shown = _scene.Need<Buildings>().Find(building);
     if (!shown || !IsNear(shown->Position())) return;
-    float delay = 0;
+    float delay = 0, height = shown->Height();
     size_t line = changes.size();  // They stand in a column, whose uppermost leaves first.
+    const bool hasButtons = _scene.Get<BuildingSelection>().Selected() == shown;
+    if (hasButtons) {
+        height += SelectedBuilding::ButtonsOverRoof;
+        line += LinesOfButtons;
+    }
     for (const ResourceKeyPair& change : changes) {
-        PopUp(change, {*shown, shown->Position()}, shown->Height(), delay, --line);
+        PopUp(change, {*shown, shown->Position()}, height, delay, --line);
         delay += SecondsBetweenNumbers;
     }
 }

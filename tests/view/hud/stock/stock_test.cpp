@@ -4,8 +4,11 @@
 #include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
 #include "sim/units/progress/lab_model.h"
+#include "view/building/building_selection.h"
 #include "view/guide/guide_events.h"
+#include "view/hud/stock/resource_gains.h"
 #include "view/hud/stock/resources_panel.h"
+#include "view/hud/stock/ui_resource_modified_view.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
@@ -55,6 +58,18 @@ TEST_F(Stock, CountsAboveTheLinesOfWhatTheTownShouldSeeTo) {
     const auto changes = panel.GetObject().GetAllWithin<UITextCounter>();
     ASSERT_EQ(changes.size(), 2u);
     for (const auto& change : changes) EXPECT_GE(RectTransform::Of(change->GetObject()).WorldRect().y, top);
+}
+
+TEST_F(Stock, ShowsWhatABuildingBringsAboveItsButtons) {
+    const TileIndex hall = game.buildings.GetHeadquarter(Everybody)->index;
+    game.Scene().Get<BuildingSelection>().SelectAt(hall);
+    game.Wait(1);
+    game.Scene().Get<ResourceGains>().ShowBuildingResourceModifiedIconByIndex(hall, {{"wood", 12}, {"food", -1}});
+    game.Wait(0.1);
+    const auto numbers = game.Scene().Get<SceneIconSystem>().IconHolder().GetAllWithin<UIResourceModifiedView>();
+    ASSERT_EQ(numbers.size(), 2u);
+    for (const auto& number : numbers)
+        EXPECT_GE(number->moving_holder->WorldRect().y, game.RectOf("building_operation_view/holder").Max().y);
 }
 
 TEST_F(Stock, CountsBehindWhatThePlayerReads) {
