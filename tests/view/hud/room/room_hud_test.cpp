@@ -20,6 +20,7 @@
 #include "view/test_backend.h"
 #include "view/test_room_scene.h"
 #include "view/texts/language_setting.h"
+#include "view/ui/widgets/hints/message_view.h"
 
 namespace room_hud_test {
 
@@ -302,6 +303,21 @@ TEST_F(CooperativeHud, ARequestKeepsOffTheArmyAndTheButtons) {
             EXPECT_GT(request.x, game.RectOf(part).Max().x) << part << " at " << width;
         EXPECT_LT(request.Max().x, game.RectOf("ResearchBtnHolder").x) << width;
     }
+}
+
+TEST_F(CooperativeHud, NewsStandsAboveARequest) {
+    const auto tell = [&] {
+        MessageView::ShowMessage(game.Scene(), "Wave 3 sets out!");
+        game.Play(0.5);
+        return game.RectOf("message_text/holder").y;
+    };
+    const float usual = tell();
+    game.other.Need<ResourceExchange>().InputAskForResource("wood", 5);
+    game.Play(6);
+    EXPECT_GE(tell(), game.RectOf("resource_exchange_request").Max().y);
+    game.Tap("resource_exchange_request/refuse");
+    game.Play(6);
+    EXPECT_FLOAT_EQ(tell(), usual);
 }
 
 TEST_F(CooperativeHud, PlayersAskAndGive) {

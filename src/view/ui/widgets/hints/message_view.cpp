@@ -1,5 +1,7 @@
 #include "view/ui/widgets/hints/message_view.h"
 
+#include <utility>
+
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
 #include "sim/commands/frame_sync_service.h"
@@ -11,4 +13,12 @@ void MessageView::ShowMessage(Scope& scope, std::string_view text) {
     const MessageView* view = scene.Find<MessageView>();
     if (!view || scene.Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) return;
     scene.Need<Templates>().Instantiate("message_text", view->GetObject())->Get<MessageText>()->SetText(text);
+}
+
+void MessageView::Updated() {
+    const bool isAsked = requests && !requests->Children().empty();
+    const float raise = isAsked ? requests->Size().y : 0;
+    if (raise == _raisedBy) return;
+    RectTransform& list = RectTransform::Of(GetObject());
+    list.SetAnchoredPosition(list.AnchoredPosition() + Vector2{0, raise - std::exchange(_raisedBy, raise)});
 }
