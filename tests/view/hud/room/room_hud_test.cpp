@@ -20,6 +20,7 @@
 #include "view/test_backend.h"
 #include "view/test_room_scene.h"
 #include "view/texts/language_setting.h"
+#include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/hints/message_view.h"
 
 namespace room_hud_test {
@@ -318,6 +319,24 @@ TEST_F(CooperativeHud, NewsStandsAboveARequest) {
     game.Tap("resource_exchange_request/refuse");
     game.Play(6);
     EXPECT_FLOAT_EQ(tell(), usual);
+}
+
+TEST_F(CooperativeHud, TheHallsAlarmLeavesTitlesReadable) {
+    game.Play(5);
+    game.Named("hall_alarm").SetActive(true);
+    for (const char* panel : {"resource_exchange_panel", "internal_settings_panel"}) {
+        const Ref<PanelBase> shown = game.Scene().Need<PanelSystem>().InstantiatePanelByKey(panel);
+        for (const auto& [width, height] :
+             {std::pair(1280, 720), {2400, 1080}, {1280, 800}, {1024, 720}, {1024, 768}}) {
+            game.screen.Resize(width, height);
+            game.Play(1);
+            const std::string window = std::string(panel) + "/window";
+            EXPECT_LE(game.RectOf(window + "/ribbon").Max().y, game.RectOf("hall_alarm").y) << panel << " at " << width;
+            EXPECT_GE(game.RectOf(window).y, 0) << panel << " at " << width;
+        }
+        shown->Close();
+        game.Play(1);
+    }
 }
 
 TEST_F(CooperativeHud, PlayersAskAndGive) {
