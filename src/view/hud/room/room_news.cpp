@@ -6,6 +6,7 @@
 #include "sim/match/resource_exchange.h"
 #include "sim/match/room/battle_manager.h"
 #include "sim/match/room/room_signals.h"
+#include "sim/units/enemies/wave_alerts.h"
 #include "view/hud/room/room_signal_views.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -24,9 +25,9 @@ RoomNews::RoomNews(Scope& scene) : _scene(scene) {
     events.Listen<ON_NEW_OPPONENT>(*this, [&scene](const NewOpponentArg& pairing) {
         const auto& texts = scene.Need<Localization>();
         const std::string name = ColoredNameOfPlayer(scene.Need<MatchView>().Read<MatchSetup>(), pairing.opponentId);
-        scene.Need<UIViewSystem>().ShowWarningAlertView(pairing.opponentId < 0
+        scene.Need<EventBus>().Ask<SHOW_WARNING_ALERT>({pairing.opponentId < 0
                                                             ? texts.GetLocalizedStr("battle_no_opponent")
-                                                            : texts.GetLocalizedStr("battle_new_opponent", {name}));
+                                                            : texts.GetLocalizedStr("battle_new_opponent", {name})});
     });
 }
 

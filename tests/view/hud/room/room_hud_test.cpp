@@ -8,6 +8,7 @@
 #include "sim/map/map_controller.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/resource_exchange.h"
+#include "sim/match/room/battle_manager.h"
 #include "sim/match/room/chat_messages.h"
 #include "sim/match/room/online_player_info_manager.h"
 #include "sim/match/room/room_signals.h"
@@ -20,7 +21,9 @@
 #include "view/test_backend.h"
 #include "view/test_room_scene.h"
 #include "view/texts/language_setting.h"
+#include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/hints/message_view.h"
 
 namespace room_hud_test {
@@ -389,6 +392,19 @@ TEST_F(CooperativeHud, TellsWhoIsThere) {
 TEST_F(BattleHud, NobodyTalksButAllListen) {
     game.Play(0.2);
     EXPECT_FALSE(game.Named<InputField>("ChatView/input/field").interactable);
+}
+
+TEST_F(BattleHud, NamesTheOpponentWhenNoPanelIsOpen) {
+    const auto isNamed = [&] { return game.Scene().Need<UIViewSystem>().IsViewVisible<WarningAlertView>(); };
+    game.Play(5);
+    const Ref<PanelBase> panel = game.Scene().Need<PanelSystem>().InstantiatePanelByKey("battle_card_panel");
+    game.Scene().Need<EventBus>().Ask<ON_NEW_OPPONENT>({2});
+    game.Play(1);
+    EXPECT_FALSE(isNamed());
+    panel->Close();
+    game.Play(1);
+    ASSERT_TRUE(isNamed());
+    EXPECT_THAT(game.TextOf("warning_alert_view/band/text"), HasSubstr("<b>Wren</b>"));
 }
 
 TEST_F(BattleHud, DrawsTheOpponentsTownAndItsEnemies) {
