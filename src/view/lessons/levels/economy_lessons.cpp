@@ -63,10 +63,10 @@ void YieldLesson::OpenYieldLesson() {
 }
 
 void YieldLesson::ShowYieldAt(GuideSteps& steps, const std::string& key, TileIndex tile, GuideMarkType mark,
-                              std::string tip) {
+                              std::string tip, TipDirection side) {
     steps.Add<GuideStepBuildBuilding>(key, tile, false);
     steps.Add<GuideStepLockCamera>(true);
-    Tip(steps, mark, std::move(tip), BottomRight);
+    Tip(steps, mark, std::move(tip), side);
     steps.Add<GuideStepLockCamera>(false);
 }
 
@@ -133,7 +133,8 @@ void GuideLevelLoggingCamp::AddSteps(GuideSteps& steps) {
     ShowYieldAt(steps, camp, {108, 96}, BuildingPlaceHolderResourceWood, "guide_dialog_logging_camp_intro_3");
     ShowYieldAt(steps, camp, {103, 101}, BuildingPlaceHolderResourceWood, "guide_dialog_logging_camp_intro_4");
     Say(steps, {"guide_dialog_logging_camp_intro_5"});
-    ShowYieldAt(steps, camp, {118, 97}, BuildingHeadInkDecrease, "guide_dialog_logging_camp_intro_6");
+    // Above the first of three houses, as it speaks of them all.
+    ShowYieldAt(steps, camp, {118, 97}, BuildingHeadInkDecrease, "guide_dialog_logging_camp_intro_6", UpperRight);
     EndShowing(steps);
     Say(steps, {"guide_dialog_logging_camp_intro_7"});
 

@@ -25,7 +25,7 @@ protected:
 
     // The player drags the building to a place, and is told what it would bring there.
     static void ShowYieldAt(GuideSteps& steps, const std::string& key, TileIndex tile, GuideMarkType mark,
-                            std::string tip);
+                            std::string tip, TipDirection side = TipDirection::BottomRight);
     static void BeginShowing(GuideSteps& steps) { steps.Add<GuideStepSetBphConfirmInteractable>(false, false); }
     static void EndShowing(GuideSteps& steps);
 
