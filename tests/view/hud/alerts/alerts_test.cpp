@@ -33,6 +33,7 @@
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -334,6 +335,19 @@ TEST_F(WaveBanners, TakeNoQuestionFromThePlayer) {
     EXPECT_TRUE(views.IsViewVisible<ResearchResourceView>());
     EXPECT_FALSE(IsShown());
     EXPECT_TRUE(IsAmongMessages());
+}
+
+// Nor does a panel leave half of it to be seen.
+TEST_F(WaveBanners, LeaveThePlayerWhatHeReads) {
+    const auto& views = town.Scene().Need<UIViewSystem>();
+    town.Tap("TimeLinePanel");
+    AnnounceWave();
+    town.Seconds(0.5);
+    EXPECT_TRUE(views.IsViewVisible<ToolTipsView>());
+    EXPECT_TRUE(IsAmongMessages());
+    town.Scene().Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
+    town.Seconds(0.5);
+    EXPECT_FALSE(views.IsViewVisible<ToolTipsView>());
 }
 
 TEST_F(WaveBanners, WaitBehindAPanel) {
