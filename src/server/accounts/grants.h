@@ -18,5 +18,7 @@ enum class GrantSource { Mail, GiftCode };  // Kept by their numbers.
 
 void QueueGrants(Transaction& db, int64_t player, GrantSource source, const std::vector<GrantedItem>& items);
 
+bool HasGrants(Transaction& db, int64_t player, GrantSource source);
+
 // Takes what a source has promised the player. It is gone with this transaction, in which the caller has to pay it.
 std::vector<GrantedItem> TakeGrants(Transaction& db, int64_t player, GrantSource source);

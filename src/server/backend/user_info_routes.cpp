@@ -5,6 +5,7 @@
 #include "engine/text/regex.h"
 #include "engine/text/strings.h"
 #include "engine/text/unicode.h"
+#include "server/accounts/grants.h"
 #include "server/backend/backend_routes.h"
 #include "server/backend/ranks.h"
 #include "server/backend/sensitive_words.h"
@@ -101,11 +102,22 @@ std::string TextsWithPurchases(const PlayerState& state) {
     return fmt::format("{}", fmt::join(entries, "|"));
 }
 
+// The game notes itself what it has yet to claim. But the device that knew of it may be gone.
+std::string IntsWithGrants(const Player& player) {
+    using Key = UserRemoteDataUtils::Key;
+    std::string ints = player.state.custom.IntData;
+    for (const auto& [source, key] :
+         {std::pair(GrantSource::Mail, Key::MAIL_REWARD), std::pair(GrantSource::GiftCode, Key::GIFTCODE_REWARD)}) {
+        if (HasGrants(player.call.db, player.call.player, source))
+            ints += fmt::format("{}{}|1", ints.empty() ? "" : "|", int(key));
+    }
+    return ints;
+}
+
 UserCustomData FetchCustomData(Player& player) {
     player.call.db.Run("UPDATE sessions SET unseen_values = 0 WHERE digest = ? AND unseen_values <> 0",
                        DigestOfSecret(player.call.token));
-    const UserCustomData& kept = player.state.custom;
-    return {kept.PlayerId, kept.IntData, TextsWithPurchases(player.state)};
+    return {player.state.custom.PlayerId, IntsWithGrants(player), TextsWithPurchases(player.state)};
 }
 
 // A game sends a whole table, made from the last one that it has fetched. If another device has changed that since,

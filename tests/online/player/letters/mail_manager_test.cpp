@@ -54,6 +54,18 @@ TEST_F(MailTest, AnAcceptedMailIsPaidOnceThoughTheAnswersAreLost) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM grants"), "0\n");
 }
 
+// His device breaks before it has told the backend what it waits for, and he goes on with another one.
+TEST_F(MailTest, AnAcceptedMailIsPaidOnAnotherDevice) {
+    Start();
+    const Guid gift = Gift();
+    EXPECT_TRUE(app->Await(app->Services().Core.ExchangeAsync("FIRSTSTONE")).IsOk());
+    app->Await(app->Services().Mail->AcceptAttachmentsAsync(std::vector{gift}));
+    Start();
+    WaitUntil([&] { return server.Sql("SELECT count(*) FROM grants") == "0\n"; });
+    WaitUntil([&] { return !IsPending() && !IsPending(Key::GIFTCODE_REWARD); });
+    EXPECT_EQ(Diamonds(), State().assets.DiamondCount);
+}
+
 TEST_F(MailTest, AClaimThatHangsIsNotTheOnlyOne) {
     Start();
     app->Services().Core.Http().Timeout = std::chrono::milliseconds(300);
