@@ -112,6 +112,7 @@ Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, O
     const auto reply = co_await _calls.Change(hints, &UserPaymentClient::OpenTreasureBoxAsync, which);
     if (reply.error != ErrorKind::TEMPORARY_UNAVAILABLE) _preferences.Erase(UnansweredKey());
     if (!reply.Succeeded() || !_assets.UnpackAssetChange(reply.reply.AssetsChange)) co_return std::nullopt;
+    if (_assets.GetTreasureBoxById(id)) _calls.Doubt();  // Another device has opened it, and the reply only repeats.
 
     OpenedTreasureBox opened{reply.reply.RewardList};
     opened.itemId = box->ItemId;

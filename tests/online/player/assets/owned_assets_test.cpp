@@ -73,7 +73,9 @@ TEST_F(OwnedAssets, ABoxMayGetBetterWithEachTap) {
     road.Answer(UserPaymentApi::GetUserAssets,
                 {.UserTreasureBoxes = {{.Id = BoxId(1), .ItemId = purple, .StarCount = 3},
                                        {.Id = BoxId(2), .ItemId = purple}}});
-    road.Answer(UserPaymentApi::OpenTreasureBox, {UserAssetsChange{}, {{.Id = 1, .Count = 50}}});
+    const TreasureBoxChange isGone{.RemoveList = {BoxId(1)}};
+    road.Answer(UserPaymentApi::OpenTreasureBox,
+                {UserAssetsChange{.TreasureBoxChange = isGone}, {{.Id = 1, .Count = 50}}});
     auto& boxes = Start().Need<TreasureBoxes>();
     const auto opening = boxes.OpenTreasureBox(BoxId(1), OpenTreasureBoxType::Default);
     EXPECT_FALSE(boxes.GetBoxToOpenUnasked()) << "a second one would be dropped";

@@ -22,7 +22,7 @@ namespace account_changes_test {
 
 const Guid LockedBox = *Guid::Parse("0123456789ABCDEF0123456789ABCDEF");
 const Guid OpenBox = *Guid::Parse("1123456789ABCDEF0123456789ABCDEF");
-constexpr int Bagged = 900;
+constexpr int Bagged = 900, SoldOnce = 6;
 
 using IsDone = std::function<bool()>;
 
@@ -45,6 +45,8 @@ const Change AllChanges[] = {
      [](Scope& account) { return Begin(account.Need<PlayerProfile>().ChangeSignature("Hm.")); }},
     {UserPaymentApi::BuyCommodity,
      [](Scope& account) { return Begin(account.Need<Store>().Buy(0, PayType::Diamond)); }},
+    {UserPaymentApi::BuyCommodity,
+     [](Scope& account) { return Begin(account.Need<Store>().Buy(SoldOnce, PayType::Diamond)); }},
     {UserPaymentApi::BuyDailyStoreItem,
      [](Scope& account) { return Begin(account.Need<Store>().Buy(account.Need<Store>().GetDailyStoreList().at(0))); }},
     {UserPaymentApi::UseItems,
@@ -130,7 +132,8 @@ struct AccountChanges : PlayerFixture {
         for (const TreasureBoxItemData& box : assets.TreasureBoxList())
             known += fmt::format("\nbox {} {} {}", box.ItemId, box.SlotIndex, box.OpenTime);
         add("offers", store.GetDailyStoreList());
-        known += fmt::format("\nbought {}", store.GetCommodityBoughtCount(0));
+        known +=
+            fmt::format("\nbought {} {}", store.GetCommodityBoughtCount(0), store.GetCommodityBoughtCount(SoldOnce));
         add("first pass", *pass->FirstPass);
         add("attendance", *account.Need<UserAttendanceManager>().UserAttendanceData());
         add("achievement", *account.Need<AchievementManager>().GetUserAchievement(0, "forest"));
@@ -183,6 +186,27 @@ TEST_F(AccountChanges, ThatAreRefusedShowWhatIsLeft) {
     app->Await(account.Need<AccountCalls>().Settled());
     EXPECT_EQ(assets.Coin(), 7);
     EXPECT_TRUE(assets.TreasureBoxList().empty());
+}
+
+TEST_F(AccountChanges, ThatAnotherDeviceHasMadeAreKnownOnceTheyAreRefused) {
+    Scope& account = Start();
+    const PlayerState rich = RichState();
+    for (const Change& change : AllChanges) {
+        SCOPED_TRACE(change.operation.path);
+        SetState(StateFor(change, rich));
+        FetchAll();
+        app->RunUntil(change.make(account));
+        const PlayerState changed = State();
+        SetState(StateFor(change, rich));
+        FetchAll();
+        SetState(changed);
+        app->RunUntil(change.make(account));
+        if (WriteJson(State()) != WriteJson(changed)) continue;  // It can be made again.
+        app->Await(account.Need<AccountCalls>().Settled());
+        const std::string known = Known(account);
+        FetchAll();
+        EXPECT_EQ(Known(account), known);
+    }
 }
 
 TEST_F(AccountChanges, ALineThatIsDownIsToldOfOnce) {
