@@ -13,6 +13,7 @@
 #include "online/backend/game_match_client.h"
 #include "online/backend/gift_code_client.h"
 #include "online/backend/mail_box_client.h"
+#include "online/backend/match_rules.h"
 #include "online/backend/server_time_manager.h"
 #include "online/backend/task_client.h"
 #include "online/backend/user_attendance_client.h"
@@ -74,6 +75,7 @@ PandrelService::PandrelService(Scope& app, GameConfig& config, std::string langu
     HttpClient& http = Core.Context.PrepareHttpClient(Core.Http());
     http.Timeout = std::chrono::seconds(10);
     http.DefaultRequestHeaders().Set("x-run-id", Guid::NewGuid().ToString());  // A copied folder has the same device.
+    http.DefaultRequestHeaders().Set(MatchRulesHeader, MatchRulesWith(""));
     RPCClient::InstallGlobalStrictPandrelCertificateValidation(app);
 }
 

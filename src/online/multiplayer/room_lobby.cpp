@@ -13,6 +13,7 @@
 #include "online/accounts/session/player_key.h"
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
+#include "online/backend/match_rules.h"
 #include "online/loading/loading_manager.h"
 #include "online/loading/match_transit.h"
 #include "online/multiplayer/battle_save.h"
@@ -58,6 +59,7 @@ Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
     if (joined.Succeeded()) Enter(joined.reply);
     if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");
     if (joined.error == ErrorKind::ROOM_FULL) _server.Tell("房间已满");
+    if (joined.error == OtherMatchRules) _server.Tell("rooms_other_version");
     if (joined.error == ErrorKind::ROOM_IN_GAMING) co_return co_await RejoinRoom(roomId);
     if (joined.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return co_await LookWhetherInRoom(roomId);
     co_return joined.error;

@@ -18,6 +18,8 @@
 #include "engine/files/zip_archive.h"
 #include "engine/record/json.h"
 #include "engine/task/workers.h"
+#include "online/backend/match_rules.h"
+#include "online/backend/pandrel_service.h"
 #include "online/updates/listed_files.h"
 #include "sim/core/consts.h"
 #include "sim/core/data_paths.h"
@@ -31,6 +33,7 @@ constexpr size_t MostBytes = 64 << 20;  // Of all files together, packed as well
 
 struct GameData {
     std::optional<Configurator> tables;
+    std::string digestOfTables;
     std::vector<LocalizationSentence> texts;
 };
 
@@ -64,6 +67,7 @@ GameData ReadGameData(const std::map<std::string, std::string>& texts, const std
             const ConfigFile tables = ParseConfigFile(text, name);
             CheckThatNothingIsMissing(tables);
             data.tables.emplace().Load(tables, packedData);
+            data.digestOfTables = GetHashFromString(HashKind::MD5, text);
         } else if (name == Localization::DynamicFile) {
             data.texts = Localization::SentencesOf(ParseConfigFile(text, name));
         }
@@ -164,7 +168,10 @@ Task<> GameDataUpdate::Use(Files files) {
     std::map<std::string, std::string> texts;
     for (File& file : files) texts[NameOfKept(file.listed)] = std::move(*file.text);
     GameData data = co_await _workers.Run(ReadGameData, std::move(texts), _app.Need<Folders>().readOnly);
-    if (data.tables) _app.Need<Configurator>() = std::move(*data.tables);
+    if (data.tables) {
+        _app.Need<Configurator>() = std::move(*data.tables);
+        PandrelService::GetSdk(_app).AddContext(MatchRulesHeader, MatchRulesWith(data.digestOfTables));
+    }
     _app.Need<Localization>().Add(data.texts);
 }
 

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "engine/net/udp_socket.h"
+#include "online/backend/match_rules.h"
 #include "online/backend/test_client.h"
 #include "server/backend/ranks.h"
+#include "server/calls/secrets.h"
 #include "server/rooms/battle_results.h"
 #include "sim/data/lookups/difficulty_lookups.h"
 
@@ -16,6 +18,8 @@ int ChosenHero(const Player& player) {
 }
 
 PlayerInfo Describe(const Player& player) { return {.PlayerId = player.call.player, .HeroId = ChosenHero(player)}; }
+
+std::string RulesOf(const PlayerCall& call) { return DigestOfSecret(call.request.headers[MatchRulesHeader]); }
 
 // The player as the others see him now. Without a place in his division he is shown without one.
 MatchedPlayerInfo DescribeForMatch(PlayerCall& call, const Configurator& tables, int64_t player) {
@@ -60,12 +64,12 @@ RoomInfo ChangeDifficulty(PlayerCall& call, Rooms& rooms, const Configurator& ta
 
 void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     backend.Add(GameMatchApi::CreateRoom, [&rooms](Player& player, const CreateRoomQuery& wanted) {
-        const int64_t room = rooms.Create(Describe(player), wanted.findable.value_or(false));
+        const int64_t room = rooms.Create(Describe(player), wanted.findable.value_or(false), RulesOf(player.call));
         BookBattles(player.call, rooms);
         return room;
     });
     backend.Add(GameMatchApi::JoinRoomById, [&rooms, port](Player& player, const RoomQuery& which) {
-        RoomInfo room = rooms.Join(Describe(player), Needed(which.roomId));
+        RoomInfo room = rooms.Join(Describe(player), Needed(which.roomId), RulesOf(player.call));
         BookBattles(player.call, rooms);
         return ForCaller(player.call, std::move(room), port);
     });
@@ -80,9 +84,10 @@ void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     Routes& routes = backend.routes;
     const Configurator& tables = backend.tables;
     routes.SignedIn(GameMatchApi::FetchOpeningRoomCount,
-                    [&rooms](PlayerCall& call) { return rooms.CountOpenFor(call.player); });
-    routes.SignedIn(GameMatchApi::MatchOpeningRoom,
-                    [&rooms, port](PlayerCall& call) { return ForCaller(call, rooms.FindOpenFor(call.player), port); });
+                    [&rooms](PlayerCall& call) { return rooms.CountOpenFor(call.player, RulesOf(call)); });
+    routes.SignedIn(GameMatchApi::MatchOpeningRoom, [&rooms, port](PlayerCall& call) {
+        return ForCaller(call, rooms.FindOpenFor(call.player, RulesOf(call)), port);
+    });
     routes.SignedIn(GameMatchApi::CheckRoomInfo, [&rooms, port](PlayerCall& call, const RoomQuery& which) {
         return ForCaller(call, rooms.Find(call.player, Needed(which.roomId)), port);
     });

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "online/backend/error_kind.h"
+#include "online/backend/match_rules.h"
 #include "server/calls/refusal.h"
 #include "sim/core/match_setup.h"
 
@@ -36,6 +36,7 @@ struct Rooms::Room {
     std::vector<MatchedPlayerInfo> players;
     std::map<int64_t, int> places;
     std::map<int64_t, Visits> visits;  // By player.
+    std::string rules;
 
     bool IsBattle() const { return info.GamingMode == GameMode::Battle; }
     bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
@@ -47,18 +48,19 @@ Rooms::Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch begin
 
 Rooms::~Rooms() = default;
 
-int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable) {
+int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rules) {
     const auto lock = LockWithoutTheGone();
     Leave(owner.PlayerId);
     const auto room = std::make_shared<Room>();
     room->info.RoomId = owner.PlayerId;
     room->info.OpenJoining = isFindable;
+    room->rules = std::move(rules);
     Enter(room, owner);
     return room->info.RoomId;
 }
 
 // A room's owner is in it, so that is where to look for its number. Whoever belongs to the match may go back to it.
-RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId) {
+RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     SharedRoom room = RoomOf(roomId);
     if (!room || room->info.RoomId != roomId) room = RoomOf(player.PlayerId);  // Its owner may have left the match.
@@ -67,19 +69,20 @@ RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId) {
     if (RoomOf(player.PlayerId) == room) return room->info;
     if (IsSilentInRoom(room->Member(roomId))) throw Refusal(ErrorKind::NO_ROOM, "its owner is gone");
     if (room->info.PlayerList.size() >= MostMembers) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
+    if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");
     Leave(player.PlayerId);
     Enter(room, player);
     return room->info;
 }
 
-int Rooms::CountOpenFor(int64_t playerId) {
+int Rooms::CountOpenFor(int64_t playerId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
-    return int(OpenLobbiesFor(playerId).size());
+    return int(OpenLobbiesFor(playerId, rules).size());
 }
 
-RoomInfo Rooms::FindOpenFor(int64_t playerId) {
+RoomInfo Rooms::FindOpenFor(int64_t playerId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
-    const std::vector<SharedRoom> open = OpenLobbiesFor(playerId);
+    const std::vector<SharedRoom> open = OpenLobbiesFor(playerId, rules);
     if (open.empty()) throw Refusal(ErrorKind::NO_ROOM, "none is open");
     return open[size_t(_random.Int(0, int(open.size())))]->info;
 }
@@ -276,12 +279,12 @@ Rooms::SharedRoom Rooms::NeedOwnLobby(int64_t ownerId) {
 }
 
 // Without those whose owner has not come back yet.
-std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId) const {
+std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId, const std::string& rules) const {
     std::vector<SharedRoom> open;
     const SharedRoom own = RoomOf(playerId);
     for (const auto& [member, room] : _rooms) {
         const bool isOpen = room->info.RoomId == member && room->IsOpen() && !IsSilentInRoom(room->Member(member));
-        if (isOpen && room != own) open.push_back(room);
+        if (isOpen && room != own && room->rules == rules) open.push_back(room);
     }
     return open;
 }

@@ -35,11 +35,12 @@ public:
     Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, int64_t firstBattle);
     ~Rooms();
 
-    // A room for a match together. It has its owner's number, and ends when he leaves it before the match.
-    int64_t Create(const PlayerInfo& owner, bool isFindable);
-    RoomInfo Join(const PlayerInfo& player, int64_t roomId);
-    int CountOpenFor(int64_t playerId);  // Without the player's own.
-    RoomInfo FindOpenFor(int64_t playerId);
+    // A room for a match together. It has its owner's number, and ends when he leaves it before the match. Only games
+    // with the same match rules as the owner's get in.
+    int64_t Create(const PlayerInfo& owner, bool isFindable, std::string rules = {});
+    RoomInfo Join(const PlayerInfo& player, int64_t roomId, const std::string& rules = {});
+    int CountOpenFor(int64_t playerId, const std::string& rules = {});  // Without the player's own.
+    RoomInfo FindOpenFor(int64_t playerId, const std::string& rules = {});
     RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
     void Start(int64_t ownerId, const DescribePlayer& describe);
 
@@ -91,7 +92,7 @@ private:
     SharedRoom NeedRoom(int64_t playerId);
     SharedRoom NeedRoom(int64_t playerId, int64_t roomId);
     SharedRoom NeedOwnLobby(int64_t ownerId);
-    std::vector<SharedRoom> OpenLobbiesFor(int64_t playerId) const;
+    std::vector<SharedRoom> OpenLobbiesFor(int64_t playerId, const std::string& rules) const;
 
     void Enter(const SharedRoom& room, PlayerInfo player);
     void Leave(int64_t playerId);

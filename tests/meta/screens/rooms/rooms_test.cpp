@@ -205,6 +205,24 @@ TEST(Rooms, WhoeverAsksAgainBeforeTheAnswerIsToldToWait) {
     EXPECT_EQ(game.Hint(), "One moment…");
 }
 
+// Two towns by different rules would part without a word. Bob's game has run since before the server got its tables.
+TEST(Rooms, OnlyGamesWithTheSameRulesMeet) {
+    TestServer server;
+    server.RestartForFriends();
+    Game ann(server.Url()), bob(server.Url(), "Bob");
+    const auto together = [&](auto condition) { return WaitTogether({&ann, &bob}, condition); };
+    TakeTablesOfServer(ann);
+    ann.OpenRoom(true);
+    EXPECT_EQ(bob.Await(bob.Lobby().CountOpenRooms()).reply, 0);
+    bob.TypeNumber(std::to_string(ann.Lobby().Room()->RoomId));
+    ASSERT_TRUE(together([&] { return !bob.Hint().empty(); }));
+    EXPECT_EQ(bob.Hint(), "You two play different versions. Update and restart the game.");
+    TakeTablesOfServer(bob);
+    EXPECT_EQ(bob.Await(bob.Lobby().CountOpenRooms()).reply, 1);
+    bob.TypeNumber(std::to_string(ann.Lobby().Room()->RoomId));
+    EXPECT_TRUE(together([&] { return ann.Members() == 2; }));
+}
+
 TEST(Rooms, TheFifthIsToldThatThereIsNoSeat) {
     TestServer server;
     server.RestartForFriends();

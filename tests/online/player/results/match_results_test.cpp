@@ -6,6 +6,7 @@
 #include "online/accounts/session/player_key.h"
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
+#include "online/backend/match_rules.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/player_fixture.h"
@@ -71,7 +72,8 @@ struct MatchResultsTest : PlayerFixture {
 
     // In the player's room, after Bob has joined it. Returns the match's seed.
     int BeginRoomMatch() {
-        RawClient bob{server.Port()};
+        RawClient bob{.port = server.Port(),
+                      .headers = fmt::format("{}: {}\r\n", MatchRulesHeader, MatchRulesWith(""))};
         bob.Keep(bob.CallAsGuest(""));
         bob.Request("POST", UserInfoApi::AddUserInfo.path, R"({"name":"Bob"})");
         bob.Request("POST", fmt::format("{}?roomId=1", GameMatchApi::JoinRoomById.path));
