@@ -168,7 +168,7 @@ Task<> MenuVisit::CheckShowQuestionnaire(Scope& player) {
     auto& services = player.Need<PandrelService>().Core;
     if (co_await services.IsAnswered(url)) co_return;
     const auto found =
-        co_await player.Need<ServerUtils>().ToCommonObservable(services.GetQuestionnaireAsync(url), Hints::Shown);
+        co_await GetScope().Need<ServerUtils>().ToCommonObservable(services.GetQuestionnaireAsync(url), Hints::Shown);
     if (!found.Succeeded() || found.reply.Url.value_or("").empty()) co_return;
     Unasked(GetScope())
         .Add([self = Ref(*this), &asking, &bus = MenuBus(GetScope()), &views = GetScope().Need<EUIViewManager>(),
