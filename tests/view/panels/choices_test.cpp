@@ -395,6 +395,25 @@ TEST_F(ChoicesTest, TheGreaterHallsCardPromisesWhatItsUpgradeBrings) {
                 testing::HasSubstr(fmt::format("<sprite name=stone>+{}", stone)));
 }
 
+TEST_F(ChoicesTest, AnOpenHandFollowsTheStores) {
+    TheMatch().Need<LevelUpModel>().AddExp(100);
+    OpenResearch();
+    auto& stock = TheMatch().Need<ResourceModel>();
+    const auto& card = *app.Need<Scenes>().Find<LevelUpTabResources>();
+    const std::string noRoom = app.Need<Localization>().GetLocalizedStr("gift_lost_all", {"30"});
+    EXPECT_THAT(card.resText->ParsedText(), testing::HasSubstr("+30"));
+    stock.OnMakeResourceModification({{"wood", 10000}});
+    Wait(0.6);
+    EXPECT_THAT(card.resText->ParsedText(), testing::HasSubstr(noRoom));
+
+    Tap("level_up_tab_resource");
+    const auto& question = *app.Need<Scenes>().Find<LabLevelUpPanel>()->selectedIntroText;
+    EXPECT_THAT(question.ParsedText(), testing::HasSubstr(noRoom));
+    stock.OnMakeResourceModification({{"wood", -50}});
+    Wait(0.6);
+    EXPECT_THAT(question.ParsedText(), testing::HasSubstr("×30"));
+}
+
 TEST_F(ChoicesTest, AnotherTapOnTheCardTakesIt) {
     TheMatch().Need<LevelUpModel>().AddExp(100);
     OpenResearch();

@@ -54,8 +54,7 @@ void FogSearcherConfirmView::Init(Exploration::Offer offer) {
     const bool mayHideSomething = std::ranges::any_of(
         _offer.points, [&](TileIndex tile) { return match.Read<MapModel>().IsTileHaveExploreEvent(tile); });
     UnknownEventTab->SetActive(mayHideSomething && match.Read<MatchSetup>().mapType == GameMapType::FreeMap);
-    UpdateBtn();
-    GetScope().Need<MatchTimers>().StartTimer(*this, Fix::Half, [this] { UpdateBtn(); });
+    GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] { UpdateBtn(); });
     GetScope().Need<EventBus>().Dispatch<SHOW_FOG_SEARCH_CONFIRM_VIEW>();
 }
 

@@ -24,14 +24,10 @@ void BuildingIntroItem::Init(std::string_view title, std::string_view content) {
     ContentText->SetText(content);
 }
 
-// The panel around it may have filled it already. While a place is chosen, the match's own time hardly moves.
+// The panel around it may have filled it already.
 void BuildingIntro::Created() {
-    constexpr bool Unscaled = true;
     if (!_config) Init(nullptr);
-    if (need_update) {
-        GetScope().Need<MatchTimers>().StartTimer(
-            *this, Fix::Half, [this] { UpdateCostResourceItems(); }, Unscaled);
-    }
+    if (need_update) GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] { UpdateCostResourceItems(); });
 }
 
 void BuildingIntro::Init(const BuildingConfig* config) {

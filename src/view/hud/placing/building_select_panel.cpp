@@ -40,8 +40,7 @@ void BuildingSelectPanel::OnAwake() {
 }
 
 void BuildingSelectPanel::OnStart() {
-    RefreshBuildingInteractable();
-    GetScope().Need<MatchTimers>().StartTimer(*this, Fix::Half, [this] { RefreshBuildingInteractable(); });
+    GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] { RefreshBuildingInteractable(); });
 }
 
 void BuildingSelectPanel::OnParentDestroy() { GetScope().Need<EventBus>().Dispatch<CLOSE_BUILDING_PANEL>(); }

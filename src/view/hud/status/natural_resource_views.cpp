@@ -22,6 +22,7 @@
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/ui_pass_click_event.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/framework/timers/match_timers.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -42,7 +43,8 @@ static void PlaceInView(Object& element, const Rect& pressed, float gap = 0) {
 
 void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost) {
     auto& icons = GetScope().Need<PrefabManager>();
-    getCountText->SetText(DescribeGift(GetScope(), gain));
+    GetScope().Need<MatchTimers>().KeepUpToDate(
+        *this, [this, gain] { getCountText->SetText(DescribeGift(GetScope(), gain)); });
     getResIcon->SetSprite(icons.GetResourceIconSprite(gain.key));
     costCountText->SetText(std::to_string(cost.count));
     costResIcon->SetSprite(icons.GetResourceIconSprite(cost.key));

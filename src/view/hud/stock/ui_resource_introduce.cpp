@@ -9,8 +9,13 @@
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/enemy_controller.h"
 #include "view/texts/store_room.h"
+#include "view/ui/framework/timers/match_timers.h"
 
 void UIResourceIntroduce::SetResourceInfo(const std::string& key) {
+    GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this, key] { Refresh(key); });
+}
+
+void UIResourceIntroduce::Refresh(const std::string& key) const {
     constexpr int Boundless = 9999;
     const auto& texts = GetScope().Need<Localization>();
     const auto& match = GetScope().Need<MatchView>();

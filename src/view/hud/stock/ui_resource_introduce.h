@@ -13,4 +13,7 @@ public:
     void SetResourceInfo(const std::string& key);
 
     RECORD_OF_BASE(UIResourceIntroduce, UIViewBase, title, text)
+
+private:
+    void Refresh(const std::string& key) const;
 };

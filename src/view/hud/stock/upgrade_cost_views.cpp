@@ -20,12 +20,6 @@ namespace {
 using ItemStyle = BuildingResourceItem::ItemStyle;
 using TextColorStyle = BuildingResourceItem::TextColorStyle;
 
-// Twice a second of the match.
-void KeepUpToDate(Component& view, std::function<void()> refresh) {
-    refresh();
-    view.GetScope().Need<MatchTimers>().StartTimer(view, Fix::Half, std::move(refresh));
-}
-
 // `show(cost, owned, isPerDay)` for each part of a cost.
 template <typename Show>
 void ForEachCost(const MatchView& match, const GrabSoldierUpgradeCostArg& cost, const Show& show) {
@@ -78,7 +72,7 @@ void MilitaryResourceView::Init(const RectTransform& button) {
 
 void MilitaryResourceView::OnStart() {
     _cost = GetScope().Need<MatchView>().LevelUps().GetSoldierUpgradeCost();
-    KeepUpToDate(*this, [this] { RefreshContent(); });
+    GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] { RefreshContent(); });
 }
 
 void MilitaryResourceView::RefreshContent() {
@@ -99,7 +93,7 @@ void MilitaryResourceComponent::Started() {
     ConfirmButton->onClick.Listen(*this, [this] { GetScope().Need<MatchView>().LevelUps().PayForTrainSoldier(); });
     _cost = GetScope().Need<MatchView>().LevelUps().GetSoldierUpgradeCost();
     IronHint->SetActive(IsIronMissingSoon(GetScope().Need<MatchView>()));
-    KeepUpToDate(*this, [this] { RefreshContent(); });
+    GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] { RefreshContent(); });
 }
 
 void MilitaryResourceComponent::RefreshContent() {

@@ -13,6 +13,7 @@
 #include "sim/units/enemies/wave_choices.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"
+#include "view/ui/framework/timers/match_timers.h"
 
 namespace {
 
@@ -59,6 +60,10 @@ void BossEventPanel::Init(const EnemyGenerateConfig& wave) {
     _enemyGenerateConfig = &wave;
     ShowAttackSize();
     for (const int eventId : wave.boss_events) AddOffer(eventId);
+    GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
+        if (IsClosed()) return;  // What was taken has changed the stock.
+        for (const Ref<TabBossEventItem>& offer : _tabBossEventUIItems) offer->Refresh();
+    });
     btnConfirm->SetInteractable(false, "请先选择一个条件");
 
     const auto& waves = GetScope().Need<MatchView>().Read<EnemyModel>();

@@ -20,14 +20,6 @@ void TabBossEventItem::Init(const BossEventConfig& config, int index) {
     Icon->SetSprite(GetScope().Need<PrefabManager>().GetBossEventIconSprite(std::to_string(index)));
     BuffText->SetText(DescribeEffect(index));
     _offer = &config;
-    Updated();
-}
-
-void TabBossEventItem::Updated() {
-    const auto& stock = GetScope().Need<MatchView>().Read<ResourceModel>().GetResourceList();
-    if (!_offer || (stock == _stockShown && !DescText->Text().empty())) return;
-    _stockShown = stock;
-    DescText->SetText(DescribeResources());
 }
 
 std::string TabBossEventItem::DescribeResources() const {

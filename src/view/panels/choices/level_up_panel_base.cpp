@@ -13,6 +13,7 @@
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/screens/double_tap_guard.h"
+#include "view/ui/framework/timers/match_timers.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
@@ -49,6 +50,14 @@ void LevelUpPanelBase::Init(const LevelUpContentDao& content) {
     const HeroConfig* hero = GetScope().Need<Configurator>().Get<HeroConfig>().At(player ? player->heroId : 0);
     HeroImg->SetSprite(GetScope().Need<PrefabManager>().GetHeroIconSprite(hero ? hero->key : ""));
     OnInit();
+    GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
+        if (!IsClosed()) Refresh();  // Else the choice itself has changed it.
+    });
+}
+
+void LevelUpPanelBase::Refresh() {
+    for (const Ref<LevelUpTabBase>& tab : tabs) tab->Refresh();
+    if (selectingTab >= 0) selectedIntroText->SetText(tabs[size_t(selectingTab)]->GetSelectedIntro());
 }
 
 void LevelUpPanelBase::AddTab(const LevelUpSelection& selection) {

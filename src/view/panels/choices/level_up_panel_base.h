@@ -33,6 +33,9 @@ protected:
     void OnAwake() override;
     virtual void OnInit() {}
 
+    // What is told of the town, which goes on behind the open hand.
+    virtual void Refresh();
+
     virtual bool CheckCanConfirm() const = 0;
     virtual bool OnConfirmAction(int place) = 0;  // False when the match no longer allows the choice.
 

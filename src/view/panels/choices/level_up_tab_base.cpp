@@ -16,11 +16,13 @@ void LevelUpTabBase::Init(const LevelUpSelection& selection) {
     OnInit(selection);
     if (QualityImage) QualityImage->SetColor(Miscs::GetQualityColor(GetQuality()));
     if (QualityText) QualityText->SetText(Descriptions(GetScope()).GetQualityNameColored(GetQuality()));
+}
 
+void LevelUpTabBase::Refresh() {
     const std::string_view missing = WhatIsMissing();
     if (!missing.empty()) LockReasonText->SetKey(fmt::format("locked_reason_{}", missing));
     Anim->SetFlag("Locking", !missing.empty());
-    Anim->SetFlag("Highlight", missing.empty() && GetMatch().LevelUps().ReachesLastLevel(selection));
+    Anim->SetFlag("Highlight", missing.empty() && GetMatch().LevelUps().ReachesLastLevel(_selection));
 }
 
 void LevelUpTabBase::SetSelected(bool selected) {

@@ -24,6 +24,9 @@ public:
 
     void Init(const LevelUpSelection& selection);
 
+    // Tells what depends on the town, which goes on behind the open hand.
+    virtual void Refresh();
+
     void SetSelected(bool selected);
     void Confirm() const { Anim->Play("Confirm"); }
 

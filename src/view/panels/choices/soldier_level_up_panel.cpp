@@ -9,7 +9,6 @@
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/bonds.h"
 #include "view/panels/bonds/tab_bond_item.h"
-#include "view/ui/framework/timers/match_timers.h"
 
 using ItemStyle = BuildingResourceItem::ItemStyle;
 using TextColorStyle = BuildingResourceItem::TextColorStyle;
@@ -18,8 +17,6 @@ void SoldierLevelUpPanel::OnAwake() {
     LevelUpPanelBase::OnAwake();
     const Parameters& parameters = GetMatch().Read<MatchTables>().Of(LocalPlayer).GetParameters();
     costItem->UpdateData(parameters.LEVEL_UP_FINAL_RESOURCE_KEY, "1", ItemStyle::cost, false);
-    RefreshOwnedContent();
-    GetScope().Need<MatchTimers>().StartTimer(*this, Fix::Half, [this] { RefreshOwnedContent(); });
     ListenEvent<ON_TRAIN_SOLDIER_PAID>([this] {
         AskForChoice();
         ShowCards(true);
@@ -42,6 +39,11 @@ void SoldierLevelUpPanel::OnSelectLab(int index) {
     LevelUpPanelBase::OnSelectLab(index);
     RefreshOwnedContent();
     RefreshSelectBondContent();
+}
+
+void SoldierLevelUpPanel::Refresh() {
+    LevelUpPanelBase::Refresh();
+    RefreshOwnedContent();
 }
 
 void SoldierLevelUpPanel::RefreshOwnedContent() {

@@ -24,6 +24,7 @@ public:
 private:
     void OnAwake() override;
     void OnInit() override;
+    void Refresh() override;
     bool CheckCanConfirm() const override;
     bool OnConfirmAction(int place) override;
 

@@ -29,13 +29,17 @@ void ShowLine(Label& line, const std::string& text) {
 
 void LevelUpTabResources::OnInit(const LevelUpSelection& selection) {
     _resourceList = std::get<LevelUpSelectionInfoAddResourcesDao>(selection).resourceList;
+}
+
+void LevelUpTabResources::Refresh() {
+    LevelUpTabBase::Refresh();
     std::string lines;
     for (const ResourceKeyPair& gift : _resourceList)
         lines += Miscs::ToSpriteName(gift.key) + ' ' + DescribeGift(GetScope(), gift, "+", "\n") + '\n';
     if (!lines.empty()) lines.pop_back();
     resText->SetText(lines);
     const auto fits = [this](const ResourceKeyPair& gift) { return GetFittingAmount(GetScope(), gift) > 0; };
-    if (std::ranges::none_of(_resourceList, fits)) band->SetThemeColor("quality_1");  // It is no treat then.
+    band->SetThemeColor(std::ranges::any_of(_resourceList, fits) ? "progress" : "quality_1");  // A treat, or none.
 }
 
 std::string LevelUpTabResources::GetSelectedIntro() const {

@@ -13,6 +13,7 @@ public:
     Ref<Label> resText;
     Ref<Image> band;
 
+    void Refresh() override;
     std::string GetSelectedIntro() const override;
 
     RECORD_OF_BASE(LevelUpTabResources, LevelUpTabBase, resText, band)

@@ -35,6 +35,13 @@ void MatchTimers::RemoveTimerByCaller(const Owner& caller) {
     for (Timer& timer : _timers) timer.removing |= timer.IsOf(caller);
 }
 
+void MatchTimers::KeepUpToDate(const Owner& view, Callback refresh) {
+    constexpr bool Unscaled = true;
+    refresh();
+    RemoveTimerByCaller(view);
+    StartTimer(view, Fix::Half, std::move(refresh), Unscaled);
+}
+
 Fix MatchTimers::GetTimerStartTimeByMono(const Owner& caller) const {
     const auto own = std::ranges::find_if(_timers, [&](const Timer& timer) { return timer.IsOf(caller); });
     return own == _timers.end() ? Fix::Zero : own->startTime;

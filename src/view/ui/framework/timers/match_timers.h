@@ -39,6 +39,10 @@ public:
     }
     void RemoveTimerByCaller(const Owner& caller);
 
+    // For what a view tells of the town: now, and then twice a second however slow the match is behind it. Takes the
+    // place of the view's timer.
+    void KeepUpToDate(const Owner& view, Callback refresh);
+
     // When the caller's timer began or last ran; 0 without one.
     Fix GetTimerStartTimeByMono(const Owner& caller) const;
 
