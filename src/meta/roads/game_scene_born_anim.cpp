@@ -59,7 +59,7 @@ void GameSceneBornAnim::Created() {
 }
 
 void GameSceneBornAnim::ShowLeaderBuffs() {
-    const std::vector<int>& buffs = GetScope().Need<MatchView>().Read<MatchSetup>().randomBuffs;
+    const std::vector<int> buffs = GetLastingLeaderBuffs(GetScope());
     _hasBuffs = !buffs.empty();
     _leaderBuffHolder->SetActive(_hasBuffs);
     for (const int buff : buffs) {

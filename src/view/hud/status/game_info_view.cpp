@@ -27,9 +27,10 @@ void GameInfoView::OnAwake() {
     const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
     ShowDifficulty(setup);
     ShowDifficultyMarks(setup.difficulty);
-    ShowBuffs<GameInfoLeaderBuffNode>(*LeaderBuffText, *LeaderBuffHolder, "game_info_leader_buff", setup.randomBuffs);
+    const std::vector<int> leaderBuffs = GetLastingLeaderBuffs(GetScope());
+    ShowBuffs<GameInfoLeaderBuffNode>(*LeaderBuffText, *LeaderBuffHolder, "game_info_leader_buff", leaderBuffs);
     ShowBuffs<EndlessBuffIcon>(*EndlessBuffText, *EndlessBuffHolder, "endless_buff_icon", setup.endlessBuffs);
-    ItemScrollRect->GetObject().SetActive(!setup.randomBuffs.empty() || !setup.endlessBuffs.empty());
+    ItemScrollRect->GetObject().SetActive(!leaderBuffs.empty() || !setup.endlessBuffs.empty());
 }
 
 void GameInfoView::ShowDifficulty(const MatchSetup& setup) const {

@@ -1,22 +1,60 @@
 #include "view/hud/status/leader_buff_cards.h"
 
+#include <algorithm>
+
+#include "sim/building/resource_model.h"
+#include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/buff_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
+#include "sim/match/match_view.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"
 #include "view/texts/buff_descriptions.h"
 #include "view/texts/descriptions.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
+namespace {
+
+// A line for each buff of it. Of free buildings it counts those that are left, once the town has begun.
+std::string DescribeWhatLasts(const Scope& scene, const LeaderBuffConfig& config) {
+    const BuffDescriptions texts(scene);
+    const auto& match = scene.Need<MatchView>();
+    if (config.special_desc != "empty" || match.Read<GameTimer>().TimeFreeze()) return texts.GetLeaderBuffDesc(config);
+    std::string lines;
+    for (const int id : config.buffs) {
+        const GameBuffConfig* row = scene.Need<Configurator>().Get<GameBuffConfig>().At(id);
+        if (!row) continue;
+        GameBuffConfig buff = *row;
+        if (buff.type == GameBuffType::ADD_FREE_BUILDING) {
+            const int left = match.Read<ResourceModel>().GetFreeBuildingCountByKey(buff.Text(0));
+            if (left < 1) continue;
+            buff.parameters[1] = std::to_string(std::min(left, buff.Integer(1)));
+        }
+        lines += texts.GetGameBuffDescriptionByConfig(buff) + '\n';
+    }
+    return lines;
+}
+
+}  // namespace
+
+std::vector<int> GetLastingLeaderBuffs(const Scope& scene) {
+    std::vector<int> buffs = scene.Need<MatchView>().Read<MatchSetup>().randomBuffs;
+    std::erase_if(buffs, [&scene](int id) {
+        const LeaderBuffConfig* config = scene.Need<Configurator>().Get<LeaderBuffConfig>().At(id);
+        return !config || DescribeWhatLasts(scene, *config).empty();  // An older save may name one that is gone.
+    });
+    return buffs;
+}
+
 void GameInfoLeaderBuffNode::Init(int leaderBuffId) {
     Scope& scope = GetScope();
     const LeaderBuffConfig* config = scope.Need<Configurator>().Get<LeaderBuffConfig>().At(leaderBuffId);
-    if (!config) return;  // Of an older save, say.
+    if (!config) return;
     iconImage->SetSprite(scope.Need<PrefabManager>().GetGameBuffIconSprite(config->icon));
     nameText->SetKey(config->name_key);
-    descText->SetText(BuffDescriptions(scope).GetLeaderBuffDesc(*config));
+    descText->SetText(DescribeWhatLasts(scope, *config));
 }
 
 void TabLeaderBuffItem::Init(const LeaderBuffConfig& config) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
@@ -8,7 +10,10 @@
 
 struct LeaderBuffConfig;
 
-// A buff that holds for the whole match, and what it does.
+// Those of the match that still bring something: one that gives free buildings ends with the last of them.
+std::vector<int> GetLastingLeaderBuffs(const Scope& scene);
+
+// A buff that holds for the whole match, and what it does from now on.
 class GameInfoLeaderBuffNode : public Component {
 public:
     Ref<Image> iconImage;

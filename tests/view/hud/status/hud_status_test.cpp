@@ -17,6 +17,7 @@
 #include "view/building/building_selection.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/status/leader_buff_cards.h"
 #include "view/hud/status/natural_resource_views.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
@@ -242,6 +243,21 @@ TEST_F(HudStatus, OpensWhatIsKnownOfTheMatchFromTheRimOfTheMap) {
     game.Wait(0.3);
     EXPECT_TRUE(game.app.Need<Scenes>().Find("game_info_view"));
     EXPECT_EQ(camera.Position(), view) << "the map has not taken the tap";
+}
+
+TEST(MatchInfo, CountsTheFreeBuildingsThatAreLeft) {
+    constexpr int BrightPupils = 5, AHouseToBegin = 8;
+    TestTownScene game({.seed = 1, .randomBuffs = {BrightPupils, AHouseToBegin}});
+    auto& stock = game.match.Need<ResourceModel>();
+    for (const char* building : {"house_0", "farmland_0"})
+        stock.AddFreeBuilding(building, -stock.GetFreeBuildingCountByKey(building));
+    EXPECT_THAT(GetLastingLeaderBuffs(game.Scene()), testing::ElementsAre(BrightPupils));
+    stock.AddFreeBuilding("house_0", 2);
+    game.Wait(0.5);
+    game.Tap("info_btn");
+    const auto boons = game.Named("game_info_view").GetAllWithin<GameInfoLeaderBuffNode>();
+    ASSERT_EQ(boons.size(), 2u);
+    EXPECT_EQ(boons[1]->descText->ParsedText(), "Cottage for free (×2)\n");
 }
 
 TEST_F(HudStatus, TellsOfTheNextWaveAndTheDay) {
