@@ -186,7 +186,8 @@ TEST_F(PlacingTest, ATapOnItsButtonsAfterTheLastOneOpensNothing) {
         if (cost.key == "wood") price = -cost.count;
     stock.OnMakeResourceModification({{"wood", price - stock.GetResourceLeftByKey("wood")}});
     Tap("btn_Confirm");
-    Wait(0.6);
+    Wait(0.3);
+    Frame({}, 1);  // On a slow device the player has hardly seen it by now.
     ASSERT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder()) << "it ends by itself";
     TapAt(build);
     TapAt(done);

@@ -1,10 +1,13 @@
 #include "view/ui/framework/screens/double_tap_shield.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/base/scope.h"
-#include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
 #include "engine/screen/screen.h"
 #include "engine/template/templates.h"
+#include "engine/time/frame_clock.h"
 #include "engine/ui/core/pointers.h"
 #include "engine/ui/core/rect_transform.h"
 
@@ -29,7 +32,15 @@ void DoubleTapShield::Raise(Scope& scope, Rect pixels, float seconds) {
     Object& object = *scope.Need<Templates>().Instantiate("double_tap_shield", scope.Need<Scenes>().KeptRoot());
     DoubleTapShield& shield = *object.Get<DoubleTapShield>();
     shield._pixels = pixels;
-    scope.Need<Tweens>().After(shield, seconds, [&object] { object.Destroy(); }).Unscaled();
+    shield._secondsLeft = seconds;
+}
+
+// From the first picture of what has changed. A slow device shows few in that time, so a long frame counts less.
+void DoubleTapShield::Updated() {
+    constexpr float LongestFrame = 0.1f;
+    if (!std::exchange(_isSeen, true)) return;
+    _secondsLeft -= std::min(GetScope().Need<FrameClock>().UnscaledDeltaTime(), LongestFrame);
+    if (_secondsLeft <= 0) GetObject().Destroy();
 }
 
 bool DoubleTapShield::BlocksTouch(Vector2 pixel) const { return _pixels.Contains(pixel); }

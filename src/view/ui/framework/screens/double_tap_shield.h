@@ -20,6 +20,9 @@ public:
 
 private:
     static void Raise(Scope& scope, Rect pixels, float seconds);
+    void Updated() override;
 
     Rect _pixels;
+    float _secondsLeft = 0;
+    bool _isSeen = false;
 };
