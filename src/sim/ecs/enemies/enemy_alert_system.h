@@ -42,6 +42,9 @@ public:
     // Announces a wave: for each of its directions a tile where it sets out, or NoStart, and the spawn group.
     void UpdateAlertHintsByStartIndex(std::span<const TileIndex> startIndexList, std::span<const int> bornIndexList);
 
+    // Where those of a spawn group come out of the fog.
+    std::optional<TileIndex> FirstUnlockedTile(TileIndex start, int bornIndex) const;
+
     void OnFixedUpdate(Fix now, Fix deltaTime) override;
 
 private:
@@ -53,7 +56,6 @@ private:
     void FindEnemies();
     void HintAtSome(int count);
     bool HintAt(Vector3d start, int bornIndex);
-    std::optional<TileIndex> FirstUnlockedTile(TileIndex start, int bornIndex) const;
 
     const MapGrid& _land;
     const FlowFields& _flow;

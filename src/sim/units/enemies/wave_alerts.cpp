@@ -56,20 +56,21 @@ void WaveAlerts::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
         _cues.Tell<SHOW_ENEMY_PROMPT>(_prompt = prompt);
     if (!next || next->time <= currentTime) return;
     CheckIfShouldSpawnRinger(*next, currentTime);
-    if (!IsSoon(*next, currentTime)) return;
+    if (!IsAnnounced(*next)) return;
     CheckBossEvent(*next);
     CheckEnemyHint(*next, currentTime, deltaTime);
 }
 
-bool WaveAlerts::IsSoon(const EnemyGenerateConfig& wave, Fix now) const {
-    return wave.time - now < (wave.id == 0 ? _firstTextAlertTime : TextAlertTime);
+bool WaveAlerts::IsAnnounced(const EnemyGenerateConfig& next) const {
+    return _lesson.enemiesCome &&
+           next.time - _timer.CurrentTime() < (next.id == 0 ? _firstTextAlertTime : TextAlertTime);
 }
 
 EnemyPromptArg WaveAlerts::PromptAt(Fix now, const EnemyGenerateConfig* next) const {
     const Fix since = now - _lastGenerateEnemyTime;
     const bool isBeaten = since > FirstTroopTime && _hints.GetEnemyCount() < 1;
     if (since < AttackAlertTime && !isBeaten) return {.textKey = "enemy_attacking_alert", .withSound = next != nullptr};
-    if (!next || !IsSoon(*next, now)) return {};
+    if (!next || !IsAnnounced(*next)) return {};
     return {.textKey = "enemy_generate_alert", .seconds = std::max(0, Mathd::RoundToInt(next->time - now))};
 }
 

@@ -52,6 +52,9 @@ public:
     // The first wave is announced from now on, however far it is.
     void OpenFirstEnemyAlert();
 
+    // Whether the player is told when the next wave sets out, and where it will come out of the fog.
+    bool IsAnnounced(const EnemyGenerateConfig& next) const;
+
     void OnWaveSetsOut(const EnemyGenerateConfig& wave);
     void ShowBanner(const EnemyGenerateConfig& wave);
     void SpawnRinger(TileIndex bornCell) { _cues.Show<SPAWN_RINGER>({bornCell}); }
@@ -60,7 +63,6 @@ public:
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
 
 private:
-    bool IsSoon(const EnemyGenerateConfig& wave, Fix now) const;
     EnemyPromptArg PromptAt(Fix now, const EnemyGenerateConfig* next) const;
     void CheckBossEvent(const EnemyGenerateConfig& next);
     void CheckIfShouldSpawnRinger(const EnemyGenerateConfig& next, Fix now);

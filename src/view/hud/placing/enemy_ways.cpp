@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "sim/core/game_timer.h"
-#include "sim/core/match_setup.h"
 #include "sim/ecs/base/enemy_components.h"
+#include "sim/ecs/enemies/enemy_alert_system.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/map_model.h"
 #include "sim/math/collision_detect_helper.h"
+#include "sim/math/math_util.h"
 #include "sim/units/enemies/enemy_model.h"
+#include "sim/units/enemies/wave_alerts.h"
 #include "view/battle/match_query.h"
 
 EnemyWays::EnemyWays(const MatchView& match)
@@ -18,15 +20,26 @@ EnemyWays::EnemyWays(const MatchView& match)
         if (!idle.Idle) Follow(TileAt(OnGround(place.Position)), agent.MapIndex);
     });
 
-    constexpr int Soon = 60;  // In seconds.
     const EnemyGenerateConfig* next = match.Read<EnemyModel>().GetNextEnemyGenerateConfig();
-    if (!match.Read<LessonRules>().enemiesCome || !next || next->time - match.Read<GameTimer>().CurrentTime() > Soon)
-        return;
+    if (!next || !match.Read<WaveAlerts>().IsAnnounced(*next)) return;
+    constexpr int Soon = 60;  // In seconds.
+    const bool isSoon = next->time - match.Read<GameTimer>().CurrentTime() <= Soon;
     const auto& map = match.Read<MapModel>();
     for (const int day : next->day_list) {
-        if (const std::optional<TileIndex> start = map.GetFirstEnemyBornIndex(day))
-            Follow(*start, map.GetEnemyBornIndexByDayCount(day));
+        const std::optional<TileIndex> start = map.GetFirstEnemyBornIndex(day);
+        if (!start) continue;
+        const int spawnGroup = map.GetEnemyBornIndexByDayCount(day);
+        if (isSoon) Follow(*start, spawnGroup);
+        if (const auto exit = match.Read<EnemyAlertSystem>().FirstUnlockedTile(*start, spawnGroup)) {
+            Endanger(*exit);
+            _exits.push_back(*exit);
+        }
     }
+}
+
+bool EnemyWays::ComeOutNear(TileIndex place) const {
+    constexpr int Reach = 8;
+    return std::ranges::any_of(_exits, [place](TileIndex exit) { return MathUtil::XYInDistance(exit, place, Reach); });
 }
 
 void EnemyWays::Follow(TileIndex tile, int spawnGroup) {

@@ -24,6 +24,13 @@ struct FirstPlace {
 };
 
 bool LivesOffLand(const BuildingConfig& config) { return config.production_config.nr_catch != "none"; }
+
+// Wherever the player looks.
+bool BelongsInTown(const BuildingConfig& config) {
+    return !LivesOffLand(config) && config.building_type != BuildingTypeType::ATTACK &&
+           config.building_type != BuildingTypeType::WALL;
+}
+
 bool IsPoor(const BuildingConfig& config, int yield) { return LivesOffLand(config) && yield <= 1; }
 
 // In a day, or once and for all.
@@ -103,6 +110,12 @@ std::optional<FirstPlace> GoOnWhileBetter(std::optional<FirstPlace> best, const 
 
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle) {
     const EnemyWays enemies(match);
+    const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
+    for (const int reach : {Reach, LongReach}) {
+        if (!hall || !enemies.ComeOutNear(middle) || !BelongsInTown(config)) break;
+        const std::optional<FirstPlace> home = FindBestWithin(reach, match, config, enemies, hall->index);
+        if (home && home->isSafe) return home->tile;
+    }
     std::optional<FirstPlace> best = FindBestWithin(Reach, match, config, enemies, middle);
     const bool isInDanger = best && !best->isSafe, livesOffLand = LivesOffLand(config);
     if (livesOffLand || isInDanger) {

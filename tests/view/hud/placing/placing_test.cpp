@@ -9,6 +9,7 @@
 #include "sim/map/map_model.h"
 #include "sim/match/match_view.h"
 #include "sim/math/collision_detect_helper.h"
+#include "sim/math/math_util.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/progress/lab_model.h"
@@ -349,6 +350,20 @@ TEST_F(PlacingTest, ABuildingBeginsOutOfTheWayOfAWaveThatIsAboutToSetOut) {
     const std::optional<TileIndex> place = FindFirstPlace(town, Config("house_0"), tile);
     ASSERT_TRUE(place);
     EXPECT_FALSE(EnemyWays(town).AreNear(*place));
+}
+
+TEST_F(PlacingTest, AHomeBeginsAtTheHallWhenThePlayerLooksAtWhereAWaveWillComeFrom) {
+    const auto& town = Scene().Need<MatchView>();
+    const EnemyGenerateConfig& wave = *match.Need<EnemyModel>().GetNextEnemyGenerateConfig();
+    const TileIndex exit = match.Need<MapModel>().GetFirstEnemyBornIndex(wave.day_list.at(0)).value();
+    match.Need<GameTimer>().SkipToTime(wave.time - 100);
+    EXPECT_TRUE(EnemyWays(town).AreNear(exit)) << "a sign hangs there";
+    const auto isAtHall = [&](const char* building) {
+        const std::optional<TileIndex> place = FindFirstPlace(town, Config(building), exit);
+        return place && MathUtil::XYInDistance(*place, Hall(), 8);
+    };
+    EXPECT_TRUE(isAtHall("house_0"));
+    EXPECT_FALSE(isAtHall("farmland_0"));
 }
 
 TEST_F(PlacingTest, APressOnTheListThatHasJustClosedMovesNothing) {
