@@ -23,6 +23,14 @@ bool Holds(const Rect& view, const Rect& rect) {
     return view.IsEmpty() || (rounded.Contains(rect.Min()) && rounded.Contains(rect.Max()));
 }
 
+Vector2 WayIntoView(const Rect& own, const Rect& view) {
+    if (view.IsEmpty()) return {};
+    const auto wayInto = [](float from, float to, float first, float last) {
+        return std::max(std::min(last - to, 0.0f), first - from);
+    };
+    return {wayInto(own.x, own.Max().x, view.x, view.Max().x), wayInto(own.y, own.Max().y, view.y, view.Max().y)};
+}
+
 // How far it goes in a direction until it covers nothing that is taken.
 Vector2 WayPast(const std::vector<Rect>& taken, const Rect& own, Vector2 direction) {
     Vector2 way;
@@ -58,6 +66,11 @@ void BuildingHeadFollower::OnUpdate() {
     }
 
     Rect own = RectTransform::Of(GetObject()).WorldRect();
+    const auto move = [this](Vector2 way) {
+        if (way != Vector2{}) GetObject().SetPosition(GetObject().Position() + Vector3{way.x, way.y, 0});
+    };
+    if (!view.IsEmpty() && !IsBuildingOnScreen())
+        return move({-own.Max().x - Gap, 0});  // A part of it would tell nothing.
     const Vector2 intoView = WayIntoView(own, view);
     own = Moved(own, intoView);
     // The shortest way that keeps it in view, and does not lead down over the building if another one will do.
@@ -70,19 +83,11 @@ void BuildingHeadFollower::OnUpdate() {
         least = cost;
         aside = way;
     }
-    const Vector2 way = intoView + aside;
-    if (way != Vector2{}) GetObject().SetPosition(GetObject().Position() + Vector3{way.x, way.y, 0});
+    move(intoView + aside);
 }
 
-// It leaves the view only together with its building.
-Vector2 BuildingHeadFollower::WayIntoView(const Rect& own, const Rect& view) const {
-    if (view.IsEmpty()) return {};
-    const Vector3 place = followConstantPos ? constantPos : following_obj->Position();
-    const Vector3 seen = GetScope().Get<CameraUtil>().WorldToScreenPoint(place);
-    const auto wayInto = [](float from, float to, float first, float last, float building) {
-        const float beyond = building - std::clamp(building, first, last);
-        return std::max(std::min(last - (to - beyond), 0.0f), first - (from - beyond));
-    };
-    return {wayInto(own.x, own.Max().x, view.x, view.Max().x, seen.x),
-            wayInto(own.y, own.Max().y, view.y, view.Max().y, seen.y)};
+bool BuildingHeadFollower::IsBuildingOnScreen() const {
+    const auto& camera = GetScope().Get<CameraUtil>();
+    const Vector3 seen = camera.WorldToScreenPoint(followConstantPos ? constantPos : following_obj->Position());
+    return Rect::Between({}, camera.ScreenSize()).Contains({seen.x, seen.y});
 }

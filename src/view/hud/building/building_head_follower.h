@@ -7,11 +7,12 @@
 
 // What the heads of a scene keep to, in pixels: scene.Get<RoomForHeads>().
 struct RoomForHeads {
-    Rect view;                                // Where a head stays while its building is there. Empty for anywhere.
+    Rect view;  // Where a head stays while its building is on the screen. Empty for anywhere.
     std::vector<Ref<RectTransform>> buttons;  // No head lies over one of them.
 };
 
-// Keeps a head over its building, but whole in view, and beside the lines of those heads that were there before.
+// Keeps a head over its building, but whole in view, also where a panel covers the building, and beside the lines of
+// those heads that were there before.
 class BuildingHeadFollower : public UISceneFollower {
 public:
     RECORD_OF_BASE(BuildingHeadFollower, UISceneFollower)
@@ -19,5 +20,5 @@ public:
 private:
     void Created() override;
     void OnUpdate() override;
-    Vector2 WayIntoView(const Rect& own, const Rect& view) const;
+    bool IsBuildingOnScreen() const;
 };

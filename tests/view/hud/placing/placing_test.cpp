@@ -74,7 +74,7 @@ struct PlacingTest : testing::Test, TestTownScene {
         return hint ? hint->GetWithin<Label>()->ParsedText() : "";
     }
 
-    // All that is told over buildings in view. Returns how many lines that are.
+    // All that is told over buildings on the screen. Returns how many lines that are.
     int CheckLines() {
         int lines = 0;
         const Rect view = BuildingConfirmView::FreeView(Scene());
@@ -85,7 +85,12 @@ struct PlacingTest : testing::Test, TestTownScene {
             const Vector3 seen = Scene().Get<CameraUtil>().WorldToScreenPoint(place);
             for (const Ref<RectTransform>& line : RectTransform::Of(head->GetObject()).Children()) {
                 const Rect text = line->GetObject().IsActive() ? line->WorldRect() : Rect();
-                if (text.IsEmpty() || !view.Contains({seen.x, seen.y})) continue;
+                if (text.IsEmpty()) continue;
+                if (const Rect all = Rect::Between({}, Scene().Get<CameraUtil>().ScreenSize());
+                    !all.Contains({seen.x, seen.y})) {
+                    EXPECT_TRUE(Intersection(text, all).IsEmpty()) << "a part of it";
+                    continue;
+                }
                 ++lines;
                 EXPECT_TRUE(text.x > view.x - 1 && text.Max().x < view.Max().x + 1) << text.x << " " << text.Max().x;
                 EXPECT_TRUE(text.y > view.y - 1 && text.Max().y < view.Max().y + 1) << text.y << " " << text.Max().y;
