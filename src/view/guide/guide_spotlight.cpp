@@ -50,6 +50,7 @@ void GuideSpotlight::FocusOn(Object& target, bool filterRaycast, bool blockAll, 
     _target = target.Get<RectTransform>();
     const Ref<GuideMark> mark = target.Get<GuideMark>();
     _readWith = mark ? mark->readWith : std::vector<Ref<RectTransform>>();
+    _ground = mark ? mark->ground : Vector2{};
     _padding = padding;
     _offset = offset;
     if (_target) GetScope().Need<Routines>().Start(*this, Focus(filterRaycast, blockAll));
@@ -101,7 +102,7 @@ void GuideSpotlight::Follow() {
     const Vector2 middle = light.Center();
     squareFrame->GetRectTransform().SetSize(light.Size() + framePadding);
     squareFrame->GetObject().SetLocalPosition({middle.x, middle.y, 0});
-    blackCover->hole = light;
+    blackCover->hole = Enclosing(light, {middle.x - _ground.x / 2, light.y - _ground.y, _ground.x, _ground.y});
     for (const Ref<RectTransform>& read : _readWith) {
         if (read) blackCover->hole = Enclosing(blackCover->hole, LightOn(*read));
     }

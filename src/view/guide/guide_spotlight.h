@@ -54,6 +54,7 @@ private:
 
     Ref<RectTransform> _target;
     std::vector<Ref<RectTransform>> _readWith;
+    Vector2 _ground;
     Vector2 _padding;
     Vector2 _offset;  // Pixels of the screen.
     float _zoom = 1;  // Of the hole, which closes in on its target.

@@ -19,8 +19,10 @@ void ShowLine(Object& line, std::string_view text) {
 }
 
 // The lines are written anew several times a second.
-void MarkOnce(Object& line, std::string_view key) {
-    if (!line.Get<GuideMark>()) GuideMarkUtil::AddGuideMarkByKey(line, key);
+void MarkOnce(Object& line, std::string_view key, Vector2 ground = {}) {
+    if (line.Get<GuideMark>()) return;
+    GuideMarkUtil::AddGuideMarkByKey(line, key);
+    if (const Ref<GuideMark> mark = line.Get<GuideMark>()) mark->ground = ground;
 }
 
 }  // namespace
@@ -55,7 +57,7 @@ void BuildingHeadHolder::ShowBuffIcon(const ResourceKeyPair& fromNeighbours, boo
 void BuildingHeadHolder::ShowExpIcon(int count) { ShowLine(*expIcon, AmountOf({"exp", count})); }
 
 void BuildingHeadHolder::ShowResIcon(const ResourceKeyPair& gain, bool isPerDay) {
-    MarkOnce(*resIcon, "bph_resource_" + gain.key);
+    MarkOnce(*resIcon, "bph_resource_" + gain.key, GroundInLessons);
     ShowLine(*resIcon, AmountOf(gain, isPerDay));
 }
 

@@ -144,7 +144,9 @@ BuildingHeadHolder& BuildingPlaceHolder::Head() {
         Object& holder = FlyingIconHolder::In(GetScope())->GetObject();
         _head = GetScope().Need<Templates>().Instantiate("building_head", holder)->Get<BuildingHeadHolder>();
         _head->FollowTarget(GetObject(), {0, 2, 0});
-        _head->GetObject().Add<GuideMark>()->markType = GuideMarkType::BuildingHeadContent;
+        GuideMark& mark = *_head->GetObject().Add<GuideMark>();
+        mark.markType = GuideMarkType::BuildingHeadContent;
+        mark.ground = BuildingHeadHolder::GroundInLessons;
     }
     return *_head;
 }
