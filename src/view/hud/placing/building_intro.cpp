@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/template/templates.h"
@@ -151,8 +152,11 @@ std::vector<BuildingIntro::Rule> BuildingIntro::GetRules() const {
         const auto& tables = _match->Read<MatchTables>().Of(LocalPlayer);
         const Descriptions descriptions(GetScope());
         const BuffDescriptions buffs(GetScope(), tables);
-        const auto add = [&](std::string title, std::string content) {
-            if (!content.empty()) rules.push_back({std::move(title), std::move(content)});
+        const auto add = [&](std::string title, const std::string& content) {
+            if (content.empty()) return;
+            const auto known = std::ranges::find(rules, title, &Rule::title);
+            if (known == rules.end()) return rules.push_back({std::move(title), content});
+            known->content += '\n' + content;
         };
         add(Miscs::SetIncreasedColor(texts.GetLocalizedStr("building_intro_panel_from_building_cover")),
             descriptions.GetProductivityDescriptionByFromBuilding(*_config));

@@ -12,7 +12,7 @@
 class MatchView;
 struct BuildingConfig;
 
-// A rule in the description of a building.
+// The rules of one kind in the description of a building, under their heading.
 class BuildingIntroItem : public Component {
 public:
     Ref<Label> TitleText, ContentText;

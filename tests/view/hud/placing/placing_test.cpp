@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/ui/controls/scroll_rect.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/text/label.h"
@@ -17,6 +19,7 @@
 #include "view/hud/building/building_head_holder.h"
 #include "view/hud/building/building_resource_item.h"
 #include "view/hud/placing/building_confirm_view.h"
+#include "view/hud/placing/building_intro.h"
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/placing/enemy_ways.h"
 #include "view/hud/placing/first_place.h"
@@ -481,6 +484,20 @@ TEST_F(PlacingTest, EachDescriptionIsReadFromItsTop) {
     Tap("content/farmland_0");
     Wait(0.3);
     EXPECT_EQ(text.Offset().y, 0);
+}
+
+TEST_F(PlacingTest, RulesOfOneKindShareAHeading) {
+    OpenList("all");
+    for (const char* building : {"farmland_0", "house_0"}) {  // A house has two good neighbours, and a bad one.
+        Tap("content/" + std::string(building));
+        Wait(0.3);
+    }
+    std::set<std::string> headings;
+    const auto rules = Named<BuildingIntro>("chosen/building").descrip_holder->GetAllWithin<BuildingIntroItem>();
+    for (const Ref<BuildingIntroItem>& rule : rules) {
+        if (rule->GetObject().IsActive()) EXPECT_TRUE(headings.insert(rule->TitleText->ParsedText()).second);
+    }
+    EXPECT_EQ(headings.size(), 2u);
 }
 
 TEST_F(PlacingTest, ADragAlongTheListOnlyScrollsIt) {
