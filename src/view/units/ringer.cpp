@@ -1,13 +1,17 @@
 #include "view/units/ringer.h"
 
+#include <utility>
+
 #include "engine/app/scene_world.h"
 #include "engine/model/models.h"
 #include "sim/core/game_timer.h"
+#include "sim/data/localization.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/map_controller.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/sound/audio_manager.h"
+#include "view/ui/widgets/hints/message_view.h"
 
 namespace {
 
@@ -21,7 +25,8 @@ constexpr double VanishSeconds = 0.8;
 }  // namespace
 
 RingerSystem::RingerSystem(Scope& scene)
-    : _world(scene.Need<SceneWorld>().entities),
+    : _scene(scene),
+      _world(scene.Need<SceneWorld>().entities),
       _clock(scene.Need<FrameClock>()),
       _timer(scene.Need<MatchView>().Read<GameTimer>()),
       _grid(scene.Need<MatchView>().Read<MapGrid>()),
@@ -91,6 +96,8 @@ void RingerSystem::StartRinging(Ringer& ringer) {
     ringer.walker.Work(_clock.Time());
     ringer.ai.ringingStartTime = _timer.CurrentTime();
     ringer.ai.nextStroke = _clock.Time();
+    if (std::exchange(_isIntroduced, true)) return;
+    MessageView::ShowMessage(_scene, _scene.Need<Localization>().GetLocalizedStr("ringer_rings"));
 }
 
 bool RingerSystem::CheckArrived(const Ringer& ringer) const {

@@ -9,7 +9,7 @@ class GameTimer;
 class Models;
 
 // The ringers who go before a large wave. Each runs the enemies' way to the first building, rings its bell there for a
-// while, and vanishes. They are only for show.
+// while, and vanishes. They are only for show. Of the first one the player is told what it means.
 class RingerSystem : public System {
 public:
     explicit RingerSystem(Scope& scene);
@@ -38,6 +38,7 @@ private:
     void StartRinging(Ringer& ringer);
     bool CheckArrived(const Ringer& ringer) const;
 
+    Scope& _scene;
     World& _world;
     const FrameClock& _clock;
     const GameTimer& _timer;
@@ -49,4 +50,5 @@ private:
     WalkerSystem& _walking;
     StateMachine<RingerState, Ringer> _machine;
     Query<const Entity, Walker, RingerEnemyAI> _ringers;
+    bool _isIntroduced = false;
 };

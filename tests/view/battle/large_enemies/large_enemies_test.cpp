@@ -188,6 +188,7 @@ TEST(Ringer, RunsToTheTownRingsItsBellAndVanishes) {
     field.Seconds(3);
     EXPECT_EQ(field.Count("enemy_ringer"), 1);
     EXPECT_THAT(HeardSounds(field.app), testing::Contains("sfx_ringer_bell_0"));
+    EXPECT_TRUE(field.app.Need<Scenes>().Find("message_text")) << "what the bell means";
     field.Scene().Need<MatchView>().Pause();
     field.Seconds(9);
     EXPECT_EQ(field.Count("enemy_ringer"), 1) << "it keeps the match's time";
