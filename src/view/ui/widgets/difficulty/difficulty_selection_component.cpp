@@ -159,10 +159,7 @@ void DifficultySelectionComponent::ShowDifficultyMarks() {
         line->GetWithin<Label>()->SetKey("game_difficulty_mark_" + mark->key);
         scoreMult *= mark->score_mult;
     }
-    const auto& texts = GetScope().Need<Localization>();
-    DifficultySelectionTitle->GetWithin<Label>()->SetText(
-        fmt::format("{} · {}", texts.GetLocalizedStr("difficulty_marks"),
-                    texts.Translate("分数加成：×{0}", {fmt::format("{:.2f}", scoreMult)})));
+    DifficultySelectionTitle->GetWithin<Label>()->SetKey("difficulty_marks_score", {fmt::format("{:.2f}", scoreMult)});
 }
 
 void DifficultySelectionComponent::ShowDifficultyParticle(int difficulty) {
