@@ -146,11 +146,14 @@ void Pointers::End(const Press& press, bool mayClick) {
     Execute(PointerEvent::EndDrag, press.dragged, pointer);
 }
 
-// What has moved away from under a finger that rests was meant, too: a sign over the land goes with the view.
+// What has moved away from under a finger that rests was meant, too: a sign over the land goes with the view. It must
+// still be seen where it is now.
 bool Pointers::IsClick(const Press& press, const PointerData& pointer) const {
     if (pointer.dragging || !press.pressed) return false;
-    const bool hasMovedAway = !press.moved && press.pressed->Position() != press.pressedAt;
-    return hasMovedAway || PressedThrough(pointer.hit, pointer) == press.pressed;
+    if (PressedThrough(pointer.hit, pointer) == press.pressed) return true;
+    const Vector3 way = press.pressed->Position() - press.pressedAt;
+    const Ref<Object> hit = _canvases.Raycast(pointer.position + Vector2{way.x, way.y});
+    return !press.moved && PressedThrough(hit, pointer) == press.pressed;
 }
 
 void Pointers::Hover(const PointerData& mouse) {

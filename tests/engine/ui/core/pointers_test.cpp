@@ -83,6 +83,22 @@ TEST_F(Pointing, WhatMovesAwayFromUnderARestingFingerIsStillClicked) {
     }
 }
 
+TEST_F(Pointing, WhatMovesAwayAndIsHiddenOrCoveredIsNotClicked) {
+    ShowKeyInList();
+    const auto heardAfter = [&](const std::function<void()>& meanwhile) {
+        Touch(0, TouchPhase::Began, Middle);
+        Named("key").SetLocalPosition({0, 120, 0});
+        meanwhile();
+        Touch(0, TouchPhase::Ended, Middle);
+        Named("key").SetLocalPosition({});
+        return TakeHeard();
+    };
+    EXPECT_THAT(heardAfter([&] { Named("key").SetLocalScale({}); }), ElementsAre("down", "up"));
+    Named("key").SetLocalScale({1, 1, 1});
+    EXPECT_THAT(heardAfter([&] { Show(R"({"name": "panel", "rect": [400, 400], "Image": {}})"); }),
+                ElementsAre("down", "up"));
+}
+
 TEST_F(Pointing, TheMouseHoversAndClicksWithinAFrame) {
     ShowKeyInList();
     Note(Named<EventTrigger>("key").onEnter, "enter");
