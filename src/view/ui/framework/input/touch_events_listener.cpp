@@ -127,10 +127,11 @@ void TouchEventsListener::ReleaseLiftedFingers(const Input& input) {
 void TouchEventsListener::RouteTouch(const Touch& touch) {
     if (touch.phase == TouchPhase::Stationary) return;
     Touch told = touch;
-    // What is left of two fingers begins anew, as one.
+    // What is left of two fingers begins anew, as one, but does not click.
     if (touch.finger != _lastTouchFinger && touch.phase == TouchPhase::Moved) told.phase = TouchPhase::Began;
     _lastTouchFinger = touch.finger;
     Dispatch(told);
+    _mayClick &= told.phase == touch.phase;
 }
 
 void TouchEventsListener::RouteMouse(const Input& input) {
@@ -172,6 +173,7 @@ TouchEventsListener::TouchEventListener* TouchEventsListener::FindTaker(const To
 }
 
 void TouchEventsListener::FollowPair(Vector2 first, Vector2 second) {
+    _mayClick = false;
     const Vector2 direction = first - second;
     const float distance = Length(direction);
     if (_followsPair) {
@@ -201,11 +203,11 @@ void TouchEventsListener::DetectClick(const Touch& touch) {
         _clickStart = touch.position;
         _clickStartTime = _clock.RealTime();
         _clickStartFrame = _clock.FrameCount();
-        _isNoClick = IsPointerOverUi();  // What was pressed there may be gone when the finger lifts.
+        _mayClick = !IsPointerOverUi();  // What was pressed there may be gone when the finger lifts.
         return;
     }
-    _isNoClick |= Distance(touch.position, _clickStart) > ClickDistanceTolerance;
-    if (IsOver(touch) && !_isNoClick && !_wasPointerOverUi && WasQuick()) DispatchClick(_clickStart);
+    _mayClick &= Distance(touch.position, _clickStart) <= ClickDistanceTolerance;
+    if (IsOver(touch) && _mayClick && !_wasPointerOverUi && WasQuick()) DispatchClick(_clickStart);
 }
 
 // A slow frame may tell the end of the quickest tap late.

@@ -96,7 +96,7 @@ private:
     Vector2 _clickStart;
     double _clickStartTime = 0;
     int64_t _clickStartFrame = 0;
-    bool _isNoClick = false;
+    bool _mayClick = false;
     double _lastPointerOverUiTime = -1;
     Vector2 _lastPointOverUi;
     bool _wasPointerOverUi = false;

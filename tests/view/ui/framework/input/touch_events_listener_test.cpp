@@ -146,6 +146,26 @@ TEST_F(TouchRouting, AShortStillTouchIsAClick) {
     EXPECT_EQ(clicks.size(), 1u) << "the press was not for the land";
 }
 
+TEST_F(TouchRouting, NeitherFingerOfAPairClicks) {
+    int clicks = 0;
+    game.touches.ListenClickGesture(owner, [&](Vector2) { return ++clicks > 0; });
+    const Vector2 other = Middle + Vector2{100, 0};
+    for (const int last : {0, 1}) {
+        for (const bool strays : {false, true}) {
+            const Vector2 end = (last == 0 ? Middle : other) + Vector2{strays ? 5.0f : 0.0f, 0};
+            game.Touch(0, TouchPhase::Began, Middle);
+            game.Touch(1, TouchPhase::Began, other);
+            game.Touch(1 - last, TouchPhase::Ended, last == 0 ? other : Middle);
+            if (strays) game.Touch(last, TouchPhase::Moved, end);
+            game.Touch(last, TouchPhase::Ended, end);
+            EXPECT_EQ(clicks, 0) << last << strays;
+        }
+    }
+    game.Touch(0, TouchPhase::Began, Middle);
+    game.Touch(0, TouchPhase::Ended, Middle);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(TouchRouting, TwoFingersPinchAndTurn) {
     std::vector<float> pinches, turns;
     game.touches.ListenPinchGesture(owner, [&](float magnitude) { pinches.push_back(magnitude); });
