@@ -130,6 +130,7 @@ void CameraGestures::EndDrag(Vector2 pixel) {
 void CameraGestures::OnPinch(float magnitude) {
     _camera.StopMoves();
     _isDragging = false;
+    if (_camera.IsHeld()) _isFirstTouchOnScene = false;  // The finger that is left has not pulled in vain.
     _camera.SetCameraDistance(_camera.CameraDistance() + magnitude);
 }
 

@@ -4,6 +4,7 @@
 
 #include "sim/map/map_controller.h"
 #include "view/test_game.h"
+#include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_movement.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/ui_raycast_blocker.h"
@@ -57,6 +58,25 @@ TEST_F(MatchCamera, AFingerThatCameDownUnderALockDoesNotGoOnWithTheLastDrag) {
         EXPECT_EQ(Place() == before, isOnInterface);
         game.Touch(0, TouchPhase::Ended, {400, 200});
     }
+}
+
+TEST_F(MatchCamera, WhoPullsAHeldViewIsHeard) {
+    int pulls = 0;
+    game.Scene().Need<EventBus>().Listen<ON_HELD_VIEW_PULLED>(game.app, [&] { ++pulls; });
+    const auto pull = [&](bool pinches) {
+        game.Touch(0, TouchPhase::Began, Middle);
+        if (pinches) game.Touch(1, TouchPhase::Began, {200, 360});
+        game.Touch(0, TouchPhase::Moved, {700, 360});
+        if (pinches) game.Touch(1, TouchPhase::Ended, {200, 360});
+        game.Touch(0, TouchPhase::Ended, {700, 360});
+        return std::exchange(pulls, 0);
+    };
+    EXPECT_EQ(pull(false), 0);
+    camera->LockMoving.SetLocked(true);
+    EXPECT_EQ(pull(false), 1);
+    const float before = camera->CameraDistance();
+    EXPECT_EQ(pull(true), 0) << "the player has zoomed";
+    EXPECT_NE(camera->CameraDistance(), before);
 }
 
 TEST_F(MatchCamera, AFlickGlidesOn) {
