@@ -2,15 +2,15 @@
 
 #include "engine/base/scope.h"
 #include "engine/motion/tweens.h"
-#include "engine/ui/controls/ui_feedback.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "view/ui/framework/screens/double_tap_guard.h"
 
 void PanelBlackCover::RefreshClickListener(std::function<void()> call) {
     closeBtnHolder->SetLocalScale(call ? Vector3{1, 1, 1} : Vector3{});
-    // What must be answered tells so whoever wants to leave it.
-    const auto refuse = [this] { GetScope().Need<UiFeedback>().refusal.Raise("panel_choose_first"); };
-    for (const Ref<Button>& button : {blackCoverBtn, closeBtn}) button->onClick.Listen(*this, call ? call : refuse);
+    for (const Ref<Button>& button : {blackCoverBtn, closeBtn}) {
+        button->SetInteractable(bool(call), "panel_choose_first");
+        button->onClick.Listen(*this, call);
+    }
 }
 
 void PanelBlackCover::Show() {
