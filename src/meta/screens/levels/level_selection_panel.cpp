@@ -150,6 +150,7 @@ Task<> LevelSelectionPanel::DeleteSave() {
     if (GetScope().Need<MatchTransit>().isUnderWay) co_return;  // It goes on already.
     StartGameBtn->SetInteractable(false, "list_waiting");
     co_await ClearKeptGame();
+    _run = {};  // If it is still there, the player has been told why.
     co_await OnRefreshPanel();
 }
 

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <chrono>
+#include <thread>
+
 #include "engine/ui/text/label.h"
 #include "engine/ui/ui_fixture.h"
 #include "meta/game_at_the_menu.h"
@@ -14,7 +17,9 @@
 #include "online/player/assets/game_payment_manager.h"
 #include "server/test_server.h"
 #include "sim/data/rows/progress_rows.h"
+#include "sim/match/data_center.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/hints/hint_text.h"
 #include "view/ui/widgets/menu_events.h"
 #include "view/ui/widgets/nodes/common_icon_node.h"
 
@@ -125,6 +130,20 @@ TEST_F(WaysToPlay, AnswerEachTryToOpenAKeptTown) {
         town->ShowRun({KeptRun::State::Unreadable, {}});
         EXPECT_EQ(bool(app.Need<Scenes>().Find("hint_text_external")), isTriedAgain);
     }
+}
+
+TEST_F(WaysToPlay, TellOnceWhyAKeptTownCannotGo) {
+    std::filesystem::create_symlink("NormalGameSave", kept.Path() / "NormalGameSave");  // It leads nowhere.
+    app.Make<DataCenter>(kept.Path(), app.Need<Workers>());
+    const auto town = panel->GetContent<LevelSelectionPanel>();
+    town->ShowRun({KeptRun::State::Unreadable, {}});
+    town->OnClickAbandonGame();
+    app.Need<EUIViewManager>().GetVisibleUI<NewConfirmView>()->OnClickConfirm();
+    for (int wait = 0; wait < 10'000 && !town->StartGameBtn->interactable; ++wait) {
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+        Frame({}, 0);
+    }
+    EXPECT_EQ(Named("menu").GetAllWithin<HintText>().size(), 1u);
 }
 
 TEST_F(WaysToPlay, TellWhatADifficultyBrings) {
