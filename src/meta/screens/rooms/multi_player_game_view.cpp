@@ -130,7 +130,7 @@ bool MultiPlayerGameView::IsMatchOpening() const {
 
 void MultiPlayerGameView::OnClickCreateRoom() {
     const RoomLobby* lobby = AskLobby(GetScope());
-    if (!lobby || IsOnTheWay()) return;
+    if (!lobby || MustWaitFor(GetScope(), _way)) return;
     if (FindRoom(GetScope())) return ShowPlace(GetScope());
     if (!lobby->RunningMatch()) return AskForStrangers();
     _way = GoBackToMatch(GetScope(), *lobby->RunningMatch());
@@ -138,7 +138,7 @@ void MultiPlayerGameView::OnClickCreateRoom() {
 
 // Friends who have all left a match would else have to go back and lose it before they can begin another.
 void MultiPlayerGameView::OpenAnotherRoom() {
-    if (IsOnTheWay()) return;
+    if (MustWaitFor(GetScope(), _way)) return;
     LeaveRunningMatchFor(GetScope(), [self = Ref(*this)] {
         if (self) self->AskForStrangers();
     });
@@ -169,7 +169,7 @@ void MultiPlayerGameView::CreateRoom(bool findable) {
 
 void MultiPlayerGameView::OnClickMatch() {
     RoomLobby* lobby = AskLobby(GetScope());
-    if (!lobby || IsOnTheWay()) return;
+    if (!lobby || MustWaitFor(GetScope(), _way)) return;
     if (!CanOthersCome(GetScope())) {
         const std::string advice = GetScope().Need<Localization>().GetLocalizedStr("rooms_advice_own_server");
         GetScope().Need<EUIViewManager>().ShowConfirmView({.content = advice, .hideCancel = true});
@@ -182,13 +182,6 @@ void MultiPlayerGameView::OnClickMatch() {
         if (RoomLobby* own = self ? AskLobby(self->GetScope()) : nullptr)
             self->_way = self->ShowPlaceAfter(own->Match());
     });
-}
-
-// The loading window may be gone before the server has answered.
-bool MultiPlayerGameView::IsOnTheWay() const {
-    const bool isOnTheWay = _way && !_way->Done();
-    if (isOnTheWay) HintView::ShowHint(GetScope(), "list_waiting");
-    return isOnTheWay;
 }
 
 Task<> MultiPlayerGameView::ShowPlaceAfter(Task<ErrorKind> way) {

@@ -41,7 +41,6 @@ private:
     void OnClickMatch();
     void CreateRoom(bool findable);
     Task<> ShowPlaceAfter(Task<ErrorKind> way);
-    bool IsOnTheWay() const;  // Then the player is told.
 
     Ref<NewConfirmView> _question;
     std::optional<Task<>> _way;  // Into a room or the wait.

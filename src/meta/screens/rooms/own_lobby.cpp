@@ -55,6 +55,12 @@ RoomLobby* AskLobby(Scope& scene) {
     return lobby;
 }
 
+bool MustWaitFor(Scope& scene, const std::optional<Task<>>& way) {
+    const bool isUnderWay = way && !way->Done();
+    if (isUnderWay) HintView::ShowHint(scene, "list_waiting");
+    return isUnderWay;
+}
+
 const RoomInfo* FindRoom(Scope& scene) {
     const RoomLobby* lobby = FindLobby(scene);
     return lobby && lobby->Room() && !lobby->IsCancelling() ? &*lobby->Room() : nullptr;

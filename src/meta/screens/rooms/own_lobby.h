@@ -22,6 +22,9 @@ const char* AdviceAlone(const Scope& scene, const char* usual);
 // The lobby, for something that the player wants. Without an account it says why that cannot be.
 RoomLobby* AskLobby(Scope& scene);
 
+// Whether that way still waits for the server, perhaps for longer than its loading window. Then it tells the player.
+bool MustWaitFor(Scope& scene, const std::optional<Task<>>& way);
+
 // The room that the player is in; null while he is leaving it.
 const RoomInfo* FindRoom(Scope& scene);
 

@@ -57,9 +57,8 @@ void RoomInputView::Join(const Way& way) {
 }
 
 void RoomInputView::JoinNow(const Way& way) {
-    // The loading window may be gone before the server has answered.
-    if (_joining && !_joining->Done()) return HintView::ShowHint(GetScope(), "list_waiting");
-    if (RoomLobby* lobby = AskLobby(GetScope())) _joining = ShowRoomAfter(way(*lobby));
+    RoomLobby* lobby = AskLobby(GetScope());
+    if (lobby && !MustWaitFor(GetScope(), _joining)) _joining = ShowRoomAfter(way(*lobby));
 }
 
 Task<> RoomInputView::ShowRoomAfter(Task<ErrorKind> joined) {
