@@ -37,13 +37,9 @@ void ChatView::Started() {
     if (!setup.IsBattleMode()) return;
     constexpr char WhyNot[] = "对战模式不可发送消息";
     if (RedPoint) RedPoint->SetActive(false);
-    SetInputInteractable(false, WhyNot);
+    MessageInputField->interactable = false;
+    for (const auto& button : {SendMessageButton, VoiceButton}) button->SetInteractable(false, WhyNot);
     MessageInputField->SetText(GetScope().Need<Localization>().Translate(WhyNot));
-}
-
-void ChatView::SetInputInteractable(bool interactable, const std::string& whyNot) const {
-    MessageInputField->interactable = interactable;
-    for (const auto& button : {SendMessageButton, VoiceButton}) button->SetInteractable(interactable, whyNot);
 }
 
 void ChatView::SendText() {

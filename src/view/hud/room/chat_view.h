@@ -39,7 +39,6 @@ private:
     void Updated() override { CheckNewMessage(); }
 
     bool IsOpen() const;
-    void SetInputInteractable(bool interactable, const std::string& whyNot = {}) const;
     void SendText();
     Task<> SendUnsent();
     void SendLine();  // By Enter.
