@@ -121,6 +121,7 @@ int64_t Store::Today() const { return DayNumber(_time.GetCurrentTimeStamp(), _ti
 
 Store::BuyingResult Store::ResultOf(ErrorKind error) {
     if (error == ErrorKind::COIN_NOT_ENOUGH) return COIN_NOT_ENOUGH;
+    if (error == ErrorKind::COMMODITY_BUYING_TOO_MUCH) return SOLD_OUT;
     return error == ErrorKind::DIAMOND_NOT_ENOUGH ? DIAMOND_NOT_ENOUGH : CONNECTION_ERROR;
 }
 

@@ -19,7 +19,7 @@ enum class Hints;
 // What the game's store sells for coins and diamonds, and the offers of the day.
 class Store : public Owner {
 public:
-    enum BuyingResult { SUCCESS, CONNECTION_ERROR, COIN_NOT_ENOUGH, DIAMOND_NOT_ENOUGH };
+    enum BuyingResult { SUCCESS, CONNECTION_ERROR, COIN_NOT_ENOUGH, DIAMOND_NOT_ENOUGH, SOLD_OUT };
 
     explicit Store(Scope& account);
 

@@ -10,6 +10,7 @@
 #include "meta/screens/mall/user_help_view.h"
 #include "meta/screens/rewards/treasure_box_open_result_view.h"
 #include "online/backend/server_time_manager.h"
+#include "online/backend/user_payment_client.h"
 #include "online/lossy_road.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
@@ -192,6 +193,23 @@ TEST_F(Mall, ABoxOpensOverTheMarketInWhichItWasBought) {
     EXPECT_FALSE(game.IsThere("treasure_box_open_result_view")) << "nobody has asked for it here";
     mall->Close();
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("treasure_box_open_result_view"); }));
+}
+
+TEST_F(Mall, AWareThatAnotherDeviceHasBoughtIsRefused) {
+    Own(0, 120);
+    const Ref<MallPanel> mall = Open();
+    const auto& wares = game.Account().Need<Store>().GetCommodityList();
+    const auto pack = std::ranges::find(wares, 1, &CommodityConfig::buy_max);
+    ASSERT_NE(pack, wares.end());
+    game.Await(game.Account().Need<UserPaymentClient>().BuyCommodityAsync(pack->id, int(PayType::Diamond)));
+    mall->GetMallItems().at(size_t(pack - wares.begin()))->OnCoverBtnClicked();
+    game.Wait(0.5);
+    game.Tap("buttons/DiamondBuyBtn");
+    EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == "You have bought this already"; })) << game.Hint();
+    Settle();
+    game.Wait(1);
+    EXPECT_FALSE(game.IsThere("treasure_box_open_result_view"));
+    EXPECT_EQ(Assets().Diamond(), 60);
 }
 
 TEST_F(Mall, DiamondsAreThereOnce) {
