@@ -130,9 +130,9 @@ void SoldierBehaviourSystem::ConvertSoldierToConfig(int soldierId, const Soldier
                                      _world.Get<LastPositionComponent>(old),
                                      _world.Get<LastTramplePositionComponent>(old),
                                      _world.Get<UnitAnimation>(old)};
-    next.soldier.Health = config.health;
     next.soldier.ConfigId = config.id;
     next.soldier.Config = &config;
+    next.soldier.Health = MaxHealthOf(next.soldier, next.buffs);
     next.buffs.HoldStill.clear();  // The stacks stay.
     if (!next.soldier.IsDead()) next.animation = {};
     _cues.Show<PLAY_EFFECT>({.key = upgrade ? "vfx_soldier_upgrade" : "vfx_soldier_degrade",

@@ -78,7 +78,7 @@ bool SoldierGroups::ChangeSoldierGroupToLevel(SoldierGroupDao& group, int level)
         if (soldier->IsDead()) continue;
         soldier->config = config;
         soldier->key = config->key;
-        soldier->health = config->health;
+        soldier->health = group.buffs.GetMaxHp(config->health);
         _entities.ConvertSoldierToConfig(soldier->soldier_id, *config, true);
     }
     FillUp(group, group.CountAtLevel() + beyondLevel);
@@ -161,9 +161,10 @@ void SoldierGroups::OnSoldierDead(int soldierId, Vector3d position) {
     if (!soldier) return;
     soldier->health = 0;
     soldier->dead_time = _timer.CurrentTime();
-    const Fix chance = _model.GetSoldierGroupById(soldier->group_id)->buffs.RebornRate();
+    const SoldierGroupDao& group = *_model.GetSoldierGroupById(soldier->group_id);
+    const Fix chance = group.buffs.RebornRate();
     const int seed = int(_timer.CurrentTime()) * 100 + int(position.x) + int(position.z);
-    if (chance > Fix::Zero && RandomHelper::RandomFix01(seed) <= chance) Recover(*soldier, position);
+    if (chance > Fix::Zero && RandomHelper::RandomFix01(seed) <= chance) Recover(*soldier, group, position);
 }
 
 void SoldierGroups::UpdateSoldierReborn(Fix now) {
@@ -173,15 +174,15 @@ void SoldierGroups::UpdateSoldierReborn(Fix now) {
         if (dead != group.soldiers.end()) {
             if (group.rebornStartTime + rebornTime / GetSoldierRebornSpeed(group.playerId, *group.config) > now)
                 continue;
-            Recover(**dead);
+            Recover(**dead, group);
             _placement.CheckIfShouldSetSoldierTarget(group, {dead, 1});
         }
         group.rebornStartTime = now;
     }
 }
 
-void SoldierGroups::Recover(SoldierDao& soldier, Vector3d position) {
-    soldier.health = soldier.config->health;
+void SoldierGroups::Recover(SoldierDao& soldier, const SoldierGroupDao& group, Vector3d position) {
+    soldier.health = group.buffs.GetMaxHp(soldier.config->health);
     soldier.dead_time = 0;
     Spawn(soldier, position);
 }

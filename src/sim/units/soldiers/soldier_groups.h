@@ -58,7 +58,7 @@ private:
     void SetLevel(SoldierGroupDao& group, int level);
     void FillUp(SoldierGroupDao& group, int size);
     void ThinOut(SoldierGroupDao& group, int size);
-    void Recover(SoldierDao& soldier, Vector3d position = {});
+    void Recover(SoldierDao& soldier, const SoldierGroupDao& group, Vector3d position = {});
     void Spawn(const SoldierDao& soldier, Vector3d position = {});
 
     const MatchSetup& _setup;

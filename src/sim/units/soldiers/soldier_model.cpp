@@ -88,7 +88,7 @@ SoldierDao& SoldierModel::AddSoldier(const SoldierConfig& config, SoldierGroupDa
     SoldierDao& soldier = _soldiers[id] = {.player_id = group.playerId,
                                            .soldier_id = id,
                                            .key = config.key,
-                                           .health = config.health,
+                                           .health = group.buffs.GetMaxHp(config.health),
                                            .group_id = group.groupId,
                                            .team_id = group.teamId,
                                            .config = &config};

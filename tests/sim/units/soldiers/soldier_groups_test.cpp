@@ -69,6 +69,26 @@ TEST(SoldierGroups, OneWhoIsRebornOnTheSpotKeepsHisHealth) {
     for (int tick = 0; tick < 15; ++tick, army.Run(1)) EXPECT_EQ(soldier.health, 60);
 }
 
+TEST(SoldierGroups, WhoeverIsNewRisenOrUpgradedHasTheHealthOfHisBuffs) {
+    TestArmy army({{"max_hp_rate", "all,0.5"}});
+    army.buffs.AddBuff(0);
+    const SoldierGroupDao& guards = army.Train(ArmyTables::Guards);
+    const auto isWhole = [&] {
+        army.Run(1);
+        return army.Living() == int(guards.soldiers.size()) &&
+               std::ranges::all_of(guards.soldiers, [&](const SoldierDao* soldier) {
+                   return soldier->health == army.MaxHealthOf(*soldier);
+               });
+    };
+    EXPECT_TRUE(isWhole());
+    army.Kill(*guards.soldiers[0]);
+    army.Run(40);
+    EXPECT_TRUE(isWhole()) << "risen";
+    army.Order(UpgradeSoldierGroup{.groupId = 0});
+    EXPECT_TRUE(isWhole()) << "upgraded";
+    EXPECT_EQ(army.model.GetSoldierTotalHealth(), 3 * 135);
+}
+
 TEST(SoldierGroups, AnUpgradeChangesTheLivingAndTheirBuffs) {
     ArmyTables tables({{"atk_rate", "guard,0.1"}, {"atk_rate", "guard,0.2"}, {"add_soldier_count", "guard,1"}});
     tables.Change<SoldierConfig>([](SoldierConfig& row) {
