@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "engine/text/numbers.h"
+#include "engine/text/unicode.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/ecs/base/ecs_consts.h"
@@ -57,9 +58,17 @@ UnitValues ValuesOf(const WeaponConfig* weapon, int ownHealth, const std::vector
     return values;
 }
 
+int AttackOfAllShots(const UnitValues& unit) {
+    return unit.attack * unit.weaponCount + unit.extraAttack * unit.extraCount;
+}
+
+// A card's line has no room for each kind of shot on both sides.
 std::string AttackChange(const UnitValues& now, const UnitValues& next) {
-    if (next.weaponCount < 2 && next.extraCount < 1) return Miscs::SetCompareFormat(now.attack, next.attack, true);
-    return Miscs::SetComparePositiveFormat(AttackOf(now), AttackOf(next));
+    constexpr size_t Room = 9;  // Characters.
+    const std::string before = AttackOf(now), after = AttackOf(next);
+    if ((next.weaponCount < 2 && next.extraCount < 1) || ToUtf16(before + after).size() > Room)
+        return Miscs::SetCompareFormat(AttackOfAllShots(now), AttackOfAllShots(next), true);
+    return Miscs::SetComparePositiveFormat(before, after);
 }
 
 void AddChange(std::vector<AttributeText>& texts, std::string_view key, auto before, auto after,

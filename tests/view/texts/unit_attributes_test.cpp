@@ -53,7 +53,10 @@ TEST(UnitAttributes, TellOnlyWhatAnUpgradeChanges) {
     EXPECT_THAT(Lines(DescribeUpgrade(Archers, next).own), ElementsAre("atk_rate 1.52 -"));
     next = Archers;
     next.extraAttack = 7, next.extraCount = 1;
-    EXPECT_THAT(Lines(DescribeUpgrade(Archers, next).own), ElementsAre("dmg 14×314×3+7 +"));
+    EXPECT_THAT(Lines(DescribeUpgrade(Archers, next).own), ElementsAre("dmg 4249 +")) << "no room for each shot";
+    UnitValues one = Archers;
+    one.weaponCount = next.weaponCount = 1;
+    EXPECT_THAT(Lines(DescribeUpgrade(one, next).own), ElementsAre("dmg 1414+7 +"));
 
     next = {.health = 90, .attack = 14, .weaponCount = 4, .area = 2, .flight = 5, .interval = 1.5f, .soldierCount = 5};
     EXPECT_THAT(Lines(DescribeUpgrade(Archers, next).own),
