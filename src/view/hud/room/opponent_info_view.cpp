@@ -12,6 +12,7 @@
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "sim/match/room/battle_manager.h"
+#include "sim/match/room/online_player_info_manager.h"
 
 void OpponentInfoView::Created() {
     _colorMap.resize(size_t(MiniMapWidth) * size_t(MiniMapWidth), Color{0, 0, 0, 0});
@@ -58,6 +59,8 @@ void OpponentInfoView::RenderTotalAtOnce() {
     DrawBuildings();
     DrawEnemies();
     _miniMapTexture->SetPixels(_colorMap);
+    const auto& infos = GetScope().Need<MatchView>().Read<OnlinePlayerInfoManager>();
+    away->SetActive(_playerId >= 0 && infos.IsPlayerTempLostConnection(_playerId));
 }
 
 void OpponentInfoView::DrawBuildings() {

@@ -17,6 +17,7 @@ class OpponentInfoView : public Component {
 public:
     Ref<Label> NameText;
     Ref<RawImage> picture;
+    Ref<Object> away;          // Shown while nothing is heard of the opponent, whose town then stays as it was.
     float UpdateInterval = 1;  // Of real time.
     int MiniMapWidth = 50;     // In cells.
 
@@ -29,8 +30,8 @@ public:
     static TileIndex ScaleIndex(TileIndex index, float scale);
     static int ScaleInt(int value, float scale);
 
-    RECORD(OpponentInfoView, NameText, picture, UpdateInterval, MiniMapWidth, HeadquarterColor, HealthBuildingColor,
-           DamageBuildingColor, EnemyColor)
+    RECORD(OpponentInfoView, NameText, picture, away, UpdateInterval, MiniMapWidth, HeadquarterColor,
+           HealthBuildingColor, DamageBuildingColor, EnemyColor)
 
 private:
     void Created() override;

@@ -435,6 +435,12 @@ TEST_F(BattleHud, DrawsTheOpponentsTownAndItsEnemies) {
         dots += picture.Pixel(Column * block + cell % block, Row * block + cell / block).a > 0;
     EXPECT_GT(dots, 0);
     EXPECT_LE(dots, Count);  // Two may fall on one cell.
+
+    EXPECT_FALSE(view.away->IsActive());
+    game.other.Need<Commands>().Stop();
+    game.Play(5);
+    draw();
+    EXPECT_TRUE(view.away->IsActive());
 }
 
 TEST(OpponentInfoView, ShrinksATown) {
