@@ -8,8 +8,10 @@
 #include "online/player/guide_progress.h"
 #include "sim/core/match_setup.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_system.h"
+#include "view/texts/time_texts.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/screen_events.h"
@@ -18,9 +20,14 @@
 namespace {
 
 // Lessons and replays are not kept.
-std::string AskToLeave(const Localization& texts, const MatchSetup& setup) {
+std::string AskToLeave(Scope& scene) {
+    const auto& texts = scene.Need<Localization>();
+    const auto& setup = scene.Need<MatchView>().Read<MatchSetup>();
     if (setup.lesson.inLesson || setup.isPlayBack) return texts.Translate("确认退出？下次将重新开始。");
-    if (setup.IsBattleMode()) return texts.GetLocalizedStr("battle_leave");
+    if (setup.IsBattleMode()) {
+        const int longest = scene.Need<Configurator>().GetParameters().MATCH_ROOM_LOSE_TIME;
+        return texts.GetLocalizedStr("battle_leave", {Miscs::FromSecondToTimeStringFormatDetailed(texts, longest)});
+    }
     return texts.Translate("确认退出游戏？") + '\n' +
            texts.GetLocalizedStr(setup.IsRemoteServer() ? "leave_while_it_runs" : "leave_and_keep");
 }
@@ -50,7 +57,7 @@ void InternalSettingsPanel::OnClickExitGame() {
     auto& match = scene.Need<MatchView>();
     match.LockPause();
     scene.Need<EUIViewManager>().ShowConfirmView({
-        .content = AskToLeave(scene.Need<Localization>(), match.Read<MatchSetup>()),
+        .content = AskToLeave(scene),
         .confirmCall = [&scene] { ConfirmExitGame(scene); },
         .cancelCall = [&match] { match.UnlockPause(); },
     });
