@@ -181,6 +181,8 @@ TEST_F(PlayBack, TakesWhatIsARecord) {
         Wait(4);
         EXPECT_EQ(loading.PlayBackRoomInfo()->setup.players[0].Name, "<b>Tom");
     }
+    Tap("buttons/copy");
+    EXPECT_EQ(app.Need<Screen>().Clipboard(), record);
     Tap("buttons/clear");
     EXPECT_TRUE(loading.PlayBackRoomInfo()) << "he is asked first";
     TapWhenShown("buttons/confirm");

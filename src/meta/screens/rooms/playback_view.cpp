@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/screen/screen.h"
 #include "engine/text/rich_text.h"
 #include "engine/text/strings.h"
 #include "meta/roads/kept_run.h"
@@ -60,6 +61,13 @@ void PlaybackView::OnClear() {
          }});
 }
 
+void PlaybackView::OnCopy() {
+    const MatchRecord* record = GetScope().Need<LoadingManager>().PlayBackRoomInfo();
+    if (!record) return;
+    GetScope().Need<Screen>().SetClipboard(record->ToText());
+    HintView::ShowHint(GetScope(), "playback_copied");
+}
+
 void PlaybackView::Forget() {
     GetScope().Need<LoadingManager>().ClearPlayBack();
     ShowRecord();
@@ -67,7 +75,7 @@ void PlaybackView::Forget() {
 
 void PlaybackView::ShowRecord() {
     const MatchRecord* record = GetScope().Need<LoadingManager>().PlayBackRoomInfo();
-    clear->SetActive(record);
+    for (const Ref<Object>& button : {clear, copy}) button->SetActive(record);
     record ? recordText->SetText(Describe(*record)) : recordText->SetKey("playback_none");
 }
 

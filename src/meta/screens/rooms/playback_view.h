@@ -7,21 +7,22 @@
 
 struct MatchRecord;
 
-// Takes the record of a match as text, and plays it again. It is kept until the player clears it or the game ends, and
-// no other way into a match leads to it.
+// Plays a match again, and takes and gives its record as text, which players send to each other. It is kept until the
+// player clears it or the game ends, and no other way into a match leads to it.
 class PlaybackView : public EUIBaseView {
 public:
     Ref<InputField> Input;
     Ref<Label> beginning;  // Of a long text, which the field does not hold.
     Ref<Label> recordText;
-    Ref<Object> clear;  // Hidden while there is no record.
+    Ref<Object> clear, copy;  // Hidden while there is no record.
 
     void OnSetPlayBack();
     void OnPlayBack();
     void OnClear();
+    void OnCopy();
 
-    RECORD_OF_BASE(PlaybackView, EUIBaseView, Input, beginning, recordText, clear)
-    HANDLERS(PlaybackView, OnClear, OnPlayBack, OnSetPlayBack)
+    RECORD_OF_BASE(PlaybackView, EUIBaseView, Input, beginning, recordText, clear, copy)
+    HANDLERS(PlaybackView, OnClear, OnCopy, OnPlayBack, OnSetPlayBack)
 
 private:
     void OnAwake() override;
