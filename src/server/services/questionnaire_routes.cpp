@@ -52,13 +52,17 @@ std::optional<QuestionnaireForm> FormOfTicket(ServerCall& call) {
     return form ? std::optional(FromStoredJson<QuestionnaireForm>(*form)) : std::nullopt;
 }
 
-HttpAnswer QuestionnaireNotice(const ServerCall& call, const std::string& text) {
-    return HtmlPage(call, call.Text("questionnaire")).Paragraph(call.Text(text)).CloseLink().Answer();
+HttpAnswer QuestionnaireNotice(const ServerCall& call, const std::string& title, const std::string& text) {
+    return HtmlPage(call, title).Paragraph(call.Text(text)).CloseLink().Answer();
+}
+
+HttpAnswer SayThatItIsClosed(const ServerCall& call) {
+    return QuestionnaireNotice(call, call.Text("questionnaire"), "questionnaire_closed");
 }
 
 HttpAnswer ShowQuestionnaire(ServerCall& call) {
     const std::optional<QuestionnaireForm> form = FormOfTicket(call);
-    if (!form) return QuestionnaireNotice(call, "questionnaire_closed");
+    if (!form) return SayThatItIsClosed(call);
     std::vector<HtmlPage::Input> inputs;
     for (const Bilingual& question : form->questions)
         inputs.push_back({fmt::format("answer{}", inputs.size()), call.Say(question)});
@@ -72,7 +76,7 @@ HttpAnswer ShowQuestionnaire(ServerCall& call) {
 
 HttpAnswer TakeAnswers(ServerCall& call, const NamedValues& sent) {
     const std::optional<QuestionnaireForm> form = FormOfTicket(call);
-    if (!form) return QuestionnaireNotice(call, "questionnaire_closed");
+    if (!form) return SayThatItIsClosed(call);
     std::vector<std::string> answers;
     while (answers.size() < form->questions.size())
         answers.push_back(
@@ -81,7 +85,7 @@ HttpAnswer TakeAnswers(ServerCall& call, const NamedValues& sent) {
         "UPDATE answers SET answers = substr(ifnull(answers || char(10), '') || ?, -?), ticket_digest = NULL "
         "WHERE ticket_digest = ?",
         WriteJson(answers), MostKept, DigestOfSecret(call.request.query["ticket"]));
-    return QuestionnaireNotice(call, "questionnaire_thanks");
+    return QuestionnaireNotice(call, call.Say(form->title), "questionnaire_thanks");
 }
 
 // It follows from the session's token, so it is the same until it is refreshed without being kept anywhere.

@@ -154,7 +154,8 @@ TEST_F(ServerServices, FeedbackIsGivenAgainAndAgain) {
     for (const char* answer : {"Rain", "Sun"}) {
         const std::string page =
             client.Call(QuestionnaireApi::GetByUrl, {"/questionnaire/feedback"}).Value().Url.value();
-        NewClient().Request("POST", page.substr(server.Url().size()), fmt::format("answer0={}", answer));
+        const std::string target = page.substr(server.Url().size());
+        EXPECT_THAT(NewClient().Request("POST", target, fmt::format("answer0={}", answer)).body, HasSubstr("Tell us"));
     }
     EXPECT_EQ(server.Sql("SELECT answers FROM answers"), "[\"Rain\"]\n[\"Sun\"]\n");
 }
