@@ -19,6 +19,7 @@ int ChosenHero(const Player& player) {
 
 PlayerInfo Describe(const Player& player) { return {.PlayerId = player.call.player, .HeroId = ChosenHero(player)}; }
 
+// Short, whatever the caller sends.
 std::string RulesOf(const PlayerCall& call) { return DigestOfSecret(call.request.headers[MatchRulesHeader]); }
 
 // The player as the others see him now. Without a place in his division he is shown without one.
