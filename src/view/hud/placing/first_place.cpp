@@ -111,10 +111,11 @@ std::optional<FirstPlace> GoOnWhileBetter(std::optional<FirstPlace> best, const 
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle) {
     const EnemyWays enemies(match);
     const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
-    for (const int reach : {Reach, LongReach}) {
-        if (!hall || !enemies.ComeOutNear(middle) || !BelongsInTown(config)) break;
-        const std::optional<FirstPlace> home = FindBestWithin(reach, match, config, enemies, hall->index);
-        if (home && home->isSafe) return home->tile;
+    if (hall && enemies.ComeOutNear(middle) && BelongsInTown(config)) {
+        for (const int reach : {Reach, LongReach}) {
+            const std::optional<FirstPlace> home = FindBestWithin(reach, match, config, enemies, hall->index);
+            if (home && home->isSafe) return home->tile;
+        }
     }
     std::optional<FirstPlace> best = FindBestWithin(Reach, match, config, enemies, middle);
     const bool isInDanger = best && !best->isSafe, livesOffLand = LivesOffLand(config);
