@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "sim/building/resource_model.h"
-#include "sim/core/game_timer.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/buff_rows.h"
 #include "sim/data/tables/configurator.h"
@@ -17,11 +16,11 @@
 
 namespace {
 
-// A line for each buff of it. Of free buildings it counts those that are left, once the town has begun.
+// A line for each buff of it. Of free buildings it counts those that are left.
 std::string DescribeWhatLasts(const Scope& scene, const LeaderBuffConfig& config) {
     const BuffDescriptions texts(scene);
     const auto& match = scene.Need<MatchView>();
-    if (config.special_desc != "empty" || match.Read<GameTimer>().TimeFreeze()) return texts.GetLeaderBuffDesc(config);
+    if (config.special_desc != "empty") return texts.GetLeaderBuffDesc(config);
     std::string lines;
     for (const int id : config.buffs) {
         const GameBuffConfig* row = scene.Need<Configurator>().Get<GameBuffConfig>().At(id);

@@ -248,6 +248,7 @@ TEST_F(HudStatus, OpensWhatIsKnownOfTheMatchFromTheRimOfTheMap) {
 TEST(MatchInfo, CountsTheFreeBuildingsThatAreLeft) {
     constexpr int BrightPupils = 5, AHouseToBegin = 8;
     TestTownScene game({.seed = 1, .randomBuffs = {BrightPupils, AHouseToBegin}});
+    EXPECT_THAT(GetLastingLeaderBuffs(game.Scene()), testing::ElementsAre(BrightPupils, AHouseToBegin));
     auto& stock = game.match.Need<ResourceModel>();
     for (const char* building : {"house_0", "farmland_0"})
         stock.AddFreeBuilding(building, -stock.GetFreeBuildingCountByKey(building));
