@@ -70,7 +70,7 @@ struct BoxesTest : RestartedGame<> {
 
 TEST_F(BoxesTest, ABoxIsUnlockedAndOpenedWhateverTheNetworkLoses) {
     Start();
-    Give({{Basket, -1}, {Hamper, -1}});
+    Give({{Hamper, -1}, {Chest, -1}});  // Not a Basket's few seconds: they may pass while a busy machine answers.
     TapSlot(0);
     ASSERT_TRUE(game->IsThere("UnlockButton"));
     road.Lose(UserPaymentApi::UnlockTreasureBox, LossyRoad::Loses::Requests);
@@ -89,8 +89,9 @@ TEST_F(BoxesTest, ABoxIsUnlockedAndOpenedWhateverTheNetworkLoses) {
     EXPECT_TRUE(game->IsThere("OpenByDiamondButton"));
     game->Tap("window/close");
 
-    server.clock.Advance(std::chrono::seconds(10));
-    game->Wait(10);
+    constexpr int UnlockSeconds = 300;
+    server.clock.Advance(std::chrono::seconds(UnlockSeconds));
+    game->Frame({}, UnlockSeconds);
     TapSlot(0);
     ASSERT_TRUE(IsShown(Shown));
     const int coins = Assets().Coin();
