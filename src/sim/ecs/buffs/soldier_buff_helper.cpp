@@ -100,9 +100,9 @@ void SoldierBuffHelper::AddElement(SoldierComponentData& soldier, GameBuffCompon
     if (!row) return;
     buffs.Elements.push_back(element);
     FindSet(soldier.PlayerId, buffs);
-    if (row->type != GameBuffType::MAX_HP_RATE) return;
-    const int gain = int(row->Number(1) * soldier.Config->health);
-    soldier.Health = std::min(soldier.Health + gain, MaxHealthOf(soldier, buffs));
+    if (row->type == GameBuffType::MAX_HP_RATE) soldier.Health += int(row->Number(1) * soldier.Config->health);
+    if (row->type == GameBuffType::MAX_HP_VALUE) soldier.Health += row->Integer(1);
+    soldier.Health = std::min(soldier.Health, MaxHealthOf(soldier, buffs));
 }
 
 void SoldierBuffHelper::RemoveElement(SoldierComponentData& soldier, GameBuffComponent& buffs, size_t place) {

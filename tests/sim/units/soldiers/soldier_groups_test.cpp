@@ -70,23 +70,25 @@ TEST(SoldierGroups, OneWhoIsRebornOnTheSpotKeepsHisHealth) {
 }
 
 TEST(SoldierGroups, WhoeverIsNewRisenOrUpgradedHasTheHealthOfHisBuffs) {
-    TestArmy army({{"max_hp_rate", "all,0.5"}});
+    TestArmy army({{"max_hp_rate", "all,0.5"}, {"max_hp_value", "all,20"}});
     army.buffs.AddBuff(0);
     const SoldierGroupDao& guards = army.Train(ArmyTables::Guards);
     const auto isWhole = [&] {
-        army.Run(1);
+        army.Run(12);
         return army.Living() == int(guards.soldiers.size()) &&
                std::ranges::all_of(guards.soldiers, [&](const SoldierDao* soldier) {
                    return soldier->health == army.MaxHealthOf(*soldier);
                });
     };
-    EXPECT_TRUE(isWhole());
+    EXPECT_TRUE(isWhole()) << "new";
+    army.buffs.AddBuff(1);
+    EXPECT_TRUE(isWhole()) << "with another boon";
     army.Kill(*guards.soldiers[0]);
     army.Run(40);
     EXPECT_TRUE(isWhole()) << "risen";
     army.Order(UpgradeSoldierGroup{.groupId = 0});
     EXPECT_TRUE(isWhole()) << "upgraded";
-    EXPECT_EQ(army.model.GetSoldierTotalHealth(), 3 * 135);
+    EXPECT_EQ(army.model.GetSoldierTotalHealth(), 3 * 155);
 }
 
 TEST(SoldierGroups, AnUpgradeChangesTheLivingAndTheirBuffs) {
