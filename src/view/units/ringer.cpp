@@ -1,7 +1,5 @@
 #include "view/units/ringer.h"
 
-#include <utility>
-
 #include "engine/app/scene_world.h"
 #include "engine/model/models.h"
 #include "sim/core/game_timer.h"
@@ -11,6 +9,7 @@
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/sound/audio_manager.h"
+#include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/hints/message_view.h"
 
 namespace {
@@ -75,6 +74,7 @@ void RingerSystem::Updated() {
         Ringer ringer = {entity, walker, ai};
         _machine.Update(ai.actor, ringer, _clock.FixedTime());
         const std::optional<RingerState> state = ai.actor.GetCurrentState();
+        if (state == RingerState::Ringing) IntroduceOnce();
         if (state == RingerState::Ringing && _clock.Time() >= ai.nextStroke) {
             ai.nextStroke += StrokesApart;
             _audio.Play("sfx_ringer_bell_0", walker.position);
@@ -96,7 +96,12 @@ void RingerSystem::StartRinging(Ringer& ringer) {
     ringer.walker.Work(_clock.Time());
     ringer.ai.ringingStartTime = _timer.CurrentTime();
     ringer.ai.nextStroke = _clock.Time();
-    if (std::exchange(_isIntroduced, true)) return;
+}
+
+// Behind a panel nobody would read it.
+void RingerSystem::IntroduceOnce() {
+    if (_isIntroduced || _scene.Need<PanelSystem>().CurrentHasPanelShow()) return;
+    _isIntroduced = true;
     MessageView::ShowMessage(_scene, _scene.Need<Localization>().GetLocalizedStr("ringer_rings"));
 }
 

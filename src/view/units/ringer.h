@@ -36,6 +36,7 @@ private:
     void Updated() override;
     void StartWalking(Ringer& ringer);
     void StartRinging(Ringer& ringer);
+    void IntroduceOnce();
     bool CheckArrived(const Ringer& ringer) const;
 
     Scope& _scene;
