@@ -495,7 +495,8 @@ TEST_F(PlacingTest, RulesOfOneKindShareAHeading) {
     std::set<std::string> headings;
     const auto rules = Named<BuildingIntro>("chosen/building").descrip_holder->GetAllWithin<BuildingIntroItem>();
     for (const Ref<BuildingIntroItem>& rule : rules) {
-        if (rule->GetObject().IsActive()) EXPECT_TRUE(headings.insert(rule->TitleText->ParsedText()).second);
+        if (!rule->GetObject().IsActive()) continue;
+        EXPECT_TRUE(headings.insert(rule->TitleText->ParsedText()).second);
     }
     EXPECT_EQ(headings.size(), 2u);
 }
