@@ -10,8 +10,8 @@ struct BuildingConfig;
 // Where the local player may want a new building: of the places within eight tiles, the one where it brings most, and
 // not outside the walls for experience alone. What lives off the land may also go further, where it brings twice as
 // much. From there it goes on while the next tiles bring more. Not where it or a neighbour would make less. Near
-// enemies or in their way only where no other place within fourteen tiles is of use. Where the player looks at the place
-// where a wave will come out of the fog, a home begins at the hall. Nullopt if there is no such place.
+// enemies or in their way only where no other place within fourteen tiles is of use. Where the player looks at the
+// place where a wave will come out of the fog, a home begins at the hall. Nullopt if there is no such place.
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle);
 
 // The building would live off the land there, and find next to nothing.

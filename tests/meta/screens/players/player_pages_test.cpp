@@ -256,8 +256,9 @@ TEST_F(PlayerPages, ThePastGamesAreShownOnceEach) {
     EXPECT_EQ(row(0).FindWithin("units")->ChildCount(), 2) << "not what this game does not know";
     game.Wait(0.5);
     game.TapAt(RectTransform::Of(row(0)).WorldRect().Center());
-    EXPECT_EQ(game.app.Need<Scenes>().Find<ExternalToolTipsView>()->Text->Text(),
-              "Reapers · Ray Beacon\nEnemies sent back: 0 · Land explored: 0.0% · The town's experience: 0\nWood: 12,345");
+    EXPECT_EQ(
+        game.app.Need<Scenes>().Find<ExternalToolTipsView>()->Text->Text(),
+        "Reapers · Ray Beacon\nEnemies sent back: 0 · Land explored: 0.0% · The town's experience: 0\nWood: 12,345");
     EXPECT_EQ(text(1, "result"), "Endless");
     EXPECT_EQ(row(1).FindWithin("buffs")->ChildCount(), 1);
     EXPECT_EQ(text(2, "map"), "Winter Tide, level 4");
