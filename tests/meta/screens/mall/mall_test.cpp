@@ -229,7 +229,11 @@ TEST_F(Mall, DiamondsAreThereOnce) {
     road.Refuse(UserPaymentApi::FakePurchase, ErrorKind::IAP_ALREADY_PURCHASED);
     now.at(1)->OnButtonClick();
     Finish();
-    EXPECT_EQ(now.at(1)->buttonText->Text(), "Taken") << "on another device";
+    const auto isTaken = [&](size_t place) {  // The page is made anew when the account has been fetched.
+        const auto items = mall->regularHolder->GetAllWithin<RechargeItem>();
+        return items.size() > place && items[place]->buttonText->Text() == "Taken";
+    };
+    EXPECT_TRUE(game.WaitFor([&] { return isTaken(1); })) << "on another device";
 
     Settle();
     road.Restore(std::string(UserPaymentApi::FakePurchase.path));
