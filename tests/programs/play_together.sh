@@ -8,12 +8,12 @@ cd "$folder"
 server=$!
 trap 'kill $server $(jobs -p) 2>/dev/null; wait; rm -r "$folder"' EXIT
 
-until grep -qs outbox served; do kill -0 $server && sleep 0.05; done
+until grep -qs outbox served; do kill -0 $server; sleep 0.05; done
 there=(--server "https://127.0.0.1:$(grep -oP 'listening on .*:\K\d+' served)" --pin "$(grep -oP -- '--pin \K\w+' served)")
 
 "$bin/headless" "${there[@]}" --data ann --open-room 2 --ticks 60 >ann.txt 2>&1 &
 ann=$!
-until grep -qs "^room: " ann.txt; do kill -0 $ann && sleep 0.05; done
+until grep -qs "^room: " ann.txt; do kill -0 $ann || { cat ann.txt; exit 1; }; sleep 0.05; done
 "$bin/headless" "${there[@]}" --data bob --join "$(grep -oP '^room: \K\d+' ann.txt)" --ticks 60 >bob.txt 2>&1 || { cat bob.txt; exit 1; }
 wait $ann || { cat ann.txt; exit 1; }
 diff <(grep -E '^(result|ticks|hash):' ann.txt) <(grep -E '^(result|ticks|hash):' bob.txt)

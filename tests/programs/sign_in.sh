@@ -21,7 +21,7 @@ play() {
     ((code == $1)) && grep -qF -- "$2" output || fail "game ${*:3}: expected the exit code $1 and \"$2\", got $code"
 }
 
-until grep -q outbox served; do kill -0 $server && sleep 0.05; done
+until grep -q outbox served; do kill -0 $server; sleep 0.05; done
 url=https://127.0.0.1:$(grep -oP 'listening on .*:\K\d+' served)
 pin=$(grep -oP -- '--pin \K\w+' served)
 

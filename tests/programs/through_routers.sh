@@ -27,13 +27,12 @@ cd "$folder"
 
 ip link add one type veth peer name other 2>/dev/null || skip "this kernel has no virtual wires"
 
-# place NAME: a network of its own, held by a process that sleeps.
+# place NAME: a network of its own, held by a process that sleeps. Until that says so, its number leads to this network.
 declare -A pid
 place() {
-    unshare --net sleep infinity &
+    unshare --net bash -c 'ip link set lo up && touch "$1" && exec sleep infinity' place "$1.up" &
     pid[$1]=$!
-    until [[ $(readlink "/proc/${pid[$1]}/ns/net") != $(readlink /proc/self/ns/net) ]]; do sleep 0.01; done
-    at "$1" ip link set lo up
+    until [[ -e $1.up ]]; do kill -0 $!; sleep 0.01; done
 }
 at() { nsenter --target "${pid[$1]}" --net "${@:2}"; }
 
@@ -75,7 +74,7 @@ router friends_router 192.168.1.0/24
 router hosts_router 10.0.0.0/24 "meta l4proto { tcp, udp } th dport 17380 dnat to 10.0.0.5;"
 
 at host "$bin/server" --data served --listen 0.0.0.0 >server.txt &
-until grep -qs outbox server.txt; do kill -0 $! && sleep 0.05; done
+until grep -qs outbox server.txt; do kill -0 $!; sleep 0.05; done
 pin=$(grep -oP -- '--pin \K\w+' server.txt | head -1)
 
 # play PLACE NAME ADDRESS OPTIONS...: the first ticks of a match of two.
@@ -84,7 +83,7 @@ play() {
 }
 play host ann 10.0.0.5 --open-room 2 &
 ann=$!
-until grep -qs "^room: " ann.txt; do kill -0 $ann && sleep 0.05; done
+until grep -qs "^room: " ann.txt; do kill -0 $ann || { cat ann.txt && exit 1; }; sleep 0.05; done
 play friend bob 198.51.100.1 --join "$(grep -oP '^room: \K\d+' ann.txt)" || { cat server.txt ann.txt bob.txt && exit 1; }
 wait $ann || { cat ann.txt && exit 1; }
 diff <(grep -E '^(result|ticks|hash):' ann.txt) <(grep -E '^(result|ticks|hash):' bob.txt)
