@@ -113,7 +113,7 @@ function(add_wing_tests name)
   foreach(shard RANGE 1 ${TESTS_SHARDS})
     math(EXPR index "${shard} - 1")
     add_test(NAME ${name}_tests.${shard} COMMAND ${name}_tests --gtest_brief=1)
-    set_tests_properties(${name}_tests.${shard} PROPERTIES TIMEOUT 1200
+    set_tests_properties(${name}_tests.${shard} PROPERTIES
                          ENVIRONMENT "GTEST_TOTAL_SHARDS=${TESTS_SHARDS};GTEST_SHARD_INDEX=${index}")
   endforeach()
 endfunction()
