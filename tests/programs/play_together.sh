@@ -6,7 +6,7 @@ folder=$(mktemp -d)
 cd "$folder"
 "$bin/server" --data friends --listen 0.0.0.0 --port 0 >served &
 server=$!
-trap 'kill $server $(jobs -p) 2>/dev/null; wait; rm -r "$folder"' EXIT
+trap 'kill $server $(jobs -p) 2>/dev/null || true; wait; rm -r "$folder"' EXIT
 
 until grep -qs outbox served; do kill -0 $server; sleep 0.05; done
 there=(--server "https://127.0.0.1:$(grep -oP 'listening on .*:\K\d+' served)" --pin "$(grep -oP -- '--pin \K\w+' served)")

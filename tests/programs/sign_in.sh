@@ -6,7 +6,7 @@ folder=$(mktemp -d)
 cd "$folder"
 "$bin/server" --data friends --listen 0.0.0.0 --port 0 >served &
 server=$!
-trap 'kill $server; wait; rm -r "$folder"' EXIT
+trap 'kill $server 2>/dev/null || true; wait; rm -r "$folder"' EXIT
 
 fail() {
     cat output
