@@ -106,10 +106,9 @@ void SoldierBuffHelper::AddElement(SoldierComponentData& soldier, GameBuffCompon
 }
 
 void SoldierBuffHelper::RemoveElement(SoldierComponentData& soldier, GameBuffComponent& buffs, size_t place) {
-    const GameBuffType type = buffs.Buffs->Rows()[place]->type;
     buffs.Elements.erase(buffs.Elements.begin() + std::ptrdiff_t(place));
     FindSet(soldier.PlayerId, buffs);
-    if (type == GameBuffType::MAX_HP_RATE) soldier.Health = std::min(soldier.Health, MaxHealthOf(soldier, buffs));
+    soldier.Health = std::min(soldier.Health, MaxHealthOf(soldier, buffs));
 }
 
 void SoldierBuffHelper::FindSet(int64_t playerId, GameBuffComponent& buffs) {
