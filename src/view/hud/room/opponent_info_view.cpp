@@ -60,7 +60,8 @@ void OpponentInfoView::RenderTotalAtOnce() {
     DrawEnemies();
     _miniMapTexture->SetPixels(_colorMap);
     const auto& infos = GetScope().Need<MatchView>().Read<OnlinePlayerInfoManager>();
-    away->SetActive(_playerId >= 0 && infos.IsPlayerTempLostConnection(_playerId));
+    const bool isIn = _playerId >= 0 && !_battle->IsPlayerLost(_playerId);  // Who has lost falls silent, too.
+    away->SetActive(isIn && infos.IsPlayerTempLostConnection(_playerId));
 }
 
 void OpponentInfoView::DrawBuildings() {

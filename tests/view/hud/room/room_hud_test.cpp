@@ -435,12 +435,26 @@ TEST_F(BattleHud, DrawsTheOpponentsTownAndItsEnemies) {
         dots += picture.Pixel(Column * block + cell % block, Row * block + cell / block).a > 0;
     EXPECT_GT(dots, 0);
     EXPECT_LE(dots, Count);  // Two may fall on one cell.
+}
 
-    EXPECT_FALSE(view.away->IsActive());
-    game.other.Need<Commands>().Stop();
-    game.Play(5);
-    draw();
-    EXPECT_TRUE(view.away->IsActive());
+TEST(OpponentInfoView, TellsWhoIsAwayFromWhoHasLost) {
+    for (const bool hasFallen : {false, true}) {
+        TestRoomScene game(GameMode::Battle);
+        auto& view = game.Named<OpponentInfoView>("opponent");
+        const auto isAway = [&] {
+            view.ChangePlayerId(2);
+            view.RenderTotalAtOnce();
+            return view.away->IsActive();
+        };
+        game.Play(0.2);
+        EXPECT_FALSE(isAway());
+        const TileIndex hall = game.GetMatch().Need<MapController>().GetMapCenter(2);
+        if (hasFallen) game.other.Need<Commands>().Send(BuildingDamaged{.index = hall});
+        game.Play(0.2);
+        game.other.Need<Commands>().Stop();
+        game.Play(5);
+        EXPECT_EQ(isAway(), !hasFallen);
+    }
 }
 
 TEST(OpponentInfoView, ShrinksATown) {
