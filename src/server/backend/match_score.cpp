@@ -45,7 +45,8 @@ std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessa
     if (match.Win) AddRuleFactor(tables, lines, "win");
     if (match.Reborn) AddRuleFactor(tables, lines, "reborn");
     AddFactor(lines, "difficulty", GetScoreMult(tables, match.Difficulty, match.DifficultyLevel));
-    for (const DifficultySelectionConfig* mark : GetDifficultySelectionsByDifficulty(tables, match.Difficulty))
+    const GameMode mode = match.MapType == GameMapType::OnlineMap ? GameMode::Cooperation : GameMode::Alone;
+    for (const DifficultySelectionConfig* mark : GetDifficultySelectionsByDifficulty(tables, match.Difficulty, mode))
         AddFactor(lines, "selection_" + std::to_string(mark->id), mark->score_mult);
     return lines;
 }

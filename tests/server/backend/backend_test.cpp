@@ -124,6 +124,19 @@ TEST_F(Backend, AWinWithOthersCountsTowardsTheNextStep) {
     EXPECT_FALSE(Send(client, match).Value().DifficultyLevelChange);
 }
 
+TEST_F(Backend, AScoreCountsTheRulesThatHeldInTheMatch) {
+    GameEndMessage match = WonMatch();
+    match.Difficulty = 2;
+    const auto countRules = [&] {
+        const std::vector<ScoreUnit> lines = Send(client, match).Value().Scores;
+        return std::ranges::count_if(lines, [](const ScoreUnit& line) { return line.Key.starts_with("selection_"); });
+    };
+    EXPECT_EQ(countRules(), 3);
+    match.MapType = GameMapType::OnlineMap;
+    ++match.GameStartTime;
+    EXPECT_EQ(countRules(), 2) << "enemies smell no want there";
+}
+
 TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
     GameEndMessage match = WonMatch();
     server.clock.Advance(-std::chrono::hours(8));

@@ -56,6 +56,7 @@ void RoomInfoView::Show(const RoomInfo& room) {
                                   isOwner ? AdviceAlone(GetScope(), "rooms_start_alone") : "rooms_advice_guest");
     ShowMembers(room.PlayerList);
     DifficultySelectionComponent->SetIsOwner(isOwner);
+    DifficultySelectionComponent->SetGameMode(room.GamingMode);
     DifficultySelectionComponent->SetDifficulty(room.Difficulty, room.DifficultyLevel);
 }
 

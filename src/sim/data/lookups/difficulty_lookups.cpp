@@ -66,10 +66,13 @@ bool HasDifficultyLevel(const Configurator& tables, int difficulty, int level) {
 }
 
 std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficulty(const Configurator& tables,
-                                                                                  int difficulty) {
+                                                                                  int difficulty, GameMode mode) {
     std::vector<const DifficultySelectionConfig*> selections;
+    if (mode == GameMode::Battle) return selections;  // Its enemies are the same at every difficulty.
     for (const DifficultySelectionConfig& selection : tables.Get<DifficultySelectionConfig>()) {
-        if (selection.lock_difficulty <= difficulty) selections.push_back(&selection);
+        // With others, each player lacks something else.
+        const bool holds = mode == GameMode::Alone || selection.key != "economy_sys";
+        if (holds && selection.lock_difficulty <= difficulty) selections.push_back(&selection);
     }
     return selections;
 }

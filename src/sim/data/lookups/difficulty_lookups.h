@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "sim/core/match_setup.h"
 #include "sim/data/rows/progress_rows.h"
 #include "sim/data/tables/configurator.h"
 
@@ -28,8 +29,9 @@ Fix GetBuildingHealthMult(const Configurator& tables, int highestDifficulty);
 int GetNeedStars(const Configurator& tables, int difficulty, int level);
 bool HasDifficultyLevel(const Configurator& tables, int difficulty, int level);
 
+// The special rules that a difficulty has in a match of this mode, and their part in its score.
 std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficulty(const Configurator& tables,
-                                                                                  int difficulty);
+                                                                                  int difficulty, GameMode mode);
 
 // The entry of a list by levels. Levels beyond its end take the last one; an empty list gives 1.
 Fix RatioAtLevel(const std::vector<Fix>& ratios, int level);

@@ -56,7 +56,7 @@ int EnemyController::SpawnerCount() const {
     return count;
 }
 
-bool EnemyController::EnemyEconomySystem() const { return _model.EconomySystem() && !_setup.IsRemoteServer(); }
+bool EnemyController::EnemyEconomySystem() const { return _model.EconomySystem(); }
 
 void EnemyController::OnStart() {
     RecoverGenerators();

@@ -22,7 +22,7 @@ EnemyModel::EnemyModel(Scope& match)
       _waves(_tables.Get<EnemyGenerateConfig>()) {
     const auto& setup = match.Need<MatchSetup>();
     if (const MapConfig* map = _tables.Get<MapConfig>().At(setup.mapId)) _boss = GetEnemyBossConfigByKey(map->boss);
-    if (setup.mapType != GameMapType::EndlessMap && !setup.IsBattleMode()) ReadDifficultySelections(setup.difficulty);
+    if (setup.mapType != GameMapType::EndlessMap) ReadDifficultySelections(setup);
     if (!IsRestored()) DrawDirections(match.Need<MapModel>().Data().seed);
 
     // The list may have been longer when the run was saved.
@@ -30,8 +30,9 @@ EnemyModel::EnemyModel(Scope& match)
     std::erase_if(_dao.active_wave_list, [](int waveId) { return waveId < 0; });
 }
 
-void EnemyModel::ReadDifficultySelections(int difficulty) {
-    for (const DifficultySelectionConfig* selection : GetDifficultySelectionsByDifficulty(_tables, difficulty)) {
+void EnemyModel::ReadDifficultySelections(const MatchSetup& setup) {
+    _selections = GetDifficultySelectionsByDifficulty(_tables, setup.difficulty, setup.mode);
+    for (const DifficultySelectionConfig* selection : _selections) {
         _bossSkill |= selection->key == "boss_skill";
         _eliteEnemy |= selection->key == "elite_enemy";
         _economySystem |= selection->key == "economy_sys";

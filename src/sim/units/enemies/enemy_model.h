@@ -3,7 +3,9 @@
 #include <string_view>
 #include <vector>
 
+#include "sim/core/match_setup.h"
 #include "sim/data/rows/enemy_rows.h"
+#include "sim/data/rows/progress_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/save/model_basic.h"
 
@@ -55,17 +57,19 @@ public:
     bool GeneratedEndEnemy() const { return _dao.generated_end_enemies; }
     void SetGeneratedEndEnemy();
 
-    // What the difficulty adds.
+    // What the difficulty adds in this match.
+    const std::vector<const DifficultySelectionConfig*>& GetDifficultySelections() const { return _selections; }
     bool BossHasSkill() const { return _bossSkill; }
     bool CanSpawnEliteEnemy() const { return _eliteEnemy; }
     bool EconomySystem() const { return _economySystem; }
 
 private:
-    void ReadDifficultySelections(int difficulty);
+    void ReadDifficultySelections(const MatchSetup& setup);
     void DrawDirections(int seed);
 
     const Configurator& _tables;
     const Table<EnemyGenerateConfig>& _waves;
     const MonoEnemyConfig* _boss = nullptr;
     bool _bossSkill = false, _eliteEnemy = false, _economySystem = false;
+    std::vector<const DifficultySelectionConfig*> _selections;
 };

@@ -4,9 +4,8 @@
 
 #include "engine/template/templates.h"
 #include "sim/data/localization.h"
-#include "sim/data/lookups/difficulty_lookups.h"
 #include "sim/match/match_view.h"
-#include "sim/units/enemies/enemy_controller.h"
+#include "sim/units/enemies/enemy_model.h"
 #include "view/hud/status/leader_buff_cards.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
@@ -26,7 +25,7 @@ void ShowBuffs(Object& title, Object& holder, const std::string& key, const std:
 void GameInfoView::OnAwake() {
     const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
     ShowDifficulty(setup);
-    ShowDifficultyMarks(setup.difficulty);
+    ShowDifficultyMarks();
     const std::vector<int> leaderBuffs = GetLastingLeaderBuffs(GetScope());
     ShowBuffs<GameInfoLeaderBuffNode>(*LeaderBuffText, *LeaderBuffHolder, "game_info_leader_buff", leaderBuffs);
     ShowBuffs<EndlessBuffIcon>(*EndlessBuffText, *EndlessBuffHolder, "endless_buff_icon", setup.endlessBuffs);
@@ -34,17 +33,16 @@ void GameInfoView::OnAwake() {
 }
 
 void GameInfoView::ShowDifficulty(const MatchSetup& setup) const {
+    DifficultyText->GetObject().SetActive(!setup.IsBattleMode());  // A battle's enemies are the same at each.
     const std::string level = std::to_string(setup.difficultyLevel + 1);
     if (setup.mapType == GameMapType::EndlessMap) return DifficultyText->SetKey("无尽模式：第{0}关", {level});
     DifficultyText->SetKey("难度：{0}-第{1}层", {std::to_string(setup.difficulty + 1), level});
 }
 
-void GameInfoView::ShowDifficultyMarks(int difficulty) const {
-    const auto& tables = GetScope().Need<Configurator>();
-    const bool smellWant = GetScope().Need<MatchView>().Read<EnemyController>().EnemyEconomySystem();
+void GameInfoView::ShowDifficultyMarks() const {
     std::string lines;
-    for (const DifficultySelectionConfig* mark : GetDifficultySelectionsByDifficulty(tables, difficulty)) {
-        if (mark->key == "economy_sys" && !smellWant) continue;  // Not what several towns lack.
+    for (const DifficultySelectionConfig* mark :
+         GetScope().Need<MatchView>().Read<EnemyModel>().GetDifficultySelections()) {
         lines += (lines.empty() ? "" : "\n") +
                  GetScope().Need<Localization>().GetLocalizedStr("game_difficulty_mark_" + mark->key);
     }

@@ -22,7 +22,7 @@ private:
     void OnStart() override { ItemScrollRect->SetNormalizedPosition({0, 1}); }
 
     void ShowDifficulty(const MatchSetup& setup) const;
-    void ShowDifficultyMarks(int difficulty) const;
+    void ShowDifficultyMarks() const;
 };
 
 // Opens the GameInfoView: "Button": {"onClick": "ShowGameInfoView"}.

@@ -17,6 +17,7 @@
 #include "view/building/building_selection.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/status/game_info_view.h"
 #include "view/hud/status/leader_buff_cards.h"
 #include "view/hud/status/natural_resource_views.h"
 #include "view/test_town_scene.h"
@@ -243,6 +244,21 @@ TEST_F(HudStatus, OpensWhatIsKnownOfTheMatchFromTheRimOfTheMap) {
     game.Wait(0.3);
     EXPECT_TRUE(game.app.Need<Scenes>().Find("game_info_view"));
     EXPECT_EQ(camera.Position(), view) << "the map has not taken the tap";
+}
+
+TEST(MatchInfo, TellsOfTheRulesThatHold) {
+    const auto rulesIn = [](GameMode mode, GameMapType mapType) {
+        TestTownScene game({.mode = mode, .mapType = mapType, .seed = 1, .difficulty = 2});
+        game.Wait(0.5);
+        game.Tap("info_btn");
+        const GameInfoView& view = game.Named<GameInfoView>("game_info_view");
+        const std::string rules = view.DifficultySelectionText->Text();
+        return rules.empty() ? 0 : 1 + std::ranges::count(rules, '\n');
+    };
+    EXPECT_EQ(rulesIn(GameMode::Alone, GameMapType::FreeMap), 3);
+    EXPECT_EQ(rulesIn(GameMode::Cooperation, GameMapType::OnlineMap), 2);
+    EXPECT_EQ(rulesIn(GameMode::Battle, GameMapType::OnlineMap), 0);
+    EXPECT_EQ(rulesIn(GameMode::Alone, GameMapType::EndlessMap), 0);
 }
 
 TEST(MatchInfo, CountsTheFreeBuildingsThatAreLeft) {

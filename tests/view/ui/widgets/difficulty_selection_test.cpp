@@ -113,6 +113,19 @@ TEST_F(DifficultySelection, WhoMayNotChangeItHearsWhy) {
     EXPECT_EQ(steps.size(), 1u);
 }
 
+TEST_F(DifficultySelection, TellsOfTheRulesThatHoldInTheMatchToCome) {
+    const auto rules = [&](GameMode mode) {
+        chooser->SetGameMode(mode);
+        chooser->SetDifficulty(0, 0);
+        chooser->SetDifficulty(2, 0);
+        Frame();
+        const std::string score = chooser->DifficultySelectionTitle->GetWithin<Label>()->Text();
+        return std::pair(chooser->DifficultySelectionHolder->ChildCount(), score.substr(score.size() - 4));
+    };
+    EXPECT_EQ(rules(GameMode::Alone), std::pair(3, std::string("1.45")));
+    EXPECT_EQ(rules(GameMode::Cooperation), std::pair(2, std::string("1.32"))) << "each town lacks something else";
+}
+
 TEST_F(DifficultySelection, ParticlesGoWithTheirDifficulty) {
     const auto playing = [&] {
         int count = 0;

@@ -148,7 +148,7 @@ void DifficultySelectionComponent::ShowDifficultyDesc() {
 }
 
 void DifficultySelectionComponent::ShowDifficultyMarks() {
-    const auto marks = GetDifficultySelectionsByDifficulty(GetScope().Need<Configurator>(), _difficulty);
+    const auto marks = GetDifficultySelectionsByDifficulty(GetScope().Need<Configurator>(), _difficulty, _mode);
     DifficultySelectionTitle->SetActive(!marks.empty());
     DifficultySelectionHolder->SetActive(!marks.empty());
     DifficultySelectionHolder->DestroyChildren();

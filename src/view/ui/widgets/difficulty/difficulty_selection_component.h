@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "sim/core/match_setup.h"
 #include "view/ui/widgets/canvas_particles.h"
 #include "view/ui/widgets/difficulty/difficulty_level_selection_node.h"
 #include "view/ui/widgets/layout/scale_select_view.h"
@@ -27,6 +28,9 @@ public:
 
     // Hears of each step of the player, once. Nothing else is reported, or remembered as the player's choice.
     void RegisterCallBack(std::function<void(int difficulty, int level)> callback) { _onChanged = std::move(callback); }
+
+    // Of the match to come; before a difficulty is shown. Not every special rule holds in each.
+    void SetGameMode(GameMode mode) { _mode = mode; }
 
     // In place of a level that the difficulty does not have, its last one; an unknown difficulty changes nothing.
     void SetDifficulty(int difficulty, int level);
@@ -74,6 +78,7 @@ private:
     void ShowDifficultyMarks();
     void ShowDifficultyParticle(int difficulty);
 
+    GameMode _mode = GameMode::Alone;
     int _difficulty = -1, _level = -1;
     bool _isOwner = true, _isNewGame = true, _outsideControl = false;
     std::function<void(int, int)> _onChanged;
