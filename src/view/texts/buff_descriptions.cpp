@@ -52,8 +52,9 @@ std::string BuffDescriptions::GetGameBuffDescriptionById(int id, const Options& 
     return config ? GetGameBuffDescriptionByConfig(*config, options) : "";
 }
 
-std::string BuffDescriptions::GetDescription(const GameBuffBase& buff) const {
-    return GetGameBuffDescriptionByConfig(*buff.config, {.FightUnit = buff.Target, .ExtraTag = buff.Tag});
+std::string BuffDescriptions::GetDescription(const GameBuffBase& buff, const AttackBoons& boons) const {
+    return GetGameBuffDescriptionByConfig(*buff.config,
+                                          {.FightUnit = buff.Target, .ExtraTag = buff.Tag, .Attack = boons});
 }
 
 std::string BuffDescriptions::GetLeaderBuffDesc(const LeaderBuffConfig& config) const {
@@ -83,12 +84,13 @@ std::string BuffDescriptions::GetStringFormatByLocParamType(std::string_view typ
     if (type == "buildingtype") return _texts.GetBuildingTypeNameByType(ParseBuffIndex(content));
     if (type == "bond") return _texts.GetBondTagName(content);
     if (type == "bondparam") return options.ExtraTag.empty() ? "" : _texts.GetBondTagName(options.ExtraTag);
-    if (type == "weaponAtk") return GetWeaponAtk(ParseBuffIndex(content));
+    if (type == "weaponAtk") return GetWeaponAtk(ParseBuffIndex(content), options.Attack);
     if (type == "fightunit")
         return GetBuffUnitName(Miscs::IsNullOrEmpty(options.FightUnit) ? content : options.FightUnit);
     if (type == "buff") {
         BuffDescriptions inner = *this;
-        return ++inner._nesting > MaxBuffNesting ? "" : inner.GetGameBuffDescriptionById(ParseBuffIndex(content));
+        if (++inner._nesting > MaxBuffNesting) return "";
+        return inner.GetGameBuffDescriptionById(ParseBuffIndex(content), {.Attack = options.Attack});
     }
     return std::string(content);
 }
@@ -104,9 +106,9 @@ std::string BuffDescriptions::GetBuffUnitName(std::string_view target) const {
     return "";
 }
 
-std::string BuffDescriptions::GetWeaponAtk(int weaponId) const {
+std::string BuffDescriptions::GetWeaponAtk(int weaponId, const AttackBoons& boons) const {
     const WeaponConfig* weapon = _tables.Get<WeaponConfig>().At(weaponId);
-    return std::to_string(weapon ? weapon->atk_0 : 0);
+    return std::to_string(weapon ? boons.On(weapon->atk_0) : 0);
 }
 
 std::string BuffDescriptions::GetPercentageStringAddValue(float value) const {

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/base/scope.h"
+#include "view/texts/unit_attributes.h"
 
 class Configurator;
 class Localization;
@@ -17,6 +18,7 @@ struct GameBuffDescriptionParam {
     std::string FightUnit;    // A unit or a tag, in place of the row's own target.
     std::string ExtraTag;     // What a "bondparam" shows.
     bool HasFigures = false;  // What becomes of the unit's damage stands beside it.
+    AttackBoons Attack;       // Of the unit, for the strikes that the buff adds.
 };
 
 // Says what a game buff does.
@@ -33,8 +35,8 @@ public:
     // Empty for an unknown id.
     std::string GetGameBuffDescriptionById(int id, const Options& options = {}) const;
 
-    // Of a buff in a match, for the unit that it was given to.
-    std::string GetDescription(const GameBuffBase& buff) const;
+    // Of a buff in a match, for the unit that it was given to and what else helps that.
+    std::string GetDescription(const GameBuffBase& buff, const AttackBoons& boons = {}) const;
 
     // A line for each of its buffs, unless it has a text of its own.
     std::string GetLeaderBuffDesc(const LeaderBuffConfig& config) const;
@@ -50,7 +52,7 @@ public:
     std::string GetBuffUnitName(std::string_view target) const;
 
     // "0" for an unknown weapon.
-    std::string GetWeaponAtk(int weaponId) const;
+    std::string GetWeaponAtk(int weaponId, const AttackBoons& boons = {}) const;
 
     // "+20%" in the language's words.
     std::string GetPercentageStringAddValue(float value) const;

@@ -41,7 +41,8 @@ SoldierDescriptions::SoldierDescriptions(const Scope& app, const Configurator& t
 
 std::string SoldierDescriptions::GetSoldierDescription(const SoldierConfig& soldier, std::string_view prefix) const {
     std::string lines = GroupAndAttack(soldier, prefix, nullptr);
-    for (const int id : soldier.buffs) lines += '\n' + _buffs.GetGameBuffDescriptionById(id);
+    const AttackBoons boons = ValuesOf(soldier, 0, _tables, _helping, _counts).attackBoons;
+    for (const int id : soldier.buffs) lines += '\n' + _buffs.GetGameBuffDescriptionById(id, {.Attack = boons});
     return lines;
 }
 

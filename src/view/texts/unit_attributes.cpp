@@ -33,19 +33,15 @@ Fix AttackSpeedRate(const BuffContainer& buffs, UnitCounts counts) {
            buffs.AtkSpeedByAllUnitCount(counts.all);
 }
 
-// What one blow or shot does. `further` adds to the rate of the buffs.
-int Attack(int ownAttack, int health, const BuffContainer& buffs, UnitCounts counts, Fix further = 0) {
-    return int((AttackRate(buffs, counts) + further) * ownAttack) + buffs.AttackAddValue() +
-           int(buffs.AttackHpRate() * health);
-}
-
 UnitValues ValuesOf(const WeaponConfig* weapon, int ownHealth, const std::vector<int>& attached,
                     const Configurator& tables, const BuffContainer& buffs, UnitCounts counts) {
     UnitValues values;
     values.health = buffs.GetMaxHp(ownHealth);
+    values.attackBoons = {AttackRate(buffs, counts),
+                          buffs.AttackAddValue() + int(buffs.AttackHpRate() * values.health)};
     if (weapon) {
         const Fix flight = weapon->hit_fly_distance * buffs.HitFlyDistanceRate();
-        values.attack = Attack(weapon->atk_0, values.health, buffs, counts);
+        values.attack = values.attackBoons.On(weapon->atk_0);
         values.damageType = weapon->damage_type;
         values.area = Shown(weapon->atk_radius_0 * buffs.AttackRadiusRate());
         values.flight = Shown(weapon->weapon_distance * buffs.WeaponDistanceRate());
@@ -53,7 +49,7 @@ UnitValues ValuesOf(const WeaponConfig* weapon, int ownHealth, const std::vector
     }
     for (const int buff : attached) {
         BuffWeaponAttr& further = values.attached.emplace_back(GetBuffWeaponAttr(tables, buff));
-        if (further.count > 0) further.attack = Attack(further.attack, values.health, buffs, counts);
+        if (further.count > 0) further.attack = values.attackBoons.On(further.attack);
     }
     return values;
 }
@@ -108,7 +104,9 @@ UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Config
         const auto* weaker = tables.Get<GameBuffConfig>().At(ECSConsts::WeaponAttack50PercentBuffId);
         values.weaponCount = soldier.weapon_count;
         values.extraCount = buffs.AddWeaponCount();
-        values.extraAttack = Attack(weapon->atk_0, values.health, buffs, counts, weaker ? weaker->Number(1) : 0);
+        AttackBoons boons = values.attackBoons;
+        if (weaker) boons.rate += weaker->Number(1);
+        values.extraAttack = boons.On(weapon->atk_0);
     }
     values.interval = Shown(soldier.AttackDuration() / AttackSpeedRate(buffs, counts));
     values.range = Shown(soldier.atk_distance * buffs.AttackDistanceRate());

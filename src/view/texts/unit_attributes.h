@@ -14,12 +14,20 @@ struct BuildingConfig;
 struct BuildingWeaponConfig;
 struct SoldierGroupDao;
 
+// What a unit's buffs make of the damage in a weapon's row.
+struct AttackBoons {
+    Fix rate = 1;
+    int added = 0;
+    int On(int ownAttack) const { return int(rate * ownAttack) + added; }
+};
+
 // What soldiers or a tower can do at one of their levels. Fractions are rounded to the decimal that is shown.
 struct UnitValues {
     static constexpr int Invulnerable = 99'999;
 
     int health = 0;
     int attack = 0, weaponCount = 1;
+    AttackBoons attackBoons;
     int extraAttack = 0, extraCount = 0;  // Shots that buffs add to the soldiers' own do less.
     DamageType damageType = DamageType::DropPoint;
     float area = 0, flight = 0;                 // A shot's radius of damage, and the range of one that pierces.

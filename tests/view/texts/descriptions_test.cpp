@@ -177,6 +177,19 @@ TEST_F(DescriptionsTest, ABuffIsToldAsItsOwnerHasIt) {
     EXPECT_EQ(buffs.GetLeaderBuffDesc({.id = 77, .special_desc = "yes"}), "{leader_buff_desc_77}");
 }
 
+TEST_F(DescriptionsTest, TheStrikesThatABuffAddsAreToldWithTheBoonsOfItsUnit) {
+    tables.Set<WeaponConfig>({{.key = "spark", .atk_0 = 7}});
+    const SoldierConfig soldier = {.key = "gatekeeper_lv1", .health = 40, .buffs = {0}};
+    tables.Set<SoldierConfig>({soldier});
+    const GameBuffConfig stronger = Buff(1, "all,0.5", "", {});
+    tables.Set<GameBuffConfig>({Buff(0, "unit,0", "value_increase", {"weaponAtk_1"}), stronger});
+    EXPECT_THAT(soldiers.GetSoldierDescription(soldier, "gatekeeper"), EndsWith("\n+7"));
+
+    const BuffContainer helping({.key = "gatekeeper"}, {{.Target = "all", .config = &stronger}}, 0);
+    EXPECT_THAT(SoldierDescriptions(app, tables, helping).GetSoldierDescription(soldier, "gatekeeper"),
+                EndsWith("\n+10"));
+}
+
 TEST_F(DescriptionsTest, TellsHowSoldiersFightAndWhatALevelChanges) {
     texts.SetLanguage(Localization::Chinese);
     tables.Set<GameBuffConfig>({Buff(0, "all,0.5", "empty", {})});

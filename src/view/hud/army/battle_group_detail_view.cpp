@@ -19,7 +19,6 @@
 #include "view/resources/prefab_manager.h"
 #include "view/texts/buff_descriptions.h"
 #include "view/texts/descriptions.h"
-#include "view/texts/unit_attributes.h"
 #include "view/texts/value_texts.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/framework/timers/match_timers.h"
@@ -44,7 +43,6 @@ void BattleGroupDetailView::Init(const SoldierGroupDao& group) {
     Icon->SetSprite(pictures.GetSoldierIconSprite(group.Key(), group.IsMaxLevel()));
     TeamColorImg->SetSprite(pictures.GetSoldierIconSprite(group.Key() + "_teamcolor", group.IsMaxLevel()));
     ShowTags(army.UnitOf(group));
-    ShowBuffList(army.GetTargetInGameBuffList(group.Key(), group.playerId));
     KeepCurrent([this, &army, id = group.groupId] {
         const SoldierGroupDao& current = *army.GetSoldierGroupById(id);
         UpdateHpBar(current);
@@ -53,8 +51,9 @@ void BattleGroupDetailView::Init(const SoldierGroupDao& group) {
 
     const Configurator& tables = match.Read<MatchTables>().Of(group.playerId);
     const SoldierConfig& soldier = *army.GetSoldierConfig(group, group.level);
-    ShowAttributes(ValuesOf(soldier, 0, tables, group.buffs, CountsFor(match, group)),
-                   *tables.Get<WeaponConfig>().At(soldier.weapon_id), group.buffs);
+    const UnitValues unit = ValuesOf(soldier, 0, tables, group.buffs, CountsFor(match, group));
+    ShowAttributes(unit, *tables.Get<WeaponConfig>().At(soldier.weapon_id), group.buffs);
+    ShowBuffList(army.GetTargetInGameBuffList(group.Key(), group.playerId), unit.attackBoons);
 }
 
 void BattleGroupDetailView::Init(const DefenceTowerDao& tower) {
@@ -66,14 +65,15 @@ void BattleGroupDetailView::Init(const DefenceTowerDao& tower) {
     TeamColorImg->GetObject().SetActive(false);
     KeepCurrent([this, &army, id = tower.id] { UpdateHpBar(*army.GetDefenceTowerById(id)); });
     ShowTags(army.UnitOf(tower));
-    ShowBuffList(army.GetTargetInGameBuffList(tower.key, tower.player_id));
     InitAttrItem("building_count", std::to_string(tower.MaxChargeCount()));
 
     const Configurator& tables = match.Read<MatchTables>().Of(tower.player_id);
     const BuildingWeaponConfig& weapon = *army.GetBuildingWeaponConfig(tower, tower.level);
     const BuffContainer buffs = army.CreateFakeBuffContainer(tower);
-    ShowAttributes(ValuesOf(weapon, *tower.building, tables, buffs, CountsFor(match, tower.key, tower.player_id)),
-                   *tables.Get<WeaponConfig>().Find(weapon.weapon_key), buffs);
+    const UnitValues unit =
+        ValuesOf(weapon, *tower.building, tables, buffs, CountsFor(match, tower.key, tower.player_id));
+    ShowAttributes(unit, *tables.Get<WeaponConfig>().Find(weapon.weapon_key), buffs);
+    ShowBuffList(army.GetTargetInGameBuffList(tower.key, tower.player_id), unit.attackBoons);
 }
 
 void BattleGroupDetailView::KeepCurrent(const std::function<void()>& update) {
@@ -108,7 +108,7 @@ void BattleGroupDetailView::ShowTags(const FightUnit& unit) {
     TagText->SetText(names);
 }
 
-void BattleGroupDetailView::ShowBuffList(const std::vector<const InGameBuffDao*>& buffs) {
+void BattleGroupDetailView::ShowBuffList(const std::vector<const InGameBuffDao*>& buffs, const AttackBoons& boons) {
     std::map<int, Ref<InGameBuffItem>> items;
     for (const InGameBuffDao* buff : buffs) {
         Ref<InGameBuffItem>& item = items[buff->id];
@@ -116,7 +116,7 @@ void BattleGroupDetailView::ShowBuffList(const std::vector<const InGameBuffDao*>
             item->SetNum(item->Num() + 1);
         } else {
             item = GetScope().Need<Templates>().Instantiate("ingame_buff_item", *BuffContent)->Get<InGameBuffItem>();
-            item->Init(*buff);
+            item->Init(*buff, boons);
         }
     }
 }
@@ -168,8 +168,9 @@ Ref<PresetCardDetailItem> BattleGroupDetailView::InitAttrItem(std::string_view k
 
 // Buffs
 
-void InGameBuffItem::Init(const InGameBuffDao& buff) {
+void InGameBuffItem::Init(const InGameBuffDao& buff, const AttackBoons& boons) {
     _buffs = buff.buff_list;
+    _boons = boons;
     const Configurator& tables = GetScope().Need<MatchView>().Read<MatchTables>().Of(buff.player_id);
     IconImage->SetSprite(
         GetScope().Need<PrefabManager>().GetGameBuffIconSprite(tables.Get<InGameBuffConfig>().At(buff.id)->icon));
@@ -187,7 +188,7 @@ void InGameBuffItem::OnClick() {
     std::string text;
     for (const int id : _buffs) {
         const auto buff = std::ranges::find(active, id, &GameBuffBase::UniqueId);
-        if (buff != active.end()) text += descriptions.GetDescription(*buff) + '\n';
+        if (buff != active.end()) text += descriptions.GetDescription(*buff, _boons) + '\n';
     }
     if (text.empty()) return;
     text.pop_back();

@@ -6,16 +6,15 @@
 
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
+#include "view/texts/unit_attributes.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
 
-class BuffContainer;
 struct DefenceTowerDao;
 struct FightUnit;
 struct InGameBuffDao;
 struct SoldierGroupDao;
-struct UnitValues;
 struct WeaponConfig;
 
 // How one group of soldiers or one kind of tower stands at the moment: its health, its buffs, and what these have made
@@ -40,7 +39,7 @@ private:
     void UpdateHpBar(const DefenceTowerDao& tower);
     void ShowHealth(float ratio, Color teamColor);
     void ShowTags(const FightUnit& unit);
-    void ShowBuffList(const std::vector<const InGameBuffDao*>& buffs);
+    void ShowBuffList(const std::vector<const InGameBuffDao*>& buffs, const AttackBoons& boons);
     void ShowSoldierCount(const SoldierGroupDao& group);
     void ShowAttributes(const UnitValues& unit, const WeaponConfig& weapon, const BuffContainer& buffs);
     Ref<PresetCardDetailItem> InitAttrItem(std::string_view key, std::string_view content, Ref<Object> holder = {});
@@ -58,7 +57,7 @@ public:
     Ref<Image> IconImage;
     Ref<Label> NumText;
 
-    void Init(const InGameBuffDao& buff);
+    void Init(const InGameBuffDao& buff, const AttackBoons& boons);
     void SetNum(int number);
     int Num() const { return _num; }
     void OnClick();
@@ -68,5 +67,6 @@ public:
 
 private:
     std::vector<int> _buffs;  // Their unique ids.
+    AttackBoons _boons;       // Of the unit.
     int _num = 1;
 };

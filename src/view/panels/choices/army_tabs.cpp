@@ -208,7 +208,8 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
     const InGameBuffConfig* card = tables.Get<InGameBuffConfig>().At(choice.id);
     if (!card) return;  // A kept run may offer what the tables no longer have.
     const BuffDescriptions descriptions(GetScope(), tables);
-    const AttributeTexts gains = GainsOf(choice.target, card->buff_list);
+    const UnitValues next = ValuesWith(card->buff_list, choice.target);
+    const AttributeTexts gains = DescribeUpgrade(ValuesWith({}, choice.target), next);
 
     _quality = int(card->quality);
     bool isSeenInFightOnly = true;
@@ -217,8 +218,10 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
         if (!buff) continue;
         if (buff->type == GameBuffType::ADD_EXTRA_TAG) _extraTag = choice.extraTag;
         if (!_description.empty()) _description += '\n';
-        _description += descriptions.GetGameBuffDescriptionByConfig(
-            *buff, {.FightUnit = choice.target, .ExtraTag = choice.extraTag, .HasFigures = !gains.own.empty()});
+        _description += descriptions.GetGameBuffDescriptionByConfig(*buff, {.FightUnit = choice.target,
+                                                                            .ExtraTag = choice.extraTag,
+                                                                            .HasFigures = !gains.own.empty(),
+                                                                            .Attack = next.attackBoons});
         const std::string whyIdle = WhyIdle(choice.target, *buff);
         if (!whyIdle.empty()) _description += '\n' + Miscs::SetDecreasedColor(whyIdle);
         isSeenInFightOnly &= whyIdle.empty() && IsSeenInFightOnly(buff->type);
@@ -235,27 +238,20 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
     DescriptionText->SetText(_description);
 }
 
-AttributeTexts LevelUpTabAddHeroBuff::GainsOf(const std::string& unit, const std::vector<int>& buffs) const {
+// Without a value for a unit that the player does not have.
+UnitValues LevelUpTabAddHeroBuff::ValuesWith(const std::vector<int>& buffs, const std::string& unit) const {
     const auto& army = GetMatch().Read<SoldierModel>();
     const auto& controller = GetMatch().Read<GameBuffController>();
     const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
-    const auto compare = [&](const FightUnit& helped, const auto& valuesWith) {
-        const UnitValues now = valuesWith(controller.PreviewBuffs(helped, {}, {}));
-        const UnitValues next = valuesWith(controller.PreviewBuffs(helped, {}, buffs, unit));
-        return DescribeUpgrade(now, next);
-    };
     if (const SoldierGroupDao* group = FindGroup(army, unit)) {
-        return compare(army.UnitOf(*group), [&](const BuffContainer& helping) {
-            return ValuesOf(*army.GetSoldierConfig(*group, group->level), 0, tables, helping,
-                            CountsFor(GetMatch(), *group));
-        });
+        return ValuesOf(*army.GetSoldierConfig(*group, group->level), 0, tables,
+                        controller.PreviewBuffs(army.UnitOf(*group), {}, buffs, unit), CountsFor(GetMatch(), *group));
     }
     const DefenceTowerDao* tower = army.GetDefenceTowerDaoByKey(unit);
     if (!tower) return {};
-    return compare(army.UnitOf(*tower), [&](const BuffContainer& helping) {
-        return ValuesOf(*army.GetBuildingWeaponConfig(*tower, tower->level), *tower->building, tables, helping,
-                        CountsFor(GetMatch(), unit, tower->player_id));
-    });
+    return ValuesOf(*army.GetBuildingWeaponConfig(*tower, tower->level), *tower->building, tables,
+                    controller.PreviewBuffs(army.UnitOf(*tower), {}, buffs, unit),
+                    CountsFor(GetMatch(), unit, tower->player_id));
 }
 
 // For a condition that isn't met now: what the card's text doesn't tell. Else empty.

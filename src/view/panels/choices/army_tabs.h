@@ -4,6 +4,7 @@
 
 struct AttributeTexts;
 struct GameBuffConfig;
+struct UnitValues;
 
 // The cards that the army's next level offers.
 
@@ -69,7 +70,8 @@ public:
 private:
     void OnInit(const LevelUpSelection& selection) override;
     int GetQuality() const override { return _quality; }
-    AttributeTexts GainsOf(const std::string& unit, const std::vector<int>& buffs) const;
+    // Of the unit with these buffs on top of its own; without any, as it is.
+    UnitValues ValuesWith(const std::vector<int>& buffs, const std::string& unit) const;
     std::string WhyIdle(const std::string& unit, const GameBuffConfig& buff) const;
 
     std::string _endingBoons, _description, _extraTag;
