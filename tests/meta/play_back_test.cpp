@@ -169,9 +169,9 @@ TEST_F(PlayBack, TakesWhatIsARecord) {
     Wait(0.3);
     EXPECT_EQ(Hint(), "Choose a record first");
     Wait(4);
-    const std::string record = MatchRecord{.setup = {.players = {{.Name = "<b>Tom"}}}, .frameCount = 0}.ToText();
+    const std::string record = MatchRecord{.setup = {.players = {{.Name = "<b>Tom"}}}, .seconds = 65}.ToText();
     Paste(' ' + record + '\n');
-    EXPECT_THAT(Named<Label>("window/recordText").Text(), testing::HasSubstr("0:00 · <lt>b>Tom"));
+    EXPECT_THAT(Named<Label>("window/recordText").Text(), testing::HasSubstr(" 1:05 · <lt>b>Tom"));
     const MatchRecord elsewhere = {.setup = {.mapId = 99'999}}, nobodys = {.setup = {.localPlayerId = 5}};
     for (const std::string& wrong : {std::string("Dear Ann"), Miscs::Compress("null"), Miscs::Compress("{\"setup\":"),
                                      record.substr(0, record.size() / 2), elsewhere.ToText(), nobodys.ToText()}) {

@@ -96,7 +96,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<RunSave>(std::move(save));
     Make<EventBus>();
     Make<Cues>();
-    Make<GameTimer>(*this);
+    _startSecond = int(Make<GameTimer>(*this).CurrentTime());
     Make<DataUtil>(*this);
     Make<SummaryModel>(*this);
     Make<FixedCoroutineManager>(Need<GameTimer>());
@@ -277,6 +277,7 @@ const RunSave& Match::Save() {
 
 MatchRecord Match::Record() const {
     MatchRecord record = _record;
+    record.seconds = int(Need<MatchEnd>().Time()) - _startSecond;
     record.ownCommands = Need<BattleHistory>().Commands();
     return record;
 }

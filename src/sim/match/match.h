@@ -51,6 +51,7 @@ private:
     size_t _beforeListeners = 0;         // How many of them tick before ON_FIXED_UPDATE.
     MatchRecord _record;
     bool _isPlayBack = false;  // Until the record that it runs has ended.
+    int _startSecond = 0;      // By the match's clock, which goes on in a saved run.
 };
 
 template <typename Controller>

@@ -10,8 +10,9 @@ struct MatchRecord {
     RunSave save;                                // What the match began with.
     std::vector<FrameData> frames;               // See Add.
     int frameCount = 0;                          // How many have run.
+    int seconds = -1;                            // That they took by the match's clock. Older records don't tell it.
     std::vector<SavingMessageInfo> ownCommands;  // For the own town in a battle.
-    RECORD(MatchRecord, setup, save, frames, frameCount, ownCommands)
+    RECORD(MatchRecord, setup, save, frames, frameCount, seconds, ownCommands)
 
     // A frame that has run. Kept if it holds commands or advanced farther or less far than the one before.
     void Add(FrameData frame);

@@ -71,6 +71,7 @@ TEST(Match, TheSameFromItsRecord) {
     Play(match, 200, 1);
     const MatchRecord record = MatchRecord::FromText(match.Record().ToText());
     EXPECT_LT(record.frames.size(), 12u);  // Only those in which something changed.
+    EXPECT_EQ(record.seconds, int(match.Need<GameTimer>().CurrentTime())) << "though it was paused";
 
     TestMatch again(record);
     again.Add<Town>();
@@ -107,6 +108,7 @@ TEST(Match, GoesOnFromItsSave) {
     EXPECT_NE(resumed.Hash().SharedValue(), match.Hash().SharedValue());
     resumed.Run(50);
     EXPECT_EQ(resumed.Hash().SharedValue(), match.Hash().SharedValue());
+    EXPECT_NEAR(resumed.Record().seconds, 5, 1) << "what came before is not in its record";
 }
 
 TEST(Match, KeepsRealTimeAloneAndCatchesUpWithOthers) {

@@ -81,16 +81,14 @@ void PlaybackView::ShowRecord() {
 
 // "Woodland · 12:05 · Ann, Tom". Of a run that was left or tried again, it has only what came after that.
 std::string PlaybackView::Describe(const MatchRecord& record) const {
-    constexpr int FramesInSecond = 10;
     const auto& tables = GetScope().Need<Configurator>();
     const int environment = tables.Get<MapConfig>().At(record.setup.mapId)->environment;
-    const int seconds = record.frameCount / FramesInSecond;
     const std::string map = fmt::format("map_name_{}", GetEnvironmentKeyById(tables, environment));
     const auto& texts = GetScope().Need<Localization>();
     std::string text = texts.GetLocalizedStr(map);
     if (const auto begun = record.save.IsNew() ? std::nullopt : ReadSummary(record.save))
         text += " · " + texts.GetLocalizedStr("playback_from_day", {std::to_string(DayOf(*begun))});
-    text += fmt::format(" · {}:{:02}", seconds / 60, seconds % 60);
+    if (record.seconds >= 0) text += fmt::format(" · {}:{:02}", record.seconds / 60, record.seconds % 60);
     const char* separator = " · ";
     for (const LocalPlayerInfo& player : record.setup.players) {
         if (player.Name.empty()) continue;
