@@ -282,7 +282,7 @@ void BuildingPlacement::GoOn(const BuildingConfig& config) {
     if (_lastIndex) direction = DirectionOfTravel(placed - *_lastIndex);
     _lastIndex = placed;
     const auto next = _match.Read<PlacementRules>().FindNextPlace(config, placed, direction);
-    if (!next || IsPoorPlace(_match, config, *next)) {
+    if (!next || IsPoorNextPlace(_match, config, placed, *next)) {
         HintView::ShowHint(GetScope(), "building_no_place_nearby");
         return Finish();
     }

@@ -124,12 +124,17 @@ std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingCo
         if (far && (!best || (isInDanger && far->isSafe) || (livesOffLand && far->yield >= 2 * best->yield)))
             best = far;
     }
+    if (best && livesOffLand && hall) {  // The player may look where the last one has left little.
+        const std::optional<FirstPlace> home = FindBestWithin(LongReach, match, config, enemies, hall->index);
+        if (home && home->isSafe >= best->isSafe && home->yield >= 2 * best->yield) best = home;
+    }
     best = GoOnWhileBetter(best, match, config, enemies);
     return best ? std::optional(best->tile) : std::nullopt;
 }
 
-bool IsPoorPlace(const MatchView& match, const BuildingConfig& config, TileIndex place) {
-    return IsPoor(config, YieldAt(match, config, place));
+bool IsPoorNextPlace(const MatchView& match, const BuildingConfig& config, TileIndex last, TileIndex next) {
+    const int yield = YieldAt(match, config, next);
+    return IsPoor(config, yield) || (LivesOffLand(config) && 2 * yield < YieldAt(match, config, last));
 }
 
 std::optional<TileIndex> FindHiddenGround(const MatchView& match, const BuildingConfig& config) {

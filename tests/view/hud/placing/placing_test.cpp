@@ -266,6 +266,22 @@ TEST_F(PlacingTest, ABuildingBeginsWhereNoTileBesideBringsMore) {
     EXPECT_EQ(FindFirstPlace(Scene().Need<MatchView>(), Config("farmland_0"), Hall()), fertile);
 }
 
+TEST_F(PlacingTest, WhereTheLastOneLeavesLittleTheNextGoesBackTowardsTheHall) {
+    MapGrid& land = match.Need<MapGrid>();
+    const TileIndex fertile = Hall() + TileIndex{10, 0};
+    std::ranges::fill(land.productivity.Values(), 2);
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(fertile, 5)) land.productivity[tile] = 4;
+    const TileIndex farOff = Hall() - TileIndex{16, 0};
+    EXPECT_EQ(FindFirstPlace(Scene().Need<MatchView>(), Config("farmland_0"), farOff), fertile);
+
+    Choose("food", "farmland_0");
+    EXPECT_EQ(PlannedTile(), fertile);
+    Tap("btn_Confirm");
+    Wait(0.3);
+    EXPECT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder()) << "beside it a field brings a third";
+    EXPECT_EQ(Hint(), app.Need<Localization>().GetLocalizedStr("building_no_place_nearby"));
+}
+
 TEST_F(PlacingTest, ABuildingBeginsWhereNobodyHindersIt) {
     const auto isHindered = [&](const BuildingConfig& house, TileIndex tile) {
         return std::ranges::any_of(match.Need<ResourceController>().CalculateInfluencesOnIfBuilt(house, tile),
