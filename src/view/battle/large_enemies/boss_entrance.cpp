@@ -7,6 +7,7 @@
 #include "engine/motion/tweens.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
+#include "engine/ui/core/pointers.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
@@ -38,14 +39,29 @@ BossEntrance::BossEntrance(Scope& scene)
         if (!isKnown) _waiting.push_back(boss);
         if (!_isRunning) BeginWhenFree();
     });
+    scene.Need<Pointers>().pressed.Listen(*this, [this](const PointerData&) { GiveWay(); });
 }
 
 // What a finger drags would go elsewhere if the view moved below it.
 void BossEntrance::BeginWhenFree() {
     constexpr float SecondsToLift = 0.1f;
     _isRunning = true;
-    if (!_scene.Need<UIViewSystem>().IsFingerDown()) return Begin();
-    _tweens.After(*this, SecondsToLift, [this] { BeginWhenFree(); }).Unscaled();
+    if (_scene.Need<UIViewSystem>().IsFingerDown()) return BeginIn(SecondsToLift);
+    FadeInterface(0);
+    _fading = _tweens.After(*this, FadeSeconds, [this] { Begin(); }).Unscaled();
+}
+
+void BossEntrance::BeginIn(float seconds) {
+    _tweens.After(*this, seconds, [this] { BeginWhenFree(); }).Unscaled();
+}
+
+// The player still sees what fades, and has pressed it.
+void BossEntrance::GiveWay() {
+    constexpr float SecondsToGoOn = 1;
+    if (!_fading.Active()) return;
+    _fading.Kill();
+    FadeInterface(1);
+    BeginIn(SecondsToGoOn);
 }
 
 void BossEntrance::Begin() {
@@ -54,7 +70,6 @@ void BossEntrance::Begin() {
     _lastDistance = _camera.CameraDistance();
     LockPlayer(true);
     _match.LockPause();
-    FadeInterface(0);
     ShowNext();
 }
 
@@ -97,7 +112,10 @@ void BossEntrance::LockPlayer(bool locked) {
 }
 
 CanvasGroup& BossEntrance::Interface() { return CanvasGroup::Of(CanvasUtil::GameCanvas(_scene)->GetObject()); }
-void BossEntrance::FadeInterface(float alpha) { UiTweens::Fade(Interface(), alpha, FadeSeconds); }
+void BossEntrance::FadeInterface(float alpha) {
+    _tweens.Kill(Interface());
+    UiTweens::Fade(Interface(), alpha, FadeSeconds);
+}
 
 void BossEntrance::GoTo(Vector3 position, float distance, std::function<void()> finishedCall) {
     // Past its own lock, though not past those of others.

@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "engine/event/event_bus.h"
+#include "engine/motion/tween.h"
 #include "sim/units/enemies/mono_enemy_base.h"
 
 class CameraHolder;
@@ -16,13 +17,16 @@ struct ON_BOSS_ENTRANCE : EventWithout {};
 
 // Shows each boss that comes out of the fog: the match slows down, the view goes to it, and the interface fades for its
 // name. Then the view returns, and the match goes on at its normal speed: a boss can fell the hall within seconds. Of
-// several at once each kind has its turn. It waits while the player has a finger down.
+// several at once each kind has its turn. It waits while the player has a finger down, and gives way to what he presses
+// before the interface has faded.
 class BossEntrance : public Owner {
 public:
     explicit BossEntrance(Scope& scene);
 
 private:
     void BeginWhenFree();
+    void BeginIn(float seconds);
+    void GiveWay();
     void Begin();
     void ShowNext();
     void ShowName(std::string_view boss);
@@ -40,6 +44,7 @@ private:
     const LargeEnemies& _enemies;
     std::deque<BossAppearsArg> _waiting;
     bool _isRunning = false;
+    Tween _fading;  // Until it begins.
     std::string_view _shownKey;
     Vector3 _lastView;  // As the player had it.
     float _lastDistance = 0;

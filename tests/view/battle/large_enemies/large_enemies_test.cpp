@@ -156,6 +156,19 @@ TEST(BossEntrance, TheViewStaysWhileAFingerDragsSomething) {
     EXPECT_TRUE(interface.interactable);
 }
 
+TEST(BossEntrance, GivesWayToAPressOnWhatFades) {
+    Giants field;
+    const CanvasGroup& interface = CanvasGroup::Of(CanvasUtil::GameCanvas(field.Scene())->GetObject());
+    field.Spawn("old_undertow", {9, 0});
+    while (interface.alpha == 1) field.Frame();
+    field.Tap("settings_btn");
+    field.Seconds(0.4);
+    EXPECT_TRUE(field.app.Need<Scenes>().Find("internal_settings_panel"));
+    EXPECT_EQ(interface.alpha, 1);
+    field.Seconds(2);
+    EXPECT_TRUE(field.Scene().Need<CameraHolder>().LockMoving.Locked()) << "it has only waited";
+}
+
 TEST(BossEntrance, EndsThePlayersHasteAndSaysSo) {
     Giants field;
     GameTimer& timer = field.match.Need<GameTimer>();
