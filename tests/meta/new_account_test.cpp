@@ -75,6 +75,14 @@ TEST_F(NewAccount, IsLedByTheFingerToTheMenu) {
     EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
 }
 
+TEST_F(NewAccount, IsToldThatTheFirstLessonIsNotLeftYet) {
+    Start();
+    ASSERT_TRUE(Enter("guide_level_intro"));
+    ASSERT_TRUE(game->WaitFor([&] { return !game->IsInIntro(); }));
+    game->Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
+    EXPECT_TRUE(game->IsThere("hint_text"));
+}
+
 // Killed wherever it is, the game begins that map again; and what a lesson has earned is paid once.
 TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
     Start();

@@ -3,12 +3,15 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/app/app.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/ui_tweens.h"
+#include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
+#include "view/ui/framework/screens/back_key.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/basic/level_lock.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -52,6 +55,15 @@ void TellWhenItOpens(Scope& menu, const MenuPage& page) {
                        {std::to_string(page.wins - wins), menu.Need<Localization>().GetLocalizedStr(page.name)});
 }
 
+void AskToQuit(Scope& menu) {
+    const auto& texts = menu.Need<Localization>();
+    menu.Need<EUIViewManager>().ShowConfirmView({
+        .content = texts.GetLocalizedStr("exit_question"),
+        .confirmCall = [&app = menu.Need<App>()] { app.Get<CommonUiUtil>().OnApplicationQuit(); },
+        .confirmText = texts.GetLocalizedStr("menu_quit"),
+    });
+}
+
 }  // namespace
 
 void MenuPages::Created() {
@@ -68,6 +80,10 @@ void MenuPages::Created() {
     ShowSigns(PlayerScope(GetScope()));
     MenuBus(GetScope()).Listen<OPEN_MENU_PAGE>(*this, [this](MenuPageArg& asked) { Open(asked); });
     MenuBus(GetScope()).Listen<PANEL_MESSAGE>(*this, [this](MenuPageArg& message) { message = _message; });
+    auto& backKey = GetScope().Need<BackKey>();
+    backKey.pressedWithNothingOpen.Listen(*this, [this, &backKey] {
+        if (backKey.IsInReach(*signs->Child(0))) AskToQuit(GetScope());
+    });
 }
 
 void MenuPages::ShowSigns(Scope& player) {

@@ -8,7 +8,7 @@
 enum class FunctionUnlockKey { Mall, Preset, Achievement, AlwaysOpen, NeverOpen };
 
 // The signs on the menu's beam, each of which opens a page, and OPEN_MENU_PAGE. While no page is open, the main one
-// is there, so whatever closes a page leads back to it.
+// is there, so whatever closes a page leads back to it. There the back key asks whether to leave the game.
 class MenuPages : public AccountDisplay {
 public:
     Ref<Object> signs, panels;

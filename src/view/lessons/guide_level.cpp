@@ -1,7 +1,9 @@
 #include "view/lessons/guide_level.h"
 
 #include "sim/building/building_events.h"
+#include "view/panels/settings/internal_settings_panel.h"
 #include "view/ui/framework/camera/camera_events.h"
+#include "view/ui/framework/screens/back_key.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 void GuideLevelBase::Started() {
@@ -12,7 +14,10 @@ void GuideLevelBase::Started() {
     HideUI(_stage->hud.GameInfoButton);
     HideUI(_stage->hud.Experience);  // A town's level comes only where the guide leads to it.
     AddSteps(_guideSteps);
-    _stage->events.Listen<ON_HELD_VIEW_PULLED>(*this, [this] { HintView::ShowHint(_stage->scene, "guide_not_yet"); });
+    const auto refuse = [this] { HintView::ShowHint(_stage->scene, "guide_not_yet"); };
+    _stage->events.Listen<ON_HELD_VIEW_PULLED>(*this, refuse);
+    if (!InternalSettingsPanel::CanShow(_stage->scene))
+        _stage->scene.Need<BackKey>().pressedWithNothingOpen.Listen(*this, refuse);
     _stage->events.Listen<SET_GAME_OVER>(*this, [this](const GameOverArg&) { OnGuideGameOver(); });
 }
 

@@ -20,7 +20,6 @@ SelectedBuilding::SelectedBuilding(Scope& scene) : _scene(scene) {
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_BUILDING_SELECTED>(*this, [this](const BuildingDao& building) { Show(building); });
     events.Listen<ON_BUILDING_UNSELECTED>(*this, [this](const BuildingDao&) { Hide(); });
-    scene.Need<BackKey>().pressedBeside.Listen(*this, [&scene] { scene.Get<BuildingSelection>().Select(nullptr); });
 }
 
 void SelectedBuilding::ShowRebuildView(const BuildingDao& building) {
@@ -30,11 +29,14 @@ void SelectedBuilding::ShowRebuildView(const BuildingDao& building) {
 void SelectedBuilding::Show(const BuildingDao& record) {
     const Building* building = _scene.Need<Buildings>().Find(record.index);
     if (!building) return;
+    _scene.Need<BackKey>().pressedBeside.Listen(*this,
+                                                [&scene = _scene] { scene.Get<BuildingSelection>().Select(nullptr); });
     ShowBuildingName(*building, record);
     if (!_scene.Need<PanelSystem>().GameOver) ShowView<BuildingOperationView>("building_operation_view", record);
 }
 
 void SelectedBuilding::Hide() {
+    _scene.Need<BackKey>().pressedBeside.Erase(*this);
     _scene.Get<SceneIconSystem>().RemoveSceneFollowerByTag(_buildingNameTagId);
     _scene.Need<UIViewSystem>().HideUIView(typeid(BuildingOperationView));
 }

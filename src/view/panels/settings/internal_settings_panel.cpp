@@ -4,6 +4,7 @@
 
 #include "engine/object/scenes.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/core/pointers.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/guide_progress.h"
 #include "sim/core/match_setup.h"
@@ -12,6 +13,7 @@
 #include "sim/match/match_view.h"
 #include "view/guide/guide_system.h"
 #include "view/texts/time_texts.h"
+#include "view/ui/framework/screens/back_key.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/screen_events.h"
@@ -80,4 +82,8 @@ void InternalSettingsPanel::ExecuteExitGameProcess(Scope& scene) {
 void SettingsBtn::Created() {
     GetObject().SetActive(InternalSettingsPanel::CanShow(GetScope()));
     GetObject().Get<Button>()->onClick.Listen(*this, [this] { InternalSettingsPanel::Show(GetScope()); });
+    auto& backKey = GetScope().Need<BackKey>();
+    backKey.pressedWithNothingOpen.Listen(*this, [this, &backKey] {
+        if (backKey.IsInReach(GetObject())) Pointers::Execute(PointerEvent::Submit, GetObject(), {});
+    });
 }

@@ -26,7 +26,7 @@ private:
     static Task<> ConfirmExitGame(Scope& scene);
 };
 
-// Opens the settings of the match. Hidden where they cannot be shown.
+// Opens the settings of the match, also by the back key. Hidden where they cannot be shown.
 class SettingsBtn : public Component {
     void Created() override;
 };

@@ -12,6 +12,7 @@
 #include "online/backend/server_time_manager.h"
 #include "online/backend/user_payment_client.h"
 #include "online/lossy_road.h"
+#include "online/platform/kit/common_ui_util.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/mall/store.h"
@@ -322,8 +323,16 @@ TEST_F(Mall, TheBackKeyPressesTheXOfTheFrontWindow) {
     EXPECT_TRUE(!game.IsThere("gift_code_view") && game.IsThere("mall_panel"));
     goBack();
     EXPECT_FALSE(game.IsThere("mall_panel"));
+
+    bool hasQuit = false;
+    game.app.Get<CommonUiUtil>().ApplicationQuit.Listen(game.app, [&] { hasQuit = true; });
     goBack();
-    EXPECT_EQ(game.SceneName(), MenuSceneName);
+    EXPECT_TRUE(isAsked()) << "whether to leave the game";
+    goBack();
+    EXPECT_FALSE(isAsked());
+    goBack();
+    game.Tap("new_confirm_view_external/window/buttons/confirm");
+    EXPECT_TRUE(hasQuit);
 }
 
 TEST(Help, ThePlayerCanTellWhoeverRunsTheServer) {

@@ -157,6 +157,7 @@ TEST_F(Operations, CloseAtTheBackKeyAsAtATapBeside) {
     EXPECT_TRUE(game.app.Need<Scenes>().Find("resource_intro"));
     press();
     EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro"));
+    EXPECT_FALSE(game.app.Need<Scenes>().Find("internal_settings_panel")) << "only with nothing open";
 }
 
 TEST_F(Operations, AnswerATapOnABuildingThatTheyLeaveOut) {

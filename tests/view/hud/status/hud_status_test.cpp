@@ -77,6 +77,14 @@ TEST_F(HudStatus, TheSettingsStopTheTime) {
     EXPECT_GT(Rule<GameTimer>().CurrentTime(), before);
 }
 
+TEST_F(HudStatus, TheBackKeyOpensAndClosesTheSettings) {
+    for (const bool opens : {true, false}) {
+        game.Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
+        game.Wait(1);
+        EXPECT_EQ(bool(game.app.Need<Scenes>().Find("internal_settings_panel")), opens);
+    }
+}
+
 TEST_F(HudStatus, TheTipForWhatGrowsThereGoesByItself) {
     const TileIndex hall = game.buildings.GetHeadquarter(Everybody)->index;
     const TileIndex tree = FindTree();

@@ -31,7 +31,8 @@ void BackKey::Press() {
     }
     if (!front) front = FindBlocker();
     _restsUntil = now + Rest;
-    front ? Pointers::Execute(PointerEvent::Submit, front, {}) : pressedBeside.Raise();
+    if (front) return Pointers::Execute(PointerEvent::Submit, front, {});
+    pressedBeside.HasListeners() ? pressedBeside.Raise() : pressedWithNothingOpen.Raise();
 }
 
 // A view without an X may close at a tap beside it, as in the corner. Null if there is none.
@@ -42,8 +43,8 @@ Ref<Object> BackKey::FindBlocker() const {
     return closes ? hit : Ref<Object>();
 }
 
-bool BackKey::IsInReach(Object& cross) const {
-    const RectTransform& area = RectTransform::Of(cross);
+bool BackKey::IsInReach(Object& button) const {
+    const RectTransform& area = RectTransform::Of(button);
     const Ref<Object> hit = _app.Need<Canvases>().Raycast(area.ToScreen(area.GetRect().Center()));
-    return Pointers::TakerOf(PointerEvent::Submit, hit, {}).TryGet() == &cross;
+    return Pointers::TakerOf(PointerEvent::Submit, hit, {}).TryGet() == &button;
 }

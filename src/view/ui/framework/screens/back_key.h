@@ -16,13 +16,18 @@ class BackKey : public Owner {
 public:
     explicit BackKey(Scope& app);
 
-    // Neither an X nor a cover is in reach: for what closes at a press anywhere else.
+    // Neither an X nor a cover is in reach: for what closes at a press anywhere else. Listen only while it is open.
     Event<> pressedBeside;
+
+    // For the way out of a match, or of the game.
+    Event<> pressedWithNothingOpen;
+
+    // Whether a finger would press it now.
+    bool IsInReach(Object& button) const;
 
 private:
     void Press();
     Ref<Object> FindBlocker() const;
-    bool IsInReach(Object& cross) const;
 
     Scope& _app;
     double _restsUntil = 0;

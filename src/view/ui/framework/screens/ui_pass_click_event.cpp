@@ -54,6 +54,8 @@ void CloseAtPressBeside(ScreenBase& screen, Ref<Object> opener) {
         if (!hit && !(opener && RectTransform::Of(*opener).Contains(press.position))) self->Close();
     };
     screen.GetScope().Need<Pointers>().pressed.Listen(screen, closeBeside);
-    if (auto* backKey = screen.GetScope().Find<BackKey>())
-        backKey->pressedBeside.Listen(screen, [self = Ref(screen)] { self->Close(); });
+    auto* backKey = screen.GetScope().Find<BackKey>();
+    if (!backKey) return;
+    backKey->pressedBeside.Listen(screen, [self = Ref(screen)] { self->Close(); });
+    screen.closing.Listen(*backKey, [backKey, &screen] { backKey->pressedBeside.Erase(screen); });
 }
