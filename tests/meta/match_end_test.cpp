@@ -124,6 +124,8 @@ TEST_F(MatchEndTest, AResultThatCannotBeKeptLeavesItsTownAndPromisesNothing) {
 TEST_F(MatchEndTest, ALostTownIsTriedAgainOnce) {
     Start().BeginSavedTown();
     game->EndMatch(false);
+    game->Wait(0.5);
+    EXPECT_FALSE(game->Named<RectTransform>("MainBtnList").State().interactable) << "it would not answer any more";
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/confirm"); }));
     game->Wait(0.4);
     game->EnterMatch("buttons/confirm");

@@ -70,7 +70,9 @@ Task<> MatchOutcome::KeepUnfinished() {
     }
 }
 
+// From now on no button does anything, so none is shown.
 Task<> MatchOutcome::OnGameOver() {
+    _scene.Need<PanelSystem>().HideWholeHud();
     const auto& end = _scene.Need<MatchView>().Read<MatchEnd>();
     if (!end.IsGameWin()) co_await ShowFallenHall();
     if (!co_await end.CanTryAgain()) co_return co_await ShowEnd();
@@ -134,7 +136,6 @@ Task<> MatchOutcome::OpenPanel() {
     const auto& setup = match.Read<MatchSetup>();
     const bool isEndless = setup.mapType == GameMapType::EndlessMap;
     auto& panels = _scene.Need<PanelSystem>();
-    panels.HideWholeHud();
     if (setup.IsBattleMode() && !setup.isPlayBack)
         return panels.Show<BattleGameOverPanel>("battle_game_over_panel")->Init();
     if (!isEndless || setup.isPlayBack || !PlayerScope(_scene).Find<MatchResults>())

@@ -1,6 +1,7 @@
 #include "view/hud/building/selected_building.h"
 
 #include "sim/building/building_controller.h"
+#include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
@@ -20,6 +21,8 @@ SelectedBuilding::SelectedBuilding(Scope& scene) : _scene(scene) {
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_BUILDING_SELECTED>(*this, [this](const BuildingDao& building) { Show(building); });
     events.Listen<ON_BUILDING_UNSELECTED>(*this, [this](const BuildingDao&) { Hide(); });
+    events.Listen<ON_GAME_OVER>(*this,
+                                [&scene](const GameOverArg&) { scene.Get<BuildingSelection>().Select(nullptr); });
 }
 
 void SelectedBuilding::ShowRebuildView(const BuildingDao& building) {
