@@ -53,6 +53,9 @@ constexpr const char* Unfinished = ".new";
 constexpr const char* Whole = ".next";
 constexpr const char* Damaged = ".damaged";
 
+// A file in a save that takes the place of one that could not be read.
+constexpr const char* KeepsFormer = "keeps_former";
+
 bool SaveFolder::Exists() const { return fs::exists(Beside(Whole)) || fs::exists(_folder); }
 
 std::optional<RunSave> SaveFolder::Read() {
@@ -90,7 +93,7 @@ void SaveFolder::Write(const RunSave& save) {
     }
     _written.reset();
     RenameFolder(fresh, Beside(Whole));
-    if (_reading != Reading::Sound) KeepAside();  // Not earlier: should the app end here, there must be a save.
+    _reading = Reading::Sound;
     FinishWrite();
     _written = save;
 }
@@ -106,6 +109,7 @@ void SaveFolder::Delete() {
 void SaveFolder::WriteFiles(const RunSave& save, const fs::path& fresh) const {
     fs::remove_all(fresh);
     fs::create_directories(fresh);
+    if (_reading != Reading::Sound) WriteFile(fresh / KeepsFormer, "");
     for (size_t place = 0; place < save.files.size(); ++place) {
         const SaveFile& file = save.files[place];
         const bool isOld = _written && _written->files[place] == file && Link(_folder / file.name, fresh / file.name);
@@ -117,11 +121,10 @@ void SaveFolder::KeepAside() {
     int number = 1;
     while (fs::exists(Beside(Damaged + std::to_string(number)))) ++number;
     if (fs::exists(_folder)) fs::rename(_folder, Beside(Damaged + std::to_string(number)));
-    _reading = Reading::Sound;
 }
 
 void SaveFolder::FinishWrite() {
     if (!fs::exists(Beside(Whole))) return;
-    fs::remove_all(_folder);
+    fs::exists(Beside(Whole) / KeepsFormer) ? KeepAside() : void(fs::remove_all(_folder));
     RenameFolder(Beside(Whole), _folder);
 }

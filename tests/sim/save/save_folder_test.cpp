@@ -98,6 +98,25 @@ TEST_F(SaveFolderTest, HasAWholeSaveAlsoWhileADamagedOneIsReplaced) {
     EXPECT_EQ(SaveFolder(longest).Read()->files, SaveOf("new", "").files);
 }
 
+TEST_F(SaveFolderTest, KeepsADamagedSaveThoughTheAppEndsWhileItIsReplaced) {
+    SaveFolder saves(folder);
+    saves.Write(SaveOf("old", ""));
+    fs::remove(folder / "nav.json");
+    EXPECT_THROW(saves.Read(), DamagedSave);
+    saves.Write(SaveOf("new", ""));
+    const fs::path kept = folder.native() + ".damaged1";
+    fs::rename(folder, folder.native() + ".next");  // The disk as it was between the last two steps.
+    fs::rename(kept, folder);
+
+    EXPECT_EQ(ReadTown(), "new");
+    for (const char* town : {"newer", "newest"}) {
+        SaveFolder(folder).Write(SaveOf(town, ""));
+        EXPECT_EQ(ReadTown(), town);
+    }
+    EXPECT_THAT(ReadFile(kept / "save.json").value_or(""), HasSubstr("old"));
+    EXPECT_FALSE(fs::exists(folder.native() + ".damaged2"));
+}
+
 TEST_F(SaveFolderTest, FinishesAWriteThatWasWhole) {
     SaveFolder(folder).Write(SaveOf("old", ""));
     SaveFolder(root / "other").Write(SaveOf("new", ""));
