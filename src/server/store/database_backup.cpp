@@ -23,7 +23,8 @@ void WriteBackup(const path& backup, const std::string& copy) {
 // from which something can still be saved.
 void PutAside(const path& database) {
     std::string aside = database.native() + ".damaged";
-    for (int number = 2; exists(aside); ++number) aside = fmt::format("{}.damaged{}", database.native(), number);
+    for (int number = 2; exists(aside) || exists(aside + "-wal"); ++number)
+        aside = fmt::format("{}.damaged{}", database.native(), number);
     for (const char* part : {"-wal", "-shm", ""}) {
         const path file = database.native() + part;
         if (exists(file)) rename(file, aside + part);

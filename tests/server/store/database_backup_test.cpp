@@ -65,10 +65,11 @@ TEST_F(DatabaseBackup, BeginsAnewWhereTheBackupIsDamagedToo) {
     const std::string last(5000, 'x'), before(5000, 'y');
     WriteFile(file, last);
     WriteFile(file.native() + ".backup", before);
+    WriteFile(file.native() + ".damaged-wal", "a log whose database was not put aside any more");
     Start();
     EXPECT_EQ(Count(), 0);
-    EXPECT_EQ(ReadFile(file.native() + ".damaged"), last);
-    EXPECT_EQ(ReadFile(file.native() + ".damaged2"), before);
+    EXPECT_EQ(ReadFile(file.native() + ".damaged2"), last);
+    EXPECT_EQ(ReadFile(file.native() + ".damaged3"), before);
 }
 
 TEST_F(DatabaseBackup, LeavesTheFileOfANewerServerAlone) {
