@@ -14,6 +14,12 @@ struct MailRow {
     RECORD(MailRow, id, letter, sentAt, expiresAt, isRead, isAccepted)
 };
 
+// A gift that was not taken stays: the clock may be wrong now, or may have been when it was sent.
+void KeepGifts(ServerCall& call, int64_t player) {
+    call.db.Run("UPDATE mails SET expires_at = ?1 WHERE player = ?2 AND NOT is_accepted AND expires_at < ?1",
+                call.now + SecondsInADay, player);
+}
+
 MailService::ApiMailResponse DescribeMail(const ServerCall& call, const MailRow& mail) {
     const auto letter = FromStoredJson<MailLetter>(mail.letter);
     std::vector<MailService::Attachment> attachments;
@@ -30,6 +36,7 @@ MailService::ApiMailResponse DescribeMail(const ServerCall& call, const MailRow&
 }
 
 MailService::GetMailsResponse ListMails(PlayerCall& call, const MailService::GetMailsRequest&) {
+    KeepGifts(call, call.player);
     std::vector<MailService::ApiMailResponse> mails;
     for (const MailRow& mail :
          call.db.All<MailRow>("SELECT id, letter, sent_at, expires_at, is_read, is_accepted "
@@ -58,6 +65,7 @@ Response ForListedMails(PlayerCall& call, const MailService::MailListRequest& re
     const std::vector<Guid> ids = request.MailBoxIds.value_or(std::vector<Guid>());
     if (ids.size() > MostMailsInARequest) throw Refusal::Invalid("too many mails");
 
+    KeepGifts(call, call.player);
     Response response;
     std::vector<Guid>& failed = response.FailedMailBoxIds.emplace();
     for (const Guid& guid : ids) {
@@ -77,10 +85,11 @@ Response ForListedMails(PlayerCall& call, const MailService::MailListRequest& re
 }  // namespace
 
 void SendMail(ServerCall& call, int64_t player, const MailLetter& letter) {
+    KeepGifts(call, player);
     call.db.Run("DELETE FROM mails WHERE player = ? AND expires_at <= ?", player, call.now);
-    call.db.Run("INSERT INTO mails (id, player, letter, sent_at, expires_at) VALUES (?, ?, ?, ?, ?)",
-                Guid::NewGuid().ToString(), player, WriteJson(letter), call.now,
-                call.now + letter.days * SecondsInADay);
+    call.db.Run("INSERT INTO mails (id, player, letter, sent_at, expires_at, is_accepted) VALUES (?, ?, ?, ?, ?, ?)",
+                Guid::NewGuid().ToString(), player, WriteJson(letter), call.now, call.now + letter.days * SecondsInADay,
+                letter.items.empty());
 }
 
 void AddMailRoutes(Routes& routes) {

@@ -10,7 +10,7 @@
 struct MailLetter {
     Bilingual title, content, sender;
     std::vector<GrantedItem> items;
-    int days = 30;  // Until it expires.
+    int days = 30;  // Until it expires, unless its gift still waits.
     RECORD(MailLetter, title, content, sender, items, days)
 };
 

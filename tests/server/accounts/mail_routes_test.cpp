@@ -56,20 +56,28 @@ TEST_F(ServerMail, AnAttachmentIsGrantedOnceAndOutlivesItsMail) {
     EXPECT_TRUE(TakeGrants(db, 1, GrantSource::Mail).empty());
 }
 
-TEST_F(ServerMail, ForeignAndExpiredMailsFail) {
+TEST_F(ServerMail, ForeignMailsFail) {
     const Guid own = Welcome(client).MailBox->MailBoxId, foreign = Welcome(NewGuest()).MailBox->MailBoxId;
     const ReadMailsResponse partly = client.Call(ReadMails, Listing({own, foreign})).Value();
     EXPECT_EQ(partly.ErrCode, MailErrCode::PartialOk);
     EXPECT_THAT(*partly.FailedMailBoxIds, ElementsAre(foreign));
     EXPECT_EQ(client.Call(DeleteMails, Listing({foreign})).Value().ErrCode, MailErrCode::Failed);
-
-    for (int i = 0; i < 2; ++i) {
-        EXPECT_TRUE(IsSignedIn(client));
-        server.clock.Advance(std::chrono::days(15));
-    }
-    EXPECT_EQ(client.Call(GetMails).body, R"({"mails":[]})");
-    EXPECT_EQ(client.Call(AcceptAttachments, Listing({own, foreign})).Value().ErrCode, MailErrCode::Failed);
+    EXPECT_EQ(client.Call(AcceptAttachments, Listing({foreign})).Value().ErrCode, MailErrCode::Failed);
     EXPECT_EQ(server.Sql("SELECT count(*) FROM grants"), "0\n");
+}
+
+// As after a start with a clock that was years behind.
+TEST_F(ServerMail, AMailExpiresOnlyOnceItsGiftIsTaken) {
+    const MailListRequest own = Listing({Welcome(client).MailBox->MailBoxId});
+    const auto expire = [this] { server.Sql("UPDATE mails SET expires_at = 1"); };
+    expire();
+    EXPECT_GT(Welcome(client).MailBox->ExpiredAt, server.clock.UtcNow());
+    expire();
+    EXPECT_EQ(client.Call(AcceptAttachments, own).Value().ErrCode, MailErrCode::Ok);
+    EXPECT_TRUE(Welcome(client).IsAccepted);
+    expire();
+    EXPECT_EQ(client.Call(GetMails).body, R"({"mails":[]})");
+    EXPECT_EQ(client.Call(AcceptAttachments, own).Value().ErrCode, MailErrCode::Failed);
 }
 
 }  // namespace mail_routes_test

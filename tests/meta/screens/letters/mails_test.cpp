@@ -70,16 +70,16 @@ TEST_F(Mails, CanBeThrownAwayOnceTheyAreEmpty) {
     EXPECT_TRUE(IsThere("mail_panel/sheet/content/notice"));
 }
 
-TEST_F(Mails, ThatHaveExpiredAreGoneAtATap) {
+TEST_F(Mails, ThatWereDeletedElsewhereAreGoneAtATap) {
     OpenPage();
-    server.Sql("UPDATE mails SET expires_at = 1");
+    server.Sql("DELETE FROM mails");
     Tap("ItemRoot/ClaimButton");
     EXPECT_TRUE(WaitFor([this] { return IsThere("hint_text_external"); }));
     EXPECT_TRUE(WaitFor([this] { return !Page()->MailHolder->IsActive(); }));
 }
 
 TEST_F(Mails, CanBeAskedForAgain) {
-    server.Sql("UPDATE mails SET expires_at = 1");
+    server.Sql("UPDATE mails SET expires_at = 1, is_accepted = 1");
     ASSERT_TRUE(Await(Account().Need<MailManager>().GetMailsFromServer()));
     road.Lose(MailService::GetMails, Loses::Replies);
     Tap("daily/mail");

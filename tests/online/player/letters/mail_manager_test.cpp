@@ -99,9 +99,9 @@ TEST_F(MailTest, APaidMailDoesNotMakeTheNextOneForgotten) {
 TEST_F(MailTest, IsPaidThoughItHasLeftTheListMeanwhile) {
     Start();
     const Guid gift = Gift();
-    server.Sql("UPDATE mails SET expires_at = 1");
+    server.Sql("UPDATE mails SET expires_at = 1, is_accepted = 1");
     app->Await(Mails().GetMailsFromServer());
-    server.Sql("UPDATE mails SET expires_at = 4000000000");
+    server.Sql("UPDATE mails SET is_accepted = 0");
     app->Await(Mails().AcceptAttachments({gift}));
     WaitUntil([&] { return Diamonds() > 0; });
 }
@@ -125,12 +125,12 @@ TEST_F(MailTest, AnOvertakenFetchBringsNoDeletedMailBack) {
     EXPECT_TRUE(Mails().MailList().empty());
 }
 
-TEST_F(MailTest, OneThatHasExpiredIsGone) {
+TEST_F(MailTest, OneThatWasDeletedElsewhereIsGone) {
     Start();
     const Guid gift = Gift();
     std::string hint;
     app->Need<ServerUtils>().OnHint.Listen(*app, [&](const std::string& text) { hint = text; });
-    server.Sql("UPDATE mails SET expires_at = 1");
+    server.Sql("DELETE FROM mails");
     app->Await(Mails().AcceptAttachments({gift}));
     EXPECT_EQ(hint, "该邮件已不存在");
     WaitUntil([&] { return Mails().MailList().empty(); });
