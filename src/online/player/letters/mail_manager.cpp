@@ -95,7 +95,7 @@ Task<> MailManager::AcceptAttachments(std::vector<Guid> mailBoxIds) {
     ++_changes;
     if (!accepted.Succeeded()) {  // They may have been accepted all the same.
         GetMailsFromServer();
-        co_return MailRewards.Start();
+        co_return MailRewards.Start(false);
     }
     TellOfMissing(accepted.reply);
     const auto hasFailed = [&](const Guid& id) { return Contains(accepted.reply.FailedMailBoxIds, id); };
@@ -103,7 +103,7 @@ Task<> MailManager::AcceptAttachments(std::vector<Guid> mailBoxIds) {
     ForEachDone(mailBoxIds, accepted.reply, [](ApiMailResponse& mail) { mail.IsAccepted = true; });
     _events.OnAcceptMailAttachment.Raise();
     _getMailsTask.ResetTime();
-    MailRewards.Start();
+    MailRewards.Start(true);
 }
 
 Task<> MailManager::DeleteMails(std::vector<Guid> mailBoxIds) {
@@ -134,7 +134,7 @@ Task<ExchangeGiftCodeResult> MailManager::ExchangeGiftCode(std::string code) {
     GiftCodeRewards.Expect();
     const ExchangeGiftCodeResult result = co_await _services.Core.ExchangeAsync(std::move(code));
     if (MayHaveBeenExchanged(result))
-        GiftCodeRewards.Start();
+        GiftCodeRewards.Start(result.IsOk());
     else
         GiftCodeRewards.Forget();
     co_return result;

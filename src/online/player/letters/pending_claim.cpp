@@ -1,6 +1,7 @@
 #include "online/player/letters/pending_claim.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
@@ -8,6 +9,7 @@
 PendingClaim::PendingClaim(Scope& account, UserRemoteDataUtils::Key remoteKey, ClaimCall claim)
     : _account(account),
       _mainThread(account.Need<MainThread>()),
+      _server(account.Need<ServerUtils>()),
       _calls(account.Get<AccountCalls>()),
       _assets(account.Get<GamePaymentManager>()),
       _remoteKey(remoteKey),
@@ -16,11 +18,13 @@ PendingClaim::PendingClaim(Scope& account, UserRemoteDataUtils::Key remoteKey, C
 void PendingClaim::Expect() {
     ++_expected;
     Remember();
+    TellWhenLate();
 }
 
-void PendingClaim::Start() {
+void PendingClaim::Start(bool isCertain) {
     --_expected;
     ++_promises;
+    _isPromised |= isCertain;
     SetDue(true);
     Run();
 }
@@ -32,6 +36,19 @@ void PendingClaim::Forget() {
 
 void PendingClaim::Resume() {
     if (IsDue()) Run();
+}
+
+void PendingClaim::Stop() {
+    ++_run;
+    ++_waits;
+}
+
+// The window behind which the player has waited for it closes then.
+Task<> PendingClaim::TellWhenLate() {
+    constexpr double LongestWait = 10;
+    const int wait = ++_waits;
+    co_await _mainThread.Delay(LongestWait);
+    if (wait == _waits && (_expected > 0 || IsDue())) _server.Tell("到账需要一些时间，奖励会自动发放。");
 }
 
 // The backend may hear of a promise a little later than the game. A call without an answer may have been paid or not,
@@ -57,6 +74,8 @@ Task<> PendingClaim::Run(double firstPause) {
     if (!hasNothing || promises != _promises) co_return;
     SetDue(false);
     _calls.Doubt();
+    co_await _calls.Settled();
+    if (std::exchange(_isPromised, false)) _server.Tell("应得的奖励已到账。");
 }
 
 // It pays all that was promised by then. A later promise is still due.
@@ -65,6 +84,7 @@ Task<ErrorKind> PendingClaim::Claim() {
     const CallOutcome<ClaimAttachmentReply> claimed = co_await _claim();
     if (!claimed.Succeeded()) co_return claimed.error;
     if (promises == _promises) SetDue(false);
+    _isPromised = false;
     const TakeRewardResult result = claimed.reply.Result.value_or(TakeRewardResult());
     _assets.UnpackAssetChange(result.AssetsChange);
     OnClaimed.Raise(result.Reward.value_or(GeneralReward()));

@@ -17,16 +17,17 @@ public:
 
     // Before the service is asked, for its answer may be lost. Then one of the next two.
     void Expect();
-    void Start();   // It has promised something, or may have.
-    void Forget();  // It has not.
+    void Start(bool isCertain);  // It has promised something, or may have.
+    void Forget();               // It has not.
 
     // The menu begins and ends.
     void Resume();
-    void Stop() { ++_run; }
+    void Stop();
 
     Event<GeneralReward> OnClaimed;
 
 private:
+    Task<> TellWhenLate();
     Task<> Run(double firstPause = 1);
     Task<ErrorKind> Claim();
     bool IsDue();
@@ -35,11 +36,13 @@ private:
 
     Scope& _account;
     MainThread& _mainThread;
+    ServerUtils& _server;
     AccountCalls& _calls;
     GamePaymentManager& _assets;
     const UserRemoteDataUtils::Key _remoteKey;
     const ClaimCall _claim;
     std::optional<bool> _isDue;  // Absent until the remote value was read.
     int _expected = 0;           // Services that have not answered yet.
-    int _promises = 0, _run = 0;
+    int _promises = 0, _run = 0, _waits = 0;
+    bool _isPromised = false;  // For certain.
 };

@@ -86,6 +86,22 @@ TEST_F(MailTest, ClaimsWithoutAnAnswerBecomeRare) {
     EXPECT_TRUE(IsPending());
 }
 
+// The window behind which he has waited is closed by then.
+TEST_F(MailTest, ThePlayerIsToldThatAGiftComesLateAndThatItHasCome) {
+    Start();
+    std::vector<std::string> told;
+    app->Need<ServerUtils>().OnHint.Listen(*app, [&](const std::string& text) { told.push_back(text); });
+    road.Lose(GiftCodeApi::ClaimAttachments, Loses::Replies);
+    EXPECT_TRUE(app->Await(Mails().ExchangeGiftCode("FIRSTSTONE")).IsOk());
+    WaitUntil([&] { return !told.empty(); });
+    EXPECT_THAT(told, testing::ElementsAre("到账需要一些时间，奖励会自动发放。"));
+    road.Lose(GiftCodeApi::ClaimAttachments, Loses::Nothing);
+    WaitUntil([&] { return told.size() > 1; });
+    EXPECT_EQ(told.back(), "应得的奖励已到账。");
+    EXPECT_EQ(Diamonds(), 30);
+    EXPECT_FALSE(IsPending(Key::GIFTCODE_REWARD));
+}
+
 TEST_F(MailTest, APaidMailDoesNotMakeTheNextOneForgotten) {
     Start();
     app->Await(Mails().AcceptAttachments({Gift()}));
