@@ -42,7 +42,7 @@ ErrorKind ServerUtils::Explain(const Errors::ApiException& failure, Hints hints)
 
 ErrorKind ServerUtils::ExplainNoAnswer(const Errors::ApiException& failure, Hints hints) {
     LogInfo("{}", Miscs::GetVantorFormatStacktrace(failure));
-    if (hints == Hints::Shown && !(failure.IsRefusal && HasBeenSignedOut()))
+    if (hints != Hints::Hidden && !(failure.IsRefusal && HasBeenSignedOut()))
         Tell(IsOwnDiskFull() ? "磁盘空间不足，请清理后重试。" : "服务器连接超时");
     return ErrorKind::TEMPORARY_UNAVAILABLE;
 }

@@ -20,8 +20,9 @@ struct CallOutcome {
     bool Succeeded() const { return error == ErrorKind::SUCCESS; }
 };
 
-// Whether the player is told why a call has failed.
-enum class Hints { Hidden, Shown };
+// Whether the player is told why a call has failed. Some callers explain a refusal better, and leave only a missing
+// answer to it.
+enum class Hints { Hidden, Shown, NoAnswer };
 
 // The game makes every call of its backend through this, so that it meets no exceptions. The app's scope has it.
 class ServerUtils : public Owner {

@@ -25,7 +25,7 @@ Task<> AccountCalls::Idle() {
 }
 
 void AccountCalls::TellOfRefusal(Hints hints) {
-    if (hints == Hints::Shown) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
+    if (hints != Hints::Hidden) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
 }
 
 // For refusals that have no text of their own: the player saw what another device or the server's clock has changed.

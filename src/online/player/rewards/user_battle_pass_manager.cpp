@@ -103,10 +103,12 @@ void UserBattlePassManager::UnlockSeasonPass() {
 
 Task<std::optional<GeneralReward>> UserBattlePassManager::ClaimReward(BattlePassConfig level, int track) {
     const bool firstPass = level.pass_id < 0;
-    const auto claimed = co_await _calls.Change(Hints::Shown, &UserBattlePassClient::ClaimBattlePassRewardsAsync,
+    const auto claimed = co_await _calls.Change(Hints::NoAnswer, &UserBattlePassClient::ClaimBattlePassRewardsAsync,
                                                 firstPass, level.level, track);
-    if (claimed.error == ErrorKind::REWARD_CLAIMED) _account.Need<ServerUtils>().Tell("该奖励已被领取！");
-    if (!claimed.Succeeded()) co_return std::nullopt;
+    if (!claimed.Succeeded()) {
+        if (claimed.error != ErrorKind::TEMPORARY_UNAVAILABLE) co_await ExplainRefusal(claimed.error, level.pass_id);
+        co_return std::nullopt;
+    }
     claimed.reply.NewBattlePassInfo ? ReplacePass(firstPass, *claimed.reply.NewBattlePassInfo) : _calls.Doubt();
     const TakeRewardResult result = claimed.reply.RewardResult.value_or(TakeRewardResult());
     if (!_assets.UnpackAssetChange(result.AssetsChange)) co_return std::nullopt;
@@ -118,6 +120,15 @@ Task<std::optional<GeneralReward>> UserBattlePassManager::ClaimReward(BattlePass
                                   RewardEntries(_tables, reward)};
     _analytics.Track("claim_battle_pass_rewards", event);
     co_return reward;
+}
+
+// The season may have ended while the player looked at its pass.
+Task<> UserBattlePassManager::ExplainRefusal(ErrorKind error, int passId) {
+    auto& server = _account.Need<ServerUtils>();
+    if (error == ErrorKind::REWARD_CLAIMED) co_return server.Tell("该奖励已被领取！");
+    co_await FetchUserBattlePassInfo();
+    const bool isOver = passId >= 0 && _info && _info->BattlePass && _info->BattlePass->PassId != passId;
+    server.Tell(isOver ? "新赛季已开始！" : ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
 }
 
 Task<bool> UserBattlePassManager::BuySuperPass(bool firstPass) {

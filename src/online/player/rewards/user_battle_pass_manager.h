@@ -5,6 +5,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
+#include "online/backend/error_kind.h"
 #include "online/backend/progress_messages.h"
 
 class AccountCalls;
@@ -59,6 +60,7 @@ public:
     void ReportVisit() const;
 
 private:
+    Task<> ExplainRefusal(ErrorKind error, int passId);
     void ReplacePass(bool firstPass, UserBattlePassInfo info);
 
     Scope& _account;

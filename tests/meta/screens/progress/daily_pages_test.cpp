@@ -13,6 +13,7 @@
 #include "sim/data/tables/configurator.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/flying/flying_icon.h"
+#include "view/ui/widgets/lists/reward_track_cell.h"
 
 namespace daily_pages_test {
 
@@ -243,8 +244,10 @@ TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
     EXPECT_TRUE(levels.RowAt(1)->FindWithin("free/claimable")->IsActive());
 
     const int passId = Passes().BattlePassInfo()->BattlePass->PassId;
-    LetPass(Day);
-    EXPECT_TRUE(game.WaitFor([&] { return Passes().BattlePassInfo()->BattlePass->PassId != passId; }));
+    server.clock.Advance(Day);  // The game does not know it yet.
+    levels.RowAt(1)->Get<RewardTrackCell>()->onClaim.Raise(0);
+    EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == "A new season has begun"; }));
+    EXPECT_NE(Passes().BattlePassInfo()->BattlePass->PassId, passId);
     EXPECT_FALSE(levels.RowAt(1)->FindWithin("free/claimable")->IsActive());
 }
 
