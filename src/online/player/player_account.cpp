@@ -101,7 +101,6 @@ void PlayerAccount::FollowCalendar() {
     constexpr int SecondsBehind = 5;  // The server's clock has passed it then, too.
     const auto& time = _account.Need<ServerTimeManager>();
     auto& attendance = _account.Need<UserAttendanceManager>();
-    auto& passes = _account.Need<UserBattlePassManager>();
     FetchInEachPeriod(
         [&time] { return DayNumber(time.GetCurrentTimeStamp() - SecondsBehind, time.GetZoneOffsetSec()); },
         [&attendance] { return attendance.FetchAttendance(Hints::Hidden); });
@@ -109,7 +108,14 @@ void PlayerAccount::FollowCalendar() {
         [&time, &tables = _account.Need<Configurator>()] {
             return GetBattlePassSeason(tables, time.GetCurrentTimeStamp() - SecondsBehind).period;
         },
-        [&passes] { return passes.FetchUserBattlePassInfo(); });
+        [this] { return FetchNewSeason(); });
+}
+
+// What the last one has left comes as a letter.
+Task<bool> PlayerAccount::FetchNewSeason() {
+    const bool isFetched = co_await _account.Need<UserBattlePassManager>().FetchUserBattlePassInfo();
+    if (isFetched) _account.Need<MailManager>().GetMailsFromServer();
+    co_return isFetched;
 }
 
 Task<> PlayerAccount::FetchInEachPeriod(std::function<int64_t()> period, std::function<Task<bool>()> fetch) {

@@ -37,6 +37,7 @@ private:
     Task<bool> FetchRemoteValues();
     Task<bool> SendMatchResults();
     void FollowCalendar();
+    Task<bool> FetchNewSeason();
     Task<> FetchInEachPeriod(std::function<int64_t()> period, std::function<Task<bool>()> fetch);
 
     Scope& _account;

@@ -5,9 +5,11 @@
 
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
+#include "server/accounts/mail_routes.h"
 #include "server/store/stored_json.h"
 #include "sim/data/lookups/account_rules.h"
 #include "sim/data/lookups/row_lookups.h"
+#include "sim/math/bits_utils.h"
 
 namespace {
 
@@ -138,9 +140,26 @@ void Player::BeginSeason() {
     state.season = season.period;
     state.seasonPass = {.PlayerId = call.player, .PassId = season.passId, .ClaimStatus = {0, 0}};
     const auto kept = std::ranges::find(state.otherPasses, season.period, &PassOfSeason::season);
-    if (kept == state.otherPasses.end()) return;
-    state.seasonPass = kept->pass;
-    state.otherPasses.erase(kept);
+    if (kept != state.otherPasses.end()) {
+        state.seasonPass = kept->pass;
+        state.otherPasses.erase(kept);
+    }
+    for (PassOfSeason& other : state.otherPasses) SendUnclaimedRewards(other.pass);
+}
+
+// They count as claimed from then on, also if the season turns out not to have ended.
+void Player::SendUnclaimedRewards(UserBattlePassInfo& pass) {
+    std::vector<GrantedItem> items;
+    for (const BattlePassReward& reward : GetClaimableRewards(GetBattlePassConfig(tables, pass.PassId), pass.Exp,
+                                                              pass.ClaimStatus, pass.SuperPassLevel)) {
+        pass.ClaimStatus[size_t(reward.track)] |= BitsUtils::Bit<int64_t>(reward.level);
+        const auto known = std::ranges::find(items, reward.item, &GrantedItem::item);
+        known == items.end() ? items.push_back({reward.item, reward.count}) : void(known->count += reward.count);
+    }
+    if (items.empty()) return;
+    auto letter = call.site.content.Read<MailLetter>("season_mail.json");
+    letter.items = std::move(items);
+    SendMail(call, call.player, letter);
 }
 
 // The first pass fills up before the season's.

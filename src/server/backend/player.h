@@ -41,6 +41,7 @@ private:
     void ForgetTheFuture();
     void FinishLostTasks();
     void BeginSeason();
+    void SendUnclaimedRewards(UserBattlePassInfo& pass);
     void GainPassExperience(int gained);
 
     std::string _stored;

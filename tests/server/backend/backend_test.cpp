@@ -7,6 +7,7 @@
 #include "online/player/calls/user_remote_data_utils.h"
 #include "server/backend/backend_fixture.h"
 #include "sim/data/lookups/account_rules.h"
+#include "sim/data/lookups/row_lookups.h"
 #include "sim/data/rows/account_rows.h"
 
 namespace backend_test {
@@ -283,6 +284,31 @@ TEST_F(Backend, ASeasonsPassOutlivesAnEarlierServer) {
         "'$.formerSeason', state ->> '$.season', '$.formerPass', json_extract(state, '$.seasonPass'), "
         "'$.season', (state ->> '$.season') + 1, '$.seasonPass.SuperPassLevel', 0)");
     EXPECT_EQ(Call(UserBattlePassApi::FetchBattlePassInfo).Value().BattlePass->SuperPassLevel, 1);
+}
+
+// A clock that is ahead for a moment ends the season early, and brings nothing twice.
+TEST_F(Backend, WhatASeasonsPassHasLeftComesOnceByLetter) {
+    const std::chrono::seconds untilTheNext(GetBattlePassSeason(tables, Now()).end - Now());
+    const auto pass = [&] { return *Call(UserBattlePassApi::FetchBattlePassInfo).Value().BattlePass; };
+    const auto claim = [&](int level) {
+        return Call(UserBattlePassApi::ClaimBattlePassRewards,
+                    {.firstPass = false, .passLevel = level, .superPassLevel = 0})
+            .Error();
+    };
+    const auto letters = [&] { return server.Sql("SELECT letter ->> '$.items' FROM mails ORDER BY rowid"); };
+    const std::string welcome = letters();
+    const std::vector<const BattlePassConfig*> levels = GetBattlePassConfig(tables, pass().PassId);
+    server.Sql(fmt::format("UPDATE players SET state = json_set(state, '$.seasonPass.Exp', {})", levels.at(2)->exp));
+    EXPECT_EQ(claim(0), Accepted);
+    const std::string left =
+        fmt::format(R"([{{"item":{},"count":{}}},{{"item":{},"count":{}}}])", levels[1]->item_list[0],
+                    levels[1]->count_list[0], levels[2]->item_list[0], levels[2]->count_list[0]);
+    for (const int direction : {1, -1, 1}) {
+        server.clock.Advance(direction * untilTheNext);
+        pass();
+        EXPECT_EQ(letters(), welcome + left + "\n");
+        EXPECT_NE(claim(1), Accepted);
+    }
 }
 
 TEST_F(Backend, AnOfferKeepsItsPriceUntilTheNextOnesAreListed) {

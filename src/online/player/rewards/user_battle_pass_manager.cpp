@@ -12,7 +12,6 @@
 #include "online/player/mall/iap_manager.h"
 #include "sim/data/lookups/account_rules.h"
 #include "sim/data/lookups/row_lookups.h"
-#include "sim/math/bits_utils.h"
 
 namespace {
 
@@ -39,19 +38,12 @@ struct PassPageVisit {
     RECORD(PassPageVisit, battle_pass_type, battle_pass_level)
 };
 
-// A level may have no reward on one of the tracks.
+// Or -1.
 int FirstClaimableLevel(const std::vector<const BattlePassConfig*>& levels,
                         const std::optional<UserBattlePassInfo>& pass) {
-    for (const BattlePassConfig* level : levels) {
-        if (!pass || pass->Exp < level->exp) break;
-        const size_t tracks =
-            std::min({size_t(pass->SuperPassLevel + 1), pass->ClaimStatus.size(), level->item_list.size()});
-        for (size_t track = 0; track < tracks; ++track) {
-            if (level->item_list[track] >= 0 && BitsUtils::GetNthBits(pass->ClaimStatus[track], level->level) == 0)
-                return level->level;
-        }
-    }
-    return -1;
+    if (!pass) return -1;
+    const auto rewards = GetClaimableRewards(levels, pass->Exp, pass->ClaimStatus, pass->SuperPassLevel);
+    return rewards.empty() ? -1 : rewards.front().level;
 }
 
 }  // namespace

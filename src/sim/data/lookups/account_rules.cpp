@@ -4,6 +4,7 @@
 #include <set>
 
 #include "sim/core/consts.h"
+#include "sim/math/bits_utils.h"
 
 using Consts::SecondOneDay;
 
@@ -90,6 +91,21 @@ BattlePassSeason GetBattlePassSeason(const Configurator& tables, int64_t now) {
 int GetBattlePassLevel(const std::vector<const BattlePassConfig*>& pass, int exp) {
     return int(std::ranges::find_if(pass, [&](const BattlePassConfig* level) { return level->exp > exp; }) -
                pass.begin());
+}
+
+// A level may have no reward on one of the tracks.
+std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const BattlePassConfig*>& pass, int exp,
+                                                  const std::vector<int64_t>& claimed, int highestTrack) {
+    std::vector<BattlePassReward> rewards;
+    for (const BattlePassConfig* level : pass) {
+        if (exp < level->exp) break;
+        const size_t tracks = std::min({size_t(highestTrack + 1), claimed.size(), level->item_list.size()});
+        for (size_t track = 0; track < tracks; ++track) {
+            if (level->item_list[track] >= 0 && BitsUtils::GetNthBits(claimed[track], level->level) == 0)
+                rewards.push_back({level->level, int(track), level->item_list[track], level->count_list.at(track)});
+        }
+    }
+    return rewards;
 }
 
 BattleExp GetBattleExp(const BattleExpRulesConfig& rule, int score, bool endless) {

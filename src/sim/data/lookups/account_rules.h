@@ -59,6 +59,16 @@ BattlePassSeason GetBattlePassSeason(const Configurator& tables, int64_t now);
 // How many levels of a pass (GetFirstPassConfig, GetBattlePassConfig) so much experience reaches.
 int GetBattlePassLevel(const std::vector<const BattlePassConfig*>& pass, int exp);
 
+struct BattlePassReward {
+    int level = 0, track = 0;
+    int item = 0, count = 0;
+};
+
+// What so much experience has reached and the player has not claimed, level by level. `claimed` has a bit for each
+// level of a track; tracks above `highestTrack` are not his.
+std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const BattlePassConfig*>& pass, int exp,
+                                                  const std::vector<int64_t>& claimed, int highestTrack);
+
 // The pass experience that a line of a match's score brings, and the part of the next point. An endless run's has no
 // limit.
 struct BattleExp {

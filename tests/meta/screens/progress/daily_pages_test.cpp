@@ -7,6 +7,7 @@
 #include "meta/screens/progress/user_attendance_panel.h"
 #include "online/lossy_road.h"
 #include "online/player/calls/account_calls.h"
+#include "online/player/letters/mail_manager.h"
 #include "online/player/rewards/user_battle_pass_manager.h"
 #include "server/test_server.h"
 #include "sim/data/lookups/account_rules.h"
@@ -249,6 +250,9 @@ TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
     EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == "A new season has begun"; }));
     EXPECT_NE(Passes().BattlePassInfo()->BattlePass->PassId, passId);
     EXPECT_FALSE(levels.RowAt(1)->FindWithin("free/claimable")->IsActive());
+    game.time.Advance(60);  // Then it asks the server for its time.
+    EXPECT_TRUE(game.WaitFor([&] { return game.Account().Need<MailManager>().MailList().size() == 2; }))
+        << "what the last season has left";
 }
 
 TEST_F(DailyPages, CloseWhenThePlayerSignsOut) {
