@@ -97,6 +97,8 @@ TEST_F(EnemyHints, HangBesideTheButtonsOnAllScreens) {
             const Vector2 screen = {float(width), float(height)},
                           light = sign.Get<EnemyAttackHintIcon>()->light->WorldRect().Center();
             EXPECT_GT(Distance(light, screen / 2), Distance(place.Center(), screen / 2)) << "not on what lies there";
+            const RectTransform& arrow = *sign.FindWithin("arrow")->Get<RectTransform>();
+            const Vector2 tip = arrow.ToScreen({0, arrow.GetRect().Max().y});
             const Vector3 seen = town.Scene().Get<CameraUtil>().WorldToScreenPoint(follower.constantPos);
             const Vector2 margin = place.Size() * 1.2f;
             const bool isInView = seen.z > 0 && Rect::Between({}, screen).Contains({seen.x, seen.y});
@@ -105,7 +107,8 @@ TEST_F(EnemyHints, HangBesideTheButtonsOnAllScreens) {
             for (const Ref<Button>& button : Canvas::RootOf(sign)->GetObject().GetAllWithin<Button>()) {
                 if (&button->GetObject() == &sign) continue;
                 const bool isShown = button->GetObject().IsActive() && button->GetRectTransform().State().opacity > 0;
-                if (isShown && !Intersection(place, button->GetRectTransform().WorldRect()).IsEmpty())
+                const Rect taken = button->GetRectTransform().WorldRect();
+                if (isShown && (!Intersection(place, taken).IsEmpty() || taken.Contains(tip)))
                     hidden.insert(fmt::format("{} at {}x{}", button->GetObject().name, width, height));
             }
         }

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float Spacing = 1.5f;  // From the HUD, in widths of a sign: its arrow sticks out.
+constexpr float Spacing = 2;  // From the HUD, in widths of a sign: its arrow sticks out.
 
 // Up to which part of the way from the middle nothing lies in it: 1 if that holds for all of it, or if even the middle
 // is covered.

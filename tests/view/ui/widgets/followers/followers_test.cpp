@@ -133,8 +133,8 @@ TEST_F(Followers, KeepClearOfWhatLiesAtTheRim) {
         Frame();
         return RectTransform::Of(sign.GetObject()).ToScreen({});
     };
-    EXPECT_LT(Distance(place({1500, 250}), {980, 330}), 3) << "beside the button, still at the rim";
-    EXPECT_LT(Distance(place({950, 250}), {870, 250}), 0.1f) << "in view, but behind the button";
+    EXPECT_LT(Distance(place({1500, 250}), {980, 340}), 3) << "beside the button, still at the rim";
+    EXPECT_LT(Distance(place({950, 250}), {860, 250}), 0.1f) << "in view, but behind the button";
     EXPECT_LT(Distance(place({700, 250}), {700, 250}), 0.1f);
     EXPECT_LT(Distance(place({1500, 1250}), {730, 480}), 0.1f) << "what is hidden is not in the way";
 }
