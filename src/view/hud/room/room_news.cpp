@@ -35,5 +35,6 @@ RoomNews::RoomNews(Scope& scene) : _scene(scene) {
 void RoomNews::ShowSignal(int signalId, int64_t playerId, Vector3 place) {
     _scene.Get<SceneIconSystem>().Show<SignalIcon>("signal_icon", place, {}).view->Init(signalId, playerId);
     _scene.Need<AudioManager>().Play("dub_signal_" + std::to_string(signalId));
-    _scene.Need<UIViewSystem>().ShowUIView<SignalHint>("signal_hint", true)->Init(signalId, playerId);
+    auto& views = _scene.Need<UIViewSystem>();  // On the canvas: in front of all that is open.
+    views.ShowUIView<SignalHint>("signal_hint", true, views.GetObject())->Init(signalId, playerId);
 }

@@ -29,6 +29,7 @@
 #include "view/ui/widgets/hints/hint_text.h"
 #include "view/ui/widgets/hints/message_text.h"
 #include "view/ui/widgets/hints/message_view.h"
+#include "view/ui/widgets/hints/stands_aside.h"
 #include "view/ui/widgets/items/bag_item.h"
 #include "view/ui/widgets/items/item_component.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
@@ -54,7 +55,7 @@ void RegisterWidgets(ComponentTypes& components, Handlers& handlers) {
                 HintText, ItemComponent, LabelLinkHandler, LevelLock, ListNotice, MessageText, MessageView,
                 MoneyButtonGroup, PlayerHead, PresetCardDetailItem, PresetCardItem, PriceButton, ProgressBar,
                 RewardItemListComponent, RewardTrackCell, SceneFollowerInsideScreen, ScreenObstacles, SliderBar,
-                TabBoxContentItem, TabFightUnit, TapTip, TipsViewBigAnimation, ToolTipsView, TreasureBoxRewardItem,
-                UILineDrawer, UIRecoverCanvas, UISceneFollower, UISelectionTab, UISwitcher, UserHead>(components,
-                                                                                                      handlers);
+                StandsAside, TabBoxContentItem, TabFightUnit, TapTip, TipsViewBigAnimation, ToolTipsView,
+                TreasureBoxRewardItem, UILineDrawer, UIRecoverCanvas, UISceneFollower, UISelectionTab, UISwitcher,
+                UserHead>(components, handlers);
 }

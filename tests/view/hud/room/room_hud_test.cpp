@@ -24,6 +24,7 @@
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/hints/message_view.h"
 
 namespace room_hud_test {
@@ -339,6 +340,30 @@ TEST_F(CooperativeHud, TheHallsAlarmLeavesTitlesReadable) {
         }
         shown->Close();
         game.Play(1);
+    }
+}
+
+TEST_F(CooperativeHud, NewsLiesOverNoWordsOfAnOpenWindow) {
+    constexpr const char* News[] = {"signal_hint/plate", "hint_text/content"};
+    for (const std::string panel : {"resource_exchange_panel", "internal_settings_panel"}) {
+        game.Play(6);
+        const Ref<PanelBase> shown = game.Scene().Need<PanelSystem>().InstantiatePanelByKey(panel);
+        int signal = 0;
+        for (const auto& [width, height] : {std::pair(1280, 720), {2400, 1080}, {1024, 768}}) {
+            game.screen.Resize(width, height);
+            game.Play(3);
+            game.other.Need<RoomSignals>().InputSendRoomSignal(signal++,
+                                                               game.GetMatch().Need<MapController>().GetMapCenter());
+            HintView::ShowHint(game.Scene(), "资源不足");
+            game.Play(1);
+            for (const char* news : News) {
+                ASSERT_TRUE(game.IsShown(news)) << news;
+                for (const Ref<Label>& words : shown->GetObject().GetAllWithin<Label>())
+                    EXPECT_TRUE(Intersection(game.RectOf(news), words->GetRectTransform().WorldRect()).IsEmpty())
+                        << news << " over " << words->ParsedText() << " at " << width;
+            }
+        }
+        shown->Close();
     }
 }
 
