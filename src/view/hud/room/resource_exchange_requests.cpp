@@ -7,6 +7,7 @@
 #include "sim/building/resource_model.h"
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"
+#include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
 #include "view/resources/prefab_manager.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -60,8 +61,9 @@ void ResourceExchangeRequestNode::Reply(bool give) const {
 }
 
 void ResourceExchangeRquestList::Updated() {
-    const auto& request = GetScope().Need<MatchView>().Read<ResourceExchange>().CurrentRequest();
-    if (!request) {
+    const auto& match = GetScope().Need<MatchView>();
+    const auto& request = match.Read<ResourceExchange>().CurrentRequest();
+    if (!request || match.Read<MatchEnd>().IsGameOver()) {
         if (_node) _node->GetObject().Destroy();
         _node = {};
         return;

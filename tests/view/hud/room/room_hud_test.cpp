@@ -344,9 +344,10 @@ TEST_F(CooperativeHud, TheHallsAlarmLeavesTitlesReadable) {
 }
 
 TEST_F(CooperativeHud, NewsLiesOverNoWordsOfAnOpenWindow) {
-    constexpr const char* News[] = {"signal_hint/plate", "hint_text/content"};
+    constexpr const char* News[] = {"resource_exchange_request", "signal_hint/plate", "hint_text/content"};
     for (const std::string panel : {"resource_exchange_panel", "internal_settings_panel"}) {
-        game.Play(6);
+        game.Play(31);  // He may ask again.
+        game.other.Need<ResourceExchange>().InputAskForResource("wood", 5);
         const Ref<PanelBase> shown = game.Scene().Need<PanelSystem>().InstantiatePanelByKey(panel);
         int signal = 0;
         for (const auto& [width, height] : {std::pair(1280, 720), {2400, 1080}, {1024, 768}}) {
@@ -363,6 +364,9 @@ TEST_F(CooperativeHud, NewsLiesOverNoWordsOfAnOpenWindow) {
                         << news << " over " << words->ParsedText() << " at " << width;
             }
         }
+        game.Tap("resource_exchange_request/refuse");
+        game.Play(0.3);
+        EXPECT_FALSE(game.IsShown("resource_exchange_request")) << "answered over " << panel;
         shown->Close();
     }
 }
