@@ -6,10 +6,10 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/canvases.h"
 #include "sim/building/building_events.h"
-#include "view/hud/stock/ui_resource_introduce.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_events.h"
-#include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/widgets/hints/stands_aside.h"
 
 void IssueNode::SetIssue(const IssueData* issue) {
     const bool isSame = issue && _issueData && _issueData->Type == issue->Type;
@@ -74,9 +74,10 @@ void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& i
 }
 
 bool BuildingDisasterIndicatorPanel::IsInView(const IssueNode& node) const {
-    // What explains a resource covers the line, but takes no taps.
-    if (GetScope().Need<UIViewSystem>().IsViewVisible<UIResourceIntroduce>()) return false;
     RectTransform::Of(GetObject()).RebuildLayoutNow();  // It may be new.
-    const Vector2 middle = RectTransform::Of(node.GetObject()).WorldRect().Center();
-    return GetScope().Need<Canvases>().Raycast(middle) == Ref(node.GetObject());
+    const Rect line = RectTransform::Of(node.GetObject()).WorldRect();
+    if (GetScope().Need<Canvases>().Raycast(line.Center()) != Ref(node.GetObject())) return false;
+    std::vector<Rect> taken;  // By a tip, say, which takes no taps and may cover no more than its end.
+    StandsAside::FindTaken(RectTransform::Of(*GetScope().Need<PanelSystem>().panelHolder), taken);
+    return std::ranges::all_of(taken, [&](const Rect& place) { return Intersection(place, line).IsEmpty(); });
 }

@@ -26,6 +26,7 @@
 #include "view/hud/building/building_info_panel.h"
 #include "view/hud/status/ui_guide_task_item.h"
 #include "view/hud/stock/upgrade_cost_views.h"
+#include "view/test_room_scene.h"
 #include "view/test_town_scene.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/camera/camera_holder.h"
@@ -468,6 +469,19 @@ TEST(Issues, NoPanelKeepsTheAlarmFromThePlayer) {
     hall.health = hall.MaxHealth();
     town.Seconds(1);
     EXPECT_FALSE(sign.IsActive());
+}
+
+TEST(Issues, NoTipKeepsTheAlarmFromThePlayer) {
+    TestRoomScene game(GameMode::Cooperation);  // There the line is longest.
+    BuildingDao& hall = *game.GetMatch().Need<BuildingModel>().GetHeadquarter(1);
+    hall.health = hall.MaxHealth() / 2;
+    game.Play(1);
+    game.Tap("TimeLinePanel/day");
+    game.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
+    game.Play(2);
+    ASSERT_TRUE(game.IsShown("tool_tips_view"));
+    ASSERT_TRUE(game.IsShown("hall_alarm"));
+    EXPECT_TRUE(Intersection(game.RectOf("hall_alarm"), game.RectOf("tool_tips_view/Content/Text")).IsEmpty());
 }
 
 TEST(Issues, TheAlarmDoesNotLieOverTheResult) {
