@@ -29,6 +29,7 @@
 #include "online/platform/kit/notification_helper.h"
 #include "online/services/config_manager.h"
 #include "online/services/privacy/privacy_view_manager.h"
+#include "sim/match/match_version.h"
 
 namespace {
 
@@ -75,7 +76,8 @@ PandrelService::PandrelService(Scope& app, GameConfig& config, std::string langu
     HttpClient& http = Core.Context.PrepareHttpClient(Core.Http());
     http.Timeout = std::chrono::seconds(10);
     http.DefaultRequestHeaders().Set("x-run-id", Guid::NewGuid().ToString());  // A copied folder has the same device.
-    http.DefaultRequestHeaders().Set(MatchRulesHeader, MatchRulesWith(""));
+    if (const auto* tables = app.Find<Configurator>())
+        http.DefaultRequestHeaders().Set(MatchRulesHeader, MatchRules(*tables));
     RPCClient::InstallGlobalStrictPandrelCertificateValidation(app);
 }
 

@@ -26,6 +26,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/tables/all_tables.h"
 #include "sim/data/tables/config_file.h"
+#include "sim/match/match_version.h"
 
 namespace {
 
@@ -33,7 +34,6 @@ constexpr size_t MostBytes = 64 << 20;  // Of all files together, packed as well
 
 struct GameData {
     std::optional<Configurator> tables;
-    std::string digestOfTables;
     std::vector<LocalizationSentence> texts;
 };
 
@@ -67,7 +67,6 @@ GameData ReadGameData(const std::map<std::string, std::string>& texts, const std
             const ConfigFile tables = ParseConfigFile(text, name);
             CheckThatNothingIsMissing(tables);
             data.tables.emplace().Load(tables, packedData);
-            data.digestOfTables = GetHashFromString(HashKind::MD5, text);
         } else if (name == Localization::DynamicFile) {
             data.texts = Localization::SentencesOf(ParseConfigFile(text, name));
         }
@@ -170,7 +169,7 @@ Task<> GameDataUpdate::Use(Files files) {
     GameData data = co_await _workers.Run(ReadGameData, std::move(texts), _app.Need<Folders>().readOnly);
     if (data.tables) {
         _app.Need<Configurator>() = std::move(*data.tables);
-        PandrelService::GetSdk(_app).AddContext(MatchRulesHeader, MatchRulesWith(data.digestOfTables));
+        PandrelService::GetSdk(_app).AddContext(MatchRulesHeader, MatchRules(_app.Need<Configurator>()));
     }
     _app.Need<Localization>().Add(data.texts);
 }

@@ -1,7 +1,19 @@
 #pragma once
 
+#include <fmt/format.h>
+
+#include <string>
 #include <string_view>
 
-// Names the rules of a match, as the build has found them in its sources. Only games with the same ones can play one
-// match together: any other two would part without a word.
+#include "sim/data/tables/configurator.h"
+#include "sim/data/tables/tables_digest.h"
+
+// Names the rules of a match that are code, as the build has found them in its sources.
 extern const std::string_view MatchVersion;
+
+// Names all rules of a match. Only games with the same ones can play one together, or see each other's records: any
+// others would part without a word.
+inline std::string MatchRules(const Configurator& tables) {
+    const TablesDigest* digest = tables.Get<TablesDigest>().At(0);
+    return fmt::format("{}:{}", MatchVersion, digest ? digest->text : "");
+}

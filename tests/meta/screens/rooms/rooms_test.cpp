@@ -13,6 +13,8 @@
 #include "online/backend/division_client.h"
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
+#include "online/backend/match_rules.h"
+#include "online/backend/pandrel_service.h"
 #include "online/backend/server_utils.h"
 #include "online/lossy_road.h"
 #include "online/multiplayer/kcp_web_services.h"
@@ -92,19 +94,27 @@ void TakeTablesOfServer(GameAtTheMenu& game) {
     game.Await(game.app.Make<GameDataUpdate>(game.app).Update([](const UpdateProgress&) {}));
 }
 
-// The second player has no screen, and the server has other tables than both games.
-TEST(Rooms, APlayerOpensOneAndPlaysInIt) {
-    constexpr int HealthThere = 500;
-    const TemporaryFolder folder;
-    for (const auto& file : std::filesystem::directory_iterator(PackedDataFolder())) {
-        if (file.path().extension() == ".json") std::filesystem::copy(file, folder.Path());
+constexpr int HealthThere = 500;
+
+// A server for friends with other tables than their games have.
+struct RoomsByOtherTables : testing::Test {
+    RoomsByOtherTables() {
+        for (const auto& file : std::filesystem::directory_iterator(PackedDataFolder())) {
+            if (file.path().extension() == ".json") std::filesystem::copy(file, folder.Path());
+        }
+        WriteOtherTables(folder / "Common.json", HealthThere);
+        server.RestartWith([&](ServerSettings& settings) {
+            settings.isForFriends = true;
+            settings.tables = folder / "Common.json";
+        });
     }
-    WriteOtherTables(folder / "Common.json", HealthThere);
+
+    const TemporaryFolder folder;
     TestServer server;
-    server.RestartWith([&](ServerSettings& settings) {
-        settings.isForFriends = true;
-        settings.tables = folder / "Common.json";
-    });
+};
+
+// The second player has no screen.
+TEST_F(RoomsByOtherTables, APlayerOpensOneAndPlaysInIt) {
     Game game(server.Url());
     const auto waitFor = [&game](auto condition) { return WaitTogether({&game}, condition); };
     TakeTablesOfServer(game);
@@ -206,9 +216,7 @@ TEST(Rooms, WhoeverAsksAgainBeforeTheAnswerIsToldToWait) {
 }
 
 // Two towns by different rules would part without a word. Bob's game has run since before the server got its tables.
-TEST(Rooms, OnlyGamesWithTheSameRulesMeet) {
-    TestServer server;
-    server.RestartForFriends();
+TEST_F(RoomsByOtherTables, OnlyGamesWithTheSameRulesMeet) {
     Game ann(server.Url()), bob(server.Url(), "Bob");
     const auto together = [&](auto condition) { return WaitTogether({&ann, &bob}, condition); };
     TakeTablesOfServer(ann);

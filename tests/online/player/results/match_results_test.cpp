@@ -16,6 +16,7 @@
 #include "sim/core/game_timer.h"
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
+#include "sim/match/match_version.h"
 #include "sim/match/match_view.h"
 #include "sim/match/run_saver.h"
 #include "sim/units/progress/level_up_model.h"
@@ -73,7 +74,7 @@ struct MatchResultsTest : PlayerFixture {
     // In the player's room, after Bob has joined it. Returns the match's seed.
     int BeginRoomMatch() {
         RawClient bob{.port = server.Port(),
-                      .headers = fmt::format("{}: {}\r\n", MatchRulesHeader, MatchRulesWith(""))};
+                      .headers = fmt::format("{}: {}\r\n", MatchRulesHeader, MatchRules(app->Need<Configurator>()))};
         bob.Keep(bob.CallAsGuest(""));
         bob.Request("POST", UserInfoApi::AddUserInfo.path, R"({"name":"Bob"})");
         bob.Request("POST", fmt::format("{}?roomId=1", GameMatchApi::JoinRoomById.path));
