@@ -1,29 +1,40 @@
-# MatchVersion (sim/match/match_version.h) names the rules of a match by all sources that a tick runs, and by the tables
-# that shape the land, which no server sends. This file is also the script that writes it.
-set(root ${CMAKE_CURRENT_LIST_DIR}/..)
-set(patterns ${root}/content/tables/map_generator_config.json ${root}/content/tables/terrain_config.json)
-foreach(folder sim engine/containers engine/ecs engine/event engine/job engine/math engine/random)
-  list(APPEND patterns ${root}/src/${folder}/*.cpp ${root}/src/${folder}/*.h ${root}/src/${folder}/*.proto)
-endforeach()
-if(NOT CMAKE_SCRIPT_MODE_FILE)
-  set(as_they_come CONFIGURE_DEPENDS)
-endif()
-file(GLOB_RECURSE rules ${as_they_come} RELATIVE ${root} ${patterns})
+# MatchVersion (sim/match/match_version.h) names the rules of a match by all code that a tick can reach: the sources of
+# `sim`, and what they include of the engine, from file to file. Comments and layout don't count. This file is also the
+# script that writes it.
+set(sources ${CMAKE_CURRENT_LIST_DIR}/../src)
 
 if(CMAKE_SCRIPT_MODE_FILE)
-  foreach(file ${rules})
-    file(SHA256 ${root}/${file} digest)
-    string(APPEND digests "${file} ${digest}\n")
-  endforeach()
-  string(SHA256 version "${digests}")
-  file(WRITE match_version.cpp
+  cmake_minimum_required(VERSION 3.25)
+  file(GLOB_RECURSE reached RELATIVE ${sources} ${sources}/sim/*.cpp ${sources}/sim/*.h ${sources}/sim/*.proto)
+  set(waiting ${reached})
+  while(waiting)
+    list(POP_FRONT waiting file)
+    file(READ ${sources}/${file} code)
+    string(REGEX MATCHALL "#include \"[^\"]+" includes "${code}")
+    foreach(include ${includes})
+      string(REGEX REPLACE "#include \"(.*)\\.h" "\\1" included ${include})
+      foreach(next ${included}.h ${included}.cpp)
+        if(EXISTS ${sources}/${next} AND NOT next IN_LIST reached)
+          list(APPEND reached ${next})
+          list(APPEND waiting ${next})
+        endif()
+      endforeach()
+    endforeach()
+    string(REGEX REPLACE "(^|[ \n])//[^\n]*" "" code "${code}")
+    string(REGEX REPLACE "[ \n]+" "" code "${code}")
+    string(SHA256 digest "${code}")
+    string(APPEND digests ${digest})
+  endwhile()
+  string(SHA256 version ${digests})
+  file(CONFIGURE OUTPUT match_version.cpp CONTENT
        "#include \"sim/match/match_version.h\"\n\nconst std::string_view MatchVersion = \"${version}\";\n")
   return()
 endif()
 
 # A file that is deleted or renamed changes nothing that is left, but this list.
+file(GLOB_RECURSE rules CONFIGURE_DEPENDS ${sources}/sim/*.cpp ${sources}/sim/*.h ${sources}/sim/*.proto
+     ${sources}/engine/*.cpp ${sources}/engine/*.h)
 file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/match_files.txt CONTENT "${rules}")
-list(TRANSFORM rules PREPEND ${root}/)
 add_custom_command(OUTPUT match_version.cpp COMMAND ${CMAKE_COMMAND} -P ${CMAKE_CURRENT_LIST_FILE}
                    DEPENDS ${rules} ${CMAKE_BINARY_DIR}/match_files.txt ${CMAKE_CURRENT_LIST_FILE})
 set_source_files_properties(${CMAKE_BINARY_DIR}/match_version.cpp PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
