@@ -1,14 +1,17 @@
 #include <gmock/gmock.h>
 
+#include "engine/files/temporary_folder.h"
 #include "engine/text/bytes.h"
 #include "engine/time/frame_clock.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/screens/players/user_info_view.h"
 #include "online/player/calls/user_remote_data_utils.h"
+#include "online/updates/other_tables.h"
 #include "server/test_server.h"
 #include "sim/building/building_model.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/data/guide_rules.h"
+#include "sim/match/match_version.h"
 #include "view/building/building_selection.h"
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
@@ -43,7 +46,9 @@ struct PlayBack : testing::Test, GameAtTheMenu {
         Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, text}}; });
         Tap("record/set");
     }
-    void See(const MatchRecord& record) {
+    std::string OwnRules() { return MatchRules(app.Need<Configurator>()); }
+    void See(MatchRecord record) {
+        record.rules = OwnRules();
         Open();
         Paste(record.ToText());
         Tap("buttons/play");
@@ -169,10 +174,12 @@ TEST_F(PlayBack, TakesWhatIsARecord) {
     Wait(0.3);
     EXPECT_EQ(Hint(), "Choose a record first");
     Wait(4);
-    const std::string record = MatchRecord{.setup = {.players = {{.Name = "<b>Tom"}}}, .seconds = 65}.ToText();
+    const std::string rules = OwnRules();
+    const std::string record =
+        MatchRecord{.rules = rules, .setup = {.players = {{.Name = "<b>Tom"}}}, .seconds = 65}.ToText();
     Paste(' ' + record + '\n');
     EXPECT_THAT(Named<Label>("window/recordText").Text(), testing::HasSubstr(" 1:05 · <lt>b>Tom"));
-    const MatchRecord elsewhere = {.setup = {.mapId = 99'999}}, nobodys = {.setup = {.localPlayerId = 5}};
+    const MatchRecord elsewhere = {rules, {.mapId = 99'999}}, nobodys = {rules, {.localPlayerId = 5}};
     for (const std::string& wrong : {std::string("Dear Ann"), Miscs::Compress("null"), Miscs::Compress("{\"setup\":"),
                                      record.substr(0, record.size() / 2), elsewhere.ToText(), nobodys.ToText()}) {
         Paste(wrong);
@@ -187,6 +194,29 @@ TEST_F(PlayBack, TakesWhatIsARecord) {
     EXPECT_TRUE(loading.PlayBackRoomInfo()) << "he is asked first";
     TapWhenShown("buttons/confirm");
     EXPECT_FALSE(loading.PlayBackRoomInfo());
+}
+
+// By other rules its town would part from the one that was played. Another version's record may also be unreadable.
+TEST_F(PlayBack, SaysWhichRecordsAreOfAnotherVersion) {
+    Open();
+    for (const std::string& other : {MatchRecord{"others"}.ToText(), MatchRecord().ToText(),
+                                     Miscs::Compress(R"({"rules":"others","setup":["a new form"]})")}) {
+        Paste(other);
+        Wait(0.3);
+        EXPECT_EQ(Hint(), "This was played in another version. It can't be shown here.");
+        Wait(4);
+        EXPECT_FALSE(loading.PlayBackRoomInfo());
+    }
+    loading.SetPlayBack({OwnRules()});
+    app.Need<Configurator>().Load(ReadConfigFile(PackedDataFolder() / "Common.json"), PackedDataFolder());
+    EXPECT_EQ(loading.PlayBackRoomInfo()->rules, OwnRules()) << "the same tables, read again";
+    const TemporaryFolder folder;
+    WriteOtherTables(folder / "Common.json", 500);
+    app.Need<Configurator>().Load(ReadConfigFile(folder / "Common.json"), PackedDataFolder());
+    Tap("buttons/play");
+    Wait(0.3);
+    EXPECT_EQ(Hint(), "This was played in another version. It can't be shown here.");
+    EXPECT_EQ(SceneName(), MenuSceneName);
 }
 
 // What goes on after a record is not the player's, either.

@@ -22,6 +22,7 @@
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 #include "sim/match/match_end.h"
+#include "sim/match/match_version.h"
 #include "sim/match/run_saver.h"
 #include "sim/script/script.h"
 #include "sim/script/town_words.h"
@@ -98,7 +99,12 @@ MatchRecord ReadBeginning(Scope& app, const Options& options) {
         (options.Has("--resume") || options.Has("--replay")))
         throw std::invalid_argument("--map, --difficulty and --level are for a new match");
     if (options.Has("--cards") && options.Has("--replay")) throw std::invalid_argument("a record has its own cards");
-    if (options.Has("--replay")) return MatchRecord::FromText(ReadText(options.Text("--replay")));
+    if (options.Has("--replay")) {
+        MatchRecord record = MatchRecord::FromText(ReadText(options.Text("--replay")));
+        if (record.rules != MatchRules(app.Need<Configurator>()))
+            LogWarning("The record is of another version: this match may part from the one that was played");
+        return record;
+    }
     MatchRecord beginning;
     beginning.setup = ReadNewSetup(app.Need<Configurator>(), options);
     if (options.Has("--resume")) beginning.save = ReadKeptRun(app, options);

@@ -33,6 +33,7 @@
 #include "sim/match/in_game_events.h"
 #include "sim/match/lesson_controller.h"
 #include "sim/match/match_end.h"
+#include "sim/match/match_version.h"
 #include "sim/match/order_balances.h"
 #include "sim/match/resource_exchange.h"
 #include "sim/match/room/battle_manager.h"
@@ -86,7 +87,7 @@ void CallEach(std::span<ControllerBasic* const> controllers, Hook hook, Argument
 }  // namespace
 
 Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
-    : Scope(&app), _record{.setup = setup, .save = save} {
+    : Scope(&app), _record{.rules = MatchRules(app.Need<Configurator>()), .setup = setup, .save = save} {
     if (setup.lesson.inLesson) save = {};  // It always begins anew.
     setup.isPlayBack |= room.IsPlayBack();
     _isPlayBack = setup.isPlayBack;

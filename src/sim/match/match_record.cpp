@@ -5,6 +5,21 @@
 #include "engine/record/json.h"
 #include "engine/text/bytes.h"
 
+namespace {
+
+std::string JsonOf(std::string_view text) {
+    std::string json = Miscs::Decompress(text);
+    if (json == "null") throw JsonError("match record: null");
+    return json;
+}
+
+struct NotedRules {
+    std::string rules;
+    RECORD(NotedRules, rules)
+};
+
+}  // namespace
+
 void MatchRecord::Add(FrameData frame) {
     frameCount = frame.frameIndex + 1;
     if (frames.empty() || !frame.syncCommands.empty() || frame.step != frames.back().step) {
@@ -15,12 +30,16 @@ void MatchRecord::Add(FrameData frame) {
 std::string MatchRecord::ToText() const { return Miscs::Compress(WriteJson(*this, {.base64Bytes = true})); }
 
 MatchRecord MatchRecord::FromText(std::string_view text) {
-    const std::string json = Miscs::Decompress(text);
-    if (json == "null") throw JsonError("match record: null");
     MatchRecord record;
-    ReadJson(json, record, "match record");
+    ReadJson(JsonOf(text), record, "match record");
     const auto hasRun = [](const FrameData& frame) { return frame.step >= Fix::Zero; };
     const bool startsAtZero = record.frameCount == 0 || (!record.frames.empty() && record.frames[0].frameIndex == 0);
     if (!startsAtZero || !std::ranges::all_of(record.frames, hasRun)) throw JsonError("match record: broken frames");
     return record;
+}
+
+std::string MatchRecord::RulesOf(std::string_view text) {
+    NotedRules noted;
+    ReadJson(JsonOf(text), noted, "match record");
+    return noted.rules;
 }

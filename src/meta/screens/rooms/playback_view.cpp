@@ -14,6 +14,7 @@
 #include "sim/data/lookups/row_lookups.h"
 #include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
+#include "sim/match/match_version.h"
 #include "view/texts/value_texts.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -35,7 +36,9 @@ void PlaybackView::TakePasted(const std::string& text) {
 void PlaybackView::OnSetPlayBack() {
     try {
         const std::string typed = Input->Text();
-        MatchRecord record = MatchRecord::FromText(Miscs::Trim(typed.empty() ? _pasted : typed));
+        const std::string text(Miscs::Trim(typed.empty() ? _pasted : typed));
+        if (!CanPlay(MatchRecord::RulesOf(text))) return;
+        MatchRecord record = MatchRecord::FromText(text);
         if (!GetScope().Need<Configurator>().Get<MapConfig>().At(record.setup.mapId))
             throw std::runtime_error("its map is unknown");
         if (!record.setup.FindPlayer(record.setup.localPlayerId)) throw std::runtime_error("its player does not play");
@@ -49,8 +52,16 @@ void PlaybackView::OnSetPlayBack() {
 
 void PlaybackView::OnPlayBack() {
     auto& loading = GetScope().Need<LoadingManager>();
-    if (!loading.PlayBackRoomInfo()) return HintView::ShowHint(GetScope(), "请先设置数据再开始");
-    loading.StartPlayBack();
+    const MatchRecord* record = loading.PlayBackRoomInfo();
+    if (!record) return HintView::ShowHint(GetScope(), "请先设置数据再开始");
+    if (CanPlay(record->rules)) loading.StartPlayBack();  // The server may have got other tables since.
+}
+
+// By other rules the town would part from the one that was played, without a word.
+bool PlaybackView::CanPlay(const std::string& rules) const {
+    const bool canPlay = rules == MatchRules(GetScope().Need<Configurator>());
+    if (!canPlay) HintView::ShowHint(GetScope(), "playback_other_version");
+    return canPlay;
 }
 
 void PlaybackView::OnClear() {

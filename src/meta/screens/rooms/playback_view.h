@@ -28,6 +28,7 @@ private:
     void OnAwake() override;
 
     void TakePasted(const std::string& text);
+    bool CanPlay(const std::string& rules) const;
     void ShowRecord();
     void Forget();
     std::string Describe(const MatchRecord& record) const;
