@@ -79,7 +79,7 @@ public:
         auto& lobby = PlayerScope(*this).Need<RoomLobby>();
         if (const std::optional<RoomInfo> left = Wait(lobby.CheckMatchingGaming())) {
             fmt::print("back to room {}\n", left->RoomId);
-            Wait(lobby.Rejoin(*left));
+            Expect(Wait(lobby.Rejoin(*left)));
         } else if (options.Has("--join")) {
             Expect(Wait(lobby.JoinRoomById(options.Number("--join", 0, 1))));
         } else if (options.Has("--versus")) {

@@ -37,7 +37,8 @@ inline constexpr int SecondsForFriends = 8;
 struct CheckMatchedResult {
     std::optional<::RoomInfo> RoomInfo;  // Absent while he waits.
     int WaitingCount = 0;
-    RECORD(CheckMatchedResult, RoomInfo, WaitingCount)
+    int OtherVersionsWaiting = 0;  // Players whose games have other rules. Only our server tells.
+    RECORD(CheckMatchedResult, RoomInfo, WaitingCount, OtherVersionsWaiting)
 };
 
 struct MasterSetRoomInfo {

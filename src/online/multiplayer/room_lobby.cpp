@@ -90,7 +90,8 @@ Task<bool> RoomLobby::FindsOtherMatch(int64_t roomId) {
 // It may be the player's own match that has begun there.
 Task<ErrorKind> RoomLobby::RejoinRoom(int64_t roomId) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Hidden);
-    if (room.Succeeded() && room.reply.RoomId == roomId && co_await Rejoin(room.reply)) co_return ErrorKind::SUCCESS;
+    if (room.Succeeded() && room.reply.RoomId == roomId && co_await Rejoin(room.reply) == ErrorKind::SUCCESS)
+        co_return ErrorKind::SUCCESS;
     _server.Tell("该房间的战斗已经开始");
     co_return ErrorKind::ROOM_IN_GAMING;
 }
@@ -167,7 +168,7 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     ++_visit;
     _room = std::move(room);
     _isMatching = isMatching;
-    _isCancelling = _isCutOff = false;
+    _isCancelling = _isCutOff = _doOtherVersionsWait = false;
     _waitingCount = isMatching ? 1 : 0;
     _waitingSince = _lastArrival = _account.Need<FrameClock>().RealTime();
     const std::string key = PlayerKey(_account, EnteredRoomKey);
@@ -261,6 +262,7 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
     } else if (match.Succeeded()) {
         if (match.reply.WaitingCount > _waitingCount) _lastArrival = _account.Need<FrameClock>().RealTime();
         _waitingCount = match.reply.WaitingCount;
+        _doOtherVersionsWait = match.reply.OtherVersionsWaiting > 0;
         OnChanged.Raise();
     }
 }
@@ -277,32 +279,32 @@ Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (_beginning && !_beginning->Done()) co_return;
     if (_room) _room->Gaming = true;
     _beginning = LoadConnectionGameScene(std::move(room), true);
-    const bool isDone = co_await *_beginning;
-    if (isDone) Enter(std::nullopt);
+    const ErrorKind way = co_await *_beginning;
+    if (way == ErrorKind::SUCCESS) Enter(std::nullopt);
 }
 
-// False when it is worth another try, for the others wait for him there, and when he has left meanwhile. Without a map
-// he stays where he is.
-Task<bool> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
+// Most failures are worth another try, for the others wait for him there. Without a map he stays where he is.
+Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     const int visit = _visit;
     std::vector<int64_t> ids;
     for (const PlayerInfo& member : room.PlayerList) ids.push_back(member.PlayerId);
     const auto players =
         co_await _server.ToCommonObservable(_account.Need<GameClient>().MatchUserAsync(ids), Hints::Shown);
-    if (!players.Succeeded() || visit != _visit || _account.Need<MatchTransit>().isUnderWay) co_return false;
+    if (!players.Succeeded()) co_return players.error;
+    if (visit != _visit || _account.Need<MatchTransit>().isUnderWay) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
     std::optional<MatchSetup> setup = SetLoadScene(_account.Need<Configurator>(), room, players.reply, OwnId());
-    if (!setup) co_return true;
+    if (!setup) co_return ErrorKind::SUCCESS;
     _hasRejoined = !isNew;
     if (isNew || room.RoomId != LastRoomId()) NoteNewMatch(room.RoomId);
     if (isNew) OnNewGame.Raise();
     _account.Need<LoadingManager>().LoadRoomGame(room, players.reply, std::move(*setup));
-    co_return true;
+    co_return ErrorKind::SUCCESS;
 }
 
-Task<bool> RoomLobby::Rejoin(RoomInfo room) {
-    const bool isDone = co_await LoadConnectionGameScene(std::move(room), false);
-    if (isDone) _running.reset();
-    co_return isDone;
+Task<ErrorKind> RoomLobby::Rejoin(RoomInfo room) {
+    const ErrorKind way = co_await LoadConnectionGameScene(std::move(room), false);
+    if (way == ErrorKind::SUCCESS) _running.reset();
+    co_return way;
 }
 
 // Battles have numbers of their own.

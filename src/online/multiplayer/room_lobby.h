@@ -44,11 +44,12 @@ public:
     // Whether others may count on the player while no match has begun.
     bool IsGathering() const { return _isMatching || (_room && !_room->Gaming); }
     bool IsMatching() const { return _isMatching; }
-    bool IsCancelling() const { return _isCancelling; }  // The backend has not let him go yet.
-    bool IsCutOff() const { return _isCutOff; }          // The backend does not answer just now.
-    int WaitingCount() const { return _waitingCount; }   // Players who wait for opponents, with this one.
-    int SecondsWaited() const;                           // Counting the one that has begun.
-    int SecondsToBattle() const;                         // From two players on. Less when a fourth comes.
+    bool IsCancelling() const { return _isCancelling; }                // The backend has not let him go yet.
+    bool IsCutOff() const { return _isCutOff; }                        // The backend does not answer just now.
+    int WaitingCount() const { return _waitingCount; }                 // Players who wait for opponents, with this one.
+    bool DoOtherVersionsWait() const { return _doOtherVersionsWait; }  // They never meet this one.
+    int SecondsWaited() const;                                         // Counting the one that has begun.
+    int SecondsToBattle() const;                                       // From two players on. Less when a fourth comes.
     const std::optional<RoomInfo>& Room() const { return _room; }
 
     // Something of the above has changed. The lobby looks once a second.
@@ -59,7 +60,7 @@ public:
     // The match that the game has been torn out of, if it still runs. One that is lost is reported as such. Out of a
     // room whose match has not begun, the player is back in it first.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
-    Task<bool> Rejoin(RoomInfo room);
+    Task<ErrorKind> Rejoin(RoomInfo room);  // OtherMatchRules: not with this version of the game.
     const std::optional<RoomInfo>& RunningMatch() const { return _running; }  // As it was found by then.
 
     // Whether the player finds his town again when he goes back into the match from this device. Not in a battle that
@@ -88,7 +89,7 @@ private:
     Task<> LookForMatch(int visit, int look);
     bool Counts(int visit, int look, ErrorKind error);
     Task<> BeginMatch(RoomInfo room);
-    Task<bool> LoadConnectionGameScene(RoomInfo room, bool isNew);
+    Task<ErrorKind> LoadConnectionGameScene(RoomInfo room, bool isNew);
     Task<> ReturnToRoom();
     int64_t KeptRoomId(std::string_view name) const;  // -1 without one.
     int64_t LastRoomId() const;                       // Whose match counts on him, or -1.
@@ -105,6 +106,7 @@ private:
     std::optional<RoomInfo> _room;
     bool _isMatching = false, _isCancelling = false;
     int _waitingCount = 0;
+    bool _doOtherVersionsWait = false;
     double _waitingSince = 0, _lastArrival = 0;
     std::optional<RoomInfo> _running;
     bool _hasRejoined = false;
@@ -112,5 +114,5 @@ private:
     int _looks = 0, _lastAnswered = 0;
     int _changingIn = 0;  // The visit in which a new difficulty is on its way.
     bool _isCutOff = false;
-    std::optional<Task<bool>> _beginning;
+    std::optional<Task<ErrorKind>> _beginning;
 };

@@ -90,7 +90,7 @@ void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
         return ForCaller(call, rooms.FindOpenFor(call.player, RulesOf(call)), port);
     });
     routes.SignedIn(GameMatchApi::CheckRoomInfo, [&rooms, port](PlayerCall& call, const RoomQuery& which) {
-        return ForCaller(call, rooms.Find(call.player, Needed(which.roomId)), port);
+        return ForCaller(call, rooms.Find(call.player, Needed(which.roomId), RulesOf(call)), port);
     });
     routes.SignedIn(GameMatchApi::ChangeGameDifficulty,
                     [&rooms, &tables, port](PlayerCall& call, const ChangeGameDifficultyQuery& change) {
@@ -109,7 +109,7 @@ void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
 
 void AddMatchmakingRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     backend.Add(GameMatchApi::Match, [&rooms](Player& player) {
-        rooms.Wait(Describe(player));
+        rooms.Wait(Describe(player), RulesOf(player.call));
         BookBattles(player.call, rooms);
         return true;
     });
@@ -127,7 +127,7 @@ void AddRunningMatchRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     Routes& routes = backend.routes;
     backend.Add(GameApi::MatchUser, [&rooms](Player& player, const std::vector<int64_t>& asked) {
         const int64_t id = player.call.player;
-        MatchResult result{rooms.PlayersOfMatch(id, player.call.CallersGame())};
+        MatchResult result{rooms.PlayersOfMatch(id, player.call.CallersGame(), RulesOf(player.call))};
         const int64_t start = rooms.Find(id).PlayerList.front().LastCheckTime;
         player.state.lastSharedMatch = {start, player.now, player.call.CallersDevice()};
         std::erase_if(result.PlayerList,

@@ -1,6 +1,7 @@
 #include "server/rooms/rooms.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "online/backend/match_rules.h"
@@ -108,9 +109,14 @@ RoomInfo Rooms::Find(int64_t playerId) {
     return NeedRoom(playerId)->info;
 }
 
-RoomInfo Rooms::Find(int64_t playerId, int64_t roomId) {
+RoomInfo Rooms::Find(int64_t playerId, int64_t roomId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
-    return NeedRoom(playerId, roomId)->info;
+    const SharedRoom room = NeedRoom(playerId, roomId);
+    if (!room->match && room->rules != rules) {
+        Leave(playerId);
+        throw Refusal(ErrorKind::NO_ROOM, "he has come back with another version");
+    }
+    return room->info;
 }
 
 void Rooms::ChangeHero(int64_t playerId, int64_t roomId, int heroId) {
@@ -128,10 +134,10 @@ bool Rooms::Exit(int64_t playerId, int64_t roomId) {
     return true;
 }
 
-void Rooms::Wait(const PlayerInfo& player) {
+void Rooms::Wait(const PlayerInfo& player, std::string rules) {
     const auto lock = LockWithoutTheGone();
     Leave(player.PlayerId);
-    _waiting.push_back({player, Now()});
+    _waiting.push_back({player, Now(), std::move(rules)});
     _waiting.back().player.LastCheckTime = Now();
 }
 
@@ -140,8 +146,12 @@ CheckMatchedResult Rooms::CheckMatched(int64_t playerId, const DescribePlayer& d
     const auto isHe = [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; };
     if (const auto place = std::ranges::find_if(_waiting, isHe); place != _waiting.end()) {
         place->player.LastCheckTime = Now();
-        BeginBattleIfReady(describe);
-        if (std::ranges::any_of(_waiting, isHe)) return {.WaitingCount = int(_waiting.size())};
+        const std::string rules = place->rules;
+        BeginBattleIfReady(rules, describe);
+        if (std::ranges::any_of(_waiting, isHe)) {
+            const int waiting = int(std::ranges::count(_waiting, rules, &Waiting::rules));
+            return {.WaitingCount = waiting, .OtherVersionsWaiting = int(_waiting.size()) - waiting};
+        }
     }
     const SharedRoom battle = NeedRoom(playerId);
     if (!battle->IsBattle()) throw Refusal(ErrorKind::NO_ROOM, "he does not wait for a battle");
@@ -155,10 +165,12 @@ bool Rooms::StopWaiting(int64_t playerId) {
     return !room || !room->IsBattle();
 }
 
-std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId, const std::string& game) {
+std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId, const std::string& game,
+                                                     const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = RoomOf(playerId);
     if (!room || !room->match) throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "he is in no match");
+    if (room->rules != rules) throw Refusal(OtherMatchRules, "his game is another version than when it began");
     auto& [last, answers] = room->visits[playerId];
     if (answers.size() >= MostGames) answers.clear();
     answers[game] = 0;
@@ -335,20 +347,23 @@ void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     room->players = std::move(players);
 }
 
-void Rooms::BeginBattleIfReady(const DescribePlayer& describe) {
-    if (_waiting.size() < 2) return;
-    const int64_t due = std::min(_waiting.back().since + SecondsForFriends, _waiting[1].since + LongestWaitForFriends);
-    if (_waiting.size() < MostMembers && Now() < due) return;
-    const auto end = _waiting.begin() + ptrdiff_t(std::min(_waiting.size(), MostMembers));
+void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe) {
+    std::vector<Waiting> ready;
+    std::ranges::copy_if(_waiting, std::back_inserter(ready), [&](const Waiting& one) { return one.rules == rules; });
+    if (ready.size() < 2) return;
+    const int64_t due = std::min(ready.back().since + SecondsForFriends, ready[1].since + LongestWaitForFriends);
+    if (ready.size() < MostMembers && Now() < due) return;
+    ready.resize(std::min(ready.size(), MostMembers));
 
     const auto battle = std::make_shared<Room>();
     battle->info.RoomId = _nextBattle;
     battle->info.GamingMode = GameMode::Battle;
-    for (auto next = _waiting.begin(); next != end; ++next) battle->info.PlayerList.push_back(next->player);
+    battle->rules = rules;
+    for (const Waiting& one : ready) battle->info.PlayerList.push_back(one.player);
     Begin(battle, describe);
     ++_nextBattle;
-    for (auto next = _waiting.begin(); next != end; ++next) _rooms[next->player.PlayerId] = battle;
-    _waiting.erase(_waiting.begin(), end);
+    for (const Waiting& one : ready) _rooms[one.player.PlayerId] = battle;
+    std::erase_if(_waiting, [&](const Waiting& one) { return RoomOf(one.player.PlayerId) == battle; });
 }
 
 // Whoever has held his town for longer gets the better place, whichever report comes first. Those who have fallen

@@ -44,21 +44,25 @@ public:
     RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
     void Start(int64_t ownerId, const DescribePlayer& describe);
 
-    // The room that the player is in. Until the match begins he has to ask for it: after 30 silent seconds he is out.
+    // The room that the player is in. Until the match begins he has to ask for it: after 30 silent seconds he is out,
+    // and at once when his game has other rules by now.
     RoomInfo Find(int64_t playerId);
-    RoomInfo Find(int64_t playerId, int64_t roomId);
+    RoomInfo Find(int64_t playerId, int64_t roomId, const std::string& rules = {});
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
 
     // False: its match has begun as he left. The others play with him, so he may still come.
     bool Exit(int64_t playerId, int64_t roomId);
 
-    // Battles have no owner. One begins with four who wait for it, or some seconds after the last of fewer has come.
-    void Wait(const PlayerInfo& player);
+    // Battles have no owner. One begins with four who wait for it by the same rules, or some seconds after the last of
+    // fewer has come.
+    void Wait(const PlayerInfo& player, std::string rules = {});
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False: his battle has begun.
 
-    // The player's match, as it was when it began. He goes into it with this game, and so leaves it in any other.
-    std::vector<MatchedPlayerInfo> PlayersOfMatch(int64_t playerId, const std::string& game = {});
+    // The player's match, as it was when it began. He goes into it with this game, and so leaves it in any other. One
+    // with other rules is refused: he may have updated it since.
+    std::vector<MatchedPlayerInfo> PlayersOfMatch(int64_t playerId, const std::string& game = {},
+                                                  const std::string& rules = {});
     bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& game);
     RoomInfo FindToRejoin(int64_t playerId);
 
@@ -80,6 +84,7 @@ private:
     struct Waiting {
         PlayerInfo player;
         int64_t since = 0;
+        std::string rules;
     };
 
     int64_t Now() const { return int64_t(_time.Seconds()); }
@@ -97,7 +102,7 @@ private:
     void Enter(const SharedRoom& room, PlayerInfo player);
     void Leave(int64_t playerId);
     void Begin(const SharedRoom& room, const DescribePlayer& describe);
-    void BeginBattleIfReady(const DescribePlayer& describe);
+    void BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe);
 
     void PlaceTheLost(Room& battle, int64_t reporterId);
     void PlaceLast(Room& battle, std::vector<int64_t> players);

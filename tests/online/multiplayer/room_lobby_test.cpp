@@ -294,12 +294,12 @@ TEST_F(RoomLobbyTest, FindsABattleThatRunsOnAnotherDevice) {
     EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::ROOM_IN_GAMING) << "it would give the battle up";
     EXPECT_EQ(road.CountRequests(GameMatchApi::Match), 0);
     EXPECT_FALSE(Lobby().KeepsTownOf(battle));
-    EXPECT_TRUE(app->Await(Lobby().Rejoin(battle)));
+    EXPECT_EQ(app->Await(Lobby().Rejoin(battle)), ErrorKind::SUCCESS);
     EXPECT_FALSE(std::filesystem::exists(history));
 
     WriteFile(history, "{}\n");
     EXPECT_TRUE(Lobby().KeepsTownOf(battle));
-    EXPECT_TRUE(app->Await(Lobby().Rejoin(battle)));
+    EXPECT_EQ(app->Await(Lobby().Rejoin(battle)), ErrorKind::SUCCESS);
     EXPECT_TRUE(std::filesystem::exists(history)) << "by now there is a town on this device, too";
 }
 

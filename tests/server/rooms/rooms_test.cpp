@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "online/backend/error_kind.h"
+#include "online/backend/match_rules.h"
 #include "server/calls/refusal.h"
 
 namespace rooms_test {
@@ -244,6 +244,32 @@ TEST_F(Lobbies, AreNotOfferedWhileTheirOwnersAreGone) {
     }
     EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1)) << "he has come back";
     EXPECT_EQ(rooms.CountOpenFor(2), 1);
+}
+
+// Whoever updates his game and comes back with it.
+TEST_F(Lobbies, TakeNobodyBackWithOtherRules) {
+    rooms.Create({1}, false, "old");
+    for (const int64_t player : {2, 3}) rooms.Join({player}, 1, "old");
+    EXPECT_EQ(Outcome([&] { rooms.Find(3, 1, "new"); }), NO_ROOM);
+    EXPECT_EQ(Outcome([&] { rooms.Join({3}, 1, "new"); }), OtherMatchRules);
+    EXPECT_THAT(MembersOf(rooms.Find(2, 1, "old")), ElementsAre(1, 2));
+
+    rooms.Start(1, Describe);
+    EXPECT_EQ(Outcome([&] { rooms.PlayersOfMatch(2, "game", "new"); }), OtherMatchRules);
+    EXPECT_EQ(rooms.FindToRejoin(2).RoomId, 1) << "with the old version he can go back";
+    EXPECT_THAT(rooms.PlayersOfMatch(2, "game", "old"), SizeIs(2));
+}
+
+TEST_F(Battles, AreByOneVersionsRules) {
+    for (const int64_t player : {1, 3}) rooms.Wait({player}, "old");
+    for (const int64_t player : {2, 4, 5}) rooms.Wait({player}, "new");
+    const CheckMatchedResult wait = rooms.CheckMatched(1, Describe);
+    EXPECT_EQ(wait.WaitingCount, 2);
+    EXPECT_EQ(wait.OtherVersionsWaiting, 3);
+    Wait(std::chrono::seconds(SecondsForFriends));
+    EXPECT_THAT(MembersOf(*rooms.CheckMatched(4, Describe).RoomInfo), ElementsAre(2, 4, 5));
+    EXPECT_THAT(MembersOf(*rooms.CheckMatched(1, Describe).RoomInfo), ElementsAre(1, 3));
+    EXPECT_EQ(Outcome([&] { rooms.PlayersOfMatch(1, "game", "new"); }), OtherMatchRules);
 }
 
 TEST_F(Battles, BeginWithFourOrAWhileAfterTheLastWhoCame) {

@@ -18,6 +18,7 @@ void MatchWaitView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
     if (lobby && lobby->IsMatching()) {
         Show(lobby->SecondsWaited(), lobby->WaitingCount(), lobby->SecondsToBattle());
+        if (lobby->WaitingCount() < 2 && lobby->DoOtherVersionsWait()) adviceText->SetKey("rooms_advice_other_version");
         if (lobby->IsCutOff()) adviceText->SetKey("连接已断开，正在重新连接…");
         if (lobby->IsCancelling()) adviceText->SetKey("rooms_advice_cancelling");
         return;

@@ -2,6 +2,7 @@
 
 #include "meta/screens/rooms/match_wait_view.h"
 #include "meta/screens/rooms/room_info_view.h"
+#include "online/backend/match_rules.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
@@ -20,12 +21,16 @@ Task<> RejoinMatch(Scope& scene, RoomInfo match) {
     RoomLobby* lobby = AskLobby(scene);
     if (!lobby) co_return;
     std::optional<RoomInfo> running;
+    auto way = ErrorKind::SUCCESS;
     {
         const UILoadingScope loading(scene, LongestWait);
-        const bool isDone = co_await lobby->Rejoin(match);
-        if (!isDone) running = co_await lobby->CheckMatchingGaming();
+        way = co_await lobby->Rejoin(match);
+        if (way != ErrorKind::SUCCESS && way != OtherMatchRules) running = co_await lobby->CheckMatchingGaming();
     }
     if (running) AskToGoBack(scene, *running);
+    if (way != OtherMatchRules) co_return;
+    const std::string reason = scene.Need<Localization>().GetLocalizedStr("rooms_match_other_version");
+    scene.Need<EUIViewManager>().ShowConfirmView({.content = reason, .hideCancel = true});
 }
 
 bool FindsTownAgain(Scope& scene, const RoomInfo& match) {

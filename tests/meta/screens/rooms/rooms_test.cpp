@@ -401,6 +401,35 @@ TEST_F(SharedMatch, GoesOnOnOneOfTwoDevicesThatEnterItAtOnce) {
     }));
 }
 
+// His town would part from his friend's. She plays on, and he can come back as soon as he has the old version again.
+TEST_F(SharedMatch, IsClosedToAGameThatWasUpdatedMeanwhile) {
+    Begin();
+    auto& headers = bob->app.Need<PandrelService>().Core.Http().DefaultRequestHeaders();
+    const std::string rules = headers.First(MatchRulesHeader).value();
+    headers.Set(MatchRulesHeader, "another version's");
+    bob->app.Need<Scenes>().Load(MenuSceneName);
+    const auto goBack = [&](const char* button) {
+        ASSERT_TRUE(Together([&] { return bob->Shows("new_confirm_view_external"); }));
+        bob->Wait(0.5);
+        bob->Tap(button);
+    };
+    const auto question = [&] { return bob->app.Need<Scenes>().Find<NewConfirmView>()->textContent->Text(); };
+    goBack("buttons/confirm");
+    ASSERT_TRUE(Together([&] {
+        return bob->Shows("new_confirm_view_external") && question().starts_with("Your game has changed since");
+    }));
+    goBack("buttons/confirm");
+    EXPECT_EQ(bob->SceneName(), MenuSceneName);
+    const int frame = ann->GetMatch().Read<FrameSyncService>().CurrentFrameIndex();
+    EXPECT_TRUE(Together([&] { return ann->GetMatch().Read<FrameSyncService>().CurrentFrameIndex() > frame + Ticks; }));
+
+    headers.Set(MatchRulesHeader, rules);
+    bob->OpenPage();
+    bob->Wait(0.5);
+    bob->Tap("ways/open");
+    EXPECT_TRUE(Together([&] { return IsPlaying(*bob); }));
+}
+
 TEST_F(SharedMatch, EndsAsADefeatWhenItsServerWasStartedAnew) {
     Begin();
     server.Stop();
@@ -624,7 +653,12 @@ TEST_F(RoomsBehindARoad, TheWaitForOpponentsCanBeLeft) {
     game.TapAndWait("ways/match");
     ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("match_view"); }));
     road.Answer(GameMatchApi::CheckMatched, {.WaitingCount = 2});
-    EXPECT_TRUE(game.WaitFor([&] { return game.Named<Label>("window/advice").Text().starts_with("It begins in "); }));
+    const auto advises = [&](const char* advice) {
+        return game.WaitFor([&] { return game.Named<Label>("window/advice").Text().starts_with(advice); });
+    };
+    EXPECT_TRUE(advises("It begins in "));
+    road.Answer(GameMatchApi::CheckMatched, {.WaitingCount = 1, .OtherVersionsWaiting = 1});
+    EXPECT_TRUE(advises("Somebody else waits, but plays another version"));
     game.Wait(0.5);
     road.Answer(GameMatchApi::CancelMatch, false);
     game.Tap("window/cancel");
