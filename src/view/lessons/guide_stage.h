@@ -10,6 +10,7 @@
 #include "engine/motion/tweens.h"
 #include "engine/object/object.h"
 #include "engine/ui/controls/button.h"
+#include "sim/map/map_algorithms.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_place_holder.h"
@@ -49,7 +50,7 @@ public:
 
     Ref<Object> Town() const;  // For what stands on the ground.
     TileIndex CenterTile() const;
-    static Vector3 PositionOf(TileIndex tile) { return {float(tile.x), 1, float(tile.y)}; }
+    static Vector3 PositionOf(TileIndex tile) { return MapAlgorithms::GetTilePositionByTileIndex(tile); }
     void FocusOn(TileIndex tile) const { camera.ForcedCameraFocusOn(PositionOf(tile), true); }
 
     // Not counted: one unlock releases the view, however often it was locked.

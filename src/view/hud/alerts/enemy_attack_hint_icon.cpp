@@ -8,6 +8,7 @@
 #include "engine/screen/screen.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "sim/building/building_model.h"
+#include "sim/map/map_algorithms.h"
 #include "sim/match/match_view.h"
 #include "view/building/building_selection.h"
 #include "view/sound/audio_manager.h"
@@ -37,7 +38,7 @@ void EnemyAttackHintIcon::Updated() {
     const BuildingDao* hall = GetScope().Need<MatchView>().Read<BuildingModel>().GetHeadquarter(LocalPlayer);
     const bool leadsOut = isNear && !_follower->IsAtRim() && hall;
     const Vector3 shown =
-        leadsOut ? _follower->constantPos - Vector3{float(hall->index.x), 1, float(hall->index.y)} : way;
+        leadsOut ? _follower->constantPos - MapAlgorithms::GetTilePositionByTileIndex(hall->index) : way;
     const float clockwise = std::atan2(shown.x, shown.z) * 180 / std::numbers::pi_v<float>;
     rotateHolder->SetRotation(Quaternion::FromEuler({0, 0, camera.Rotation().Euler().y - clockwise}));
     iconHolder->SetRotation({});

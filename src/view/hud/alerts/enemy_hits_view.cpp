@@ -17,6 +17,8 @@
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
 #include "view/ui/framework/camera/camera_util.h"
 
+using MapAlgorithms::GetTilePositionByTileIndex;
+
 namespace {
 
 constexpr float ArrivedWithin = 10;
@@ -28,8 +30,6 @@ constexpr float MarkHeight = 1.015f;
 
 // At most: an announcement comes every fifth tick.
 constexpr int ReportsBetweenAnnouncements = 10;
-
-Vector3 OnMap(TileIndex tile) { return {float(tile.x), 1, float(tile.y)}; }
 
 }  // namespace
 
@@ -65,7 +65,7 @@ void EnemyHitsView::Add(const EnemyHintArg& hint, bool generated) {
     auto known = std::ranges::find(_hints, cell, &Hint::cell);
     const bool hasReacted = known != _hints.end() && (known->generatedResponse || known->arrivedResponse);
     if (hasReacted && !generated) return;
-    const float distance = Distance(hint.start.ToVector3(), OnMap(hint.tile));
+    const float distance = Distance(hint.start.ToVector3(), GetTilePositionByTileIndex(hint.tile));
     if (known == _hints.end()) known = _hints.insert(known, {.cell = cell, .distance = distance});
     known->distance = std::min(known->distance, distance);
     known->currentCallGeneratedEnemy = generated;
@@ -140,7 +140,7 @@ void EnemyHitsView::Show(Hint& hint) {
     UISceneFollower& follower = *icon.GetObject().Get<UISceneFollower>();
     follower.hide = false;
     follower.followConstantPos = true;
-    follower.constantPos = OnMap(SignTile(edge));
+    follower.constantPos = GetTilePositionByTileIndex(SignTile(edge));
     icon.SetDistance(hint.distance);
     using enum EnemyAttackHintIcon::Size;
     icon.Resize(hint.isMerged ? Hidden : IsFightInView(edge) ? Dot : Sign);
@@ -200,7 +200,7 @@ void EnemyHitsView::ShareRoomForWords() {
 // The place is on the screen, and enemies have come out of the fog there.
 bool EnemyHitsView::IsFightInView(TileIndex place) const {
     const auto& camera = GetScope().Get<CameraUtil>();
-    const Vector3 pixel = camera.WorldToScreenPoint(OnMap(place));
+    const Vector3 pixel = camera.WorldToScreenPoint(GetTilePositionByTileIndex(place));
     if (pixel.z < 0 || camera.AdjustInsideScreenPosition({pixel.x, pixel.y})) return false;
     const auto& enemies = GetScope().Need<MatchView>().Read<EnemyGrid>();
     for (int x = place.x - FightRadius; x <= place.x + FightRadius; ++x) {

@@ -2,6 +2,7 @@
 
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"
+#include "sim/map/map_algorithms.h"
 #include "sim/match/match_view.h"
 #include "sim/match/resource_exchange.h"
 #include "sim/match/room/battle_manager.h"
@@ -16,7 +17,7 @@
 RoomNews::RoomNews(Scope& scene) : _scene(scene) {
     auto& events = scene.Need<EventBus>();
     events.Listen<SEND_ROOM_SIGNAL>(*this, [this](const SendRoomSignalArg& signal) {
-        ShowSignal(signal.SignalId, signal.PlayerId, {float(signal.Index.x), 1, float(signal.Index.y)});
+        ShowSignal(signal.SignalId, signal.PlayerId, MapAlgorithms::GetTilePositionByTileIndex(signal.Index));
     });
     events.Listen<ON_RESOURCE_REQUEST_REFUSED>(*this, [&scene](const RefusedRequestArg& refusal) {
         const std::string name = ColoredNameOfPlayer(scene.Need<MatchView>().Read<MatchSetup>(), refusal.playerId);
