@@ -18,12 +18,7 @@ PlayerProfile& OwnProfile(Scope& scope) { return PlayerScope(scope).Need<PlayerP
 void ChangeNameView::Show(Scope& scope) { scope.Need<EUIViewManager>().Show<ChangeNameView>("change_name_view"); }
 
 void ChangeNameView::SendChangeName() {
-    const std::string name = TakeName(*InputField);
-    if (name.empty()) {
-        InputField->Focus();
-        return HintView::ShowHint(GetScope(), "昵称不能为空");
-    }
-    Send([this, name] { return OwnProfile(GetScope()).ChangeUserName(name); });
+    SendName(*InputField, [this](const std::string& name) { return OwnProfile(GetScope()).ChangeUserName(name); });
 }
 
 void ChangeSignatureView::Show(Scope& scope) {

@@ -6,7 +6,6 @@
 #include "online/player/players/player_profile.h"
 #include "sim/data/localization.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
-#include "view/ui/widgets/hints/hint_view.h"
 
 void NamingView::Show(Scope& account) { account.Need<EUIViewManager>().Show<NamingView>("naming_view", account); }
 
@@ -20,10 +19,5 @@ void NamingView::Init(Scope& account) {
 }
 
 void NamingView::SendAddUserInfo() {
-    const std::string name = TakeName(*InputField);
-    if (name.empty()) {
-        InputField->Focus();
-        return HintView::ShowHint(GetScope(), "昵称不能为空");
-    }
-    Send([this, name] { return _profile->AddUserInfo(name); });
+    SendName(*InputField, [this](const std::string& name) { return _profile->AddUserInfo(name); });
 }

@@ -4,6 +4,9 @@
 #include "sim/core/consts.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
+#include "view/ui/widgets/hints/hint_view.h"
+
+static void TrimText(InputField& field) { field.SetText(Miscs::Trim(field.Text())); }
 
 Task<> ProfileEditView::Send(std::function<Task<ErrorKind>()> change) {
     constexpr float LongestWait = 30;  // It may have to wait for other calls of the account.
@@ -25,10 +28,15 @@ void ProfileEditView::LimitWidth(InputField& field, int length) {
 
 void ProfileEditView::LimitName(InputField& field) {
     LimitWidth(field, Consts::MaxUserNameLength);
-    field.onEndEdit.Listen(field, [&field](const std::string&) { TakeName(field); });
+    field.onEndEdit.Listen(field, [&field](const std::string&) { TrimText(field); });
 }
 
-std::string ProfileEditView::TakeName(InputField& field) {
-    field.SetText(Miscs::Trim(field.Text()));
-    return field.Text();
+void ProfileEditView::SendName(InputField& field, std::function<Task<ErrorKind>(const std::string& name)> change) {
+    TrimText(field);
+    const std::string name = field.Text();
+    if (name.empty()) {
+        field.Focus();
+        return HintView::ShowHint(GetScope(), "昵称不能为空");
+    }
+    Send([change = std::move(change), name] { return change(name); });
 }

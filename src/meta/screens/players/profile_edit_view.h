@@ -19,5 +19,7 @@ protected:
 
     // Keeps a name as short as it may be, and takes the blanks from its ends once it is typed.
     static void LimitName(InputField& field);
-    static std::string TakeName(InputField& field);
+
+    // Sends the name in the field, or asks for one where there is none.
+    void SendName(InputField& field, std::function<Task<ErrorKind>(const std::string& name)> change);
 };
