@@ -2,7 +2,8 @@
 
 #include <fmt/format.h>
 
-#include <utility>
+#include <string>
+#include <vector>
 
 #include "engine/base/scope.h"
 #include "engine/record/json.h"
@@ -119,13 +120,13 @@ void TabUserHistory::ShowGains(const UserHistory& history, const HistoryDynamicI
     _meaning += " · " + DescribeScore(GetScope(), {"map", history.MapUnlockRatio}, {}) + " · " +
                 DescribeScore(GetScope(), {"exp", history.Exp}, {});
     std::string gains;
-    const char* separator = "\n";
+    std::vector<std::string> amounts;
     for (const auto& [key, count] : info.resourceAccuList) {
         if (!GetScope().Need<Configurator>().Get<ResourceConfig>().Find(key)) continue;
         const std::string amount = Miscs::NumberText(count, "N0");
         gains += with(key.c_str(), amount);
-        _meaning += std::exchange(separator, " · ");
-        _meaning += GetScope().Need<Localization>().GetResourceNameByKey(key) + ": " + amount;
+        amounts.push_back(GetScope().Need<Localization>().GetResourceNameByKey(key) + ": " + amount);
     }
+    if (!amounts.empty()) _meaning += fmt::format("\n{}", fmt::join(amounts, " · "));
     TextResource->SetText(gains);
 }
