@@ -36,6 +36,9 @@ constexpr std::string_view EnemyHintTimeKey = "GUIDE_STEP_80_FINISHED_GAME_TIME"
 // From that key on hints talk to the player, and darken what they do not talk of.
 constexpr int FirstTalkingKey = 70;
 
+// One step has the player tap the fog, the other confirm the price of what lies there.
+constexpr int ChooseLandKey = 83, ExploreLandKey = 85;
+
 std::string FinishedKey(int key) { return fmt::format("GUIDE_STOP_FINISHED_{}", key); }
 
 }  // namespace
@@ -116,10 +119,11 @@ void WeakGuideLevel::AddEnemyHints() {
         .SetPrerequisite([this] { return HasSeenEnemies(); });
     Add<GuideStepCameraFocusOnEnemyHint>(81, 80);
     Add<GuideStepShowUITips>(82, 81, EnemyHint, "weak_guide_dialog_1_1", BottomRight, true, true);
-    Add<GuideStepUnlockTileByEnemyHint>(83, 82, "weak_guide_dialog_6");
-    Add<GuideStepAddResearchResourceIfNotEnough>(84, 83);
-    Add<GuideStepFingerClickButton>(85, 84, FogSearchConfirmButton, TargetNullAction::NullBreak).filterRaycast = false;
-    Add<GuideStepShowGuideDialog>(86, 85, std::vector<std::string>{"weak_guide_dialog_7"});
+    Add<GuideStepUnlockTileByEnemyHint>(ChooseLandKey, 82, "weak_guide_dialog_6");
+    Add<GuideStepAddResearchResourceIfNotEnough>(84, ChooseLandKey);
+    Add<GuideStepFingerClickButton>(ExploreLandKey, 84, FogSearchConfirmButton, TargetNullAction::NullBreak)
+        .filterRaycast = false;
+    Add<GuideStepShowGuideDialog>(86, ExploreLandKey, std::vector<std::string>{"weak_guide_dialog_7"});
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
     // No hints while the player has a panel open.
     for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return CanRead(); });
@@ -175,7 +179,7 @@ bool WeakGuideLevel::CanStart(const GuideStepBase& step) const {
 // The first finger of a chain points at the HUD. Over a panel its words would seem to speak of that. And a finger at
 // the price of other land would have the player spend his ink on the wrong side.
 bool WeakGuideLevel::IsMisplaced(const GuideStepBase& step) const {
-    if (step.Key == 85) return !ExploresWhereShown();
+    if (step.Key == ExploreLandKey) return !ExploresWhereShown();
     return step.ParentKey == NoParent && step.Key < FirstTalkingKey && _stage->panels.CurrentHasPanelShow();
 }
 
@@ -280,7 +284,7 @@ bool WeakGuideLevel::HasSeenEnemies() {
 }
 
 bool WeakGuideLevel::ExploresWhereShown() const {
-    const TileIndex shown = FindStep(83)->TileUnlockTarget();
+    const TileIndex shown = FindStep(ChooseLandKey)->TileUnlockTarget();
     const auto offer = _stage->scene.Need<Scenes>().Find<FogSearcherConfirmView>();
     return offer && (shown == GuideSystem::NoTile || offer->IsNear(shown));
 }
