@@ -147,41 +147,43 @@ void BuildingIntro::ShowRules() {
 
 std::vector<BuildingIntro::Rule> BuildingIntro::GetRules() const {
     std::vector<Rule> rules;
-    if (show_descrip) {
-        const auto& texts = GetScope().Need<Localization>();
-        const auto& tables = _match->Read<MatchTables>().Of(LocalPlayer);
-        const Descriptions descriptions(GetScope());
-        const BuffDescriptions buffs(GetScope(), tables);
-        const auto add = [&](std::string title, const std::string& content) {
-            if (content.empty()) return;
-            const auto known = std::ranges::find(rules, title, &Rule::title);
-            if (known == rules.end()) return rules.push_back({std::move(title), content});
-            known->content += '\n' + content;
-        };
-        add(Miscs::SetIncreasedColor(texts.GetLocalizedStr("building_intro_panel_from_building_cover")),
-            descriptions.GetProductivityDescriptionByFromBuilding(*_config));
-        for (const BuffConfig& rule : tables.Get<BuffConfig>()) {
-            if (rule.from_type == _config->building_type || rule.from_building == _config->id)
-                add(rule.gain_exp < 0 ? texts.GetLocalizedStr("building_intro_panel_bad_neighbours")
-                                      : texts.Translate("建言"),
-                    descriptions.GetBuffDescriptionByFromBuilding(rule));
-        }
-        const bool isHarmless =
-            _match->Read<GameBuffController>().GetGlobalBuffData().IsDeBuffRemoved(_config->building_type);
-        for (const int id : _config->property_config.building_buffs) {
-            const auto* buff = tables.Get<BuildingProductionBuffConfig>().At(id);
-            if (!buff || isHarmless) continue;
-            const bool isGain = buff->buff_ratio > Fix::One;
-            const char* title = isGain ? "building_intro_panel_buff_positive" : "building_intro_panel_buff_negative";
-            add(Miscs::SetEnoughColor(texts.GetLocalizedStr(title), isGain),
-                descriptions.GetBuildingProductionBuffDescriptionFromBuff(*buff, 1));
-        }
-        for (const int id : _config->property_config.game_buffs)
-            add(Miscs::SetEmphasizeColor(texts.GetLocalizedStr("building_intro_panel_buff")),
-                buffs.GetGameBuffDescriptionById(id));
-    }
+    if (show_descrip) AddEffects(rules);
     if (show_keyword) AddKeywords(rules);
     return rules;
+}
+
+void BuildingIntro::AddEffects(std::vector<Rule>& rules) const {
+    const auto& texts = GetScope().Need<Localization>();
+    const auto& tables = _match->Read<MatchTables>().Of(LocalPlayer);
+    const Descriptions descriptions(GetScope());
+    const BuffDescriptions buffs(GetScope(), tables);
+    const auto add = [&](std::string title, const std::string& content) {
+        if (content.empty()) return;
+        const auto known = std::ranges::find(rules, title, &Rule::title);
+        if (known == rules.end()) return rules.push_back({std::move(title), content});
+        known->content += '\n' + content;
+    };
+    add(Miscs::SetIncreasedColor(texts.GetLocalizedStr("building_intro_panel_from_building_cover")),
+        descriptions.GetProductivityDescriptionByFromBuilding(*_config));
+    for (const BuffConfig& rule : tables.Get<BuffConfig>()) {
+        if (rule.from_type == _config->building_type || rule.from_building == _config->id)
+            add(rule.gain_exp < 0 ? texts.GetLocalizedStr("building_intro_panel_bad_neighbours")
+                                  : texts.Translate("建言"),
+                descriptions.GetBuffDescriptionByFromBuilding(rule));
+    }
+    const bool isHarmless =
+        _match->Read<GameBuffController>().GetGlobalBuffData().IsDeBuffRemoved(_config->building_type);
+    for (const int id : _config->property_config.building_buffs) {
+        const auto* buff = tables.Get<BuildingProductionBuffConfig>().At(id);
+        if (!buff || isHarmless) continue;
+        const bool isGain = buff->buff_ratio > Fix::One;
+        const char* title = isGain ? "building_intro_panel_buff_positive" : "building_intro_panel_buff_negative";
+        add(Miscs::SetEnoughColor(texts.GetLocalizedStr(title), isGain),
+            descriptions.GetBuildingProductionBuffDescriptionFromBuff(*buff, 1));
+    }
+    for (const int id : _config->property_config.game_buffs)
+        add(Miscs::SetEmphasizeColor(texts.GetLocalizedStr("building_intro_panel_buff")),
+            buffs.GetGameBuffDescriptionById(id));
 }
 
 void BuildingIntro::AddKeywords(std::vector<Rule>& rules) const {

@@ -52,6 +52,7 @@ private:
     void ShowGains();
     void ShowRules();
     std::vector<Rule> GetRules() const;
+    void AddEffects(std::vector<Rule>& rules) const;  // Of the building on its neighbours and the town.
     void AddKeywords(std::vector<Rule>& rules) const;
     BuildingResourceItem& ItemOf(Items& items, Object& holder, const std::string& key, const std::string& amount,
                                  bool isPerDay);
