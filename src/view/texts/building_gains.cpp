@@ -30,6 +30,38 @@ std::vector<ResourceKeyPair> GetDefence(const BuildingConfig& building) {
     return defence;
 }
 
+// What a building takes and brings; a higher level only what it adds to the one before.
+struct BuildingChange {
+    std::vector<ResourceKeyPair> costs, upkeep;
+    BuildingGains gains;
+    bool isUpgrade = false;
+    bool isOfHall = false;  // Then the daily gains count the town's buffs: there is one hall, so they are known.
+};
+
+BuildingChange ChangeBy(const MatchView& match, const BuildingConfig& building) {
+    const auto& worth = match.Read<BuildingWorth>();
+    BuildingChange change = {.costs = worth.GetBuildingCost(building),
+                             .upkeep = building.production_config.production_mines_list,
+                             .gains = GetBuildingGains(match, building)};
+    const auto& buildings = match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
+    const auto before = std::ranges::find(buildings, building.id, &BuildingConfig::next);
+    if (before == buildings.end()) return change;
+
+    change.isUpgrade = true;
+    change.gains = GetUpgradeGains(match, *before, building);
+    AddResources(change.costs, worth.GetBuildingCost(*before), -1);
+    AddResources(change.upkeep, before->production_config.production_mines_list, -1);
+
+    const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
+    change.isOfHall = hall && hall->config->id == before->id;
+    if (!change.isOfHall) return change;
+    for (const ResourceKeyPairDelta& profit : worth.GetBuildingUpgradeProfit({hall})) {
+        const auto gift = std::ranges::find(change.gains.daily, profit.key, &ResourceKeyPair::key);
+        if (profit.isPerHour && gift != change.gains.daily.end()) gift->count = profit.deltaChange;
+    }
+    return change;
+}
+
 }  // namespace
 
 BuildingGains GetBuildingGains(const MatchView& match, const BuildingConfig& building) {
@@ -77,44 +109,24 @@ std::string DescribeDefence(const BuildingGains& gains, std::string_view sign) {
 BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& building) {
     const auto& match = scene.Need<MatchView>();
     const auto& texts = scene.Need<Localization>();
-    std::vector<ResourceKeyPair> costs = match.Read<BuildingWorth>().GetBuildingCost(building);
-    std::vector<ResourceKeyPair> upkeep = building.production_config.production_mines_list;
-    BuildingGains gains = GetBuildingGains(match, building);
-    const auto& buildings = match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
-    const auto before = std::ranges::find(buildings, building.id, &BuildingConfig::next);
-    const bool isUpgrade = before != buildings.end();
-    if (isUpgrade) {
-        gains = GetUpgradeGains(match, *before, building);
-        AddResources(costs, match.Read<BuildingWorth>().GetBuildingCost(*before), -1);
-        AddResources(upkeep, before->production_config.production_mines_list, -1);
-    }
-    // There is one hall, so it is known what the town's buffs make of it.
-    const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
-    const bool isOfHall = isUpgrade && hall && hall->config->id == before->id;
-    if (isOfHall) {
-        for (const ResourceKeyPairDelta& change : match.Read<BuildingWorth>().GetBuildingUpgradeProfit({hall})) {
-            const auto gift = std::ranges::find(gains.daily, change.key, &ResourceKeyPair::key);
-            if (change.isPerHour && gift != gains.daily.end()) gift->count = change.deltaChange;
-        }
-    }
-
+    const BuildingChange change = ChangeBy(match, building);
     std::string perDay = texts.GetLocalizedStr("basic_per_day");
     perDay.insert(1, "\u2060");  // Keeps "/天" on one line.
-    const char* sign = isUpgrade ? "+" : "";
+    const char* sign = change.isUpgrade ? "+" : "";
     const GlobalBuffData& buffs = match.Read<GameBuffController>().GetGlobalBuffData();
     const auto once = [&](const ResourceKeyPair& gift) {
         return sign + AmountAtAnyPlace(building, gift.count, buffs.GetStaticResourceRatio(gift.key));
     };
     const auto daily = [&](const ResourceKeyPair& made) {
-        const Fix rate = isOfHall ? Fix::One : buffs.GetResourceProductionRatio(made.key);
+        const Fix rate = change.isOfHall ? Fix::One : buffs.GetResourceProductionRatio(made.key);
         return sign + AmountAtAnyPlace(building, made.count, rate) + perDay;
     };
     BuildingFigures figures;
-    AppendFigures(figures.takes, costs, [](const auto& cost) { return std::to_string(-cost.count); });
-    AppendFigures(figures.takes, upkeep, [&](const auto& cost) { return std::to_string(-cost.count) + perDay; });
-    figures.brings = DescribeDefence(gains, sign);
-    AppendFigures(figures.brings, gains.daily, daily);
-    AppendFigures(figures.brings, gains.once, once);
-    figures.room = DescribeRoom(texts, gains);
+    AppendFigures(figures.takes, change.costs, [](const auto& cost) { return std::to_string(-cost.count); });
+    AppendFigures(figures.takes, change.upkeep, [&](const auto& cost) { return std::to_string(-cost.count) + perDay; });
+    figures.brings = DescribeDefence(change.gains, sign);
+    AppendFigures(figures.brings, change.gains.daily, daily);
+    AppendFigures(figures.brings, change.gains.once, once);
+    figures.room = DescribeRoom(texts, change.gains);
     return figures;
 }
