@@ -44,6 +44,20 @@ Vector2 WayPast(const std::vector<Rect>& taken, const Rect& own, Vector2 directi
     return way;
 }
 
+// The shortest way past what is taken that stays in view. It leads down over the building only if no other one will do.
+Vector2 WayAside(const std::vector<Rect>& taken, const Rect& own, const Rect& view) {
+    std::tuple<bool, bool, float> least = {true, true, INFINITY};
+    Vector2 aside;
+    for (const Vector2 direction : {Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+        const Vector2 way = WayPast(taken, own, direction);
+        const std::tuple cost = {!Holds(view, Moved(own, way)), direction.y < 0, Length(way)};
+        if (cost >= least) continue;
+        least = cost;
+        aside = way;
+    }
+    return aside;
+}
+
 }  // namespace
 
 void BuildingHeadFollower::Created() {
@@ -65,25 +79,14 @@ void BuildingHeadFollower::OnUpdate() {
         for (const Ref<RectTransform>& line : RectTransform::Of(head->GetObject()).Children()) take(line);
     }
 
-    Rect own = RectTransform::Of(GetObject()).WorldRect();
+    const Rect own = RectTransform::Of(GetObject()).WorldRect();
     const auto move = [this](Vector2 way) {
         if (way != Vector2{}) GetObject().SetPosition(GetObject().Position() + Vector3{way.x, way.y, 0});
     };
     if (!view.IsEmpty() && !IsBuildingOnScreen())
         return move({-own.Max().x - Gap, 0});  // A part of it would tell nothing.
     const Vector2 intoView = WayIntoView(own, view);
-    own = Moved(own, intoView);
-    // The shortest way that keeps it in view, and does not lead down over the building if another one will do.
-    std::tuple<bool, bool, float> least = {true, true, INFINITY};
-    Vector2 aside;
-    for (const Vector2 direction : {Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
-        const Vector2 way = WayPast(taken, own, direction);
-        const std::tuple cost = {!Holds(view, Moved(own, way)), direction.y < 0, Length(way)};
-        if (cost >= least) continue;
-        least = cost;
-        aside = way;
-    }
-    move(intoView + aside);
+    move(intoView + WayAside(taken, Moved(own, intoView), view));
 }
 
 bool BuildingHeadFollower::IsBuildingOnScreen() const {
