@@ -45,6 +45,15 @@ bool IsIdleAt(int bondCount, const GameBuffConfig& buff) {
            bondCount > buff.Integer(2);
 }
 
+// What a unit's largest bond counts, `count` as yet, when these bonds count one more. `joins`: the unit gets them.
+int CountAfter(const Bonds& bonds, const LevelUpTabBase::BondTags& tags, const FightUnit& unit, bool joins, int count) {
+    for (const std::string& tag : {tags.tag_1, tags.tag_2}) {
+        if (unit.HaveBondTag(tag) || (joins && !tag.empty()))
+            count = std::max(count, bonds.GetSameBondTagCount(tag, unit.playerId) + 1);
+    }
+    return count;
+}
+
 // A line for each boon of the army that ends when these bonds count one more. `joining` is the unit that gets them, if
 // the player has it already.
 std::string DescribeEndingBoons(Scope& scene, const LevelUpTabBase::BondTags& tags, std::string_view joining = "") {
@@ -57,11 +66,7 @@ std::string DescribeEndingBoons(Scope& scene, const LevelUpTabBase::BondTags& ta
     const auto describe = [&](const auto& member, const std::string& name) {
         const FightUnit unit = army.UnitOf(member);
         const int count = bonds.GetSameTagCount(member);
-        int nextCount = count;
-        for (const std::string& tag : {tags.tag_1, tags.tag_2}) {
-            if (unit.HaveBondTag(tag) || (!tag.empty() && unit.key == joining))
-                nextCount = std::max(nextCount, bonds.GetSameBondTagCount(tag, unit.playerId) + 1);
-        }
+        const int nextCount = CountAfter(bonds, tags, unit, unit.key == joining, count);
         const auto ends = [&](int id) {
             const GameBuffConfig* buff = tables.Get<GameBuffConfig>().At(id);
             return buff && !IsIdleAt(count, *buff) && IsIdleAt(nextCount, *buff);
@@ -79,6 +84,16 @@ std::string DescribeEndingBoons(Scope& scene, const LevelUpTabBase::BondTags& ta
     for (const DefenceTowerDao* tower : army.GetPlayerDefenceTowerDaoList())
         describe(*tower, texts.GetBuildingNameByKey(tower->key));
     return lines;
+}
+
+// Each attribute after a line break.
+std::string ListOf(const AttributeTexts& attributes, const Localization& texts) {
+    std::string list;
+    for (const auto* lines : {&attributes.own, &attributes.ofAttachedWeapons}) {
+        for (const auto& [key, text] : *lines)
+            list += fmt::format("\n{} {}", texts.GetLocalizedStr(fmt::format("attr_name_{}", key)), text);
+    }
+    return list;
 }
 
 }  // namespace
@@ -227,10 +242,7 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
         isSeenInFightOnly &= whyIdle.empty() && IsSeenInFightOnly(buff->type);
     }
     const auto& texts = GetScope().Need<Localization>();
-    for (const auto* lines : {&gains.own, &gains.ofAttachedWeapons}) {
-        for (const auto& [key, text] : *lines)
-            _gains += fmt::format("\n{} {}", texts.GetLocalizedStr(fmt::format("attr_name_{}", key)), text);
-    }
+    _gains = ListOf(gains, texts);
     if (_gains.empty() && isSeenInFightOnly) _gains = '\n' + texts.GetLocalizedStr("boon_seen_in_fight");
     _endingBoons = DescribeEndingBoons(GetScope(), GetBondTag(), choice.target);
     IconImage->SetSprite(GetScope().Need<PrefabManager>().GetGameBuffIconSprite(card->icon));
