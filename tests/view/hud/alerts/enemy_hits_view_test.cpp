@@ -1,44 +1,26 @@
+#include "view/hud/alerts/enemy_hits_view.h"
+
 #include <gmock/gmock.h>
 
-#include <cmath>
 #include <set>
 
 #include "engine/template/templates.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/canvas.h"
-#include "sim/building/building_events.h"
 #include "sim/data/localization.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/enemy_model.h"
-#include "sim/units/enemies/wave_alerts.h"
-#include "sim/units/progress/level_up_model.h"
-#include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/soldier_groups.h"
-#include "sim/units/soldiers/soldier_model.h"
-#include "support/expected_log.h"
-#include "view/hud/alerts/alert_animations.h"
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
-#include "view/hud/alerts/enemy_hits_view.h"
-#include "view/hud/alerts/issue_node.h"
-#include "view/hud/army/battle_group_detail_view.h"
-#include "view/hud/building/building_info_panel.h"
 #include "view/hud/status/ui_guide_task_item.h"
-#include "view/hud/stock/upgrade_cost_views.h"
-#include "view/test_room_scene.h"
 #include "view/test_town_scene.h"
-#include "view/texts/language_setting.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
-#include "view/ui/framework/screens/alert_views.h"
-#include "view/ui/framework/screens/panel_system.h"
-#include "view/ui/framework/screens/ui_view_system.h"
-#include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
-#include "view/ui/widgets/hints/hint_view.h"
 
-namespace alerts_test {
+namespace enemy_hits_view_test {
 
 using testing::ElementsAre;
 
@@ -312,257 +294,4 @@ TEST_F(EnemyHints, SpeakOneAtATimeWhereTheirWordsWouldMeet) {
     EXPECT_GT(urgent, calm);
 }
 
-struct WaveBanners : testing::Test {
-    void AnnounceWave() {
-        town.Scene().Need<EventBus>().Ask<SHOW_COMMON_ALERT>({"第{0}波进攻！\n还剩下{1}个波次！", {"3", "5"}});
-    }
-    bool IsShown() { return town.Scene().Need<UIViewSystem>().IsViewVisible<CommonAlterView>(); }
-    bool IsAmongMessages() { return bool(town.app.Need<Scenes>().Find("message_text")); }
-
-    TestTownScene town;
-};
-
-TEST_F(WaveBanners, GiveWayToAFightAtOnce) {
-    town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = town.buildings.GetHeadquarter(Everybody)->index});
-    AnnounceWave();
-    town.Seconds(0.5);
-    EXPECT_TRUE(IsAmongMessages());
-    town.Seconds(6);
-    EXPECT_FALSE(IsShown()) << "that is old news";
-}
-
-TEST_F(WaveBanners, TakeNoQuestionFromThePlayer) {
-    auto& views = town.Scene().Need<UIViewSystem>();
-    views.ShowUIView<ResearchResourceView>("research_resource_view");
-    AnnounceWave();
-    town.Seconds(0.5);
-    EXPECT_TRUE(views.IsViewVisible<ResearchResourceView>());
-    EXPECT_FALSE(IsShown());
-    EXPECT_TRUE(IsAmongMessages());
-}
-
-// Nor does a panel leave half of it to be seen.
-TEST_F(WaveBanners, LeaveThePlayerWhatHeReads) {
-    const auto& views = town.Scene().Need<UIViewSystem>();
-    town.Tap("TimeLinePanel");
-    AnnounceWave();
-    town.Seconds(0.5);
-    EXPECT_TRUE(views.IsViewVisible<ToolTipsView>());
-    EXPECT_TRUE(IsAmongMessages());
-    town.Scene().Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
-    town.Seconds(0.5);
-    EXPECT_FALSE(views.IsViewVisible<ToolTipsView>());
-}
-
-TEST_F(WaveBanners, WaitBehindAPanel) {
-    AnnounceWave();
-    town.Seconds(0.5);
-    EXPECT_TRUE(IsShown());
-    EXPECT_FALSE(IsAmongMessages());
-    const Ref<PanelBase> panel = town.Scene().Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
-    town.Seconds(1);
-    EXPECT_FALSE(IsShown());
-    panel->Close();
-    town.Seconds(1);
-    EXPECT_TRUE(IsShown());
-}
-
-TEST_F(WaveBanners, LeaveThePlaceToAHint) {
-    HintView::ShowHintText(town.Scene(), "Under way.");
-    AnnounceWave();
-    town.Seconds(0.5);
-    EXPECT_FALSE(IsShown());
-    town.Seconds(2);
-    EXPECT_TRUE(IsShown());
-    HintView::ShowHintText(town.Scene(), "Under way.");
-    town.Seconds(0.5);
-    EXPECT_FALSE(IsShown());
-    town.Seconds(2);
-    EXPECT_TRUE(IsShown());
-}
-
-TEST(Issues, CountWhatIsLeftOfTheHall) {
-    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
-    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
-    for (const int percent : {99, 87, 4}) {
-        hall.health = hall.MaxHealth() * percent / 100;
-        town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
-        town.Seconds(0.3);
-        EXPECT_THAT(town.Named<Label>("issue_node/text").ParsedText(), testing::HasSubstr(std::to_string(percent)));
-    }
-    hall.health = hall.MaxHealth();
-    town.Seconds(1);
-    EXPECT_FALSE(town.Named("issue_node").IsActive()) << "nobody is left there";
-}
-
-TEST(Siege, EndsThePlayersHasteOnceAnAttackOnTheHall) {
-    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
-    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
-    const BuildingDao& house = town.Add("house_0", {9, 0});
-    GameTimer& timer = town.match.Need<GameTimer>();
-    const auto speedAfterHit = [&](const BuildingDao& building, int percent) {
-        timer.SetTimeScale(3);
-        town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({building.index, hall.MaxHealth() * percent / 100});
-        return timer.TimeScale();
-    };
-    hall.health = hall.MaxHealth();
-    EXPECT_EQ(speedAfterHit(house, 50), 3);
-    EXPECT_EQ(speedAfterHit(hall, 2), 3) << "a weak blow";
-    EXPECT_EQ(speedAfterHit(hall, 4), 1) << "with the first";
-    EXPECT_TRUE(town.app.Need<Scenes>().Find("message_text"));
-    EXPECT_EQ(speedAfterHit(hall, 10), 3) << "it is the player's choice";
-    town.Seconds(12);
-    EXPECT_EQ(speedAfterHit(hall, 2), 3) << "another attack";
-    hall.health /= 4;
-    EXPECT_EQ(speedAfterHit(hall, 1), 1) << "there is little left";
-}
-
-TEST(Issues, ATapOnTheAlarmLeadsToTheHall) {
-    TestTownScene town;
-    BuildingDao& attacked = *town.buildings.GetHeadquarter(Everybody);
-    attacked.health -= 1;
-    const TileIndex hall = attacked.index, house = town.Add("house_0", {9, 0}).index;
-    const auto& camera = town.Scene().Need<CameraHolder>().GetObject();
-    for (int tap = 0; tap < 2; ++tap) {
-        for (const TileIndex hit : {hall, house}) town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hit});
-        town.Seconds(0.3);
-        EXPECT_TRUE(town.Named("issue_node/alarm").IsActive());
-        town.Scene().Need<CameraHolder>().ForcedCameraFocusOn({150, 1, 150}, false);
-        town.Tap("issue_node");
-        town.Seconds(0.4);
-        EXPECT_LT(Distance(camera.Position(), MapAlgorithms::GetTilePositionByTileIndex(hall)), 2);
-    }
-}
-
-TEST(Issues, NoPanelKeepsTheAlarmFromThePlayer) {
-    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
-    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
-    hall.health = hall.MaxHealth() / 2;
-    const auto strike = [&] {
-        town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
-        town.Seconds(2);
-    };
-    const Object& sign = town.Named("hall_alarm");
-    const auto isInList = [&] { return town.Named<RectTransform>("issues/issue_node").State().opacity > 0; };
-    strike();
-    EXPECT_FALSE(sign.IsActive()) << "the list says it";
-    EXPECT_TRUE(isInList());
-
-    town.match.Need<SoldierGroups>().AddSoldierGroup(0, 0, LocalPlayer);
-    ShowBattleGroupDetailView(town.Scene(), *town.match.Need<SoldierModel>().GetPlayerSoldierGroupList()[0]);
-    strike();
-    EXPECT_TRUE(sign.IsActive());
-    EXPECT_FALSE(isInList()) << "half of it would show";
-    EXPECT_THAT(town.Named<Label>("hall_alarm/text").ParsedText(), testing::HasSubstr("50"));
-    for (const char* part : {"battle_group_detail_view/window", "window/close", "enemy_prompt", "TimeLinePanel"})
-        EXPECT_TRUE(Intersection(town.RectOf("hall_alarm"), town.RectOf(part)).IsEmpty()) << part;
-    town.Tap("battle_group_detail_view/window/close");
-    strike();
-    EXPECT_FALSE(sign.IsActive());
-    EXPECT_TRUE(isInList());
-
-    auto& panels = town.Scene().Need<PanelSystem>();
-    panels.Show<BuildingInfoPanel>("building_info_panel")->InitByBuildingDao(hall.index);  // It hides the list.
-    strike();
-    EXPECT_TRUE(sign.IsActive());
-    panels.PopPanel();
-    hall.health = hall.MaxHealth();
-    town.Seconds(1);
-    EXPECT_FALSE(sign.IsActive());
-}
-
-TEST(Issues, NoTipKeepsTheAlarmFromThePlayer) {
-    TestRoomScene game(GameMode::Cooperation);  // There the line is longest.
-    BuildingDao& hall = *game.GetMatch().Need<BuildingModel>().GetHeadquarter(1);
-    hall.health = hall.MaxHealth() / 2;
-    game.Play(1);
-    game.Tap("TimeLinePanel/day");
-    game.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
-    game.Play(2);
-    ASSERT_TRUE(game.IsShown("tool_tips_view"));
-    ASSERT_TRUE(game.IsShown("hall_alarm"));
-    EXPECT_TRUE(Intersection(game.RectOf("hall_alarm"), game.RectOf("tool_tips_view/Content/Text")).IsEmpty());
-}
-
-TEST(Issues, TheAlarmDoesNotLieOverTheResult) {
-    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
-    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
-    hall.health = hall.MaxHealth() / 2;
-    town.match.Need<SoldierGroups>().AddSoldierGroup(0, 0, LocalPlayer);
-    ShowBattleGroupDetailView(town.Scene(), *town.match.Need<SoldierModel>().GetPlayerSoldierGroupList()[0]);
-    const auto isRung = [&] {
-        town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
-        town.Seconds(1);
-        const Ref<Object> sign = town.app.Need<Scenes>().Find("hall_alarm");
-        return sign && sign->IsActive();
-    };
-    EXPECT_TRUE(isRung());
-    town.match.Need<EventBus>().Ask<SET_GAME_OVER>({.win = true});
-    EXPECT_FALSE(isRung());
-}
-
-TEST(Issues, TheAlarmCoversNeitherTheTitleNorTheCardsOfAChoice) {
-    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
-    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
-    hall.health = hall.MaxHealth() - 1;
-    town.match.Need<LevelUpModel>().AddExp(100);
-    for (const char* language : {"english", "chinese"}) {
-        town.app.Need<LanguageSetting>().Choose(language);
-        ASSERT_TRUE(town.Scene().Need<MatchView>().LevelUps().OpenLabLevelUpPanel());
-        for (const auto& [width, height] :
-             {std::pair(1280, 720), {2400, 1080}, {1280, 800}, {1024, 720}, {1024, 768}}) {
-            town.screen.Resize(width, height);
-            town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
-            town.Seconds(2);
-            ASSERT_TRUE(town.Named("hall_alarm").IsActive());
-            const Rect sign = town.RectOf("hall_alarm");
-            for (const char* part : {"lab_level_up_panel/ribbon", "lab_level_up_panel/hand"})
-                EXPECT_TRUE(Intersection(sign, town.RectOf(part)).IsEmpty())
-                    << part << " at " << width << "x" << height;
-        }
-        town.Scene().Need<PanelSystem>().PopPanel();
-        town.Seconds(8);  // Until the alarm is over.
-    }
-}
-
-TEST(Issues, NameTheSoldiersWhoStandIdleWhileTheHallFalls) {
-    TestTownScene town{{.seed = 1, .lesson = {.enemiesCome = false}}};
-    BuildingDao& hall = *town.buildings.GetHeadquarter(Everybody);
-    hall.health -= 1;
-    town.match.Need<SoldierGroups>().AddSoldierGroup(0, 0, LocalPlayer);
-    const auto strike = [&](int seconds) {
-        for (int second = 0; second < seconds; ++second) {
-            town.Scene().Need<EventBus>().Ask<ON_BUILDING_HURT>({.index = hall.index});
-            town.Seconds(1);
-        }
-    };
-    const SoldierGroupDao& group = *town.match.Need<SoldierModel>().GetPlayerSoldierGroupList()[0];
-    const auto& texts = town.app.Need<Localization>();
-    const std::string line =
-        texts.GetLocalizedStr("game_issue_idle_group", {texts.GetLocalizedStr("soldier_name_" + group.Key())});
-    const auto isTold = [&] {
-        return std::ranges::any_of(town.app.Need<Scenes>().Root().GetAllWithin<IssueNode>(), [&](const auto& node) {
-            return node->GetObject().IsActive() && node->text->ParsedText() == line;
-        });
-    };
-    town.Seconds(3);
-    strike(3);
-    EXPECT_FALSE(isTold()) << "they may be between two enemies";
-    strike(4);
-    EXPECT_TRUE(isTold());
-    for (int enemy = 0; enemy < 3; ++enemy) {
-        town.match.Need<EnemySpawnerSystem>().SpawnEnemyById(
-            {.Position = Standing(group.soldiers[0]->position), .Idle = true, .Direct = true});
-    }
-    strike(1);
-    EXPECT_FALSE(isTold());
-}
-
-TEST(IssueAnimation, WarnsOfATemplateWithoutItsCover) {
-    TestMatchScene game;
-    Object& root = game.app.Need<Scenes>().Root();
-    const ExpectedLog warning("动画脚本存在空引用");
-    root.Add<SeriousPromoptionItemAnimation>()->PlayShowAnimation();
-}
-
-}  // namespace alerts_test
+}  // namespace enemy_hits_view_test
