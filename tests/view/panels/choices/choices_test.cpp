@@ -1,10 +1,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include <set>
-
 #include "engine/text/rich_text.h"
-#include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
 #include "sim/building/building_worth.h"
 #include "sim/building/resource_model.h"
@@ -12,7 +9,6 @@
 #include "sim/data/localization.h"
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/text_colors.h"
-#include "sim/units/enemies/enemy_model.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
@@ -20,15 +16,11 @@
 #include "sim/units/soldiers/defence_towers.h"
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
-#include "view/guide/guide_system.h"
-#include "view/hud/placing/building_placement.h"
-#include "view/hud/stock/upgrade_cost_views.h"
-#include "view/panels/boss/boss_event_panel.h"
+#include "view/panels/begun_match_fixture.h"
 #include "view/panels/choices/army_tabs.h"
 #include "view/panels/choices/lab_level_up_panel.h"
 #include "view/panels/choices/soldier_level_up_panel.h"
 #include "view/panels/choices/town_tabs.h"
-#include "view/scenes/match_runner.h"
 #include "view/texts/building_gains.h"
 #include "view/texts/language_setting.h"
 #include "view/texts/unit_attributes.h"
@@ -36,46 +28,8 @@
 
 namespace choices_test {
 
-// A town that has begun, whose player does all by touches.
-struct ChoicesTest : MatchScreensFixture {
-    ChoicesTest() {
-        GetMatch().StartGame();
-        RunMatchTo(10);  // The hall stands.
-    }
-
-    Match& TheMatch() { return Scene().Need<HostedMatch>().match; }
+struct ChoicesTest : BegunMatchFixture {
     const LevelUpModel& Levels() { return TheMatch().Need<LevelUpModel>(); }
-    int Stock(std::string_view key) { return TheMatch().Need<ResourceModel>().GetResourceLeftByKey(key); }
-
-    template <typename Panel>
-    bool IsOpen() {
-        return Panels().IsPanelVisible(typeid(Panel));
-    }
-
-    // Fast, as nothing is watched.
-    void RunMatchTo(int second) {
-        while (TheMatch().Need<GameTimer>().CurrentTime() < second) Frame({}, 1);
-    }
-
-    void OpenResearch() {
-        ASSERT_TRUE(GetMatch().LevelUps().OpenLabLevelUpPanel());
-        Wait(2);
-        ASSERT_TRUE(IsOpen<LabLevelUpPanel>());
-    }
-
-    void ExpectNothingLeftBehind() {
-        Wait(1);
-        EXPECT_FALSE(Panels().CurrentHasPanelShow());
-        EXPECT_FALSE(IsPaused());
-        EXPECT_EQ(Named("cover").Scale().x, 0);
-        EXPECT_TRUE(Named<CanvasGroup>("MainBtnList").interactable);
-    }
-
-    void DoubleTap(std::string_view path) {
-        const Vector2 place = MiddleOf(path);
-        TapAt(place);
-        TapAt(place);
-    }
 };
 
 TEST_F(ChoicesTest, AResearchCardIsTakenOnce) {
@@ -506,151 +460,6 @@ TEST_F(ChoicesTest, ResearchOffersTheHallsUpgradeOnceAllHaveResearchedItAndUntil
     EXPECT_TRUE(isOffered());
     hall.building_state = BuildingStateType::WAIT_UPGRADING;
     EXPECT_FALSE(isOffered());
-}
-
-TEST_F(ChoicesTest, ABossIsAnsweredOnce) {
-    TheMatch().Need<ResourceModel>().OnMakeResourceModification({{"wood", 10000}});
-    RunMatchTo(152);
-    Wait(2);
-    ASSERT_TRUE(IsOpen<BossEventPanel>());
-    const std::string gift = Named("offers").Child(2)->Get<TabBossEventItem>()->DescText->ParsedText();
-    EXPECT_THAT(gift, testing::HasSubstr(app.Need<Localization>().GetLocalizedStr("gift_lost_all", {"60"})));
-    Tap("agree");
-    EXPECT_TRUE(IsOpen<BossEventPanel>());
-
-    TheMatch().Need<ResourceModel>().OnMakeResourceModification({{"wood", -100}});
-    const int food = Stock("food"), wood = Stock("wood");
-    const auto tapOffer = [this](int place) {
-        TapAt(Named("offers").Child(place)->Get<RectTransform>()->WorldRect().Center());
-        Wait(0.3);
-    };
-    tapOffer(0);
-    tapOffer(2);
-    DoubleTap("agree");
-    ExpectNothingLeftBehind();
-    EXPECT_EQ(Stock("food"), food);
-    EXPECT_EQ(Stock("wood"), wood + 60);
-    EXPECT_EQ(TheMatch().Need<EnemyModel>().GetBossEventId(), 2);
-}
-
-TEST_F(ChoicesTest, ABosssWordsKeepTheirLinesWhileHisOffersUnfold) {
-    RunMatchTo(149);
-    std::set<size_t> lines;
-    for (int frame = 0; frame < 300; ++frame) {
-        Frame();
-        if (!IsOpen<BossEventPanel>()) continue;
-        const Ref<Object> offer = Named("offers").Child(0);
-        if (offer->IsActive()) lines.insert(offer->Get<TabBossEventItem>()->DescText->Layout().Lines().size());
-    }
-    EXPECT_THAT(lines, testing::SizeIs(1));
-}
-
-TEST_F(ChoicesTest, ABossWaitsWhileThePlayerBuilds) {
-    RunMatchTo(140);
-    auto& placement = Scene().Need<BuildingPlacement>();
-    placement.InitBuildingPlaceHolder(*TheMatch().Need<Configurator>().Get<BuildingConfig>().Find("wall_0"));
-    Panels().PopPanel();  // The description: only the building is left.
-    RunMatchTo(152);
-    Wait(2);
-    EXPECT_FALSE(IsOpen<BossEventPanel>());
-    Tap("btn_square_cancle");
-    Wait(0.3);
-    EXPECT_FALSE(IsOpen<BossEventPanel>()) << "not under a finger that may tap again";
-    Wait(3.7);
-    EXPECT_FALSE(IsOpen<BossEventPanel>()) << "he may take the next building";
-    Wait(1.5);
-    ASSERT_TRUE(IsOpen<BossEventPanel>());
-    TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // Meant for what was there before.
-    Wait(1);
-    EXPECT_FALSE(Named<Button>("agree").interactable);
-}
-
-TEST_F(ChoicesTest, ABossTakesNothingOutOfThePlayersHand) {
-    RunMatchTo(140);
-    Touch(1, TouchPhase::Began, {300, 300});  // He drags soldiers to their post, or the map.
-    RunMatchTo(152);
-    Wait(2);
-    EXPECT_FALSE(IsOpen<BossEventPanel>());
-    Touch(1, TouchPhase::Ended, {300, 300});
-    Wait(1);
-    EXPECT_FALSE(IsOpen<BossEventPanel>()) << "he may take the next ones";
-
-    Scene().Need<Input>().typing = true;  // To the others.
-    Wait(2);
-    EXPECT_FALSE(IsOpen<BossEventPanel>());
-    Scene().Need<Input>().typing = false;
-
-    Wait(1.2);
-    for (int notch = 0; notch < 3; ++notch) {  // He looks at the whole town.
-        MoveMouse({640, 360}, 1);
-        Wait(1.2);
-        EXPECT_FALSE(IsOpen<BossEventPanel>());
-    }
-    for (int frame = 0; frame < 60; ++frame) {  // The mouse is on its way to the next soldiers.
-        Frame([](Input& input) { input.mouseMovement = {4, 0}; });
-    }
-    Wait(0.3);
-    Frame([](Input& input) { input.FeedMouse(true, {300, 300}); });
-    Wait(2);
-    Frame([](Input& input) { input.FeedMouse(false, {500, 300}); });
-    Wait(1);
-    EXPECT_FALSE(IsOpen<BossEventPanel>());
-
-    Views().ShowUIView<ResearchResourceView>("research_resource_view");  // It would close.
-    Wait(4);
-    EXPECT_FALSE(IsOpen<BossEventPanel>());
-    Views().HideUIView(typeid(ResearchResourceView));
-    Wait(1);
-    EXPECT_TRUE(IsOpen<BossEventPanel>());
-}
-
-TEST_F(ChoicesTest, ABossDoesNotWaitForAMouseThatNeverRests) {
-    RunMatchTo(140);
-    const auto hasTime = [this] { return TheMatch().Need<GameTimer>().CurrentTime() < 160; };
-    while (hasTime() && !IsOpen<BossEventPanel>()) {
-        Frame([](Input& input) { input.mouseMovement = {1, 0}; });
-    }
-    EXPECT_TRUE(IsOpen<BossEventPanel>());
-}
-
-TEST_F(ChoicesTest, ABossWaitsUntilTheMatchHasOpened) {
-    auto& opening = Scene().Get<GuideSystem>().LockGuideStep;
-    opening.SetLocked(true);
-    RunMatchTo(152);
-    Wait(2);
-    EXPECT_FALSE(IsOpen<BossEventPanel>());
-    opening.SetLocked(false);
-    Wait(1);
-    EXPECT_TRUE(IsOpen<BossEventPanel>());
-}
-
-TEST_F(ChoicesTest, ABossSpeaksBeforeHisWaveThoughTheFightNeverRests) {
-    const Fix setsOut = TheMatch().Need<EnemyModel>().GetEnemyGenerateConfigById(2)->time;
-    const auto fightUntil = [&](Fix time) {
-        OnBuildingHurtArg blow = {TheMatch().Need<BuildingModel>().GetHeadquarter(LocalPlayer)->index};
-        while (TheMatch().Need<GameTimer>().CurrentTime() < time && !IsOpen<BossEventPanel>()) {
-            Scene().Need<EventBus>().Dispatch<ON_BUILDING_HURT>(blow);
-            Frame({}, 1);
-        }
-    };
-    fightUntil(setsOut - 110);
-    TheMatch().Need<GameTimer>().SkipToTime(setsOut - 30);
-    fightUntil(setsOut - 25);
-    EXPECT_FALSE(IsOpen<BossEventPanel>());
-    fightUntil(setsOut);
-    EXPECT_TRUE(IsOpen<BossEventPanel>());
-}
-
-TEST_F(ChoicesTest, ABossWaitsUntilAnotherPanelCloses) {
-    TheMatch().Need<LevelUpModel>().AddExp(100);
-    RunMatchTo(152);
-    Wait(2);
-    ASSERT_TRUE(IsOpen<BossEventPanel>());
-    OpenResearch();
-    EXPECT_FALSE(IsOpen<BossEventPanel>());
-    Tap("later");
-    Wait(2);
-    EXPECT_TRUE(IsOpen<BossEventPanel>());
 }
 
 }  // namespace choices_test
