@@ -11,7 +11,7 @@
 // What holds a secret is its owner's alone from its first byte on (0600), and so is the folder that it lies in (0700).
 enum class FileAccess { Usual, OwnerOnly };
 
-// With the folders above it, where they are missing.
+// Makes a folder, and those above it where they are missing.
 void MakeFolder(const std::filesystem::path& folder, FileAccess access);
 
 // Nullopt when there is no such file.
@@ -27,5 +27,5 @@ void RenameFolder(const std::filesystem::path& from, const std::filesystem::path
 // For logs and histories. A line that does not fit on the disk leaves no part of itself.
 void AppendLine(const std::filesystem::path& file, std::string_view line, FileAccess access = FileAccess::Usual);
 
-// With all that is in it, each file replaced in one step. Files that only the target has stay.
+// Copies a folder with all that is in it, each file replaced in one step. Files that only the target has stay.
 void CopyFolder(const std::filesystem::path& source, const std::filesystem::path& target);

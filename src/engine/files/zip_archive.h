@@ -6,7 +6,7 @@
 
 // Zip archives that are held in memory.
 
-// With one file in it. The same file gives the same bytes at any time.
+// An archive with one file in it. The same file gives the same bytes at any time.
 std::string ZipOfFile(const std::string& name, std::string_view content);
 
 // The first file of an archive; nullopt for an archive without files. What is no archive, is damaged or would be larger

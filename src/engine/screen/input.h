@@ -12,7 +12,7 @@ struct Touch {
     int finger;
     TouchPhase phase;
     Vector2 position;
-    bool lifted = false;  // In the frame in which it began, and where it began: its end is told next.
+    bool lifted = false;  // In the frame in which it began: the next frame tells its end.
 };
 
 // Something typed, or a key that edits a text. One that is held repeats, but for Escape.
@@ -31,7 +31,7 @@ struct Input {
 
     Vector2 mousePosition, mouseMovement;
     bool mousePressed = false, mouseHeld = false, mouseReleased = false;  // The left button.
-    bool mouseLifted = false;  // In the frame in which it was pressed: the release is told next.
+    bool mouseLifted = false;  // In the frame in which it was pressed: the next frame tells the release.
     float wheel = 0;           // Notches; above 0 towards the player, which zooms out.
 
     std::bitset<128> keysHeld, keysPressed;  // By the letter on the key, in lower case.

@@ -41,7 +41,7 @@ struct Shader : GpuCopy {
 // The texture unit of the shadow map, in every shader.
 inline constexpr GLint ShadowMapUnit = 0;
 
-// With every surface. Throws std::runtime_error, which names file and line of the first mistake.
+// Compiles a shader with all its surfaces. Throws std::runtime_error, which names file and line of the first mistake.
 std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu);
 
 // Reads NAME.glsl from the folder, with the files that it includes. The log names file and line of a mistake, and what

@@ -114,7 +114,8 @@ public:
         _isTyping = true;
     }
 
-    // Another field may begin in the same frame. What waits for it would be lost, but a composition has to end here.
+    // SDL stops with the next frame, unless another field has begun by then: what is typed meanwhile would be lost.
+    // Only an unfinished composition has to end at once.
     void EndTyping() override {
         _isTyping = false;
         if (_isComposing) SDL_StopTextInput();

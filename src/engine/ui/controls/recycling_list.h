@@ -29,7 +29,7 @@ public:
     Ref<Object> RowAt(int index) const;  // Null while it is out of sight.
     void ScrollToRow(int index);         // To the window's beginning, as far as the list goes.
 
-    // How far from the list's beginning the heading lies. Of a section without rows, that of the next one.
+    // How far a section's heading lies from the list's beginning. A section without rows has none: then the next one's.
     float StartOfSection(int section) const;
 
 private:

@@ -146,8 +146,8 @@ void Pointers::End(const Press& press, bool mayClick) {
     Execute(PointerEvent::EndDrag, press.dragged, pointer);
 }
 
-// What has moved away from under a finger that rests was meant, too: a sign over the land goes with the view. It must
-// still be seen where it is now.
+// A click also counts when the pressed element has moved away from under a resting finger, as a sign over the land does
+// when the view moves. Nothing may cover it where it is now.
 bool Pointers::IsClick(const Press& press, const PointerData& pointer) const {
     if (pointer.dragging || !press.pressed) return false;
     if (PressedThrough(pointer.hit, pointer) == press.pressed) return true;

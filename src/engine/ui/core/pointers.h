@@ -29,7 +29,7 @@ public:
     Event<PointerData> pressed;
     const PointerData& LastPress() const { return _lastPress; }
 
-    // At a press, for one that leaves it to what lies behind: from now on all is as if that had been hit.
+    // Hands a finger's press on to what lies behind the pressed element. From now on all is as if that had been hit.
     void PassPressOn(int finger, Ref<Object> behind);
 
     // The object itself or the first above it that takes the event.
@@ -45,7 +45,7 @@ private:
     struct Press {
         PointerData pointer;
         Ref<Object> pressed, dragged;
-        Vector3 pressedAt;   // Where that element was.
+        Vector3 pressedAt;   // Where `pressed` was then.
         bool moved = false;  // Far enough for a drag.
     };
 

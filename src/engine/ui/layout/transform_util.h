@@ -9,7 +9,7 @@ namespace TransformUtil {
 // How much larger `object` is shown than `other`.
 Vector2 GetUIScaleCompareTo(const Object& object, const Object& other);
 
-// One that was hidden comes after those that are shown.
+// Shows a child. One that was hidden becomes the last among its siblings.
 void ShowAsLast(Object& child);
 
 // Destroys the children. They end with the frame, and are no longer counted at once.

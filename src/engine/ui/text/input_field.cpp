@@ -258,7 +258,7 @@ size_t InputField::PlaceAt(Vector2 pixel) const {
 
 void InputField::Edited(const std::u32string& before) {
     _touchedAt = GetScope().Need<FrameClock>().UnscaledTime();
-    _pressedAt = -1;  // The next press is no second one.
+    _pressedAt = -1;  // Typing ends a double press.
     if (_editor.Characters() == before) return;
     Show();
     onValueChanged.Raise(Text());
