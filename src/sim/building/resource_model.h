@@ -56,8 +56,8 @@ public:
     void OnModifyResourceCapacity(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
     void MinesPopulation(int count) { OnMakeResourceModification({{"population", -count}}); }
 
-    // What another player gives or loses is never lost: without room for it, it waits beside the store. Returns all
-    // that waits.
+    // What comes from another player is never lost: without room for it, it waits beside the store. Returns all that
+    // waits.
     int ReceiveGift(const std::string& key, int count);
     void StoreWaitingGifts();  // As far as there is room now.
 
@@ -86,8 +86,8 @@ public:
     void MarkProductionChanged();
     int ProductionChanges() const { return _productionChanges; }
 
-    // What all players gained. Each tells the others of his gains: TakeGains gives those since the last call, but for
-    // what he had told before the game was started again. The room's frames bring that back.
+    // What all players gained. Each tells the others of his own gains: TakeGains gives those that he has not told yet.
+    // After a restart the room's frames bring back what he had told before, and RecordAddResource takes that off.
     std::vector<ResourcePair> TakeGains();
     void RecordAddResource(int64_t playerId, int resourceId, int count);
     std::vector<GameEndResourceScore> GetPlayerResourceScore() const;
@@ -99,7 +99,7 @@ private:
     const GameBuffController& _buffs;
     std::vector<int> _waitingGifts;  // By the resource's place. Frames bring them again after a restart.
     std::vector<ResourcePair> _newGains;
-    std::vector<ResourcePair> _toldGains;  // Since the game was started, and not back from the room yet.
+    std::vector<ResourcePair> _toldGains;  // Told, but not back from the room yet.
     std::map<int64_t, std::vector<ResourcePair>> _gainsOfOthers;
     int _productionChanges = 0;
 };

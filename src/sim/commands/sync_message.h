@@ -66,5 +66,5 @@ enum class SyncMessage : int16_t {
 #undef SYNC_MESSAGE_ENUMERATOR
 };
 
-// Its name, or its number when it has no name.
+// The message's name, or its number when it has no name.
 std::string ToString(SyncMessage message);

@@ -21,7 +21,7 @@ void ForEachEnemyWithin(const EnemyGrid& grid, Vector2d point, Fix distance, aut
     }
 }
 
-// Also those that cannot be aimed at.
+// Counts also the enemies that cannot be aimed at.
 inline int CountEnemiesWithin(const EnemyGrid& grid, Vector2d point, Fix distance) {
     int count = 0;
     ForEachEnemyWithin(grid, point, distance, [&](const QuadrantData&, Fix) { ++count; });

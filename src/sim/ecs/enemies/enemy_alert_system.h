@@ -42,7 +42,7 @@ public:
     // Announces a wave: for each of its directions a tile where it sets out, or NoStart, and the spawn group.
     void UpdateAlertHintsByStartIndex(std::span<const TileIndex> startIndexList, std::span<const int> bornIndexList);
 
-    // Where those of a spawn group come out of the fog.
+    // Where enemies of a spawn group who set out at `start` come out of the fog.
     std::optional<TileIndex> FirstUnlockedTile(TileIndex start, int bornIndex) const;
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

@@ -5,7 +5,7 @@
 // Where a weapon is on its way, by its row and the clock. The screen may ask too.
 namespace WeaponFlight {
 
-// Its speed for good, a little off its row's, so that the shots of a volley do not arrive together.
+// The speed that a weapon keeps, a little off its row's, so that the shots of a volley do not arrive together.
 Fix DrawSpeed(const WeaponDataComponent& weapon, Fix now);
 
 // From 0 at its launch; at 1 or more it has arrived.

@@ -29,7 +29,7 @@ const LevelConfig* LevelUpModel::GetLevelConfig(int level) const {
 
 int LevelUpModel::NeedExp(int level) const {
     const LevelConfig* config = GetLevelConfig(level);
-    // A fifth less leaves a hair more than 0.8, which would cost one more than it should.
+    // A buff that takes a fifth off leaves a hair more than 0.8, and rounding up would then ask for one too many.
     return config ? config->NeedExp(_buffs.GetGlobalBuffData().LevelUpExpRate() - Fix::Epsilon) : 0;
 }
 
