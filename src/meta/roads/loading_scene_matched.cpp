@@ -83,7 +83,7 @@ Task<> LoadingSceneMatched::ReportLoading() {
     if (!_isLeaving) ShowNotice(members);
 }
 
-// Who comes back may find it running or not: he reads nothing until that is known.
+// A player who comes back may find the match running or still loading: until that is known, he reads nothing.
 void LoadingSceneMatched::ShowNotice(const std::vector<RemoteServer::Progress>& members) const {
     if (_room->IsRunning()) return noticeText->SetKey("rooms_entering");
     std::string names;

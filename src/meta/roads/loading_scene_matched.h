@@ -48,7 +48,7 @@ private:
     std::optional<LoadingContext> _loadingContext;
     double _startLoadingTime = 0, _lastReportLoading = 0;
     bool _showLoadingFinished = false, _isLeaving = false;
-    bool _isReturn = false;                             // To a match that may go on meanwhile.
+    bool _isReturn = false;                             // The player comes back to the match, which may be running.
     std::map<int64_t, Ref<PlayerCard>> _playerCardDic;  // By player.
 };
 

@@ -42,7 +42,7 @@ public:
 
     // The server lets the match begin once all have reported 100.
     bool HasStarted() const { return _hasStarted; }
-    bool IsRunning() const { return _hasStarted || !_frames.empty(); }  // Also without him.
+    bool IsRunning() const { return _hasStarted || !_frames.empty(); }  // Perhaps without this player.
 
     void Update(double seconds) override;
     void Deliver(FrameSyncService& frames) override;
@@ -81,9 +81,9 @@ private:
     const RoomInfo _room;
     const int64_t _playerId;
     bool _isInRoom = false, _hasStarted = false;
-    bool _isOver = false;       // For him: the server no longer has him in it.
-    bool _wasHere = false;      // By the room's answers.
-    bool _isElsewhere = false;  // He has gone into it from another device.
+    bool _isOver = false;       // The server no longer has the player in the match.
+    bool _wasHere = false;      // The server has said that he plays it on this device.
+    bool _isElsewhere = false;  // He has gone into the match from another device since.
     int _failedAttempts = 0;
     std::optional<UdpAddress> _address;  // At which the room server has answered.
 

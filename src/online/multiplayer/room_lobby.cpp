@@ -329,7 +329,7 @@ Task<> RoomLobby::ReturnToRoom() {
     const int visit = _visit;
     if (roomId == WaitForBattle)  // Else a battle could begin with him after this look.
         co_await _server.ToCommonObservable(_client.CancelMatchAsync(), Hints::Hidden);
-    auto look =  // g++ would destroy it twice if the wait made the choice.
+    auto look =  // Chosen ahead: g++ destroys a Task twice that is chosen within a co_await.
         roomId == WaitForBattle ? _client.CheckGamingRoomExistAsync(roomId) : _client.CheckRoomInfoAsync(roomId);
     const auto room = co_await _server.ToCommonObservable(std::move(look), Hints::Hidden);
     if (visit != _visit || room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;

@@ -92,7 +92,7 @@ private:
     Task<ErrorKind> LoadConnectionGameScene(RoomInfo room, bool isNew);
     Task<> ReturnToRoom();
     int64_t KeptRoomId(std::string_view name) const;  // -1 without one.
-    int64_t LastRoomId() const;                       // Whose match counts on him, or -1.
+    int64_t LastRoomId() const;                       // The last one whose match counted on him, or -1.
     void NoteNewMatch(int64_t roomId);
     Task<> TellOfMissedMatch(int64_t roomId);
 

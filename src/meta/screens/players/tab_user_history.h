@@ -28,5 +28,5 @@ private:
     void ShowUnits(const HistoryDynamicInfo& info);
     void ShowGains(const UserHistory& history, const HistoryDynamicInfo& info);
 
-    std::string _meaning;  // Of the symbols.
+    std::string _meaning;  // What its symbols mean.
 };

@@ -23,7 +23,7 @@ struct GameEndResult {
     std::optional<int64_t> roomId;      // The room that the player still has to leave,
     int roomSeed = 0;                   // if it is still that of this match.
     OrderedMap<int, int> remoteValues;  // The player's counts with this match, by their keys.
-    bool isKept = true;                 // On the disk. It is not written there: what is read has been kept.
+    bool isKept = true;                 // On the disk. Not part of the record, as what is read from there was kept.
     RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
 };
 
