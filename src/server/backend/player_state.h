@@ -39,7 +39,7 @@ struct PlayerState {
     UserBattlePassInfo firstPass, seasonPass;
     int64_t season = -1;                    // Of the second one.
     std::vector<PassOfSeason> otherPasses;  // A clock that was wrong may have left one too early.
-    int64_t formerSeason = -1;              // The last of them, as an earlier server has kept it.
+    int64_t formerSeason = -1;              // Earlier servers kept the last of those passes in these two.
     UserBattlePassInfo formerPass;
 
     std::vector<UserCommodityBoughtRecord> bought;

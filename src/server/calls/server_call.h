@@ -56,9 +56,8 @@ struct ServerCall {
     // The token that came with the request, good or not.
     std::string_view SentToken() const;
 
-    // Tells the devices of one player apart, and the games that he has started, be it twice on one device.
-    std::string CallersDevice() const;
-    std::string CallersGame() const;
+    std::string CallersDevice() const;  // Tells the devices of a player apart.
+    std::string CallersGame() const;    // Tells the games apart that he has started, also those on one device.
 
     // Scheme, host and port as the caller has written them: only for what goes back to it.
     std::string Origin() const;

@@ -14,5 +14,5 @@ struct ServerCertificate {
 // made. An existing one is never replaced, for every player would need the new pin. Throws std::runtime_error.
 ServerCertificate IssueCertificate(const std::filesystem::path& rootFile, const std::vector<std::string>& hosts);
 
-// Its host name first, then "localhost" and the addresses of its interfaces.
+// The host name first, then "localhost" and the addresses of all interfaces.
 std::vector<std::string> HostsOfThisMachine();

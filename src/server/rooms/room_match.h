@@ -69,7 +69,7 @@ private:
     static constexpr int NeverFell = -1;
 
     struct ChatLine {
-        int nextFrame;  // Whoever has that one has heard the line before.
+        int nextFrame;  // A member who has this frame has heard what was said before it.
         std::vector<uint8_t> message;
     };
 
@@ -81,12 +81,12 @@ private:
         int sessions = 0;
         MemberLine* line = nullptr;  // Of the session that has entered.
         int progress = 0;
-        bool knowsStart = false;       // On this line.
-        std::deque<ChatLine> unheard;  // Said before this line. It comes with the first frames that he asks for.
+        bool knowsStart = false;       // On this connection.
+        std::deque<ChatLine> unheard;  // Said before this connection, and sent with the first frames that he asks for.
         bool isFarewellSaid = false;
         BattleRecord record;
 
-        bool IsAway() const { return hasLeft || (isExcused && !hasEntered); }  // By his own will.
+        bool IsAway() const { return hasLeft || (isExcused && !hasEntered); }  // Not for a lost connection.
     };
 
     const Member* Find(int64_t playerId) const;

@@ -27,7 +27,7 @@ std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
 
 // The games with which a player has gone into his match, as CallersGame names them.
 struct Rooms::Visits {
-    std::string last;
+    std::string last;                    // The game in which he is there now.
     std::map<std::string, int> answers;  // How often each has asked whether he is there.
 };
 
