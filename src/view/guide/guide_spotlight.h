@@ -9,7 +9,7 @@
 class GuideSpotLightMask : public Graphic {
 public:
     Rect hole;                           // In its own units. An empty one leaves no hole.
-    std::vector<Ref<ScrollRect>> texts;  // In the hole. They scroll, unless nothing can be touched.
+    std::vector<Ref<ScrollRect>> texts;  // Texts in the hole. They scroll, unless nothing can be touched.
     void SetRaycastFilterTarget(Ref<RectTransform> target, bool blockAll);
 
     void Paint(Painter& painter) override;

@@ -29,6 +29,8 @@ private:
     Buildings& _buildings;
     BuildingSelection& _selection;
     NaturalResources& _plants;
-    bool _closesIntro = false;  // The last press. Then its tap opens no other one, but for another question.
+
+    // Whether the last press has closed what was told of a tile. Its tap then only offers to clear another one.
+    bool _closesIntro = false;
     TileIndex _introduced;
 };

@@ -7,5 +7,6 @@
 // missing or damaged.
 void StartView(Scope& app);
 
-// With the language and the settings in them. Until a game has its folder for itself, another one may change them.
+// Takes the language and the settings from the preferences once more. Until a game has its folder for itself, another
+// one may change them.
 void ReadPreferencesAgain(Scope& app);

@@ -15,7 +15,7 @@ class Screen;
 class SettingsUtil;
 struct Input;
 
-// As the settings say: shadows and multisampling, which every scene has in common.
+// Sets shadows and multisampling, which every scene has in common, as the settings say.
 void ApplyPictureQuality(Scope& scene);
 
 // Sets frame rate, resolution and shadows of a match as the settings say, and gives way when the machine cannot keep

@@ -24,9 +24,9 @@ public:
     Ref<Label> text;
     float textDisplayDistance = 10;  // The words show when the view is so near.
 
-    std::vector<Rect> taken;  // Other icons, and words that go before its own: it speaks beside them, or keeps silent.
+    std::vector<Rect> taken;  // Where its words may not lie: on other icons, and on the words of more urgent ones.
 
-    std::optional<Rect> SpokenWords() const;  // On the screen.
+    std::optional<Rect> SpokenWords() const;  // Where its words lie on the screen. Null while it has none.
     int Urgency() const { return _urgency; }  // Grows with the alarm.
 
     void SetDistance(float distance);

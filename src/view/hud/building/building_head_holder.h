@@ -11,7 +11,7 @@
 // A few short lines over a building: what one that is about to be placed would bring, or change for this one.
 class BuildingHeadHolder : public Component {
 public:
-    static constexpr Vector2 GroundInLessons = {290, 160};  // Whose soil and trees a lesson speaks of.
+    static constexpr Vector2 GroundInLessons = {290, 160};  // The GuideMark::ground of a head.
 
     // Each has a label.
     Ref<Object> productionIcon, buffIcon, resIcon, weatherIcon, expIcon;

@@ -9,7 +9,7 @@ struct BuildingDao;
 // What stands over the building that the player has selected: its name, and what he can do to it.
 class SelectedBuilding : public Owner {
 public:
-    static constexpr float ButtonsOverRoof = 1.7f;  // Their middle, in the world.
+    static constexpr float ButtonsOverRoof = 1.7f;  // How high their middle lies, in units of the world.
 
     explicit SelectedBuilding(Scope& scene);
 

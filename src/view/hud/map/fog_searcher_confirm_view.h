@@ -21,7 +21,7 @@ public:
     // A lesson may give what is missing of it.
     ResourceKeyPair Price() const { return {"ink", _offer.cost}; }
 
-    bool IsNear(TileIndex tile) const;  // What it offers.
+    bool IsNear(TileIndex tile) const;  // Whether the offered land is near the tile.
 
     RECORD_OF_BASE(FogSearcherConfirmView, UIViewBase, CostItemHolder, OwnedItemHolder, ConfirmBtn, UnknownEventTab)
     HANDLERS(FogSearcherConfirmView, OnConfirmBtnClick)

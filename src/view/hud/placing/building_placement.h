@@ -82,7 +82,7 @@ private:
     double _lastEvaluation = 0;           // Unscaled.
     TileIndex _middle;                    // Of the view.
     std::optional<Vector2> _dragOffset;   // From the finger that drags it to its middle.
-    TileIndex _dragStart;                 // Where it was then.
+    TileIndex _dragStart;                 // Where the building was when that drag began.
     std::optional<Vector2> _tap;          // Where that finger went down, until it moves.
     std::optional<TileIndex> _lastIndex;  // Where the one before was placed. Empty for the first.
 };

@@ -8,17 +8,17 @@ class FlowFields;
 class MatchView;
 struct MapGrid;
 
-// Where the enemies who are awake stand, and where they and a wave that sets out within a minute will come by: up to
-// the first building in their way, which holds them up. Of a wave that is only announced, where it will come out of the
-// fog. As the match is when this is made.
+// The ways of the enemies who are awake, and of a wave that sets out within a minute: each up to the first building,
+// which holds them up. Of a wave that is announced but sets out later, only the place where it will come out of the
+// fog. All as the match was when this was made.
 class EnemyWays {
 public:
     explicit EnemyWays(const MatchView& match);
 
-    // They would attack what is built there.
+    // Whether enemies would attack what is built there.
     bool AreNear(TileIndex place) const { return _endangered.Get(place, false); }
 
-    // The player sees the sign of an announced wave there.
+    // Whether an announced wave will come out of the fog there. The player sees its sign.
     bool ComeOutNear(TileIndex place) const;
 
 private:
@@ -27,7 +27,7 @@ private:
 
     const MapGrid& _land;
     const FlowFields& _flow;
-    TileMap<uint8_t> _lanes;  // A bit for each flow field by which they come there.
+    TileMap<uint8_t> _lanes;  // A bit for each flow field by which enemies come to the tile.
     TileMap<uint8_t> _endangered;
     std::vector<TileIndex> _exits;
 };

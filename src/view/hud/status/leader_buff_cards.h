@@ -10,7 +10,7 @@
 
 struct LeaderBuffConfig;
 
-// Those of the match that still bring something: one that gives free buildings ends with the last of them.
+// The match's leader buffs that still bring something: one that gives free buildings ends with the last of them.
 std::vector<int> GetLastingLeaderBuffs(const Scope& scene);
 
 // A buff that holds for the whole match, and what it does from now on.

@@ -5,7 +5,7 @@
 #include "view/lessons/guide_tasks.h"
 #include "view/lessons/steps/finger_steps.h"
 
-// These give and count resources, wait, and tell what the player is to do.
+// Steps that give and count resources, wait, and tell what the player is to do.
 
 using GuideTask = std::shared_ptr<const GuideStepTaskBase>;
 

@@ -23,7 +23,8 @@
 
 namespace {
 
-// When no figure of the unit changes. The others change its critical hits, size, bond or level, at once or later.
+// Of a buff that changes none of the unit's figures: whether it helps in a fight. The others change its critical hits,
+// size, bond or level, at once or later.
 bool IsSeenInFightOnly(GameBuffType type) {
     using enum GameBuffType;
     constexpr GameBuffType Others[] = {CRIT_RATE,     CRIT_MULT,           ADD_WEAPON_COUNT,   ADD_SOLDIER_COUNT,

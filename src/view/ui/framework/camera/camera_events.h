@@ -22,6 +22,6 @@ struct ON_CAMERA_MOVED : EventWithout {};
 // The player moves, turns or zooms the camera, not the game.
 struct ON_MANUALLY_MOVE_CAMERA : EventWithout {};
 struct ON_CAMERA_DRAG_ENDED : EventWithout {};
-struct ON_HELD_VIEW_PULLED : EventWithout {};  // In vain.
+struct ON_HELD_VIEW_PULLED : EventWithout {};  // The player tried to move a view that is held.
 struct ON_CAMERA_ROTATED : EventWithout {};
 struct ON_CAMERA_ZOOMED : EventWithout {};

@@ -42,7 +42,7 @@ public:
     void ForcedCameraFocusOn(Vector3 position, bool animate) { CameraFocusOnPos(position, {}, animate, -1); }
     bool IsFocusing() const { return _focusMove.Active(); }
 
-    // Whether the player may not move the view for now. A move to a place gives way to the next one.
+    // Whether the player may not move the view for now. A running move to a place does not count: the next one ends it.
     bool IsHeld() const { return LockMoving.Count() > int(IsFocusing()); }
 
     Event<> FocusBegins;  // It ends what the player's fingers do with the view.
