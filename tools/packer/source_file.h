@@ -15,7 +15,7 @@
 std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, std::string_view extension);
 std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder);
 
-// Its text without a byte order mark.
+// The text of a file, without its byte order mark.
 std::string ReadSourceText(const std::filesystem::path& path);
 
 // An unreadable file is a problem, and null. A name that stands twice in an object is a problem, too.

@@ -34,5 +34,5 @@ void FoldTail(Signal& signal, size_t frames);
 // For what plays once: cuts off the inaudible end, and fades both ends to nothing.
 void TrimAndFade(Signal& signal);
 
-// As samples of 16 bits, frame after frame. Throws std::runtime_error when that would come near to clipping.
+// The sound as samples of 16 bits, frame after frame. Throws std::runtime_error when that would come near to clipping.
 std::vector<int16_t> Quantize(const Channels& sound, float gain);

@@ -24,7 +24,7 @@ namespace MeshSimplifier {
 // Collapses edges of the smallest triangles until no more than that share of all is left.
 SkinnedMesh Simplify(SkinnedMesh mesh, float quality);
 
-// With one normal where corners meet, so that they can be shared.
+// The mesh with one normal where corners meet, so that they can be shared.
 SkinnedMesh Smoothed(SkinnedMesh mesh);
 
 // The least that still has the body's size and colours: twelve triangles between eight corners.
