@@ -36,9 +36,9 @@ protected:
 
     void SignIn() {
         app.reset();
-        app.emplace(machine / device, settings.value_or(ServiceSettings::ForEmbeddedServer(road.Url())));
+        app.emplace(machine / device, settings.value_or(ServiceSettings::ForEmbeddedServer(road.Url())), "guest",
+                    AccountApp::Adjust(), [](Scope& newApp) { newApp.Make<Configurator>(tables); });
         app->Make<JobWorkers>(1);
-        app->Make<Configurator>(tables);
         app->Get<Localization>();
         app->Make<DataCenter>(machine / device / "Save", app->Need<Workers>());
         app->Get<EventBus>();
