@@ -425,6 +425,7 @@ TEST_F(SharedMatch, IsClosedToAGameThatWasUpdatedMeanwhile) {
 
     headers.Set(MatchRulesHeader, rules);
     bob->OpenPage();
+    ASSERT_TRUE(Together([&] { return bob->Named<Label>("open/plate/label").Text() == "Go back"; }));
     bob->Wait(0.5);
     bob->Tap("ways/open");
     EXPECT_TRUE(Together([&] { return IsPlaying(*bob); }));
