@@ -22,7 +22,7 @@ fi
 # From here on this is the Internet: a network in which the two routers meet. All processes in it end with the first.
 bin=$1
 folder=$(mktemp -d)
-trap 'kill $(jobs -p) 2>/dev/null || true; wait; rm -r "$folder"' EXIT
+trap '{ kill -KILL -1; wait; } 2>/dev/null; rm -r "$folder"' EXIT  # -1: all but this shell.
 cd "$folder"
 
 ip link add one type veth peer name other 2>/dev/null || skip "this kernel has no virtual wires"
@@ -77,9 +77,11 @@ at host "$bin/server" --data served --listen 0.0.0.0 >server.txt &
 until grep -qs outbox server.txt; do kill -0 $!; sleep 0.05; done
 pin=$(grep -oP -- '--pin \K\w+' server.txt | head -1)
 
-# play PLACE NAME ADDRESS OPTIONS...: the first ticks of a match of two.
+# play PLACE NAME ADDRESS OPTIONS...: the first ticks of a match of two. One that hangs says where, if it is sanitized.
+export ASAN_OPTIONS=handle_abort=1
 play() {
-    at "$1" "$bin/headless" --server "https://$3:17380" --pin "$pin" --data "$2" "${@:4}" --ticks 60 >"$2.txt" 2>&1
+    at "$1" timeout --signal=ABRT 300 "$bin/headless" --server "https://$3:17380" --pin "$pin" --data "$2" "${@:4}" \
+        --ticks 60 >"$2.txt" 2>&1
 }
 play host ann 10.0.0.5 --open-room 2 &
 ann=$!
