@@ -16,5 +16,6 @@ ann=$!
 until grep -qs "^room: " ann.txt; do kill -0 $ann || { cat ann.txt; exit 1; }; sleep 0.05; done
 "$bin/headless" "${there[@]}" --data bob --join "$(grep -oP '^room: \K\d+' ann.txt)" --ticks 60 >bob.txt 2>&1 || { cat bob.txt; exit 1; }
 wait $ann || { cat ann.txt; exit 1; }
-diff <(grep -E '^(result|ticks|hash):' ann.txt) <(grep -E '^(result|ticks|hash):' bob.txt)
+for each in ann bob; do grep -E '^(result|ticks|hash):' $each.txt >$each.match; done
+diff ann.match bob.match
 grep -q '^ticks: 60$' ann.txt

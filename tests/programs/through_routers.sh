@@ -88,6 +88,7 @@ ann=$!
 until grep -qs "^room: " ann.txt; do kill -0 $ann || { cat ann.txt && exit 1; }; sleep 0.05; done
 play friend bob 198.51.100.1 --join "$(grep -oP '^room: \K\d+' ann.txt)" || { cat server.txt ann.txt bob.txt && exit 1; }
 wait $ann || { cat ann.txt && exit 1; }
-diff <(grep -E '^(result|ticks|hash):' ann.txt) <(grep -E '^(result|ticks|hash):' bob.txt)
+for each in ann bob; do grep -E '^(result|ticks|hash):' $each.txt >$each.match; done
+diff ann.match bob.match
 grep -q '^ticks: 60$' bob.txt
 for each in ann bob; do grep -q '^paid for: ' $each.txt || { cat $each.txt && exit 1; }; done
