@@ -7,11 +7,11 @@
 #include "engine/net/host_lookup.h"
 #include "engine/task/main_thread.h"
 #include "engine/task/waiting.h"
-#include "engine/task/workers.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
 #include "online/multiplayer/kcp_web_services.h"
 #include "online/multiplayer/messages.pb.h"
+#include "online/platform/http/no_main_thread_runner.h"
 #include "online/services/service_settings.h"
 #include "sim/commands/commands.h"
 
@@ -82,12 +82,15 @@ Task<bool> RemoteServer::ConnectToKcp() {
     co_return co_await ConnectTo(next);
 }
 
+// A name server that says nothing can take half a minute. That holds up neither the match nor the app's end.
 Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {
     constexpr double LongestLookup = 3;
     const auto* client = _app.Find<GameMatchClient>();
-    auto* workers = _app.Find<Workers>();
-    if (!client || !workers) co_return named;
-    const Task<std::vector<uint32_t>> lookup = workers->Run(FindHosts, client->Http().Origin().host);
+    if (!client) co_return named;
+    NoMainThreadRunner thread(_mainThread);
+    thread.Init();
+    const auto findHosts = [host = client->Http().Origin().host] { return FindHosts(host); };
+    const Task<std::vector<uint32_t>> lookup = thread.RunAsync(findHosts);
     co_await AnyOf(lookup, _mainThread.Delay(LongestLookup));
     if (lookup.Done() && !lookup.Answer().empty()) named.host = lookup.Answer().front();
     co_return named;
