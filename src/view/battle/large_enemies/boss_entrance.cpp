@@ -11,7 +11,9 @@
 #include "engine/ui/core/ui_tweens.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
+#include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
+#include "sim/units/enemies/mono_enemies.h"
 #include "view/battle/large_enemies/boss_show_time_view.h"
 #include "view/battle/large_enemies/large_enemies.h"
 #include "view/battle/siege.h"
@@ -42,12 +44,28 @@ BossEntrance::BossEntrance(Scope& scene)
     scene.Need<Pointers>().pressed.Listen(*this, [this](const PointerData&) { GiveWay(); });
 }
 
+// Null once it is gone.
+const MonoEnemyBase* BossEntrance::Find(const BossAppearsArg& boss) const {
+    const auto& enemies = _match.Read<MonoEnemies>().All();
+    const auto found = std::ranges::find(enemies, boss.enemy, &MonoEnemyBase::Body);
+    return found == enemies.end() || (*found)->IsDestroyed() ? nullptr : found->get();
+}
+
+// The end of the match has the view and the interface for itself.
+bool BossEntrance::HasNext() {
+    std::erase_if(_waiting, [this](const BossAppearsArg& boss) { return !Find(boss); });
+    return !_waiting.empty() && !_match.Read<MatchEnd>().IsGameOver();
+}
+
 // What a finger drags would go elsewhere if the view moved below it.
 void BossEntrance::BeginWhenFree() {
     constexpr float SecondsToLift = 0.1f;
-    _isRunning = true;
+    constexpr int MostPresses = 3;  // Whoever taps all the time would never see it.
+    _isRunning = HasNext();
+    if (!_isRunning) return;
     if (_scene.Need<UIViewSystem>().IsFingerDown()) return BeginIn(SecondsToLift);
     FadeInterface(0);
+    if (_pressesHeeded == MostPresses) return Begin();
     _fading = _tweens.After(*this, FadeSeconds, [this] { Begin(); }).Unscaled();
 }
 
@@ -60,11 +78,13 @@ void BossEntrance::GiveWay() {
     constexpr float SecondsToGoOn = 1;
     if (!_fading.Active()) return;
     _fading.Kill();
+    ++_pressesHeeded;
     FadeInterface(1);
     BeginIn(SecondsToGoOn);
 }
 
 void BossEntrance::Begin() {
+    _pressesHeeded = 0;
     _scene.Need<EventBus>().Dispatch<ON_BOSS_ENTRANCE>();
     _lastView = _camera.GetObject().Position();
     _lastDistance = _camera.CameraDistance();
@@ -77,13 +97,15 @@ void BossEntrance::ShowNext() {
     const BossAppearsArg boss = _waiting.front();
     _waiting.pop_front();
     _shownKey = boss.key;
-    GoTo(boss.position.ToVector3(), _scene.Need<Configurator>().GetParameters().BOSS_SHOW_CAMERA_HEIGHT, {});
+    const MonoEnemyBase* enemy = Find(boss);  // It has walked on while it waited.
+    GoTo((enemy ? enemy->CurrentPosition() : boss.position).ToVector3(),
+         _scene.Need<Configurator>().GetParameters().BOSS_SHOW_CAMERA_HEIGHT, {});
     const auto showName = [this, boss] {
         if (const Ref<LargeEnemy> shown = _enemies.Find(boss.enemy)) shown->Appear();
         ShowName(boss.key);
     };
     _tweens.After(*this, FadeSeconds, showName).Unscaled();
-    const auto goOn = [this] { _waiting.empty() ? GoTo(_lastView, _lastDistance, [this] { End(); }) : ShowNext(); };
+    const auto goOn = [this] { HasNext() ? ShowNext() : GoTo(_lastView, _lastDistance, [this] { End(); }); };
     _tweens.After(*this, ShownSeconds, goOn).Unscaled();
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
+#include "sim/building/building_events.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/mono_enemies.h"
 #include "sim/units/enemies/mono_enemy_variants.h"
@@ -167,6 +168,36 @@ TEST(BossEntrance, GivesWayToAPressOnWhatFades) {
     EXPECT_EQ(interface.alpha, 1);
     field.Seconds(2);
     EXPECT_TRUE(field.Scene().Need<CameraHolder>().LockMoving.Locked()) << "it has only waited";
+}
+
+TEST(BossEntrance, ComesAlsoWhileThePlayerTapsAllTheTime) {
+    Giants field;
+    field.Spawn("old_undertow", {9, 0});
+    auto& camera = field.Scene().Need<CameraHolder>();
+    for (int tap = 0; tap < 60 && !camera.LockMoving.Locked(); ++tap) {
+        field.TapAt({700, 300});
+        field.Seconds(0.1);
+    }
+    EXPECT_TRUE(camera.LockMoving.Locked());
+}
+
+TEST(BossEntrance, IsNotForOneThatHasDiedOrAfterTheEnd) {
+    Giants field;
+    auto& camera = field.Scene().Need<CameraHolder>();
+    field.Touch(0, TouchPhase::Began, {300, 300});
+    MonoEnemyBase& boss = field.Spawn("old_undertow", {9, 0});
+    field.Seconds(1);
+    boss.SetHealth(0);
+    field.Seconds(5);
+    field.Touch(0, TouchPhase::Ended, {300, 300});
+    field.Seconds(1);
+    EXPECT_FALSE(camera.LockMoving.Locked());
+
+    GameOverArg lost;
+    field.match.Need<EventBus>().Dispatch<SET_GAME_OVER>(lost);
+    field.Spawn("lamp_eater", {9, 0});
+    field.Seconds(1);
+    EXPECT_FALSE(camera.LockMoving.Locked()) << "it would take the view from the fallen hall, and hide the result";
 }
 
 TEST(BossEntrance, EndsThePlayersHasteAndSaysSo) {
