@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/widgets/layout/way_past.h"
 
 namespace {
 
@@ -15,8 +16,6 @@ struct HeadsInOrder {
     std::vector<Ref<BuildingHeadFollower>> heads;
     std::vector<Rect> taken;  // What the next one keeps clear of. Keeps its room.
 };
-
-Rect Moved(const Rect& rect, Vector2 way) { return {rect.x + way.x, rect.y + way.y, rect.width, rect.height}; }
 
 bool Holds(const Rect& view, const Rect& rect) {
     const Rect rounded = {view.x - 1, view.y - 1, view.width + 2, view.height + 2};
@@ -29,19 +28,6 @@ Vector2 WayIntoView(const Rect& own, const Rect& view) {
         return std::max(std::min(last - to, 0.0f), first - from);
     };
     return {wayInto(own.x, own.Max().x, view.x, view.Max().x), wayInto(own.y, own.Max().y, view.y, view.Max().y)};
-}
-
-// How far it goes in a direction until it covers nothing that is taken.
-Vector2 WayPast(const std::vector<Rect>& taken, const Rect& own, Vector2 direction) {
-    Vector2 way;
-    const auto isCovered = [&](const Rect& rect) { return !Intersection(Moved(own, way), rect).IsEmpty(); };
-    for (auto next = taken.begin(); (next = std::ranges::find_if(taken, isCovered)) != taken.end();) {
-        if (direction.x > 0) way.x = next->Max().x - own.x + Gap;
-        if (direction.x < 0) way.x = next->x - own.Max().x - Gap;
-        if (direction.y > 0) way.y = next->Max().y - own.y + Gap;
-        if (direction.y < 0) way.y = next->y - own.Max().y - Gap;
-    }
-    return way;
 }
 
 // The shortest way past what is taken that stays in view. It leads down over the building only if no other one will do.

@@ -1,6 +1,8 @@
 #include "view/ui/widgets/hints/stands_aside.h"
 
 #include <algorithm>
+#include <cmath>
+#include <optional>
 #include <utility>
 
 #include "engine/base/scope.h"
@@ -11,12 +13,9 @@
 #include "engine/ui/core/mask.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
+#include "view/ui/widgets/layout/way_past.h"
 
 namespace {
-
-constexpr Rect Moved(const Rect& rect, Vector2 way) {
-    return {rect.x + way.x, rect.y + way.y, rect.width, rect.height};
-}
 
 // The ground of other elements may be covered.
 bool HasContent(const RectTransform& element) {
@@ -35,7 +34,7 @@ bool StandsAside::FindTaken(const RectTransform& tree, std::vector<Rect>& places
     for (const Ref<ElementPart>& part : tree.Parts()) part->Amend(state);
     if (!object.IsActive() || state.opacity <= 0) return true;
     if (const Ref<StandsAside> news = object.Get<StandsAside>()) {
-        places.push_back(news->body->WorldRect());
+        places.push_back(news->Place());
         return true;
     }
     const Rect place = tree.WorldRect();
@@ -51,45 +50,63 @@ bool StandsAside::FindTaken(const RectTransform& tree, std::vector<Rect>& places
     return isWhole;
 }
 
+void StandsAside::Created() { _rest = RectTransform::Of(GetObject()).FromScreen(body->ToScreen({})) + way; }
+
 void StandsAside::LateUpdated() {
     const auto* panels = GetScope().Find<PanelSystem>();
     const Ref<Canvas> canvas = Canvas::RootOf(GetObject());
     if (!panels || !canvas) return;
+    canvas->GetRectTransform().RebuildLayoutNow();  // What is new has no size yet.
+    RectTransform& element = RectTransform::Of(GetObject());
+
     std::swap(_taken, _known);
     _taken.clear();
     const auto groups = canvas->GetRectTransform().Children();
     auto group = std::ranges::find(groups, panels->seriousPromoptionPanelHolder);  // Before that is the land.
     for (; group != groups.end(); ++group) {
-        const bool areFlying = bool((*group)->GetObject().Get<FlyingIconHolder>());
-        if (!areFlying && !FindTaken(**group, _taken, &GetObject())) break;
+        const Object& object = (*group)->GetObject();
+        const bool isOlderNews = object.name == GetObject().name && &object != &GetObject();  // It is covered.
+        if (isOlderNews || object.Get<FlyingIconHolder>()) continue;
+        if (!FindTaken(**group, _taken, &GetObject())) break;
     }
     const float scale = canvas->ScaleFactor();
-    const Rect home = Moved(body->WorldRect(), _shift * -scale);
+    const Rect home = Moved(Place(), _shift * -scale);
     if (std::exchange(_home, home) == home && _taken == _known) return;
 
-    const Vector2 shift = FindShift() / scale;
-    RectTransform& element = RectTransform::Of(GetObject());
+    const Vector2 shift = IsFree({}) || !IsFree(_shift * scale) ? FindShift() / scale : _shift;
     if (shift != _shift) element.SetAnchoredPosition(element.AnchoredPosition() + shift - _shift);
     _shift = shift;
 }
 
+// Where the body is seen once it has come in.
+Rect StandsAside::Place() const {
+    const RectTransform& element = RectTransform::Of(GetObject());
+    return Rect::Between(element.ToScreen(_rest + body->GetRect().Min()),
+                         element.ToScreen(_rest + body->GetRect().Max()));
+}
+
 // Straight up or down, if it can. Without any free place it stays.
 Vector2 StandsAside::FindShift() const {
-    constexpr float Row = 4, Column = 32;
-    const Screen& screen = GetScope().Need<Screen>();
-    const float width = float(screen.Width()), height = float(screen.Height());
-    const auto isFree = [&](Vector2 shift) {
-        const Rect place = Moved(_home, shift);
-        const bool isOnScreen = place.x >= 0 && place.y >= 0 && place.Max().x <= width && place.Max().y <= height;
-        return isOnScreen &&
-               std::ranges::none_of(_taken, [&](const Rect& taken) { return !Intersection(taken, place).IsEmpty(); });
-    };
+    constexpr float Column = 32;
+    const float width = float(GetScope().Need<Screen>().Width());
     for (float x = 0; x < width; x += Column) {
-        for (float y = 0; y < height; y += Row) {
-            for (const Vector2 shift : {Vector2{x, y}, {x, -y}, {-x, y}, {-x, -y}}) {
-                if (isFree(shift)) return shift;
+        std::optional<Vector2> nearest;
+        for (const Vector2 side : {Vector2{x, 0}, {-x, 0}}) {
+            for (const Vector2 direction : {Vector2{0, 1}, {0, -1}}) {
+                const Vector2 shift = side + WayPast(_taken, Moved(_home, side), direction);
+                if (IsFree(shift) && (!nearest || std::abs(shift.y) < std::abs(nearest->y))) nearest = shift;
             }
         }
+        if (nearest) return *nearest;
     }
     return {};
+}
+
+bool StandsAside::IsFree(Vector2 shift) const {
+    const Screen& screen = GetScope().Need<Screen>();
+    const Rect place = Moved(_home, shift);
+    const bool isOnScreen = place.x >= 0 && place.y >= 0 && place.Max().x <= float(screen.Width()) &&
+                            place.Max().y <= float(screen.Height());
+    return isOnScreen &&
+           std::ranges::none_of(_taken, [&](const Rect& taken) { return !Intersection(taken, place).IsEmpty(); });
 }

@@ -5,21 +5,27 @@
 #include "engine/ui/core/rect_transform.h"
 
 // Moves what shows by itself over a match to the nearest place where it covers no words, pictures or buttons. What
-// stands behind it on the canvas, from the HUD to the open windows, has its place first.
+// stands behind it on the canvas, from the HUD to the open windows, has its place first. It stays there as long as it
+// can: what moves under a finger is hard to press.
 class StandsAside : public Component {
 public:
-    Ref<RectTransform> body;  // What is seen. It may move in this element.
+    Ref<RectTransform> body;  // What is seen. It may come in by a motion of its own.
+    Vector2 way;              // How far that leads it from its place in the template.
 
     // Adds where a tree has words, pictures or buttons, in pixels; up to an object, if one is given. False when it has
     // come to that.
     static bool FindTaken(const RectTransform& tree, std::vector<Rect>& places, const Object* end = nullptr);
 
-    RECORD(StandsAside, body)
+    RECORD(StandsAside, body, way)
 
 private:
+    void Created() override;
     void LateUpdated() override;
+    Rect Place() const;
     Vector2 FindShift() const;
+    bool IsFree(Vector2 shift) const;
 
+    Vector2 _rest;                     // From this element to the body, once that has come in.
     Rect _home;                        // In pixels, as what follows.
     std::vector<Rect> _taken, _known;  // Now, and when it was last moved. Both keep their room.
     Vector2 _shift;                    // In units of the canvas.

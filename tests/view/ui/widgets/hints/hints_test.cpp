@@ -24,6 +24,27 @@ TEST_F(HintsInAMatch, AHintRisesAndGoesInTwoSecondsOfRealTime) {
     EXPECT_FALSE(Exists("hint_text"));
 }
 
+TEST_F(HintsInAMatch, AHintRisesStraightToWhereItCoversNoWords) {
+    Panels().InstantiatePanelByKey("internal_settings_panel");
+    Wait(0.5);
+    HintView::ShowHint(app, "hint");
+    Frame();
+    const Vector2 start = MiddleOf("hint_text/content");
+    for (Vector2 last = start; last.y < start.y + 59;) {
+        Frame();
+        const Vector2 next = MiddleOf("hint_text/content");
+        ASSERT_TRUE(next.x == start.x && next.y > last.y && next.y < start.y + 61);
+        last = next;
+    }
+    const Rect first = RectOf("hint_text/content");
+    HintView::ShowHint(app, "another");
+    Wait(0.5);
+    const Ref<Object> canvas = Named("hint_text").Parent();
+    const Ref<Object> second = canvas->Child(canvas->ChildCount() - 1);
+    EXPECT_FALSE(Intersection(first, RectTransform::Of(*second->Child("content")).WorldRect()).IsEmpty())
+        << "many taps would fill the screen";
+}
+
 TEST_F(HintsInAMatch, MessagesStandInAListAndSlideAway) {
     Events().Ask<SHOW_MESSAGE>({"first", {}});
     Wait(1);
