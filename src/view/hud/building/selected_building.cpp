@@ -20,7 +20,7 @@
 SelectedBuilding::SelectedBuilding(Scope& scene) : _scene(scene) {
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_BUILDING_SELECTED>(*this, [this](const BuildingDao& building) { Show(building); });
-    events.Listen<ON_BUILDING_UNSELECTED>(*this, [this](const BuildingDao&) { Hide(); });
+    events.Listen<ON_BUILDING_UNSELECTED>(*this, [this](const BuildingDao& building) { Hide(building); });
     events.Listen<ON_GAME_OVER>(*this,
                                 [&scene](const GameOverArg&) { scene.Get<BuildingSelection>().Select(nullptr); });
 }
@@ -32,14 +32,15 @@ void SelectedBuilding::ShowRebuildView(const BuildingDao& building) {
 void SelectedBuilding::Show(const BuildingDao& record) {
     const Building* building = _scene.Need<Buildings>().Find(record.index);
     if (!building) return;
-    _scene.Need<BackKey>().pressedBeside.Listen(*this,
+    _scene.Need<BackKey>().pressedBeside.Listen(*building,  // Which may end while it is selected.
                                                 [&scene = _scene] { scene.Get<BuildingSelection>().Select(nullptr); });
     ShowBuildingName(*building, record);
     if (!_scene.Need<PanelSystem>().GameOver) ShowView<BuildingOperationView>("building_operation_view", record);
 }
 
-void SelectedBuilding::Hide() {
-    _scene.Need<BackKey>().pressedBeside.Erase(*this);
+void SelectedBuilding::Hide(const BuildingDao& record) {
+    if (const Building* building = _scene.Need<Buildings>().Find(record.index))
+        _scene.Need<BackKey>().pressedBeside.Erase(*building);
     _scene.Get<SceneIconSystem>().RemoveSceneFollowerByTag(_buildingNameTagId);
     _scene.Need<UIViewSystem>().HideUIView(typeid(BuildingOperationView));
 }

@@ -18,7 +18,7 @@ public:
 
 private:
     void Show(const BuildingDao& record);
-    void Hide();
+    void Hide(const BuildingDao& record);
     void ShowBuildingName(const Building& building, const BuildingDao& record);
 
     template <typename View>

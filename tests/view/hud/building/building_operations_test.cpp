@@ -158,6 +158,13 @@ TEST_F(Operations, CloseAtTheBackKeyAsAtATapBeside) {
     press();
     EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro"));
     EXPECT_FALSE(game.app.Need<Scenes>().Find("internal_settings_panel")) << "only with nothing open";
+
+    BuildingDao& fallen = game.Add("house_0", {6, 4});
+    Select(fallen);
+    game.life.Remove(fallen);
+    game.Wait(1);
+    press();
+    EXPECT_TRUE(game.app.Need<Scenes>().Find("internal_settings_panel"));
 }
 
 TEST_F(Operations, AnswerATapOnABuildingThatTheyLeaveOut) {
