@@ -14,7 +14,9 @@ void GuideLevelBase::Started() {
     HideUI(_stage->hud.GameInfoButton);
     HideUI(_stage->hud.Experience);  // A town's level comes only where the guide leads to it.
     AddSteps(_guideSteps);
-    const auto refuse = [this] { HintView::ShowHint(_stage->scene, "guide_not_yet"); };
+    const auto refuse = [this] {
+        if (!_finished) HintView::ShowHint(_stage->scene, "guide_not_yet");
+    };
     _stage->events.Listen<ON_HELD_VIEW_PULLED>(*this, refuse);
     if (!InternalSettingsPanel::CanShow(_stage->scene))
         _stage->scene.Need<BackKey>().pressedWithNothingOpen.Listen(*this, refuse);
