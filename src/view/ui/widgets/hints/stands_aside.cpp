@@ -50,7 +50,10 @@ bool StandsAside::FindTaken(const RectTransform& tree, std::vector<Rect>& places
     return isWhole;
 }
 
-void StandsAside::Created() { _rest = RectTransform::Of(GetObject()).FromScreen(body->ToScreen({})) + way; }
+void StandsAside::Created() {
+    const Object& seen = body->GetObject();
+    if (&seen != &GetObject()) _rest = Vector2{seen.LocalPosition().x, seen.LocalPosition().y} + way;
+}
 
 void StandsAside::LateUpdated() {
     const auto* panels = GetScope().Find<PanelSystem>();

@@ -9,7 +9,7 @@
 // can: what moves under a finger is hard to press.
 class StandsAside : public Component {
 public:
-    Ref<RectTransform> body;  // What is seen. It may come in by a motion of its own.
+    Ref<RectTransform> body;  // What is seen: this element, or a child that comes in by a motion of its own.
     Vector2 way;              // How far that leads it from its place in the template.
 
     // Adds where a tree has words, pictures or buttons, in pixels; up to an object, if one is given. False when it has
@@ -25,7 +25,7 @@ private:
     Vector2 FindShift() const;
     bool IsFree(Vector2 shift) const;
 
-    Vector2 _rest;                     // From this element to the body, once that has come in.
+    Vector2 _rest;                     // Where the body lies in this element once it has come in.
     Rect _home;                        // In pixels, as what follows.
     std::vector<Rect> _taken, _known;  // Now, and when it was last moved. Both keep their room.
     Vector2 _shift;                    // In units of the canvas.
