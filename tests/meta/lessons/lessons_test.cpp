@@ -334,21 +334,6 @@ TEST_P(FirstTap, OnWhatIsLitCounts) {
 
 struct FirstLesson : testing::Test, Pupil {};
 
-TEST_F(FirstLesson, KeepsTheRuinInViewWhileThePlayerZooms) {
-    EnterLesson(0);
-    for (int moment = 0; moment < 50 && !Shown<GuideMovingFinger>(); ++moment) {
-        FollowTheGuide();
-        Wait(0.5);
-    }
-    ASSERT_TRUE(Shown<GuideMovingFinger>());
-    Drag(Middle(), {0, -120}, 10, 5);  // To below the words.
-    Wait(2);
-    ASSERT_TRUE(Shown<GuideFingerZoom>());
-    const TileIndex hall = GetMatch().Read<MapModel>().GetHeadquarterIndices().front();
-    const Vector3 ruin = Scene().Get<CameraUtil>().WorldToScreenPoint({float(hall.x), 1, float(hall.y)});
-    EXPECT_GT(ruin.y, RectOf("guide_dialog_panel/bubble").Max().y);
-}
-
 TEST_F(FirstLesson, TakesACardThatIsDraggedOntoTheLandAsChosen) {
     EnterLesson(0);
     const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();

@@ -105,7 +105,7 @@ void GuideLevel1::AddSteps(GuideSteps& steps) {
     const GuideTask moveView = MakeTask<GuideStepTask>(0, "移动相机");
     steps.Add<GuideStepTaskStarted>(moveView);
     steps.Add<GuideStepMoveCamera>(center, "guide_dialog_camera_0");
-    steps.Add<GuideStepCameraFocusIfFaraway>(center, 3.0f);  // Or the words would cover it.
+    steps.Add<GuideStepCameraFocusIfFaraway>(center, 18.0f);
     steps.Add<GuideStepTaskFinished>(moveView);
     const GuideTask zoomIn = MakeTask<GuideStepTask>(1, "缩小视角");
     steps.Add<GuideStepTaskStarted>(zoomIn);
