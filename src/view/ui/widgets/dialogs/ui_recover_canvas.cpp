@@ -16,6 +16,5 @@ void UIRecoverCanvas::Recover() {
     if (!canvas) return;
     CanvasGroup& group = CanvasGroup::Of(canvas->GetObject());
     GetScope().Need<Tweens>().Kill(group);
-    group.interactable = group.blocksRaycasts = true;  // What can be seen can be pressed.
-    UiTweens::Fade(group, 1, 0.15f);
+    UiTweens::Fade(group, 1, 0.15f).OnComplete([&group] { group.interactable = group.blocksRaycasts = true; });
 }
