@@ -43,6 +43,17 @@ TEST_F(BossEvent, ABossIsAnsweredOnce) {
     EXPECT_EQ(TheMatch().Need<EnemyModel>().GetBossEventId(), 2);
 }
 
+TEST_F(BossEvent, TheBackKeySaysThatABossWantsAnAnswer) {
+    RunMatchTo(152);
+    Wait(2);
+    Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
+    Frame();
+    ASSERT_TRUE(app.Need<Scenes>().Find("hint_text"));
+    EXPECT_EQ(Named("hint_text").GetWithin<Label>()->ParsedText(),
+              app.Need<Localization>().GetLocalizedStr("panel_choose_first"));
+    EXPECT_TRUE(IsOpen<BossEventPanel>());
+}
+
 TEST_F(BossEvent, ABosssWordsKeepTheirLinesWhileHisOffersUnfold) {
     RunMatchTo(149);
     std::set<size_t> lines;

@@ -35,12 +35,14 @@ void BackKey::Press() {
     pressedBeside.HasListeners() ? pressedBeside.Raise() : pressedWithNothingOpen.Raise();
 }
 
-// A view without an X may close at a tap beside it, as in the corner. Null if there is none.
+// A view without an X may close at a tap beside it, as in the corner, or say there that it wants an answer first. Null
+// if there is none.
 Ref<Object> BackKey::FindBlocker() const {
     const Ref<Object> hit = _app.Need<Canvases>().Raycast({1, 1});
     const Ref<Button> button = hit ? hit->Get<Button>() : Ref<Button>();
-    const bool closes = button && button->onClick.HasListeners() && hit->Parent() && hit->Parent()->Get<ScreenBase>();
-    return closes ? hit : Ref<Object>();
+    if (!button) return {};
+    const bool closes = button->onClick.HasListeners() && hit->Parent() && hit->Parent()->Get<ScreenBase>();
+    return closes || !button->interactable ? hit : Ref<Object>();
 }
 
 bool BackKey::IsInReach(Object& button) const {

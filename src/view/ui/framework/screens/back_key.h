@@ -11,7 +11,7 @@ public:
 };
 
 // The key that leads back: Escape, or a phone's button. It presses the X of the front window, as a finger would, or
-// else beside a view that this closes. The app has one.
+// else beside a view that answers this. The app has one.
 class BackKey : public Owner {
 public:
     explicit BackKey(Scope& app);
