@@ -70,8 +70,6 @@ EnemyPromptArg WaveAlerts::PromptAt(Fix now, const EnemyGenerateConfig* next) co
     const Fix since = now - _lastGenerateEnemyTime;
     const bool isBeaten = since > FirstTroopTime && _hints.GetEnemyCount() < 1;
     if (since < AttackAlertTime && !isBeaten) return {.textKey = "enemy_attacking_alert", .withSound = next != nullptr};
-    if (_model.GetStartedLastWave() && _model.GetCurrentActiveEnemyWave() >= 0)  // Its boss may be a minute behind.
-        return {.textKey = "enemy_last_wave_alert", .withSound = false};
     if (!next || !IsAnnounced(*next)) return {};
     return {.textKey = "enemy_generate_alert", .seconds = std::max(0, Mathd::RoundToInt(next->time - now))};
 }

@@ -41,7 +41,7 @@ TEST(WaveAlerts, AnnounceAWaveAndItsComing) {
     battle.RunTo(169);
     EXPECT_EQ(prompts.back().textKey, "enemy_attacking_alert");
     battle.RunTo(171);
-    EXPECT_EQ(prompts.back().textKey, "enemy_last_wave_alert") << "until it is beaten";
+    EXPECT_EQ(prompts.back().textKey, "");
     EXPECT_EQ(offers.size(), 1u);
     EXPECT_THAT(ringers, ElementsAre(Field(&RingerArg::bornCell, TileIndex{2, 30}),
                                      Field(&RingerArg::bornCell, TileIndex{30, 57})));
