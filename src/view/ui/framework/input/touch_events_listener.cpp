@@ -13,7 +13,7 @@ constexpr float MouseWheelSpeed = 7.5f;
 constexpr float WheelPerNotch = 0.3f;  // Eleven notches lead from the farthest view to the nearest.
 
 constexpr float ClickDistanceTolerance = 20;  // In pixels.
-constexpr double ClickTimeTolerance = 0.5;    // Not every hand is quick, and a longer press has no other meaning.
+constexpr double ClickTimeTolerance = 0.3;
 constexpr double PointerOverUiDelay = 0.1;  // A finger that has just left the interface does not mean what lies below.
 
 bool IsOver(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled; }

@@ -111,10 +111,10 @@ TEST_F(TouchRouting, AShortStillTouchIsAClick) {
         game.Touch(0, TouchPhase::Ended, Middle, seconds - 0.01);
         return clicks.size();
     };
-    EXPECT_EQ(clicksAfter(20, 0.499), 1u);
+    EXPECT_EQ(clicksAfter(20, 0.299), 1u);
     EXPECT_EQ(clicks[0], Middle);
     EXPECT_EQ(clicksAfter(21, 0.1), 0u);
-    EXPECT_EQ(clicksAfter(0, 0.51), 0u);
+    EXPECT_EQ(clicksAfter(0, 0.31), 0u);
 
     game.Touch(0, TouchPhase::Began, Middle);
     game.Touch(0, TouchPhase::Ended, Middle, 0.8);
