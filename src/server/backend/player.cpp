@@ -81,7 +81,9 @@ std::optional<PlayerState> Player::Find(Transaction& db, int64_t player) {
     return stored ? std::optional(FromStoredJson<PlayerState>(*stored)) : std::nullopt;
 }
 
+// What ended passes have left is sent only here, together with the note that it was: some calls just look at a player.
 void Player::Save() {
+    for (PassOfSeason& other : state.otherPasses) SendUnclaimedRewards(other.pass);
     std::string changed = WriteJson(state);
     if (changed == _stored) return;
     call.db.Run("UPDATE players SET name = ?, signature = ?, icon = ?, state = ? WHERE player = ?", state.info.Name,
@@ -144,7 +146,6 @@ void Player::BeginSeason() {
         state.seasonPass = kept->pass;
         state.otherPasses.erase(kept);
     }
-    for (PassOfSeason& other : state.otherPasses) SendUnclaimedRewards(other.pass);
 }
 
 // They count as claimed from then on, also if the season turns out not to have ended.

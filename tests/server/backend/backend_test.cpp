@@ -4,6 +4,7 @@
 #include <future>
 
 #include "online/backend/test_client.h"
+#include "online/payments/payment_messages.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "server/backend/backend_fixture.h"
 #include "sim/data/lookups/account_rules.h"
@@ -303,8 +304,10 @@ TEST_F(Backend, WhatASeasonsPassHasLeftComesOnceByLetter) {
     const std::string left =
         fmt::format(R"([{{"item":{},"count":{}}},{{"item":{},"count":{}}}])", levels[1]->item_list[0],
                     levels[1]->count_list[0], levels[2]->item_list[0], levels[2]->count_list[0]);
+    const PaymentService::PurchaseRequest order{client.Call(PaymentService::ListSKU).Value().Skus.at(0).Id, 1};
     for (const int direction : {1, -1, 1}) {
         server.clock.Advance(direction * untilTheNext);
+        EXPECT_EQ(client.Call(PaymentService::Purchase, order).status, 200) << "only looks at what he has";
         pass();
         EXPECT_EQ(letters(), welcome + left + "\n");
         EXPECT_NE(claim(1), Accepted);
