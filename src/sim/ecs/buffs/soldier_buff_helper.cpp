@@ -94,21 +94,23 @@ void SoldierBuffHelper::RemoveStacks(SoldierComponentData& soldier, GameBuffComp
     holdStill.CurrentBuffCount = 0;
 }
 
+// Only a share of health fills what it adds. Points raise the maximum alone: the soldier has to recover them.
 void SoldierBuffHelper::AddElement(SoldierComponentData& soldier, GameBuffComponent& buffs,
                                    SoldierBuffElement element) {
     const GameBuffConfig* row = _tables.Of(soldier.PlayerId).Get<GameBuffConfig>().At(element.Value);
     if (!row) return;
     buffs.Elements.push_back(element);
     FindSet(soldier.PlayerId, buffs);
-    if (row->type == GameBuffType::MAX_HP_RATE) soldier.Health += int(row->Number(1) * soldier.Config->health);
-    if (row->type == GameBuffType::MAX_HP_VALUE) soldier.Health += row->Integer(1);
-    soldier.Health = std::min(soldier.Health, MaxHealthOf(soldier, buffs));
+    if (row->type != GameBuffType::MAX_HP_RATE) return;
+    const int gain = int(row->Number(1) * soldier.Config->health);
+    soldier.Health = std::min(soldier.Health + gain, MaxHealthOf(soldier, buffs));
 }
 
 void SoldierBuffHelper::RemoveElement(SoldierComponentData& soldier, GameBuffComponent& buffs, size_t place) {
+    const GameBuffType type = buffs.Buffs->Rows()[place]->type;
     buffs.Elements.erase(buffs.Elements.begin() + std::ptrdiff_t(place));
     FindSet(soldier.PlayerId, buffs);
-    soldier.Health = std::min(soldier.Health, MaxHealthOf(soldier, buffs));
+    if (type == GameBuffType::MAX_HP_RATE) soldier.Health = std::min(soldier.Health, MaxHealthOf(soldier, buffs));
 }
 
 void SoldierBuffHelper::FindSet(int64_t playerId, GameBuffComponent& buffs) {

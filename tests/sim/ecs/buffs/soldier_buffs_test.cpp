@@ -47,13 +47,15 @@ TEST(SoldierBuffs, ATagGainedLaterBringsItsBuffsAndLosesThemAgain) {
 }
 
 TEST(SoldierBuffs, ALargerMaximumHealsByItsShareAndIsCutWhenItEnds) {
-    DrillGround ground(DrillTables({{"max_hp_rate", "all,0.5"}}));
+    DrillGround ground(DrillTables({{"max_hp_rate", "all,0.5"}, {"max_hp_value", "all,20"}}));
     const Entity guard = ground.Enlist(1, "guard_lv1");
     ground.Soldier(guard).Health = 40;
-    ground.AddBuffs(1);
+    ground.AddBuffs(2);
+    ground.Run(2);
+    EXPECT_EQ(ground.Soldier(guard).Health, 70) << "points heal nobody";
+    EXPECT_EQ(ground.army.GetSoldierMaxHealthById(1), 110);
+    ground.buffs.RemoveBuff(1);
     ground.Run(1);
-    EXPECT_EQ(ground.Soldier(guard).Health, 70);
-    EXPECT_EQ(ground.army.GetSoldierMaxHealthById(1), 90);
     ground.buffs.RemoveBuff(0);
     ground.Run(1);
     EXPECT_EQ(ground.Soldier(guard).Health, 60);

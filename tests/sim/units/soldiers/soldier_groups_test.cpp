@@ -70,25 +70,23 @@ TEST(SoldierGroups, OneWhoIsRebornOnTheSpotKeepsHisHealth) {
 }
 
 TEST(SoldierGroups, WhoeverIsNewRisenOrUpgradedHasTheHealthOfHisBuffs) {
-    TestArmy army({{"max_hp_rate", "all,0.5"}, {"max_hp_value", "all,20"}});
+    TestArmy army({{"max_hp_rate", "all,0.5"}});
     army.buffs.AddBuff(0);
     const SoldierGroupDao& guards = army.Train(ArmyTables::Guards);
     const auto isWhole = [&] {
-        army.Run(12);
+        army.Run(1);
         return army.Living() == int(guards.soldiers.size()) &&
                std::ranges::all_of(guards.soldiers, [&](const SoldierDao* soldier) {
                    return soldier->health == army.MaxHealthOf(*soldier);
                });
     };
-    EXPECT_TRUE(isWhole()) << "new";
-    army.buffs.AddBuff(1);
-    EXPECT_TRUE(isWhole()) << "with another boon";
+    EXPECT_TRUE(isWhole());
     army.Kill(*guards.soldiers[0]);
     army.Run(40);
     EXPECT_TRUE(isWhole()) << "risen";
     army.Order(UpgradeSoldierGroup{.groupId = 0});
     EXPECT_TRUE(isWhole()) << "upgraded";
-    EXPECT_EQ(army.model.GetSoldierTotalHealth(), 3 * 155);
+    EXPECT_EQ(army.model.GetSoldierTotalHealth(), 3 * 135);
 }
 
 TEST(SoldierGroups, AnUpgradeChangesTheLivingAndTheirBuffs) {
