@@ -10,7 +10,8 @@ skip() {
     echo "skipped: $1"
     exit 77
 }
-if [[ ${2:-} != inside ]]; then
+# What follows ends all other processes that it can see, so it runs only as the first of a process namespace.
+if [[ ${2:-} != inside || $$ != 1 ]]; then
     for tool in unshare nsenter ip nft; do command -v "$tool" >/dev/null || skip "there is no $tool"; done
     as_root=()
     ((EUID == 0)) || as_root=(--user --map-root-user)
