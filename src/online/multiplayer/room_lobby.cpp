@@ -90,9 +90,10 @@ Task<bool> RoomLobby::FindsOtherMatch(int64_t roomId) {
 // It may be the player's own match that has begun there.
 Task<ErrorKind> RoomLobby::RejoinRoom(int64_t roomId) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Hidden);
-    if (room.Succeeded() && room.reply.RoomId == roomId && co_await Rejoin(room.reply) == ErrorKind::SUCCESS)
-        co_return ErrorKind::SUCCESS;
-    _server.Tell("该房间的战斗已经开始");
+    auto way = ErrorKind::ROOM_IN_GAMING;
+    if (room.Succeeded() && room.reply.RoomId == roomId) way = co_await Rejoin(room.reply);
+    if (way == ErrorKind::SUCCESS) co_return way;
+    _server.Tell(way == OtherMatchRules ? "rooms_match_other_version" : "该房间的战斗已经开始");
     co_return ErrorKind::ROOM_IN_GAMING;
 }
 

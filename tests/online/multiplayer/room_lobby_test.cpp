@@ -7,6 +7,7 @@
 #include "online/accounts/session/player_key.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/game_messages.h"
+#include "online/backend/match_rules.h"
 #include "online/player/cards/hero_manager.h"
 #include "online/player/player_fixture.h"
 
@@ -281,6 +282,16 @@ TEST_F(RoomLobbyTest, TellsNothingOfAMatchThatWasGivenUpForARoom) {
     EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
     EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
     EXPECT_EQ(told, 0);
+}
+
+TEST_F(RoomLobbyTest, SaysThatARunningMatchIsOfAnotherVersion) {
+    std::string told;
+    app->Need<ServerUtils>().OnHint.Listen(*app, [&](const std::string& text) { told = text; });
+    road.Refuse(GameMatchApi::JoinRoomById, ErrorKind::ROOM_IN_GAMING);
+    road.Answer(GameMatchApi::CheckGamingRoomExist, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 5, .Gaming = true});
+    road.Refuse(GameApi::MatchUser, OtherMatchRules);
+    EXPECT_EQ(app->Await(Lobby().JoinRoomById(5)), ErrorKind::ROOM_IN_GAMING);
+    EXPECT_EQ(told, "rooms_match_other_version");
 }
 
 // What the player built there is known to that device alone, and what this one keeps is of an earlier battle.
