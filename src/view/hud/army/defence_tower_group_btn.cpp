@@ -55,16 +55,21 @@ void DefenceTowerGroupBtn::OnUpdate() {
 // What the player does with it
 
 void DefenceTowerGroupBtn::OnPointerDrag(const PointerData& pointer) {
+    if (_wasTaken) return;
     ShowExit(*_detailImage, pointer.position);
-    if (!_dragged && !pointer.hit) _dragged = DraggedBuilding::Take(GetScope(), *Tower().building, pointer);
+    if (pointer.hit) return;
+    _dragged = DraggedBuilding::Take(GetScope(), *Tower().building, pointer);
+    _wasTaken = true;
 }
 
 // What is dragged hides the bar, whose buttons then hear only the end of the drag.
 void DefenceTowerGroupBtn::Updated() {
     if (_dragged && _detailImage->GetObject().IsActive()) ShowExit(*_detailImage, _dragged->FingerPosition());
+    if (_wasTaken && !_dragged) _detailImage->GetObject().SetActive(false);
 }
 
 void DefenceTowerGroupBtn::OnPointerUp(Vector2 pixel) {
+    _wasTaken = false;
     if (!HidesExit(*_detailImage, pixel)) return;
     if (_dragged) _dragged->PutBack();
     ShowBattleGroupDetailView(GetScope(), Tower());

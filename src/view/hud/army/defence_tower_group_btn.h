@@ -34,4 +34,5 @@ private:
     Ref<Image> _detailImage;
     int _towerId = -1;
     Ref<DraggedBuilding> _dragged;
+    bool _wasTaken = false;  // By this finger. What has been called off is not taken again.
 };

@@ -15,6 +15,7 @@
 #include "view/hud/army/battle_group_detail_view.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"
+#include "view/ui/framework/screens/back_key.h"
 #include "view/ui/framework/timers/match_timers.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -25,6 +26,10 @@ void SoldierBattleGroupBtn::Created() {
     Answer(trigger.onDrag, &SoldierBattleGroupBtn::OnPointerDrag);
     Answer(trigger.onUp, &SoldierBattleGroupBtn::OnPointerUp);
     Answer(trigger.onClick, &SoldierBattleGroupBtn::OnPointerClick);
+    auto& backKey = GetScope().Need<BackKey>().pressedBeside;
+    trigger.onBeginDrag.Listen(*this,
+                               [this, &backKey](const PointerData&) { backKey.Listen(*this, [this] { CallOff(); }); });
+    trigger.onEndDrag.Listen(*this, [this, &backKey](const PointerData&) { backKey.Erase(*this); });
     GetScope().Need<EventBus>().Listen<ON_SOLDIER_GROUP_LEVEL_CHANGED>(*this, [this] { ShowLevel(); });
 }
 
@@ -97,6 +102,7 @@ void SoldierBattleGroupBtn::ShowReborn(const SoldierGroupDao& group, int livingC
 // What the player does with it
 
 void SoldierBattleGroupBtn::OnPointerDrag() {
+    if (_isCalledOff) return;
     _wasDragged = true;
     ShowExit(*_cancelImage, _finger);
     if (_groupId != AllSoldiers) ShowExit(*_detailImage, _finger);
@@ -109,6 +115,7 @@ void SoldierBattleGroupBtn::OnPointerUp() {
     SetSoldiersSelected(false);
     _lastDragIndex.reset();
     const bool wasDragged = std::exchange(_wasDragged, false);
+    if (std::exchange(_isCalledOff, false)) return;
     const bool isCancelled = HidesExit(*_cancelImage, _finger), asksForDetails = HidesExit(*_detailImage, _finger);
     if (asksForDetails) ShowDetailInfo();
     if (isCancelled || asksForDetails) return _march->Forget();
@@ -117,6 +124,13 @@ void SoldierBattleGroupBtn::OnPointerUp() {
     if (wasDragged && !_march->HasPlaceForAll(soldiers))
         HintView::ShowHint(GetScope(), soldiers.empty() ? "他们都倒下了，过一会儿会归队" : "他们在那里站不下");
     GroupAllSoldiers();
+}
+
+void SoldierBattleGroupBtn::CallOff() {
+    _isCalledOff = true;
+    _cancelImage->GetObject().SetActive(false);
+    _detailImage->GetObject().SetActive(false);
+    ForgetDrag();
 }
 
 void SoldierBattleGroupBtn::ForgetDrag() {

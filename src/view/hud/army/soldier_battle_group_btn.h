@@ -37,6 +37,7 @@ private:
     void OnPointerDrag();
     void OnPointerUp();
     void OnPointerClick();
+    void CallOff();  // What is dragged, until the finger lifts.
 
     void SetSoldiersSelected(bool selected);
     void GroupAllSoldiers();
@@ -51,6 +52,7 @@ private:
     std::optional<TileIndex> _tileUnderFinger;
     std::optional<TileIndex> _lastDragIndex;
     bool _wasDragged = false;   // Also where there is no map.
+    bool _isCalledOff = false;
     bool _isExplained = false;  // The first tap tells how to send them, unless they were sent before.
     std::optional<SoldierMarch> _march;
 };

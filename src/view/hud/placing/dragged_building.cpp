@@ -15,6 +15,7 @@
 #include "view/settings/settings_util.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/screens/back_key.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 Ref<DraggedBuilding> DraggedBuilding::Take(Scope& scene, const BuildingConfig& building, const PointerData& finger) {
@@ -31,6 +32,7 @@ Ref<DraggedBuilding> DraggedBuilding::Take(Scope& scene, const BuildingConfig& b
 
 void DraggedBuilding::Created() {
     GetScope().Need<EventBus>().Listen<ON_CANCEL_BUILD_BUILDING>(*this, [this] { PutBack(); });
+    GetScope().Need<BackKey>().pressedBeside.Listen(*this, [this] { PutBack(); });
 }
 
 void DraggedBuilding::PutBack() {

@@ -23,6 +23,7 @@
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
+#include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/hints/message_view.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
 
@@ -269,6 +270,33 @@ TEST_F(ArmyBar, ADraggedTowerCanBeCalledOff) {
         EXPECT_FALSE(app.Need<Scenes>().Find<DraggedBuilding>());
         EXPECT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder());
     }
+}
+
+TEST_F(ArmyBar, TheBackKeyCallsOffWhatIsDragged) {
+    match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
+    Seconds(1);
+    const SoldierCell post = Post();
+    for (const char* button : {"soldier_group_btn", "building_group_btn"}) {
+        const Vector2 place = PixelOf(hall + TileIndex{-5, -5});
+        Touch(0, TouchPhase::Began, MiddleOf(button));
+        Touch(0, TouchPhase::Moved, place);
+        Seconds(0.5);
+        EXPECT_FALSE(Rings().empty());
+        Frame([&](Input& input) {
+            input.touches = {{0, TouchPhase::Stationary, place}};
+            input.strokes = {{KeyStroke::Escape}};
+        });
+        Touch(0, TouchPhase::Moved, place + Vector2{20, 0});
+        Seconds(0.5);
+        EXPECT_TRUE(Rings().empty()) << button;
+        Touch(0, TouchPhase::Ended, place);
+        Seconds(0.5);
+        EXPECT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder());
+        EXPECT_FALSE(Scene().Need<PanelSystem>().CurrentHasPanelShow());
+    }
+    EXPECT_EQ(Post(), post);
+    DragByMouse(PixelOf(hall + TileIndex{-4, -4}));
+    EXPECT_NE(Post(), post) << "the next drag counts";
 }
 
 TEST_F(ArmyBar, OnlyADragThatCanHaveSeenTheDetailsButtonOpensThem) {
