@@ -5,7 +5,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// An entry of the MessageView: it flashes, stays a while and slides away.
+// An entry of the MessageView: it flashes, stays a while in sight and slides away.
 class MessageText : public Component {
 public:
     Ref<RectTransform> Holder;
@@ -19,4 +19,8 @@ public:
 
 private:
     void Started() override;
+    void Updated() override;
+    void SlideAway();
+
+    float _secondsInSight = 0;
 };

@@ -56,6 +56,12 @@ TEST_F(HintsInAMatch, MessagesStandInAListAndSlideAway) {
     EXPECT_GT(RectOf("message_text/holder").Min().x, alone.Min().x + 20);
     Wait(0.2);
     EXPECT_EQ(Named("messages").ChildCount(), 1);
+    Panels().InstantiatePanelByKey("internal_settings_panel");
+    Wait(8);
+    EXPECT_EQ(Named("messages").ChildCount(), 1) << "a panel has covered it";
+    Panels().PopPanel();
+    Wait(6);
+    EXPECT_EQ(Named("messages").ChildCount(), 0);
 }
 
 TEST_F(HintsInAMatch, ABulletLineCrossesTheWholeScreen) {
