@@ -48,9 +48,9 @@ MatchRunner::MatchRunner(Scope& scene)
     scene.Need<EventBus>().Listen<ON_EXIT_GAME>(*this, [this] { KeepRecord(); });
 }
 
-// Up to its end, or to where the player left it. A town that has not begun has nothing to show.
+// Up to its end, or to where the player left it. A town that has not begun has nothing to show, nor has a lesson.
 void MatchRunner::KeepRecord() {
-    if (_timer.TimeFreeze() || std::exchange(_isRecordKept, true)) return;
+    if (_timer.TimeFreeze() || _match.Need<LessonRules>().inLesson || std::exchange(_isRecordKept, true)) return;
     _app.Need<LoadingManager>().KeepLastMatch(_match.Record());
 }
 
