@@ -30,7 +30,7 @@ void BattleGameOverPanel::OnAwake() {
     ConfirmBtn->onClick.Listen(*this, [this] { Confirm(); });
     RetryBtn->onClick.Listen(*this, [this] { Retry(); });
     RankText->SetKey(Waiting);
-    ShowHeroPortrait(*HeroImg);
+    ShowLeader(HasFallen());
 }
 
 Task<> BattleGameOverPanel::Init() {
@@ -65,14 +65,24 @@ void BattleGameOverPanel::ShowLostBattle() {
 
 void BattleGameOverPanel::ShowRank(const UserBattleInfo& info) {
     const auto& texts = GetScope().Need<Localization>();
-    const auto& end = GetScope().Need<MatchView>().Read<MatchEnd>();
+    const bool isBeaten = HasFallen() && info.LastRank > 0;
     std::string result = texts.Translate("您获得了第{0}名！\n积分 {1}{2}",
                                          {std::to_string(info.LastRank + 1), info.LastScoreChange >= 0 ? "+" : "",
                                           std::to_string(info.LastScoreChange)});
-    if (info.LastRank == 0 && end.IsGameOver() && !end.IsGameWin())
-        result += "\n" + SmallText(texts.GetLocalizedStr("battle_end_held_longest"));
+    if (HasFallen() && !isBeaten) result += "\n" + SmallText(texts.GetLocalizedStr("battle_end_held_longest"));
     RankText->SetText(result);
+    ShowLeader(isBeaten);
     Finish();
+}
+
+bool BattleGameOverPanel::HasFallen() const {
+    const auto& end = GetScope().Need<MatchView>().Read<MatchEnd>();
+    return end.IsGameOver() && !end.IsGameWin();
+}
+
+void BattleGameOverPanel::ShowLeader(bool isBeaten) const {
+    ShowHeroPortrait(*HeroImg, isBeaten);
+    rays->SetActive(!isBeaten);
 }
 
 void BattleGameOverPanel::Finish() {

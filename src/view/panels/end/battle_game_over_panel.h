@@ -14,6 +14,7 @@ public:
     Ref<Label> RankText;
     Ref<Button> RetryBtn, ConfirmBtn;
     Ref<Image> HeroImg;
+    Ref<Object> rays;  // Not for a beaten town.
 
     Task<> Init();
     void ShowRank(const UserBattleInfo& info);
@@ -21,7 +22,7 @@ public:
     void Retry();
     void Confirm();
 
-    RECORD_OF_BASE(BattleGameOverPanel, PanelBase, RankText, RetryBtn, ConfirmBtn, HeroImg)
+    RECORD_OF_BASE(BattleGameOverPanel, PanelBase, RankText, RetryBtn, ConfirmBtn, HeroImg, rays)
 
 private:
     enum class Step { Reporting, Reading, Done };
@@ -32,6 +33,8 @@ private:
     Task<> CheckRank();
     void ShowLostBattle();
     void Finish();
+    bool HasFallen() const;
+    void ShowLeader(bool isBeaten) const;
     void ShowButtons(bool retry, bool leave) const;
     void OfferRetry() const;
     int64_t OwnId() const;

@@ -69,9 +69,11 @@ TEST_F(EndOfBattle, SaysWhyATownThatFellComesFirst) {
     GameOverArg end = {.win = false};
     GetMatch().Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
     panel->ShowRank({.LastRank = 0, .LastScoreChange = 0});
+    EXPECT_TRUE(IsShown("stage/rays"));
     EXPECT_EQ(TextOf("sheet/rank"), "Place 1!\nStars: +0\nNo town has held out longer than yours.");
     panel->ShowRank({.LastRank = 1, .LastScoreChange = -1});
     EXPECT_EQ(TextOf("sheet/rank"), "Place 2!\nStars: -1");
+    EXPECT_FALSE(IsShown("stage/rays")) << "nobody cheers the beaten";
 }
 
 // Its server may have stopped for good.
