@@ -184,6 +184,7 @@ GameEndResult MatchResults::Describe(const MatchView& match) const {
     const auto& remote = _account.Need<UserRemoteDataUtils>();
     const auto& setup = match.Read<MatchSetup>();
     const bool win = match.Read<MatchEnd>().IsGameWin();
+    const bool hasEnded = match.Read<MatchEnd>().IsGameOver();  // Else the server has lost it, or its player is away.
     const int winCount = remote.GetInt(RemoteKey::GAME_WIN_COUNT) + win;
 
     GameEndResult result;
@@ -193,7 +194,7 @@ GameEndResult MatchResults::Describe(const MatchView& match) const {
         result.roomSeed = setup.seed;
     }
     const auto keep = [&](RemoteKey key, int value) { result.remoteValues[int(key)] = value; };
-    keep(RemoteKey::GAME_FINISH_COUNT, remote.GetInt(RemoteKey::GAME_FINISH_COUNT) + 1);
+    keep(RemoteKey::GAME_FINISH_COUNT, remote.GetInt(RemoteKey::GAME_FINISH_COUNT) + hasEnded);
     keep(RemoteKey::ACCU_GAME_TIME, remote.GetInt(RemoteKey::ACCU_GAME_TIME) + int(result.match->GameRealTime));
     if (!win) return result;
     keep(RemoteKey::GAME_WIN_COUNT, winCount);

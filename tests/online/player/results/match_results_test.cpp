@@ -280,6 +280,7 @@ TEST_F(UnfinishedMatches, CountWhenThereIsNothingToGoBackTo) {
     road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Nothing);
     EXPECT_EQ(PaidAfterTheMenuOpened(), "2\n");
     EXPECT_TRUE(KeepsNone());
+    EXPECT_EQ(Remote(Key::GAME_FINISH_COUNT), 0) << "the menu must not console the player for a town that stood";
 }
 
 TEST_F(UnfinishedMatches, AreNotPaidWhenThePlayerGivesThemUpKnowingly) {
