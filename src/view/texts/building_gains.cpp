@@ -11,6 +11,7 @@
 #include "sim/data/lookups/match_tables.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"
+#include "view/texts/buff_descriptions.h"
 
 namespace {
 
@@ -128,5 +129,8 @@ BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& buildi
     AppendFigures(figures.brings, change.gains.daily, daily);
     AppendFigures(figures.brings, change.gains.once, once);
     figures.room = DescribeRoom(texts, change.gains);
+    const BuffDescriptions effects(scene, match.Read<MatchTables>().Of(LocalPlayer));
+    for (const int id : building.property_config.game_buffs)
+        figures.effects += (figures.effects.empty() ? "" : "\n") + effects.GetGameBuffDescriptionById(id);
     return figures;
 }

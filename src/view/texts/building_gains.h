@@ -31,8 +31,8 @@ std::string DescribeRoom(const Localization& texts, const BuildingGains& gains);
 std::string DescribeDefence(const BuildingGains& gains, std::string_view sign = "");
 
 // What a building takes and brings, and the room that it has, a line each. For a higher level: what it adds to the one
-// before.
+// before. `effects` has a line for each of its buffs, as they are in all.
 struct BuildingFigures {
-    std::string takes, brings, room;
+    std::string takes, brings, room, effects;
 };
 BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& building);

@@ -63,22 +63,25 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
     for (const std::string& key : buildings) {
         const BuildingConfig* building = all.Find(key);
         if (!building) continue;
-        const auto [takes, brings, room] = DescribeFigures(GetScope(), *building);
+        const auto [takes, brings, room, effects] = DescribeFigures(GetScope(), *building);
+        const auto becomesIt = [&](const BuildingConfig& other) { return other.next == building->id; };
+        const auto smaller = std::ranges::find_if(all, becomesIt);
         if (key == _key) {
             // A hall brings too much to list.
             const bool isHall = building->building_type == BuildingTypeType::HEADQUARTER;
             const std::string ownRoom = isHall ? texts.GetLocalizedStr("level_up_more_room") : room;
             ShowLine(*costText, takes);
-            ShowLine(*resText, ownRoom.empty() ? brings : brings + "  " + ownRoom);
+            std::string gains = ownRoom.empty() ? brings : brings + "  " + ownRoom;
+            if (smaller == all.end() && !effects.empty()) gains += '\n' + effects;  // Else the town has some of them.
+            ShowLine(*resText, gains);
         }
         _figures += Miscs::SetBold(texts.GetBuildingNameByKey(key)) + '\n';
-        const auto becomesIt = [&](const BuildingConfig& other) { return other.next == building->id; };
-        const auto smaller = std::ranges::find_if(all, becomesIt);
         if (!building->show_in_ui && smaller != all.end())
             _figures += texts.GetLocalizedStr("level_up_upgrade_of", {texts.GetBuildingNameByKey(smaller->key)}) + '\n';
         if (!takes.empty()) _figures += texts.GetLocalizedStr("building_intro_cost") + ' ' + takes + '\n';
         if (!brings.empty()) _figures += texts.GetLocalizedStr("building_intro_gain") + ' ' + brings + '\n';
         if (!room.empty()) _figures += room + '\n';
+        if (!effects.empty()) _figures += texts.GetLocalizedStr("building_intro_panel_buff") + '\n' + effects + '\n';
         _figures += '\n';
     }
 }
