@@ -57,6 +57,7 @@ void InputField::Focus() {
     if (scope.Need<TypingFocus>().field.TryGet() != this) return;  // A listener of the other has handed it elsewhere.
     _focused = scope.Need<Input>().typing = true;
     _couldBeUsed = CanBeUsed();
+    _isInUse = false;
     _touchedAt = scope.Need<FrameClock>().UnscaledTime();
     scope.Need<Screen>().BeginTyping(_toldCaret = GetRectTransform().WorldRect());
     scope.Need<Pointers>().pressed.Listen(*this, [this](const PointerData& pointer) {
@@ -167,9 +168,11 @@ void InputField::Take(const KeyStroke& stroke) {
     auto& screen = GetScope().Need<Screen>();
     const std::u32string before = _editor.Characters();
     const bool byWord = stroke.control && !_masked;
+    _isInUse = true;
     if (IsTab(stroke)) {
         const Ref<InputField> next = FieldAfter(*this, stroke.shift);
         next->Focus();
+        next->_isInUse = true;
         return next->_editor.SelectAll();
     }
     switch (stroke.key) {
@@ -243,6 +246,7 @@ void InputField::PressAt(Vector2 pixel) {
     const size_t place = PlaceAt(pixel);
     const bool isFirst = !_focused;
     Focus();
+    _isInUse = true;
     _touchedAt = GetScope().Need<FrameClock>().UnscaledTime();
     const bool isQuick = _touchedAt - std::exchange(_pressedAt, _touchedAt) < DoublePressSeconds;
     if (suggests && (isFirst || isQuick)) return _editor.SelectAll();

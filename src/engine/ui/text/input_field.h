@@ -36,6 +36,9 @@ public:
     void Unfocus();
     bool IsFocused() const { return _focused; }
 
+    // It has the focus, and the player has pressed or typed there since. Many a window gives it to a field by itself.
+    bool IsInUse() const { return _focused && _isInUse; }
+
     Ref<Label> TextLabel() const;
 
     bool Takes(PointerEvent event, const PointerData& pointer) const override;
@@ -69,7 +72,7 @@ private:
     std::string _composition;  // Shown in place of the selection.
     size_t _compositionLength = 0, _compositionCaret = 0;
     mutable Ref<Label> _label;
-    bool _focused = false;
+    bool _focused = false, _isInUse = false;
     bool _couldBeUsed = false;  // Since it got the focus, which may be before its screen has appeared.
     double _touchedAt = 0, _pressedAt = -1;
     Rect _toldCaret;  // To the input method.

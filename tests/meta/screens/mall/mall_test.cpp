@@ -304,7 +304,6 @@ TEST_F(Mall, TheBackKeyPressesTheXOfTheFrontWindow) {
     const auto isAsked = [&] { return game.IsThere("new_confirm_view_external"); };
     views.ShowConfirmView({.content = "?", .confirmCall = confirm, .cancelText = "Give it up"});
     game.Wait(0.5);
-    goBack();  // It leaves the field.
     goBack();
     EXPECT_TRUE(game.IsThere("gift_code_view") && isAsked()) << "each answer does something";
     game.Tap("new_confirm_view_external/window/buttons/confirm");
@@ -321,6 +320,17 @@ TEST_F(Mall, TheBackKeyPressesTheXOfTheFrontWindow) {
     game.Wait(0.2);
     goBack();  // Twice quickly is once.
     EXPECT_TRUE(!game.IsThere("gift_code_view") && game.IsThere("mall_panel"));
+
+    views.ShowUIView<EUIBaseView>("gift_code_view");
+    game.Wait(0.5);
+    game.Frame([](Input& input) { input.strokes = {{KeyStroke::Text, "half a code"}}; });
+    goBack();
+    EXPECT_TRUE(game.IsThere("gift_code_view")) << "it leaves the field";
+    game.Tap("gift_code_view/window/confirm");
+    game.WaitForAnswers();
+    EXPECT_TRUE(game.Named<InputField>("window/input").IsFocused());
+    goBack();
+    EXPECT_FALSE(game.IsThere("gift_code_view")) << "the window had taken the focus back by itself";
     goBack();
     EXPECT_FALSE(game.IsThere("mall_panel"));
 

@@ -8,13 +8,23 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/core/pointers.h"
+#include "engine/ui/text/input_field.h"
 #include "view/ui/framework/screens/screen_base.h"
 
 BackKey::BackKey(Scope& app) : _app(app) {
     app.Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) {
         const auto& strokes = input.strokes;
-        if (!input.typing && std::ranges::count(strokes, KeyStroke::Escape, &KeyStroke::key) > 0) Press();
+        if (std::ranges::count(strokes, KeyStroke::Escape, &KeyStroke::key) > 0 && !IsForField()) Press();
     });
+}
+
+// A window that has given its field the focus closes at once, unless the player has begun to type there.
+bool BackKey::IsForField() const {
+    const Ref<InputField> field = _app.Need<TypingFocus>().field;
+    if (!field || !field->IsFocused()) return false;
+    Ref<Object> window = field->GetObject();
+    while (window && !window->Get<ScreenBase>()) window = window->Parent();
+    return field->IsInUse() || !window;
 }
 
 // The second half of a double press would else close what lay below, as that of a double tap would.

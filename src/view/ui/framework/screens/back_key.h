@@ -26,6 +26,7 @@ public:
     bool IsInReach(Object& button) const;
 
 private:
+    bool IsForField() const;
     void Press();
     Ref<Object> FindBlocker() const;
 
