@@ -73,7 +73,10 @@ int Run(const Options& options) {
                          .testCalls = options.Has("--test-calls")});
 
     fmt::print("listening on {}\n", server.Url());
-    if (!server.Pin().empty()) TellFriends(options, server);
+    if (server.Pin().empty())
+        fmt::print("on this machine start: ./play --server {}\n", server.Url());
+    else
+        TellFriends(options, server);
     fmt::print("codes and links go to {}\n", server.Outbox().string());
     std::fflush(stdout);
 
