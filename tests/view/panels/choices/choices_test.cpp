@@ -65,6 +65,10 @@ TEST_F(ChoicesTest, EveryResearchCardTellsAllItBrings) {
             EXPECT_FALSE(label->GetObject().IsActive() && (layout.IsCut() || layout.Overflows()))
                 << label->ParsedText();
         }
+        for (const auto& card : Named("lab_level_up_panel/hand").GetAllWithin<LevelUpTabAddBuildingCount>()) {
+            const auto& building = *TheMatch().Need<Configurator>().Get<BuildingConfig>().Find(card->GetBuildingKey());
+            EXPECT_THAT(card->resText->Text(), testing::HasSubstr(DescribeFigures(Scene(), building).effects));
+        }
         Panels().PopPanel();
         Wait(1);
     }
