@@ -22,56 +22,11 @@
 #include "sim/match/match_end.h"
 #include "sim/match/room/battle_manager.h"
 #include "sim/match/room/online_player_info_manager.h"
-#include "sim/match/test_room.h"
-#include "sim/script/script.h"
-#include "support/source_folder.h"
+#include "sim/match/scripted_room.h"
 
 // Whole matches of several players, with the game's own tables. A script plays for each.
 
 namespace several_players_test {
-
-// With waves at four times the pace, so that a test takes seconds.
-Configurator HurriedTables() {
-    Configurator tables;
-    tables.Load(PackedDataFolder() / "Common.json");
-    tables.Change<EnemyGenerateConfig>([](EnemyGenerateConfig& wave) {
-        wave.time /= 4;
-        wave.force_finish_time /= 4;
-    });
-    tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.moving_speed *= 3; });
-    return tables;
-}
-
-// Later players have better cards.
-MatchSetup SetupOf(const Configurator& tables, GameMode mode, int playerCount, int seed) {
-    MatchSetup setup{.players = {}, .mode = mode, .mapType = GameMapType::OnlineMap, .mapId = 20, .seed = seed};
-    for (int player = 1; player <= playerCount; ++player)
-        setup.players.push_back({.PlayerId = player, .CardList = GetDefaultCards(tables, player - 1)});
-    return setup;
-}
-
-struct ScriptedRoom : TestRoom {
-    ScriptedRoom(const Configurator& tables, GameMode mode, const std::vector<std::string>& scriptNames, int seed = 3)
-        : ScriptedRoom(SetupOf(tables, mode, int(scriptNames.size()), seed), tables, scriptNames) {}
-
-    ScriptedRoom(MatchSetup setup, const Configurator& tables, const std::vector<std::string>& scriptNames)
-        : TestRoom(std::move(setup), tables) {
-        for (const std::string& name : scriptNames)
-            scripts.emplace_back(SourceFolder() / "content/scripts" / (name + ".txt"));
-        for (int player = 1; player <= PlayerCount(); ++player) Of(player).Start();
-    }
-
-    void Play() {
-        for (int player = 1; player <= PlayerCount(); ++player) scripts[size_t(player - 1)].Run(tick, Of(player));
-        Run();
-        ++tick;
-    }
-
-    bool IsOver(int player) { return Of(player).Need<MatchEnd>().IsGameOver(); }
-
-    std::vector<Script> scripts;
-    int tick = 0;
-};
 
 // What all players share must be the same everywhere. Else it names the first value that is not.
 testing::AssertionResult AreAlike(const std::string& first, const std::string& second) {
@@ -282,7 +237,7 @@ TEST(SeveralPlayers, NobodyOutlastsTheLastWaveOfABattle) {
 
     for (const int mapId : {24, 25, 26}) {
         SCOPED_TRACE(mapId);
-        MatchSetup setup = SetupOf(tables, GameMode::Battle, 2, mapId);
+        MatchSetup setup = ScriptedRoom::SetupOf(tables, GameMode::Battle, 2, mapId);
         setup.mapId = mapId;
         setup.generatorIndex = tables.Get<MapConfig>().At(mapId)->generators.front();
         ScriptedRoom room(setup, tables, {"idle", "idle"});
@@ -348,25 +303,17 @@ TEST(SeveralPlayers, AnyBattleIsTheSameForAll) {
 
 // The link is cut, or the game itself ends and starts again.
 
-void CatchUp(ScriptedRoom& room, int player) {
-    for (int frame = 0; frame < 500; ++frame) {
-        room.Run();
-        if (!room.Of(player).Need<FrameSyncService>().IsCatchingFrame()) return;
-    }
-    FAIL() << "he never catches up";
-}
-
 TEST(SeveralPlayers, WhoRejoinsAnAllianceFindsTheSameTown) {
     ScriptedRoom room(HurriedTables(), GameMode::Cooperation, {"match", "match"});
     while (room.tick < 700) room.Play();
     room.SetConnected(2, false);
     for (int frame = 0; frame < 50; ++frame) room.Run();
     room.SetConnected(2, true);
-    CatchUp(room, 2);
+    ASSERT_TRUE(room.CatchUp(2));
     EXPECT_EQ(room.Of(2).Hash().SharedValue(), room.Of(1).Hash().SharedValue());
 
     room.Rejoin(2).Start();
-    CatchUp(room, 2);
+    ASSERT_TRUE(room.CatchUp(2));
     EXPECT_EQ(room.Of(2).Hash().SharedValue(), room.Of(1).Hash().SharedValue());
 }
 
@@ -378,7 +325,7 @@ TEST(SeveralPlayers, WhoRejoinsABattleFindsTheSameTownHandsAndRecords) {
     while (room.Of(2).Need<FrameSyncService>().CurrentFrameIndex() < room.tick - 1) room.Of(2).Update(0, 1);
     std::istringstream lines(before), again(room.Of(2).Dump());
     for (std::string line, other; std::getline(lines, line) && std::getline(again, other);) ASSERT_EQ(line, other);
-    CatchUp(room, 2);
+    ASSERT_TRUE(room.CatchUp(2));
     for (int frame = 0; frame < 20; ++frame) room.Run();
     ExpectOneBattle(room);
 }
