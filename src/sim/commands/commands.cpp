@@ -2,10 +2,11 @@
 
 namespace {
 
-// The thousands of a command's number tell what it is for.
+// The thousands of a command's number tell what it is for. But what a player has learnt counts for the match's result,
+// on which all have to agree: also those who were away when he told it.
 enum Kind { OfTheTown, OfABattle, Record, ToPlayers };
 
-int KindOf(SyncMessage message) { return int(message) / 1000; }
+int KindOf(SyncMessage message) { return message == SyncMessage::SyncTotalExp ? Record : int(message) / 1000; }
 
 }  // namespace
 

@@ -345,6 +345,12 @@ struct HeartBeat {
     SYNC_COMMAND(HeartBeat, HeartBeatArg, playerId, frameIndex, buildingScore, battleUnitScore, resourceScore)
 };
 
+struct SyncTotalExp {
+    int64_t playerId = 0;
+    int64_t expFixRaw = 0;
+    SYNC_COMMAND(SyncTotalExp, SyncTotalExpArg, playerId, expFixRaw)
+};
+
 // What travels outside the frames, to one player of the room or to all.
 
 struct SendChatMessage {
@@ -357,12 +363,6 @@ struct SyncEnemyPos {
     int64_t playerId = 0;
     std::string data;  // A byte for each cell of the sender's map of enemies.
     SYNC_COMMAND(SyncEnemyPos, SyncEnemyPosArg, playerId, data)
-};
-
-struct SyncTotalExp {
-    int64_t playerId = 0;
-    int64_t expFixRaw = 0;
-    SYNC_COMMAND(SyncTotalExp, SyncTotalExpArg, playerId, expFixRaw)
 };
 
 struct SendRoomSignal {

@@ -36,6 +36,7 @@ TEST(CommandRules, EachModeHasItsOwn) {
         {Pack(HeartBeat{.frameIndex = 100}), true, true, true},
         {Pack(HeartBeat{.frameIndex = 101}), false, false, false},
         {Pack(HeartBeat{.frameIndex = OnlinePlayerInfoManager::Farewell}), false, false, false},
+        {Pack(SyncTotalExp()), true, true, true},
         {Pack(SendChatMessage()), false, false, false},
         {{SyncMessage(15), {}}, false, false, false},
         {{SyncMessage::AddBuilding, {0xFF}}, false, false, false},

@@ -30,8 +30,7 @@ LevelUpController::LevelUpController(Scope& match)
     ListenEvent<ADD_KILL_COUNT>([this](const AddKillCountArg& kills) { AddKillCount(kills.Count); });
     ListenToBuildings();
     _commands.Handle<SyncTotalExp>([this](const SyncTotalExp& told) {
-        if (!IsSelf(told.playerId) && told.expFixRaw >= 0)
-            _model.SyncTotalExp(told.playerId, Fix::FromRaw(told.expFixRaw));
+        if (told.expFixRaw >= 0) _model.SyncTotalExp(told.playerId, Fix::FromRaw(told.expFixRaw));
     });
 }
 
@@ -104,10 +103,13 @@ void LevelUpController::OnUnscaledFixedUpdate(Fix, Fix) {
     if (_ticks++ % TicksBetweenExpUploads == 0) CheckUploadExpChange();
 }
 
+// With others the player's own total counts, too, once it has come back in a frame: then all know the same.
 void LevelUpController::CheckUploadExpChange() {
     const Fix total = _model.CalculateTotalExp();
-    if (_model.SyncTotalExp(PlayerId(), total) && _setup.IsRemoteServer())
-        _commands.Tell(SyncTotalExp{.expFixRaw = total.Raw()});
+    if (!_setup.IsRemoteServer())
+        _model.SyncTotalExp(PlayerId(), total);
+    else if (_model.GetKnownTotalExp(PlayerId()) != total)
+        _commands.Send(SyncTotalExp{.expFixRaw = total.Raw()});
 }
 
 void LevelUpController::AddToHash(StateHash& hash) const { _model.AddToHash(hash); }

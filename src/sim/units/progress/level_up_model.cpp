@@ -55,8 +55,9 @@ Fix LevelUpModel::CalculateTotalExp() const {
     return total;
 }
 
-bool LevelUpModel::SyncTotalExp(int64_t playerId, Fix total) {
-    return _totalExpByPlayer.TryAdd(playerId, total) || std::exchange(_totalExpByPlayer[playerId], total) != total;
+std::optional<Fix> LevelUpModel::GetKnownTotalExp(int64_t playerId) const {
+    const Fix* total = _totalExpByPlayer.Find(playerId);
+    return total ? std::optional(*total) : std::nullopt;
 }
 
 std::vector<GameEndExpScore> LevelUpModel::GetPlayerExpList() const {
@@ -101,4 +102,5 @@ void LevelUpModel::AddToHash(StateHash& hash) const {
         if (content) content->OnBeforeSerialize();
     }
     hash.Own(_dao);
+    hash.Shared("totalExpByPlayer", _totalExpByPlayer);
 }

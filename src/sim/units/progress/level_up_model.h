@@ -53,9 +53,10 @@ public:
     int GetKillCount() const { return _dao.killCount; }
     void AddKillCount(int count) { Change().killCount += count; }
 
-    // All that he has gathered and spent, and what is known of that for each player.
+    // All that he has gathered and spent, and what all players know of that for each of them.
     Fix CalculateTotalExp() const;
-    bool SyncTotalExp(int64_t playerId, Fix total);  // Whether that was news.
+    void SyncTotalExp(int64_t playerId, Fix total) { _totalExpByPlayer[playerId] = total; }
+    std::optional<Fix> GetKnownTotalExp(int64_t playerId) const;
     std::vector<GameEndExpScore> GetPlayerExpList() const;
 
     int GetCurrentTask() const { return _dao.currentTask; }  // Or -1.

@@ -44,8 +44,11 @@ TEST(LevelUpController, PlayersLearnEachOthersTotals) {
     for (int level = 0; level < 3; ++level) levels.GuideAddOneLevel();
     levels.AddExp(7);
     for (int tick = 0; tick < 5; ++tick) room.Run();
-    EXPECT_THAT(room.Of(1).Need<LevelUpModel>().GetPlayerExpList(),
-                ElementsAre(testing::FieldsAre(1, 0), testing::FieldsAre(2, 100 + 200 + 200 + 7)));
+    const auto all = ElementsAre(testing::FieldsAre(1, 0), testing::FieldsAre(2, 100 + 200 + 200 + 7));
+    EXPECT_THAT(room.Of(1).Need<LevelUpModel>().GetPlayerExpList(), all);
+    room.Rejoin(1).Start();
+    room.Run();
+    EXPECT_THAT(room.Of(1).Need<LevelUpModel>().GetPlayerExpList(), all) << "also what was told while he was away";
     EXPECT_EQ(room.Of(1).Hash().SharedValue(), room.Of(2).Hash().SharedValue());
 }
 
