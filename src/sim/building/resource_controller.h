@@ -53,7 +53,7 @@ public:
     void TakeIn(const std::string& key, int count);
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
-    void AddToHash(StateHash& hash) const override { hash.Own(_stock.Data()); }
+    void AddToHash(StateHash& hash) const override { _stock.AddToHash(hash); }
 
 private:
     void SetWorking(BuildingDao& building, bool working);

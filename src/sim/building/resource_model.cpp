@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <climits>
 
+#include "sim/core/state_hash.h"
+
 namespace {
 
 constexpr int StaticCapacity = 9999;
@@ -241,7 +243,8 @@ std::vector<ResourcePair> ResourceModel::TakeGains() {
 }
 
 void ResourceModel::RecordAddResource(int64_t playerId, int resourceId, int count) {
-    if (!_setup.IsSelf(playerId)) return AddTo(_gainsOfOthers[playerId], resourceId, count);
+    AddTo(_gainsByPlayer[playerId], resourceId, count);
+    if (!_setup.IsSelf(playerId)) return;
     for (std::vector<ResourcePair>* gains : {&_toldGains, &_newGains}) {
         const int known = std::min(count, CountOf(*gains, &ResourcePair::resource_id, resourceId));
         AddTo(*gains, resourceId, -known);
@@ -250,15 +253,22 @@ void ResourceModel::RecordAddResource(int64_t playerId, int resourceId, int coun
 }
 
 std::vector<GameEndResourceScore> ResourceModel::GetPlayerResourceScore() const {
-    const auto scoreOf = [this](const std::vector<ResourcePair>& gains) {
-        int64_t score = 0;
-        for (const ResourcePair& gain : gains) {
-            const ResourceConfig* resource = _resources.At(gain.resource_id);
-            if (resource) score += int64_t(resource->score) * gain.count;
-        }
-        return Amount(score);
-    };
-    std::vector<GameEndResourceScore> scores = {{_setup.localPlayerId, scoreOf(_dao.resource_accu_count_list)}};
-    for (const auto& [playerId, gains] : _gainsOfOthers) scores.push_back({playerId, scoreOf(gains)});
+    if (!_setup.IsRemoteServer()) return {{_setup.localPlayerId, GetResourceScore()}};
+    std::vector<GameEndResourceScore> scores;
+    for (const auto& [playerId, gains] : _gainsByPlayer) scores.push_back({playerId, ScoreOf(gains)});
     return scores;
+}
+
+int ResourceModel::ScoreOf(const std::vector<ResourcePair>& gains) const {
+    int64_t score = 0;
+    for (const ResourcePair& gain : gains) {
+        const ResourceConfig* resource = _resources.At(gain.resource_id);
+        if (resource) score += int64_t(resource->score) * gain.count;
+    }
+    return Amount(score);
+}
+
+void ResourceModel::AddToHash(StateHash& hash) const {
+    hash.Own(_dao);
+    hash.Shared("gainsByPlayer", _gainsByPlayer);
 }

@@ -86,20 +86,28 @@ public:
     void MarkProductionChanged();
     int ProductionChanges() const { return _productionChanges; }
 
-    // What all players gained. Each tells the others of his own gains: TakeGains gives those that he has not told yet.
-    // After a restart the room's frames bring back what he had told before, and RecordAddResource takes that off.
+    // What all that he ever gained is worth.
+    int GetResourceScore() const { return ScoreOf(_dao.resource_accu_count_list); }
+
+    // What all players gained. Each tells of his own gains: TakeGains gives those that he has not told yet. After a
+    // restart the room's frames bring back what he had told before, and RecordAddResource takes that off. With others
+    // only what the frames have brought counts for the score, also his own: so all reckon alike.
     std::vector<ResourcePair> TakeGains();
     void RecordAddResource(int64_t playerId, int resourceId, int count);
     std::vector<GameEndResourceScore> GetPlayerResourceScore() const;
 
+    void AddToHash(StateHash& hash) const;
+
 private:
+    int ScoreOf(const std::vector<ResourcePair>& gains) const;
+
     const MatchSetup& _setup;
     const Configurator& _tables;
     const Table<ResourceConfig>& _resources;
     const GameBuffController& _buffs;
     std::vector<int> _waitingGifts;  // By the resource's place. Frames bring them again after a restart.
     std::vector<ResourcePair> _newGains;
-    std::vector<ResourcePair> _toldGains;  // Told, but not back from the room yet.
-    std::map<int64_t, std::vector<ResourcePair>> _gainsOfOthers;
+    std::vector<ResourcePair> _toldGains;                         // Told, but not back from the room yet.
+    std::map<int64_t, std::vector<ResourcePair>> _gainsByPlayer;  // As the frames told them.
     int _productionChanges = 0;
 };

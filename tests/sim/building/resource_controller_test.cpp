@@ -261,9 +261,8 @@ TEST(Cooperation, EachDeviceKeepsItsOwnStock) {
     EXPECT_EQ(left(1, "people"), 8) << "his own shrine helps, the other's does not";
     EXPECT_EQ(left(2, "people"), 0);
     EXPECT_EQ(left(1, "wood"), 10);
-    const auto scores = stockOf(2).GetPlayerResourceScore();
-    ASSERT_EQ(scores.size(), 2u);
-    EXPECT_EQ(scores[1].Score, 20) << "what another gained is known";
+    EXPECT_THAT(stockOf(2).GetPlayerResourceScore(), ElementsAre(testing::FieldsAre(1, 20)))
+        << "what another gained is known";
 
     for (int player : {1, 2}) room.Of(player).Need<GameBuffController>().AddBuff(FreeCamp, 2);
     EXPECT_EQ(stockOf(1).GetFreeBuildingCountByKey("camp"), 0);

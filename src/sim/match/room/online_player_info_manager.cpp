@@ -76,7 +76,7 @@ void OnlinePlayerInfoManager::RecordPlayerHeartBeat(const HeartBeat& heartBeat) 
 }
 
 PlayerBasicInfo OnlinePlayerInfoManager::OwnScores() const {
-    PlayerBasicInfo scores = {.ResourceScore = _stock.GetPlayerResourceScore().front().Score};
+    PlayerBasicInfo scores = {.ResourceScore = _stock.GetResourceScore()};
     for (const BuildingDao* building : _buildings.GetBuildingList())
         scores.BuildingScore += building->config->property_config.gain_exp;
     for (const SoldierGroupDao* group : _army.GetPlayerSoldierGroupList())
