@@ -12,15 +12,6 @@
 
 // What is told of a match when it is over. A record travels sealed: as MessagePack and Base64, enciphered, with a hash.
 
-// A player's buildings of one kind.
-struct GameEndBuildingInfo {
-    int64_t PlayerId = 0;
-    int Id = 0;     // Of its row.
-    int Count = 0;  // Those that stand whole.
-    int DamageCount = 0;
-    RECORD(GameEndBuildingInfo, PlayerId, Id, Count, DamageCount)
-};
-
 // The record of every match but an endless one. Times are Unix seconds, spans seconds.
 struct GameEndMessage {
     int64_t TimeStamp = 0;  // Of the sending.

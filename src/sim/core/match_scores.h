@@ -3,8 +3,10 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/record/record.h"
+#include "sim/math/fix.h"
 
 // What a match counts for its players. Its record tells the backend of it in this form.
 
@@ -32,4 +34,23 @@ struct GameEndExpScore {
     int64_t PlayerId = 0;
     float Exp = 0;
     RECORD(GameEndExpScore, PlayerId, Exp)
+};
+
+// A player's buildings of one kind.
+struct GameEndBuildingInfo {
+    int64_t PlayerId = 0;
+    int Id = 0;     // Of its row.
+    int Count = 0;  // Those that stand whole.
+    int DamageCount = 0;
+    RECORD(GameEndBuildingInfo, PlayerId, Id, Count, DamageCount)
+};
+
+// What a match has come to by a tick. All its players reckon it alike.
+struct MatchScores {
+    std::vector<GameEndBuildingInfo> buildings;
+    std::vector<GameEndResourceScore> goods;
+    std::vector<GameEndExpScore> experience;
+    int killCount = 0;
+    int unlockedTiles = 0;
+    Fix time;
 };

@@ -1,16 +1,39 @@
 #include "sim/match/match_end.h"
 
+#include "sim/building/building_model.h"
+#include "sim/building/resource_model.h"
 #include "sim/core/consts.h"
 #include "sim/core/cues.h"
+#include "sim/map/map_controller.h"
 #include "sim/match/run_saver.h"
+#include "sim/units/progress/level_up_model.h"
+
+namespace {
+
+// By player and kind, each in the order in which it first stands in the list.
+std::vector<GameEndBuildingInfo> CountBuildings(const BuildingModel& town) {
+    OrderedMap<int64_t, OrderedMap<int, GameEndBuildingInfo>> counts;
+    for (const BuildingDao* building : town.GetBuildingList()) {
+        GameEndBuildingInfo& info = counts[building->player_id][building->config_id];
+        info.PlayerId = building->player_id;
+        info.Id = building->config_id;
+        ++(building->damaged ? info.DamageCount : info.Count);
+    }
+    std::vector<GameEndBuildingInfo> list;
+    for (const auto& [player, kinds] : counts) {
+        for (const auto& [kind, info] : kinds) list.push_back(info);
+    }
+    return list;
+}
+
+}  // namespace
 
 MatchEnd::MatchEnd(Scope& match)
     : ControllerBasic(match),
       _match(match),
       _notes(match.Need<DataUtil>()),
       _cues(match.Need<Cues>()),
-      _timer(match.Need<GameTimer>()),
-      _progress(match.Need<LevelUpModel>()) {
+      _timer(match.Need<GameTimer>()) {
     ListenEvent<SET_GAME_OVER>([this](const GameOverArg& end) { OnGameOver(end.win); });
 }
 
@@ -19,12 +42,21 @@ void MatchEnd::OnGameOver(bool win) {
     _win = win;
     GameOverArg end = {win};
     if (_setup.lesson.inLesson) return _cues.Tell<SET_GAME_OVER>(end);
-    _time = Time();
-    _killCount = KillCount();
+    _scores = CountScores();
     _isOver = true;
     if (auto* saver = _match.Find<RunSaver>()) saver->StopSaving();
     _events.Dispatch<ON_GAME_OVER>(end);
     _cues.Tell<ON_GAME_OVER>(end);
+}
+
+MatchScores MatchEnd::CountScores() const {
+    const auto& progress = _match.Need<LevelUpModel>();
+    return {.buildings = CountBuildings(_match.Need<BuildingModel>()),
+            .goods = _match.Need<ResourceModel>().GetPlayerResourceScore(),
+            .experience = progress.GetPlayerExpList(),
+            .killCount = progress.GetKillCount(),
+            .unlockedTiles = _match.Need<MapController>().GetCurrentUnlockTileCount(),
+            .time = _timer.CurrentTime()};
 }
 
 Task<bool> MatchEnd::CanTryAgain() const {

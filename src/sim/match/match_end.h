@@ -4,7 +4,7 @@
 #include "sim/building/building_events.h"
 #include "sim/core/controller_basic.h"
 #include "sim/core/game_timer.h"
-#include "sim/units/progress/level_up_model.h"
+#include "sim/core/match_scores.h"
 
 class Cues;
 class DataUtil;
@@ -18,10 +18,10 @@ public:
     bool IsGameOver() const { return _isOver; }
     bool IsGameWin() const { return _win; }
 
-    // When it ended, and how many enemies had fallen by then. Until it ends, those of now. With others the match goes
-    // on behind its panel, and each device comes to that at its own pace.
-    Fix Time() const { return _isOver ? _time : _timer.CurrentTime(); }
-    int KillCount() const { return _isOver ? _killCount : _progress.GetKillCount(); }
+    // Of the tick that ended it; until then, those of now. With others the match goes on behind its panel, and each
+    // device comes to that at its own pace.
+    MatchScores Scores() const { return _isOver ? _scores : CountScores(); }
+    Fix Time() const { return _isOver ? _scores.time : _timer.CurrentTime(); }
 
     // Whether a lost run can be tried again from its backup. OnGameOverFileBack makes the backup the run's save, and
     // gives the setup of the match that goes on from there.
@@ -32,14 +32,13 @@ public:
 
 private:
     void OnGameOver(bool win);
+    MatchScores CountScores() const;
 
     Scope& _match;
     const DataUtil& _notes;
     Cues& _cues;
     const GameTimer& _timer;
-    const LevelUpModel& _progress;
     bool _isOver = false;
     bool _win = false;
-    Fix _time;
-    int _killCount = 0;
+    MatchScores _scores;
 };

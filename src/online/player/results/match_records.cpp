@@ -3,13 +3,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "online/player/story/endless_data_manager.h"
-#include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
 #include "sim/core/data_util.h"
 #include "sim/data/history_records.h"
 #include "sim/data/rows/map_rows.h"
+#include "sim/map/map_grid.h"
 #include "sim/match/achievement_controller.h"
 #include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
@@ -18,22 +19,6 @@
 #include "sim/units/soldiers/soldier_model.h"
 
 namespace {
-
-// By player and kind, each in the order in which it first stands in the list.
-std::vector<GameEndBuildingInfo> CountBuildings(const BuildingModel& town) {
-    OrderedMap<int64_t, OrderedMap<int, GameEndBuildingInfo>> counts;
-    for (const BuildingDao* building : town.GetBuildingList()) {
-        GameEndBuildingInfo& info = counts[building->player_id][building->config_id];
-        info.PlayerId = building->player_id;
-        info.Id = building->config_id;
-        ++(building->damaged ? info.DamageCount : info.Count);
-    }
-    std::vector<GameEndBuildingInfo> list;
-    for (const auto& [player, kinds] : counts) {
-        for (const auto& [kind, info] : kinds) list.push_back(info);
-    }
-    return list;
-}
 
 std::string DescribeUnits(const MatchView& match) {
     HistoryDynamicInfo info;
@@ -73,22 +58,21 @@ std::vector<AchievementRecord> ReportedAchievements(std::vector<AchievementRecor
 
 GameEndMessage CollectGameEndMessage(const MatchView& match, int winCount) {
     const auto& setup = match.Read<MatchSetup>();
-    const auto& end = match.Read<MatchEnd>();
+    MatchScores scores = match.Read<MatchEnd>().Scores();
     const auto& grid = match.Read<MapGrid>();
     const AchievementModelDao& counted = match.Read<AchievementModel>().Data();
     GameEndMessage message = {
-        .BuildingList = CountBuildings(match.Read<BuildingModel>()),
-        .ResourceScoreList = match.Read<ResourceModel>().GetPlayerResourceScore(),
-        .ExpScoreList = match.Read<LevelUpModel>().GetPlayerExpList(),
+        .BuildingList = std::move(scores.buildings),
+        .ResourceScoreList = std::move(scores.goods),
+        .ExpScoreList = std::move(scores.experience),
         .AchievementRecords = counted.achievement_records,
         .TaskRecords = counted.task_records,
-        .KillCount = end.KillCount(),
-        .GameTime = float(end.Time()),
+        .KillCount = scores.killCount,
+        .GameTime = float(scores.time),
         .GameRealTime = match.Read<GameTimer>().GetCurrentRealTime(),
         .GameStartTime = setup.startTime,
-        .Win = end.IsGameWin(),
-        .MapUnlockRatio = float(match.Read<MapController>().GetCurrentUnlockTileCount()) /
-                          float(std::max<size_t>(grid.terrain.Values().size(), 1)),
+        .Win = match.Read<MatchEnd>().IsGameWin(),
+        .MapUnlockRatio = float(scores.unlockedTiles) / float(std::max<size_t>(grid.terrain.Values().size(), 1)),
         .Reborn = match.Read<DataUtil>().GetIntegerByKey(Consts::FileBackKey, 0) > 0,
         .MapType = setup.mapType,
         .TypedMapId = setup.typedMapId,
