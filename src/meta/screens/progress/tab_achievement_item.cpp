@@ -47,10 +47,10 @@ void TabAchievementItem::Refresh() {
                                         : feat + '\n' + texts.GetLocalizedStr("achievement_not_counted"));
         return shape->SetSprite(node.icon);
     }
-    const char* notCounted = CheckClaimable() ? "achievement_first_wins" : "achievement_not_counted";
+    const auto [progress, need] = GetProgressAndTarget(*state, row);
+    const char* notCounted = progress > 0 ? "achievement_first_wins" : "achievement_not_counted";
     _taskText->SetText(IsCounting() ? feat : feat + '\n' + texts.GetLocalizedStr(notCounted));
     _iconNode->Init(std::move(node));
-    const auto [progress, need] = GetProgressAndTarget(*state, row);
     _progressBar->SetProgress(float(progress) / float(need));
     _progressText->SetText(fmt::format("{}/{}", std::min(progress, need), need));
     const size_t stage = std::min(size_t(state->CurrentIndex), row.exp_list.size() - 1);
