@@ -20,7 +20,7 @@ struct Range {
 
 constexpr std::array InFrames = {
     Range{0, 199, Mode::Together}, Range{200, 202, Mode::Together, true}, Range{1000, 1006, Mode::Battle},
-    Range{2001, 2002, Mode::Both}, Range{3002, 3002, Mode::Both},
+    Range{2001, 2002, Mode::Both}, Range{3002, 3002, Mode::Both},  // What a player has learnt, for the result.
 };
 constexpr std::array ToMembers = {
     Range{3000, 3000, Mode::Together},

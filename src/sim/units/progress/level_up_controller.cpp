@@ -106,9 +106,7 @@ void LevelUpController::OnUnscaledFixedUpdate(Fix, Fix) {
 // With others the player's own total counts, too, once it has come back in a frame: then all know the same.
 void LevelUpController::CheckUploadExpChange() {
     const Fix total = _model.CalculateTotalExp();
-    if (!_setup.IsRemoteServer())
-        _model.SyncTotalExp(PlayerId(), total);
-    else if (_model.GetKnownTotalExp(PlayerId()) != total)
+    if (_setup.IsRemoteServer() && _model.GetKnownTotalExp(PlayerId()) != total)
         _commands.Send(SyncTotalExp{.expFixRaw = total.Raw()});
 }
 

@@ -5,12 +5,14 @@
 
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/core/cues.h"
+#include "sim/core/match_setup.h"
 #include "sim/core/state_hash.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/units/progress/progress_events.h"
 
 LevelUpModel::LevelUpModel(Scope& match)
     : ModelBasic(match, "save.json", "level_up_model"),
+      _setup(match.Need<MatchSetup>()),
       _levels(match.Need<MatchTables>().Of(LocalPlayer).Get<LevelConfig>().Rows()),
       _buffs(match.Need<GameBuffController>()),
       _events(match.Need<EventBus>()),
@@ -61,6 +63,7 @@ std::optional<Fix> LevelUpModel::GetKnownTotalExp(int64_t playerId) const {
 }
 
 std::vector<GameEndExpScore> LevelUpModel::GetPlayerExpList() const {
+    if (!_setup.IsRemoteServer()) return {{_setup.localPlayerId, float(CalculateTotalExp())}};
     std::vector<GameEndExpScore> scores;
     for (const auto& [playerId, total] : _totalExpByPlayer) scores.push_back({playerId, float(total)});
     return scores;

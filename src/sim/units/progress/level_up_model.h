@@ -12,6 +12,7 @@
 class Cues;
 class GameBuffController;
 class StateHash;
+struct MatchSetup;
 
 struct LevelUpModelDao {
     int currentLevel = 0;
@@ -83,9 +84,10 @@ private:
     }
     void SetLevelAndExp(int level, Fix exp);
 
+    const MatchSetup& _setup;
     const std::vector<LevelConfig>& _levels;
     const GameBuffController& _buffs;
     const EventBus& _events;
     Cues& _cues;
-    OrderedMap<int64_t, Fix> _totalExpByPlayer;
+    OrderedMap<int64_t, Fix> _totalExpByPlayer;  // With others, as the frames told them.
 };
