@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <thread>
 
+#include "engine/files/temporary_folder.h"
 #include "engine/net/kcp_session.h"
 #include "engine/net/udp_socket.h"
 #include "engine/time/frame_clock.h"
@@ -109,7 +110,7 @@ std::vector<std::unique_ptr<Device>> OpenRooms(RoomServer& server, int count,
     for (int number = 0; number < count; ++number) {
         RoomInfo room{.RoomId = 1 + number * Members};
         for (int member = 0; member < Members; ++member) room.PlayerList.push_back({.PlayerId = room.RoomId + member});
-        matches.push_back(server.Begin(room));
+        matches.push_back(server.Begin({room}));
         for (const PlayerInfo& player : room.PlayerList) {
             server.NoteHost(player.PlayerId, Loopback);
             devices.push_back(std::make_unique<Device>(player.PlayerId, room, server.Port()));
@@ -181,7 +182,8 @@ void Rooms(benchmark::State& state) {
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
     for (auto _ : state) {
-        RoomServer server({});
+        const TemporaryFolder folder;
+        RoomServer server({.journals = folder.Path()});
         std::vector<std::shared_ptr<RunningMatch>> matches;
         auto devices = OpenRooms(server, int(state.range(0)), matches);
         std::optional<Flood> flood;

@@ -124,11 +124,13 @@ struct Server::Parts {
           roomServer({.address = UdpAddress{socket.Host()}.HostText(),
                       .port = settings.roomPort,
                       .isForDevelopers = settings.testCalls,
-                      .silenceThatLoses = tables.GetParameters().MATCH_ROOM_LOSE_TIME}),
+                      .silenceThatLoses = tables.GetParameters().MATCH_ROOM_LOSE_TIME,
+                      .journals = settings.data / "matches"}),
           rooms(
-              time, site.clock, [this](const RoomInfo& room) { return roomServer.Begin(room); },
+              time, site.clock, [this](const MatchBeginning& beginning) { return roomServer.Begin(beginning); },
               FirstFreeBattle(database)),
           router(site, [this](PlayerCall& call, std::string_view token) { Admit(call, token); }) {
+        for (const KeptMatch& kept : roomServer.TakeUpKept()) rooms.TakeUp(kept);
         BringTablesUpToDate(site);
         AddAllRoutes(settings);
         if (!socket.IsLoopback()) certificate = IssueCertificate(settings.data / "root.pem", hosts);

@@ -33,9 +33,16 @@ public:
     std::string Pin() const { return _server->Pin(); }
     const std::filesystem::path& Folder() const { return _settings.data; }
 
-    // It comes back on the same port.
+    // It comes back on the same ports.
     void Stop() { _server.reset(); }
-    void Start() { _settings.port = _server.emplace(_settings).Port(); }
+    void Start() {
+        _settings.port = _server.emplace(_settings).Port();
+        _settings.roomPort = _server->RoomPort();
+    }
+    void Restart() {
+        Stop();
+        Start();
+    }
     void RestartWith(const std::function<void(ServerSettings&)>& change) {
         Stop();
         change(_settings);

@@ -20,9 +20,36 @@ constexpr size_t MostChatLines = 30;     // As many as games keep.
 
 }  // namespace
 
-RoomMatch::RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now)
-    : _room(room), _settings(settings), _lastCompany(now) {
+RoomMatch::RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now,
+                     std::filesystem::path journal)
+    : _room(room), _settings(settings), _lastCompany(now), _journal(std::move(journal)) {
     for (const PlayerInfo& player : room.PlayerList) _members.emplace_back().playerId = player.PlayerId;
+}
+
+void RoomMatch::Restore(const MatchEvent& event) {
+    for (Member& member : _members) {
+        if (event.entered == member.playerId) member.hasEntered = true;
+        if (event.excused == member.playerId) member.isExcused = true;
+        if (event.left == member.playerId) member.hasLeft = true;
+    }
+    if (event.frame) RestoreFrame(RoomProtocol::ReadFrame(*event.frame));
+}
+
+void RoomMatch::RestoreFrame(FrameData frame) {
+    if (frame.frameIndex <= _lastKept || frame.frameIndex > _lastKept + LongestUnkept)
+        throw std::runtime_error("its frames are not in their order");
+    _lastKept = frame.frameIndex;
+    while (_frames.Newest() + 1 < frame.frameIndex) NoteBattle(_frames.Make());
+    if (frame.frameIndex < 0) return;
+    for (SyncCommand& command : frame.syncCommands) _frames.Add(std::move(command));
+    NoteBattle(_frames.Make());
+}
+
+// Behind all frames that a member may have. Those that are not in the journal had no commands.
+void RoomMatch::GoOn(int64_t now) {
+    if (_lastKept < -1) return;  // It has not started.
+    while (_frames.Newest() + 1 < _lastKept + LongestUnkept) NoteBattle(_frames.Make());
+    _startedAt = now - FrameInterval * _frames.Newest();
 }
 
 // For every thread
@@ -34,7 +61,9 @@ const RoomMatch::Member* RoomMatch::Find(int64_t playerId) const {
 
 void RoomMatch::Leave(int64_t playerId) {
     for (Member& member : _members) {
-        if (member.playerId == playerId) member.hasLeft = true;
+        if (member.playerId != playerId) continue;
+        _journal.Add({.left = playerId});
+        member.hasLeft = true;
     }
 }
 
@@ -46,7 +75,7 @@ bool RoomMatch::HasLeft(int64_t playerId) const {
 bool RoomMatch::Excuse(int64_t playerId) {
     const auto member = std::ranges::find(_members, playerId, &Member::playerId);
     if (member == _members.end() || member->hasEntered) return false;
-    member->isExcused = true;
+    if (!member->isExcused.exchange(true)) _journal.Add({.excused = playerId});
     return true;
 }
 
@@ -66,6 +95,7 @@ bool RoomMatch::IsOver() const { return _hasEnded || std::ranges::all_of(_member
 // Joining
 
 void RoomMatch::End() {
+    if (IsOver()) _journal.Delete();  // Else the server ends.
     _hasEnded = true;
     _frames = {};
     _chat.clear();
@@ -87,7 +117,7 @@ ErrorCode RoomMatch::Enter(size_t place, MemberLine& line, int64_t roomId, int m
     if (member.line == &line) return ErrorCode::SUCCESS;
     if (member.line) member.line->isClosed = true;
     member.line = &line;
-    member.hasEntered = true;
+    if (!member.hasEntered.exchange(true)) _journal.Add({.entered = member.playerId});
     member.knowsStart = false;
     member.unheard = _chat;
     return ErrorCode::SUCCESS;
@@ -114,6 +144,7 @@ void RoomMatch::StartIfDue(int64_t now) {
     if (_startedAt || !_firstLoadedAt) return;
     if (!HaveAllLoaded() && now - *_firstLoadedAt < 1000 * _settings.waitForLoading) return;
     _startedAt = now;
+    KeepFrame({-1}, RoomProtocol::WriteFrame({-1}));
     for (Member& member : _members) TellStart(member, now);
 }
 
@@ -180,11 +211,19 @@ int64_t RoomMatch::Step(int64_t now) {
 void RoomMatch::MakeFrame(int64_t now) {
     _room.GamingMode == GameMode::Battle ? SurrenderForTheGone() : SayFarewellForTheGone();
     const FrameData frame = _frames.Make();
-    if (_room.GamingMode == GameMode::Battle) NoteBattle(frame);
+    NoteBattle(frame);
     const std::vector<uint8_t> message = RoomProtocol::WriteFrame(frame);
+    KeepFrame(frame, message);
     for (const Member& member : _members) {
         if (member.line) member.line->Send(message, now);
     }
+}
+
+// Before any member has it. Of those without commands there are enough to tell how far the members can be.
+void RoomMatch::KeepFrame(const FrameData& frame, const std::vector<uint8_t>& message) {
+    if (frame.syncCommands.empty() && frame.frameIndex < _lastKept + LongestUnkept) return;
+    _lastKept = frame.frameIndex;
+    _journal.Add({.frame = message});
 }
 
 // A player who reports his defeat leaves before his game has told the others that his town fell. Without this command
@@ -206,6 +245,7 @@ void RoomMatch::SayFarewellForTheGone() {
 }
 
 void RoomMatch::NoteBattle(const FrameData& frame) {
+    if (_room.GamingMode != GameMode::Battle) return;
     for (const SyncCommand& command : frame.syncCommands) {
         const std::optional<int64_t> sender = SenderOf(command);
         for (Member& member : _members) {

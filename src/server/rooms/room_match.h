@@ -27,7 +27,12 @@ struct MemberLine {
 // are in milliseconds.
 class RoomMatch : public RunningMatch {
 public:
-    RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now);
+    RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now,
+              std::filesystem::path journal = {});
+
+    // What has happened to it on an earlier server, one by one, and then it goes on. Before anybody else uses it.
+    void Restore(const MatchEvent& event);  // Throws when a frame is missing.
+    void GoOn(int64_t now);
 
     const RoomInfo& Room() const override { return _room; }
     void Leave(int64_t playerId) override;
@@ -36,6 +41,7 @@ public:
     bool IsLost(int64_t playerId) const override;
     std::optional<int> FellAt(int64_t playerId) const override;
     bool IsOver() const override;
+    void Keep(const MatchEvent& event) override { _journal.Add(event); }
 
     // No member can come back to it, and nothing is kept of it but how it ended. Other threads see only IsOver, which
     // can turn true before.
@@ -67,6 +73,7 @@ public:
 
 private:
     static constexpr int NeverFell = -1;
+    static constexpr int LongestUnkept = 10;  // Frames without commands that nobody needs to know of, in a row.
 
     struct ChatLine {
         int nextFrame;  // A member who has this frame has heard what was said before it.
@@ -95,6 +102,8 @@ private:
     void StartIfDue(int64_t now);
     void TellStart(Member& member, int64_t now);
     void MakeFrame(int64_t now);
+    void KeepFrame(const FrameData& frame, const std::vector<uint8_t>& message);
+    void RestoreFrame(FrameData frame);
     void SurrenderForTheGone();
     void SayFarewellForTheGone();
     void NoteBattle(const FrameData& frame);
@@ -109,4 +118,6 @@ private:
     std::optional<int64_t> _firstLoadedAt, _startedAt;
     int64_t _lastCompany;  // When a member was last connected.
     std::atomic<bool> _hasEnded = false;
+    MatchJournal _journal;
+    int _lastKept = -1 - LongestUnkept;  // The start counts as frame -1.
 };

@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "engine/base/guarded.h"
+#include "engine/base/log.h"
 #include "engine/time/frame_clock.h"
 #include "server/rooms/room_sessions.h"
 
@@ -20,6 +21,20 @@ UdpAddress AddressOf(const RoomServerSettings& settings) {
     const auto address = UdpAddress::Parse(settings.address + ':' + std::to_string(settings.port));
     if (!address) throw std::runtime_error("the room server needs a numeric IPv4 address, not " + settings.address);
     return *address;
+}
+
+// Sorted by it, the matches stand in the order of their starts.
+std::filesystem::path JournalOf(const RoomInfo& room, const std::filesystem::path& folder) {
+    if (folder.empty()) return {};
+    return folder / fmt::format("{:012}-{}", room.PlayerList.front().LastCheckTime, room.RoomId);
+}
+
+std::vector<std::filesystem::path> JournalsIn(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> journals;
+    if (folder.empty() || !exists(folder)) return journals;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) journals.push_back(entry.path());
+    std::ranges::sort(journals);
+    return journals;
 }
 
 }  // namespace
@@ -61,6 +76,30 @@ struct RoomServer::Parts {
         for (auto& match : taken) sessions.Begin(std::move(match));
     }
 
+    void Begin(std::shared_ptr<RoomMatch> match) {
+        {
+            const std::lock_guard lock(mutex);
+            begun.push_back(std::move(match));
+        }
+        socket.Wake();
+    }
+
+    KeptMatch TakeUp(const std::filesystem::path& journal) {
+        std::shared_ptr<RoomMatch> match;
+        std::vector<MatchEvent> events;
+        MatchJournal::Read(journal, [&](MatchEvent event) {
+            if (event.began) match = std::make_shared<RoomMatch>(event.began->room, settings, Now(), journal);
+            if (!match) throw std::runtime_error("its beginning is missing");
+            match->Restore(event);
+            if (!event.frame) events.push_back(std::move(event));
+        });
+        if (!match) throw std::runtime_error("it is empty");
+        match->Keep({.machineRun = MatchJournal::CurrentMachineRun()});
+        match->GoOn(Now());
+        Begin(match);
+        return {std::move(match), std::move(events)};
+    }
+
     int ReceiveSome() {
         std::array<uint8_t, 2048> buffer;
         int count = 0;
@@ -98,14 +137,27 @@ RoomServer::~RoomServer() = default;
 
 int RoomServer::Port() const { return _parts->socket.Port(); }
 
-std::shared_ptr<RunningMatch> RoomServer::Begin(const RoomInfo& room) {
-    auto match = std::make_shared<RoomMatch>(room, _parts->settings, _parts->Now());
-    {
-        const std::lock_guard lock(_parts->mutex);
-        _parts->begun.push_back(match);
-    }
-    _parts->socket.Wake();
+std::shared_ptr<RunningMatch> RoomServer::Begin(const MatchBeginning& beginning) {
+    const auto journal = JournalOf(beginning.room, _parts->settings.journals);
+    auto match = std::make_shared<RoomMatch>(beginning.room, _parts->settings, _parts->Now(), journal);
+    match->Keep({.began = beginning, .machineRun = MatchJournal::CurrentMachineRun()});
+    _parts->Begin(match);
     return match;
+}
+
+std::vector<KeptMatch> RoomServer::TakeUpKept() {
+    std::vector<KeptMatch> kept;
+    for (const std::filesystem::path& journal : JournalsIn(_parts->settings.journals)) {
+        try {
+            kept.push_back(_parts->TakeUp(journal));
+        } catch (const std::filesystem::filesystem_error& error) {  // The next start may read it.
+            LogWarning("A match cannot go on now: {}", error.what());
+        } catch (const std::exception& error) {
+            LogWarning("The match {} is lost: {}", journal.filename().native(), error.what());
+            std::filesystem::remove(journal);
+        }
+    }
+    return kept;
 }
 
 void RoomServer::NoteHost(int64_t playerId, uint32_t host) {

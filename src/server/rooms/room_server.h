@@ -1,12 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "online/backend/room_messages.h"
+#include "server/rooms/match_journal.h"
 
 class TimeSource;
 
@@ -20,6 +21,7 @@ struct RoomServerSettings {
     int waitForLoading = 30;           // Since the first one has loaded; then the match starts without the others.
     int silenceThatLoses = 120;        // A battle. Must cover a restart of the game.
     int lonelinessThatEnds = 3600;     // A match in which no member is connected. It stands still meanwhile.
+    std::filesystem::path journals;    // The folder in which matches outlive the server. Empty: they don't.
     const TimeSource* time = nullptr;  // By default the machine's. It may run faster, and is asked on another thread.
 };
 
@@ -49,6 +51,15 @@ public:
 
     // All have left or are excused, or no member has been connected for an hour.
     virtual bool IsOver() const = 0;
+
+    // Keeps for after a restart of the server what the match itself need not know.
+    virtual void Keep(const MatchEvent&) {}
+};
+
+// A match that an earlier server has begun, and what has happened in it, but for its frames.
+struct KeptMatch {
+    std::shared_ptr<RunningMatch> match;
+    std::vector<MatchEvent> events;
 };
 
 // Brings the members of the matches together over KCP: makes the frames of each, ten a second, and hands on what they
@@ -60,7 +71,11 @@ public:
 
     int Port() const;
 
-    std::shared_ptr<RunningMatch> Begin(const RoomInfo& room);
+    std::shared_ptr<RunningMatch> Begin(const MatchBeginning& beginning);
+
+    // The matches that an earlier server was playing when it ended, the oldest first. They stand still until a member
+    // comes back. One whose journal is damaged is lost.
+    std::vector<KeptMatch> TakeUpKept();
 
     // Where a player's last signed-in call came from, as a number (UdpAddress): his session may only come from there.
     void NoteHost(int64_t playerId, uint32_t host);

@@ -49,6 +49,29 @@ Rooms::Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch begin
 
 Rooms::~Rooms() = default;
 
+void Rooms::TakeUp(const KeptMatch& kept) {
+    const std::lock_guard lock(_mutex);
+    const auto room = std::make_shared<Room>();
+    room->info = kept.match->Room();
+    room->match = kept.match;
+    for (const MatchEvent& event : kept.events) {
+        if (event.began) room->players = event.began->players;
+        if (event.began) room->rules = event.began->rules;
+        if (event.visit) room->visits[event.visit->playerId] = {event.visit->game, {{event.visit->game, 0}}};
+        if (!event.place) continue;
+        room->places[event.place->playerId] = event.place->place;
+        _unbooked.push_back(*event.place);  // Perhaps again.
+    }
+    for (const PlayerInfo& member : room->info.PlayerList) {
+        _lastStart = std::max(_lastStart, member.LastCheckTime);
+        if (kept.match->HasLeft(member.PlayerId))
+            _lastTeams[member.PlayerId] = IdsOf(room->info.PlayerList);
+        else
+            _rooms[member.PlayerId] = room;
+    }
+    if (room->IsBattle()) _nextBattle = std::max(_nextBattle, room->info.RoomId + 1);
+}
+
 int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rules) {
     const auto lock = LockWithoutTheGone();
     Leave(owner.PlayerId);
@@ -174,6 +197,7 @@ std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId, const std
     auto& [last, answers] = room->visits[playerId];
     if (answers.size() >= MostGames) answers.clear();
     answers[game] = 0;
+    if (last != game) room->match->Keep({.visit = MatchVisit{playerId, game}});
     last = game;
     return room->players;
 }
@@ -342,7 +366,7 @@ void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     info.OpenJoining = false;
     info.InitPlayerCount = int(players.size());
     info.RandomSeed = _random.Int(0, LargestSeed);
-    room->match = _beginMatch(info);
+    room->match = _beginMatch({info, players, room->rules});
     room->info = std::move(info);
     room->players = std::move(players);
 }
@@ -395,6 +419,7 @@ void Rooms::PlaceLast(Room& battle, std::vector<int64_t> players) {
     for (const int64_t player : players) {
         battle.places[player] = place;
         _unbooked.push_back({battle.info.RoomId, player, place, all, sharing});
+        battle.match->Keep({.place = _unbooked.back()});
     }
     if (int(battle.places.size()) + 1 != all) return;
     for (const PlayerInfo& member : battle.info.PlayerList) PlaceLast(battle, {member.PlayerId});

@@ -13,27 +13,22 @@
 #include "engine/time/wall_clock.h"
 #include "server/rooms/room_server.h"
 
-// A player's place in a battle, from 0. Players who share one have the best of the places that they take up.
-struct BattlePlace {
-    int64_t roomId = 0, playerId = 0;
-    int place = 0, players = 0;
-    int sharing = 1;
-    bool operator==(const BattlePlace&) const = default;
-};
-
 // Which players play together: the rooms in which they gather, the queue for battles, and the matches that have begun.
-// It lives in memory. A player is in one place at a time: by entering another he leaves the last one, and gives up a
-// battle there. What a player may not do is refused. Callable from every thread.
+// It lives in memory, but for the matches. A player is in one place at a time: by entering another he leaves the last
+// one, and gives up a battle there. What a player may not do is refused. Callable from every thread.
 class Rooms {
 public:
     static constexpr size_t MostMembers = 4;  // There are no more colours.
 
-    using BeginMatch = std::function<std::shared_ptr<RunningMatch>(const RoomInfo&)>;
+    using BeginMatch = std::function<std::shared_ptr<RunningMatch>(const MatchBeginning&)>;
     using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // As the match begins, under the lock.
 
     // Battles are numbered from `firstBattle` on.
     Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, int64_t firstBattle);
     ~Rooms();
+
+    // A match that an earlier server has begun goes on with the players who were still in it. The oldest come first.
+    void TakeUp(const KeptMatch& kept);
 
     // A room for a match together. It has its owner's number, and ends when he leaves it before the match. Only games
     // with the same match rules as the owner's get in.

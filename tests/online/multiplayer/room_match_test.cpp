@@ -46,13 +46,23 @@ protected:
         room.GamingMode = mode;
         const char* waves = mode == GameMode::Battle ? "battle" : "very_short";
         tables.Change<EnemyGenerateConfig>([waves](EnemyGenerateConfig& wave) { wave.mode = waves; });
-        for (int player = 1; player <= playerCount; ++player) {
-            room.PlayerList.push_back({.PlayerId = player});
-            server.NoteHost(player, 0x7F000001);
-        }
-        running = server.Begin(room);
+        for (int player = 1; player <= playerCount; ++player) room.PlayerList.push_back({.PlayerId = player});
+        NoteHosts();
+        running = server->Begin({room});
         for (int player = 1; player <= playerCount; ++player) Join(player);
         AwaitStart();
+    }
+
+    void NoteHosts() {
+        for (const PlayerInfo& player : room.PlayerList) server->NoteHost(player.PlayerId, 0x7F000001);
+    }
+
+    void RestartServer() {
+        settings.port = server->Port();
+        running.reset();
+        server.reset();
+        running = server.emplace(settings).TakeUpKept().at(0).match;
+        NoteHosts();
     }
 
     void Join(int player) {
@@ -136,8 +146,9 @@ protected:
     const TemporaryFolder folder;
     PacedTime time{8};
     Configurator tables = ShortWar::Tables();
-    RoomServer server{{.time = &time}};
-    BadRelay relay{time, server.Port(), BadLine};
+    RoomServerSettings settings{.journals = folder / "matches", .time = &time};
+    std::optional<RoomServer> server{settings};
+    BadRelay relay{time, server->Port(), BadLine};
     RoomInfo room{.RoomId = 1, .Gaming = true, .TurnUrl = relay.Address()};
     std::shared_ptr<RunningMatch> running;
     std::map<int, std::unique_ptr<RoomMember>> members;  // By player.
@@ -184,6 +195,17 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
         }
         return !heard.empty() && heard.back().Message == "back again";
     }));
+}
+
+TEST_F(RoomMatch, GoesOnAfterRestartsOfItsServer) {
+    for (const int tick : {100, 250, 400}) {
+        ASSERT_TRUE(PlayUntil(AllAt(tick)));
+        RestartServer();
+    }
+    Kill(2);
+    Join(2);
+    AwaitStart();
+    EXPECT_TRUE(PlayUntil(AllAt(500)));
 }
 
 // Each player has a town of his own, which the others do not know.

@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "server/backend/backend_fixture.h"
+#include "server/rooms/match_journal.h"
 
 namespace room_routes_test {
 
@@ -84,6 +85,67 @@ TEST_F(RoomRoutes, AResultComparesThosePlayersWhoWereThere) {
     ASSERT_EQ(reply.PlayerScoreList.size(), 2u);
     EXPECT_EQ(reply.PlayerScoreList[0].PlayerId, BobsId);
     EXPECT_EQ(int(reply.PlayerScoreList[1].Score), reply.ScoreTotal);
+}
+
+TEST_F(RoomRoutes, AMatchOutlivesItsServerForThoseWhoAreInIt) {
+    StartTogether();
+    const auto players = [&] { return Call(GameApi::MatchUser, {}, {BobsId, AnnsId}).body; };
+    const auto matchOf = [&](const RawClient& player) { return Call(player, GameMatchApi::CheckGamingRoomExist); };
+    const std::string playersBefore = players(), matchBefore = matchOf(client).body;
+    Call(Bob, GameMatchApi::CreateRoom);  // He gives the match up by that.
+    server.Sql("UPDATE players SET state = json_set(state, '$.assets.UserCards[0].CardLevel', 9)");
+    server.Restart();
+    EXPECT_EQ(matchOf(client).body, matchBefore);
+    EXPECT_EQ(players(), playersBefore);
+    EXPECT_TRUE(Call(GameMatchApi::HeartBeat, {.roomId = AnnsId}).Value());
+    EXPECT_EQ(matchOf(Bob).Error(), int(NO_ROOM));
+
+    Call(GameMatchApi::CreateRoom);
+    server.Restart();
+    EXPECT_EQ(matchOf(client).Error(), int(NO_ROOM)) << "all have left it";
+}
+
+TEST_F(RoomRoutes, ADamagedJournalEndsItsMatchAlone) {
+    const RawClient Dan = NewPlayer("Dan");
+    Call(Eve, GameMatchApi::CreateRoom);
+    Call(Dan, GameMatchApi::JoinRoomById, {.roomId = EvesId});
+    Call(Eve, GameMatchApi::StartRoomGame);
+    const std::function<void(std::string&, const std::filesystem::path&)> damages[] = {
+        [](std::string& lines, const auto&) { lines.pop_back(); },
+        [](std::string& lines, const auto&) { lines.replace(lines.size() / 2, 100, 100, '\0'); },
+        [](std::string& lines, const auto&) { lines.erase(0, lines.find('\n') + 1); },
+        [](std::string& lines, const std::filesystem::path& file) {
+            MatchJournal journal(file);
+            journal.Add({.machineRun = "which has ended before the server"});
+            lines = ReadFile(file).value();
+            journal.Delete();
+        },
+    };
+    for (const auto& damage : damages) {
+        StartTogether();
+        server.Stop();
+        for (const auto& entry : std::filesystem::directory_iterator(server.Folder() / "matches")) {
+            if (!entry.path().native().ends_with("-1")) continue;
+            std::string lines = ReadFile(entry.path()).value();
+            damage(lines, entry.path());
+            WriteFile(entry.path(), lines);
+        }
+        server.Start();
+        EXPECT_EQ(Call(GameMatchApi::HeartBeat, {.roomId = AnnsId}).Error(), int(NO_ROOM));
+        EXPECT_TRUE(Call(Eve, GameMatchApi::HeartBeat, {.roomId = EvesId}).Value());
+    }
+}
+
+TEST_F(RoomRoutes, ABattleOutlivesItsServerWithItsPlaces) {
+    const int64_t battle = BeginBattle().RoomId;
+    server.Restart();
+    EXPECT_EQ(Call(Bob, GameMatchApi::ReportPlayerLostBattleConnection, {.playerId = BobsId}).Error(), Accepted);
+    server.Sql("DELETE FROM battle_results");  // As if it had been killed before they were booked.
+    server.Restart();
+    EXPECT_EQ(Call(GameMatchApi::CheckGamingRoomExist).Error(), int(NO_ROOM)) << "she has won";
+    EXPECT_EQ(BattleInfo(client).LastPlayedRoomId, battle);
+    EXPECT_EQ(BattleInfo(client).Score, 1);
+    EXPECT_GT(BeginBattle().RoomId, battle);
 }
 
 TEST_F(RoomRoutes, ABattlesStarsAreBookedOnceAndKept) {

@@ -49,7 +49,7 @@ struct Device {
 TEST(RoomServer, TwoDevicesMeetOverRealSockets) {
     RoomServer server({});
     RoomInfo room{.PlayerList = {{.PlayerId = 41}, {.PlayerId = 7}}, .RoomId = 41};
-    const auto match = server.Begin(room);
+    const auto match = server.Begin({room});
     std::vector<std::unique_ptr<Device>> devices;
     for (const PlayerInfo& player : room.PlayerList) {
         server.NoteHost(player.PlayerId, Loopback);

@@ -76,7 +76,9 @@ struct RoomsOfNumbers : testing::Test {
     std::vector<std::shared_ptr<ScriptedMatch>> matches;
     WallClock calendar;
     Rooms rooms{time, calendar,
-                [this](const RoomInfo& room) { return matches.emplace_back(std::make_shared<ScriptedMatch>(room)); },
+                [this](const MatchBeginning& beginning) {
+                    return matches.emplace_back(std::make_shared<ScriptedMatch>(beginning.room));
+                },
                 1'000};
 };
 

@@ -1,0 +1,78 @@
+#include "server/rooms/match_journal.h"
+
+#include <fmt/format.h>
+#include <zlib.h>
+
+#include <algorithm>
+#include <fstream>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/base/log.h"
+#include "engine/files/files.h"
+#include "engine/record/wire_json.h"
+
+namespace {
+
+constexpr JsonDialect JournalJson{.foreign = true, .base64Bytes = true, .leavesOutAbsent = true};
+
+// In front of each line.
+std::string ChecksumOf(std::string_view event) {
+    return fmt::format("{:08x} ", crc32(0, reinterpret_cast<const Bytef*>(event.data()), uInt(event.size())));
+}
+
+MatchEvent ReadLine(std::string_view line) {
+    const size_t begin = std::min(ChecksumOf("").size(), line.size());
+    const std::string_view written = line.substr(begin);
+    if (line.substr(0, begin) != ChecksumOf(written)) throw std::runtime_error("it is damaged");
+    MatchEvent event;
+    ReadJson(written, event, JournalJson);
+    return event;
+}
+
+}  // namespace
+
+MatchJournal::~MatchJournal() { Add({.machineRun = ""}); }
+
+void MatchJournal::Add(const MatchEvent& event) {
+    const std::lock_guard lock(_mutex);
+    if (_file.empty()) return;
+    try {
+        const std::string written = WriteJson(event, JournalJson);
+        AppendLine(_file, ChecksumOf(written) + written);
+    } catch (const std::filesystem::filesystem_error& error) {
+        LogWarning("A match will not outlive this server: {}", error.what());
+        RemoveFile();
+    }
+}
+
+void MatchJournal::Delete() {
+    const std::lock_guard lock(_mutex);
+    RemoveFile();
+}
+
+void MatchJournal::RemoveFile() {
+    std::error_code ignored;
+    std::filesystem::remove(std::exchange(_file, {}), ignored);
+}
+
+void MatchJournal::Read(const std::filesystem::path& file, const std::function<void(MatchEvent)>& take) {
+    const std::string lines = ReadFile(file).value_or("");
+    std::string machineRun;
+    for (size_t begin = 0; begin < lines.size();) {
+        const size_t end = lines.find('\n', begin);
+        if (end == lines.npos) throw std::runtime_error("its last line is cut off");
+        MatchEvent event = ReadLine(std::string_view(lines).substr(begin, end - begin));
+        if (event.machineRun) machineRun = *event.machineRun;
+        take(std::move(event));
+        begin = end + 1;
+    }
+    if (!machineRun.empty() && machineRun != CurrentMachineRun())
+        throw std::runtime_error("the machine has ended before its server, so the last lines may be missing");
+}
+
+std::string MatchJournal::CurrentMachineRun() {
+    std::string id;
+    std::getline(std::ifstream("/proc/sys/kernel/random/boot_id"), id);
+    return id.empty() ? "unknown" : id;
+}
