@@ -47,7 +47,7 @@ struct Device {
 };
 
 TEST(RoomServer, TwoDevicesMeetOverRealSockets) {
-    RoomServer server({});
+    RoomServer server({.journals = "/dev/null/full"});  // A disk that takes nothing ends no match.
     RoomInfo room{.PlayerList = {{.PlayerId = 41}, {.PlayerId = 7}}, .RoomId = 41};
     const auto match = server.Begin({room});
     std::vector<std::unique_ptr<Device>> devices;
