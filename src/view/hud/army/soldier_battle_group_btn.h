@@ -51,7 +51,7 @@ private:
     Vector2 _finger;  // Where it was at the last event. It may be elsewhere when the answer comes, and so may the view.
     std::optional<TileIndex> _tileUnderFinger;
     std::optional<TileIndex> _lastDragIndex;
-    bool _wasDragged = false;   // Also where there is no map.
+    bool _wasDragged = false;  // Also where there is no map.
     bool _isCalledOff = false;
     bool _isExplained = false;  // The first tap tells how to send them, unless they were sent before.
     std::optional<SoldierMarch> _march;
