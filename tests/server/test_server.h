@@ -33,6 +33,9 @@ public:
     std::string Pin() const { return _server->Pin(); }
     const std::filesystem::path& Folder() const { return _settings.data; }
 
+    // While it is stopped. Else it takes up the matches that it was playing.
+    void LoseMatches() const { std::filesystem::remove_all(Folder() / "matches"); }
+
     // It comes back on the same ports.
     void Stop() { _server.reset(); }
     void Start() {

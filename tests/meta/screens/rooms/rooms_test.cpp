@@ -431,10 +431,25 @@ TEST_F(SharedMatch, IsClosedToAGameThatWasUpdatedMeanwhile) {
     EXPECT_TRUE(Together([&] { return IsPlaying(*bob); }));
 }
 
-TEST_F(SharedMatch, EndsAsADefeatWhenItsServerWasStartedAnew) {
+TEST_F(SharedMatch, GoesOnWhenItsServerWasStartedAnew) {
     Begin();
     server.Stop();
     ASSERT_TRUE(Together([&] { return ann->IsThere("cut_off/notice"); }));
+    server.Start();
+    const int frame = ann->GetMatch().Read<FrameSyncService>().CurrentFrameIndex();
+    for (Game* game : {&*ann, &*bob}) {
+        EXPECT_TRUE(Together([&] {
+            return !game->IsThere("cut_off/notice") &&
+                   game->GetMatch().Read<FrameSyncService>().CurrentFrameIndex() > frame + Ticks;
+        }));
+    }
+}
+
+TEST_F(SharedMatch, EndsAsADefeatWhenItsServerHasLostIt) {
+    Begin();
+    server.Stop();
+    ASSERT_TRUE(Together([&] { return ann->IsThere("cut_off/notice"); }));
+    server.LoseMatches();
     server.Start();
     ASSERT_TRUE(Together([&] { return ann->Shows("game_over_panel") && bob->Shows("game_over_panel"); }));
     EXPECT_FALSE(ann->IsThere("cut_off/notice"));
@@ -469,6 +484,7 @@ TEST_F(SharedMatch, PaysWhoHasGivenUpOnItsServer) {
     ann->TapWhenShown("internal_settings_panel/window/buttons/leave");
     ann->TapWhenShown("buttons/confirm");
     ASSERT_TRUE(Together([&] { return ann->SceneName() == MenuSceneName; }));
+    server.LoseMatches();
     server.Start();
     ann->Wait(31);  // In the menu.
     EXPECT_TRUE(Together([&] { return server.Sql("SELECT count(*) FROM results WHERE player = 1") == "1\n"; }));

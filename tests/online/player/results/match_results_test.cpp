@@ -275,6 +275,7 @@ TEST_F(UnfinishedMatches, CountWhenThereIsNothingToGoBackTo) {
     EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n") << "of the two, one is gone";
     road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Requests);
     server.Stop();
+    server.LoseMatches();
     server.Start();
     EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n") << "nobody knows";
     road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Nothing);
