@@ -426,9 +426,11 @@ TEST_F(SharedMatch, IsClosedToAGameThatWasUpdatedMeanwhile) {
     headers.Set(MatchRulesHeader, rules);
     bob->OpenPage();
     ASSERT_TRUE(Together([&] { return bob->Named<Label>("open/plate/label").Text() == "Go back"; }));
-    bob->Wait(0.5);
-    bob->Tap("ways/open");
-    EXPECT_TRUE(Together([&] { return IsPlaying(*bob); }));
+    // While the server is awaited, a press is only told so.
+    EXPECT_TRUE(Together([&] {
+        if (bob->Shows("ways/open") && bob->Hint().empty()) bob->Tap("ways/open");
+        return IsPlaying(*bob);
+    }));
 }
 
 TEST_F(SharedMatch, GoesOnWhenItsServerWasStartedAnew) {
