@@ -85,8 +85,10 @@ bool TransferThread::BeginSubmitted() {
         CURL* const handle = job->transfer.emplace(std::move(job->hop)).Handle();
         curl_easy_setopt(handle, CURLOPT_SHARE, pool);
         curl_easy_setopt(handle, CURLOPT_PRIVATE, job);
-        if (!job->stop.stop_requested()) curl_multi_add_handle(_multi, handle);
         _running.push_back(job);
+        if (job->stop.stop_requested()) continue;
+        if (const CURLMcode added = curl_multi_add_handle(_multi, handle); added != CURLM_OK)
+            Finish(*job, HttpFailure{HttpFailure::Kind::Connect, curl_multi_strerror(added)});
     }
     return true;
 }
