@@ -90,10 +90,10 @@ RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string
     if (!room || room->info.RoomId != roomId) room = RoomOf(player.PlayerId);  // Its owner may have left the match.
     if (!room || room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "there is no such room");
     if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "its match has begun");
+    if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");
     if (RoomOf(player.PlayerId) == room) return room->info;
     if (IsSilentInRoom(room->Member(roomId))) throw Refusal(ErrorKind::NO_ROOM, "its owner is gone");
     if (room->info.PlayerList.size() >= MostMembers) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
-    if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");
     Leave(player.PlayerId);
     Enter(room, player);
     return room->info;

@@ -252,6 +252,7 @@ TEST_F(Lobbies, AreNotOfferedWhileTheirOwnersAreGone) {
 TEST_F(Lobbies, TakeNobodyBackWithOtherRules) {
     rooms.Create({1}, false, "old");
     for (const int64_t player : {2, 3}) rooms.Join({player}, 1, "old");
+    EXPECT_EQ(Outcome([&] { rooms.Join({3}, 1, "new"); }), OtherMatchRules) << "though he is still a member";
     EXPECT_EQ(Outcome([&] { rooms.Find(3, 1, "new"); }), NO_ROOM);
     EXPECT_EQ(Outcome([&] { rooms.Join({3}, 1, "new"); }), OtherMatchRules);
     EXPECT_THAT(MembersOf(rooms.Find(2, 1, "old")), ElementsAre(1, 2));
