@@ -38,10 +38,10 @@ struct MatchEvent {
     std::optional<MatchBeginning> began;            // The first of all.
     std::optional<int64_t> entered, excused, left;  // The player who did.
     std::optional<MatchVisit> visit;
-    std::optional<BattlePlace> place;
-    std::optional<std::vector<uint8_t>> frame;  // Its message.
-    std::optional<std::string> machineRun;      // On which the server plays it; empty once it has ended in order.
-    RECORD(MatchEvent, began, entered, excused, left, visit, place, frame, machineRun)
+    std::optional<std::vector<BattlePlace>> places;  // Given at one moment: they hold only together.
+    std::optional<std::vector<uint8_t>> frame;       // Its message.
+    std::optional<std::string> machineRun;           // On which the server plays it; empty once it has ended in order.
+    RECORD(MatchEvent, began, entered, excused, left, visit, places, frame, machineRun)
 };
 
 // A match on the disk, by which it outlives its server: a line for each event. It outlives a killed one too, for what

@@ -58,9 +58,10 @@ void Rooms::TakeUp(const KeptMatch& kept) {
         if (event.began) room->players = event.began->players;
         if (event.began) room->rules = event.began->rules;
         if (event.visit) room->visits[event.visit->playerId] = {event.visit->game, {{event.visit->game, 0}}};
-        if (!event.place) continue;
-        room->places[event.place->playerId] = event.place->place;
-        _unbooked.push_back(*event.place);  // Perhaps again.
+        for (const BattlePlace& place : event.places.value_or(std::vector<BattlePlace>())) {
+            room->places[place.playerId] = place.place;
+            _unbooked.push_back(place);  // Perhaps again.
+        }
     }
     for (const PlayerInfo& member : room->info.PlayerList) {
         _lastStart = std::max(_lastStart, member.LastCheckTime);
@@ -415,12 +416,16 @@ void Rooms::PlaceLast(Room& battle, std::vector<int64_t> players) {
     std::erase_if(players, [&](int64_t player) { return battle.places.contains(player); });
     if (players.empty()) return;
     const int sharing = int(players.size()), all = int(battle.info.PlayerList.size());
-    const int place = all - int(battle.places.size()) - sharing;
-    for (const int64_t player : players) {
+    const int last = all - int(battle.places.size()) - sharing;
+    std::vector<BattlePlace> given;
+    const auto give = [&](int64_t player, int place, int shared) {
         battle.places[player] = place;
-        _unbooked.push_back({battle.info.RoomId, player, place, all, sharing});
-        battle.match->Keep({.place = _unbooked.back()});
+        given.push_back({battle.info.RoomId, player, place, all, shared});
+    };
+    for (const int64_t player : players) give(player, last, sharing);
+    for (const PlayerInfo& member : battle.info.PlayerList) {
+        if (last == 1 && !battle.places.contains(member.PlayerId)) give(member.PlayerId, 0, 1);
     }
-    if (int(battle.places.size()) + 1 != all) return;
-    for (const PlayerInfo& member : battle.info.PlayerList) PlaceLast(battle, {member.PlayerId});
+    _unbooked.insert(_unbooked.end(), given.begin(), given.end());
+    battle.match->Keep({.places = std::move(given)});
 }

@@ -26,12 +26,14 @@ struct ScriptedMatch : RunningMatch {
         return fall == fallen.end() ? std::nullopt : std::optional(fall->second);
     }
     bool IsOver() const override { return isOver; }
+    void Keep(const MatchEvent& event) override { kept.push_back(event); }
 
     const RoomInfo room;
     std::set<int64_t> lost, left;
     std::set<int64_t> absent;       // They have never been in it.
     std::map<int64_t, int> fallen;  // With the frame.
     bool isOver = false;
+    std::vector<MatchEvent> kept;
 };
 
 // Players are numbers. Their matches run as a test wants.
@@ -396,6 +398,23 @@ TEST_F(Battles, WhoHoldsOutLongerIsBetterWhoeverReportsFirst) {
             for (BattlePlace& place : places) place.roomId = 0;
             EXPECT_THAT(places, testing::UnorderedElementsAreArray(expected)) << first << " reports first";
         }
+    }
+}
+
+// After any of its writes. The report had no answer then, and comes again.
+TEST_F(Battles, HaveOneResultWhereverTheirServerWasKilled) {
+    ScriptedMatch& battle = BeginBattle(3);
+    battle.fallen = {{2, 500}, {3, 505}};
+    rooms.ReportLost(2, 2);
+    const std::vector<BattlePlace> expected = rooms.UnbookedPlaces();
+    EXPECT_THAT(expected, SizeIs(3));
+    const std::vector<MatchEvent> events = battle.kept;
+    for (size_t written = 0; written <= events.size(); ++written) {
+        battle.left.clear();
+        Rooms next(time, calendar, {}, 1);
+        next.TakeUp({matches.back(), {events.begin(), events.begin() + std::ptrdiff_t(written)}});
+        next.ReportLost(2, 2);
+        EXPECT_EQ(next.UnbookedPlaces(), expected) << written << " events";
     }
 }
 
