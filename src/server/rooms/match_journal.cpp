@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr size_t Largest = 64 << 20;  // Some days. What strangers do in a match must not fill the disk.
+
 constexpr JsonDialect JournalJson{.foreign = true, .base64Bytes = true, .leavesOutAbsent = true};
 
 // In front of each line.
@@ -40,10 +42,13 @@ void MatchJournal::Add(const MatchEvent& event) {
     try {
         const std::string written = WriteJson(event, JournalJson);
         AppendLine(_file, ChecksumOf(written) + written);
+        _size += written.size();
+        if (_size < Largest) return;
+        LogWarning("A match will not outlive this server: its journal is too long");
     } catch (const std::filesystem::filesystem_error& error) {
         LogWarning("A match will not outlive this server: {}", error.what());
-        RemoveFile();
     }
+    RemoveFile();
 }
 
 void MatchJournal::Delete() {

@@ -52,6 +52,7 @@ public:
     ~MatchJournal();
 
     // When the disk does not take it, the journal goes: the members would come back to another match than they know.
+    // One that has grown too long goes, too.
     void Add(const MatchEvent& event);
     void Delete();
 
@@ -66,4 +67,5 @@ private:
 
     std::mutex _mutex;  // Guards the file, too.
     std::filesystem::path _file;
+    size_t _size = 0;  // Of what this server has written.
 };
