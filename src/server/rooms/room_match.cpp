@@ -167,8 +167,11 @@ CommandSender RoomMatch::SenderAt(size_t place) const {
 void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
     if (upload.roomId != _room.RoomId || !_startedAt) return;
     const CommandSender sender = SenderAt(place);
+    size_t& sent = _members[place].commandBytes;
     for (SyncCommand& command : upload.commands) {
-        if (MayCommand(sender, command)) _frames.Add(std::move(command));
+        if (!MayCommand(sender, command)) continue;
+        sent += RoomProtocol::SizeOf(command);
+        if (sent <= _settings.mostCommands) _frames.Add(std::move(command));
     }
 }
 

@@ -60,7 +60,7 @@ public:
     // Notes how far a member has loaded, in percent. Returns the progress of all members, in their order.
     std::vector<int> ReportLoading(size_t member, int progress, int64_t now);
 
-    // Commands that the member may not send are left out.
+    // Commands that the member may not send are left out, and all once he has sent too many: each is kept.
     void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
 
@@ -88,6 +88,7 @@ private:
         int sessions = 0;
         MemberLine* line = nullptr;  // Of the session that has entered.
         int progress = 0;
+        size_t commandBytes = 0;       // That he has sent.
         bool knowsStart = false;       // On this connection.
         std::deque<ChatLine> unheard;  // Said before this connection, and sent with the first frames that he asks for.
         bool isFarewellSaid = false;

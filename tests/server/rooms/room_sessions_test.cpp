@@ -360,4 +360,18 @@ TEST(RoomSessions, WhoeverFloodsHarmsOnlyHimself) {
     EXPECT_LT(others[0]->back.size - sizeBefore, 20'000u);
 }
 
+TEST(RoomSessions, NobodyCanMakeTheServerKeepCommandsWithoutEnd) {
+    RoomsFixture rooms;
+    rooms.settings.mostCommands = 1000;
+    const auto match = rooms.Begin({41, 7});
+    const auto members = rooms.Play(*match);
+    for (int i = 0; i < 200; ++i) members[1]->Upload(41, ClickMilitaryButton{.playerId = 7});
+    rooms.Run(1000);
+    members[0]->Upload(41, ClickMilitaryButton{.playerId = 41});
+    rooms.Run(1000);
+    const std::vector<int64_t> commanders = CommandersIn(members[0]->frames);
+    EXPECT_LT(std::ranges::count(commanders, 7), 200);
+    EXPECT_EQ(std::ranges::count(commanders, 41), 1);
+}
+
 }  // namespace room_sessions_test
