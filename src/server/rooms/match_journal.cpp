@@ -66,7 +66,10 @@ void MatchJournal::Read(const std::filesystem::path& file, const std::function<v
     std::string machineRun;
     for (size_t begin = 0; begin < lines.size();) {
         const size_t end = lines.find('\n', begin);
-        if (end == lines.npos) throw std::runtime_error("its last line is cut off");
+        if (end == lines.npos) {  // The server was killed as it wrote this, so nobody has seen it happen.
+            std::filesystem::resize_file(file, begin);
+            break;
+        }
         MatchEvent event = ReadLine(std::string_view(lines).substr(begin, end - begin));
         if (event.machineRun) machineRun = *event.machineRun;
         take(std::move(event));

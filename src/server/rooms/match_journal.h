@@ -56,8 +56,9 @@ public:
     void Add(const MatchEvent& event);
     void Delete();
 
-    // Calls `take` for each event. Throws std::filesystem::filesystem_error when the file cannot be read, and another
-    // exception when it is damaged or its end is missing.
+    // Calls `take` for each event, and takes off a last one that is only half written. Throws
+    // std::filesystem::filesystem_error when the file cannot be read, and another exception when it is damaged or its
+    // end is missing.
     static void Read(const std::filesystem::path& file, const std::function<void(MatchEvent)>& take);
 
     static std::string CurrentMachineRun();

@@ -1,10 +1,24 @@
 #include "server/rooms/match_journal.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/files/temporary_folder.h"
 
 namespace match_journal_test {
+
+TEST(MatchJournal, GoesOnBehindWhatAKillHasCutOff) {
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder / "match";
+    MatchJournal journal(file);
+    std::vector<int64_t> entered;
+    const auto read = [&] { MatchJournal::Read(file, [&](const auto& event) { entered.push_back(*event.entered); }); };
+    for (const int64_t player : {1, 2}) journal.Add({.entered = player});
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) - 3);
+    read();
+    journal.Add({.entered = 3});
+    read();
+    EXPECT_THAT(entered, testing::ElementsAre(1, 1, 3));
+}
 
 TEST(MatchJournal, DoesNotFillTheDisk) {
     const TemporaryFolder folder;

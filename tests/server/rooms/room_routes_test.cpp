@@ -111,7 +111,6 @@ TEST_F(RoomRoutes, ADamagedJournalEndsItsMatchAlone) {
     Call(Dan, GameMatchApi::JoinRoomById, {.roomId = EvesId});
     Call(Eve, GameMatchApi::StartRoomGame);
     const std::function<void(std::string&, const std::filesystem::path&)> damages[] = {
-        [](std::string& lines, const auto&) { lines.pop_back(); },
         [](std::string& lines, const auto&) { lines.replace(lines.size() / 2, 100, 100, '\0'); },
         [](std::string& lines, const auto&) { lines.erase(0, lines.find('\n') + 1); },
         [](std::string& lines, const std::filesystem::path& file) {
