@@ -65,10 +65,12 @@ void Rooms::TakeUp(const KeptMatch& kept) {
     }
     for (const PlayerInfo& member : room->info.PlayerList) {
         _lastStart = std::max(_lastStart, member.LastCheckTime);
-        if (kept.match->HasLeft(member.PlayerId))
+        if (kept.match->HasLeft(member.PlayerId)) {
             _lastTeams[member.PlayerId] = IdsOf(room->info.PlayerList);
-        else
+        } else {
+            Leave(member.PlayerId);  // An older match whose journal could not be read when he began this one.
             _rooms[member.PlayerId] = room;
+        }
     }
     if (room->IsBattle()) _nextBattle = std::max(_nextBattle, room->info.RoomId + 1);
 }

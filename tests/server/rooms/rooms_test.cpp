@@ -144,6 +144,14 @@ TEST_F(Lobbies, EachMatchHasAStartOfItsOwn) {
     EXPECT_NE(start(1), start(3)) << "in the same second";
 }
 
+TEST_F(Lobbies, TakeAPlayerBackIntoTheLastOfHisMatches) {
+    const auto older = std::make_shared<ScriptedMatch>(RoomInfo{.PlayerList = {{1}, {2}}, .RoomId = 1});
+    const auto newer = std::make_shared<ScriptedMatch>(RoomInfo{.PlayerList = {{1}, {3}}, .RoomId = 3});
+    for (const auto& match : {older, newer}) rooms.TakeUp({match});
+    EXPECT_EQ(rooms.FindToRejoin(1).RoomId, 3);
+    EXPECT_THAT(older->left, ElementsAre(1));
+}
+
 TEST_F(Lobbies, EndWithTheirOwnerButAMatchDoesNot) {
     rooms.Create({1}, true);
     rooms.Join({2}, 1);
