@@ -154,7 +154,8 @@ std::vector<KeptMatch> RoomServer::TakeUpKept() {
             LogWarning("A match cannot go on now: {}", error.what());
         } catch (const std::exception& error) {
             LogWarning("The match {} is lost: {}", journal.filename().native(), error.what());
-            std::filesystem::remove(journal);
+            std::error_code ignored;
+            std::filesystem::remove(journal, ignored);
         }
     }
     return kept;
