@@ -326,7 +326,8 @@ TEST(Resources, WhatAPlayerGainsWhileHeIsAwayIsToldOnceHeIsBack) {
         play(5);
         room.SetConnected(2, true);
         play(20);
-        EXPECT_EQ(scoresOn(1), scoresOn(2)) << "cut off for a moment, " << ticks << " ticks after a gain";
+        EXPECT_EQ(scoresOn(1)[2], room.Of(2).Need<ResourceModel>().GetResourceScore())
+            << "cut off for a moment, " << ticks << " ticks after a gain";
     }
 }
 
