@@ -44,6 +44,7 @@ ResourceController::ResourceController(Scope& match)
         for (const ResPair& gain : gains.resourceList) {
             if (_resources.At(gain.id) && gain.count > 0) _stock.RecordAddResource(gains.playerId, gain.id, gain.count);
         }
+        if (IsSelf(gains.playerId)) _reportsToSkip = 0;
     });
 }
 
@@ -258,15 +259,22 @@ int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuff
     return yield;
 }
 
-// Tells the others what the local player gained: it counts for his score. What he gained while he was away, and has not
-// told yet, follows once he is back.
+// Tells what the local player gained: it counts for his score. What he gained while he was away follows once he is
+// back, and a report that has not come back for five seconds was lost with the line.
 void ResourceController::ReportGains() {
+    constexpr int LongestWay = 10;
     if (_frames.IsCatchingFrame()) return;
+    if (_reportsToSkip > 0) {
+        --_reportsToSkip;
+        return;
+    }
     RecordAddResource report;
-    for (const ResourcePair& gain : _stock.TakeGains()) {
+    for (const ResourcePair& gain : _stock.GetUntoldGains()) {
         if (gain.count > 0) report.resourceList.push_back({gain.resource_id, gain.count});
     }
-    if (!report.resourceList.empty()) _commands.Send(std::move(report));
+    if (report.resourceList.empty()) return;
+    _commands.Send(std::move(report));
+    _reportsToSkip = LongestWay;
 }
 
 // Gifts

@@ -88,6 +88,7 @@ private:
     ResourceModel& _stock;
     bool _staticGainsAreStale = false;
     int _ticks = 0;
+    int _reportsToSkip = 0;     // While one of gains is on its way.
     std::vector<int> _takings;  // Of a settlement, beside the yield. Kept for its memory.
 
     mutable std::vector<int> _production;  // Made anew when someone asks for it after a change.

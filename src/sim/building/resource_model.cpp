@@ -110,7 +110,6 @@ void ResourceModel::ModifyResource(const ResourceConfig& resource, int change) {
     if (change > 0) {
         left = std::min(left, _dao.resource_capacity_list[_resources.PlaceOf(resource)].count);
         AddTo(_dao.resource_accu_count_list, resource.id, change);
-        AddTo(_newGains, resource.id, change);
     }
     MarkDirtyData();
 }
@@ -237,19 +236,16 @@ void ResourceModel::MarkProductionChanged() {
     MarkDirtyData();
 }
 
-std::vector<ResourcePair> ResourceModel::TakeGains() {
-    for (const ResourcePair& gain : _newGains) AddTo(_toldGains, gain.resource_id, gain.count);
-    return std::exchange(_newGains, {});
+std::vector<ResourcePair> ResourceModel::GetUntoldGains() const {
+    std::vector<ResourcePair> gains = _dao.resource_accu_count_list;
+    const auto told = _gainsByPlayer.find(_setup.localPlayerId);
+    if (told == _gainsByPlayer.end()) return gains;
+    for (const ResourcePair& gain : told->second) AddTo(gains, gain.resource_id, -gain.count);
+    return gains;
 }
 
 void ResourceModel::RecordAddResource(int64_t playerId, int resourceId, int count) {
     AddTo(_gainsByPlayer[playerId], resourceId, count);
-    if (!_setup.IsSelf(playerId)) return;
-    for (std::vector<ResourcePair>* gains : {&_toldGains, &_newGains}) {
-        const int known = std::min(count, CountOf(*gains, &ResourcePair::resource_id, resourceId));
-        AddTo(*gains, resourceId, -known);
-        count -= known;
-    }
 }
 
 std::vector<GameEndResourceScore> ResourceModel::GetPlayerResourceScore() const {

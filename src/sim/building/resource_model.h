@@ -89,10 +89,9 @@ public:
     // What all that he ever gained is worth.
     int GetResourceScore() const { return ScoreOf(_dao.resource_accu_count_list); }
 
-    // What all players gained. Each tells of his own gains: TakeGains gives those that he has not told yet. After a
-    // restart the room's frames bring back what he had told before, and RecordAddResource takes that off. With others
-    // only what the frames have brought counts for the score, also his own: so all reckon alike.
-    std::vector<ResourcePair> TakeGains();
+    // What all players gained. Each tells of his own gains in frames. With others only what those have brought counts
+    // for the score, also his own: so all reckon alike.
+    std::vector<ResourcePair> GetUntoldGains() const;  // His own.
     void RecordAddResource(int64_t playerId, int resourceId, int count);
     std::vector<GameEndResourceScore> GetPlayerResourceScore() const;
 
@@ -106,8 +105,6 @@ private:
     const Table<ResourceConfig>& _resources;
     const GameBuffController& _buffs;
     std::vector<int> _waitingGifts;  // By the resource's place. Frames bring them again after a restart.
-    std::vector<ResourcePair> _newGains;
-    std::vector<ResourcePair> _toldGains;                         // Told, but not back from the room yet.
     std::map<int64_t, std::vector<ResourcePair>> _gainsByPlayer;  // As the frames told them.
     int _productionChanges = 0;
 };

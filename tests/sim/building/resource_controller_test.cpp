@@ -317,8 +317,8 @@ TEST(Resources, WhatAPlayerGainsWhileHeIsAwayIsToldOnceHeIsBack) {
     EXPECT_GT(scoresOn(2)[2], 0);
     EXPECT_EQ(scoresOn(1), scoresOn(2));
 
+    const auto gain = [&] { room.Of(2).Need<ResourceModel>().OnMakeResourceModification({{"wood", 10}}); };
     for (int ticks = 1; ticks <= 5; ++ticks) {  // After one of them a report is on its way.
-        const auto gain = [&] { room.Of(2).Need<ResourceModel>().OnMakeResourceModification({{"wood", 10}}); };
         gain();
         play(ticks);
         room.SetConnected(2, false);
@@ -329,6 +329,12 @@ TEST(Resources, WhatAPlayerGainsWhileHeIsAwayIsToldOnceHeIsBack) {
         EXPECT_EQ(scoresOn(1)[2], room.Of(2).Need<ResourceModel>().GetResourceScore())
             << "cut off for a moment, " << ticks << " ticks after a gain";
     }
+    gain();
+    room.LoseCommands(2, true);
+    play(5);
+    room.LoseCommands(2, false);
+    play(100);
+    EXPECT_EQ(scoresOn(1)[2], room.Of(2).Need<ResourceModel>().GetResourceScore()) << "the report was lost";
 }
 
 }  // namespace resource_controller_test

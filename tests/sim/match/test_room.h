@@ -33,6 +33,9 @@ public:
     // Without a connection the player neither sends nor receives. Once it is back, he asks for what he has missed.
     void SetConnected(int player, bool isConnected) { _seats[player - 1]->isConnected = isConnected; }
 
+    // What the player sends is lost, though he still hears the others: so a line ends.
+    void LoseCommands(int player, bool areLost) { _seats[player - 1]->losesCommands = areLost; }
+
     // The player's game has ended and starts again, with what his device keeps and all earlier frames. Start the match.
     Match& Rejoin(int player) {
         const std::vector<SavingMessageInfo> commands = Of(player).Need<BattleHistory>().Commands();
@@ -59,7 +62,7 @@ private:
             for (FrameData& frame : std::exchange(arrived, {})) frames.ReceiveFrame(std::move(frame));
         }
         void SendCommand(const SyncCommand& command) override {
-            if (isConnected) room._commands.push_back(command);
+            if (isConnected && !losesCommands) room._commands.push_back(command);
         }
         void SendRoomMessage(int64_t playerId, const SyncCommand& message) override {
             if (!isConnected) return;
@@ -73,7 +76,7 @@ private:
         }
 
         TestRoom& room;
-        bool isConnected = true;
+        bool isConnected = true, losesCommands = false;
         std::vector<FrameData> arrived, missed;
         TestApp app;
         Match match;
