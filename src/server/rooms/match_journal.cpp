@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr size_t Largest = 64 << 20;  // Some days. What strangers do in a match must not fill the disk.
+constexpr size_t Largest = 64 << 20;  // Days of play. What strangers do in a match must not fill the disk.
 
 constexpr JsonDialect JournalJson{.foreign = true, .base64Bytes = true, .leavesOutAbsent = true};
 

@@ -262,7 +262,7 @@ int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuff
 // Tells what the local player gained: it counts for his score. What he gained while he was away follows once he is
 // back, and a report that has not come back for five seconds was lost with the line.
 void ResourceController::ReportGains() {
-    constexpr int LongestWay = 10;
+    constexpr int LongestWay = 10;  // In reports.
     if (_frames.IsCatchingFrame()) return;
     if (_reportsToSkip > 0) {
         --_reportsToSkip;
