@@ -5,6 +5,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
 #include "engine/motion/tweens.h"
+#include "engine/object/is_part_of.h"
 #include "engine/object/scenes.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
@@ -55,10 +56,8 @@ bool StartGameScene::IsPlayerAsked() const {
     if (views.IsWaiting()) return false;
     if (views.HasOpenViewOrPanel()) return true;
     const RectTransform& place = RectTransform::Of(*WaitingHints);
-    Ref<Object> front = GetScope().Need<Canvases>().Raycast(place.ToScreen(place.GetRect().Center()));
-    if (!front) return false;
-    while (front && front.TryGet() != &GetObject()) front = front->Parent();
-    return !front;
+    const Ref<Object> front = GetScope().Need<Canvases>().Raycast(place.ToScreen(place.GetRect().Center()));
+    return front && !IsPartOf(front, GetObject());
 }
 
 void StartGameScene::ShowReady(bool isReady) {

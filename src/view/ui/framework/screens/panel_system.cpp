@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/object/is_part_of.h"
 #include "engine/template/templates.h"
 #include "sim/building/building_events.h"
 #include "sim/match/match_view.h"
@@ -44,12 +45,7 @@ void PanelSystem::PopPanel() {
 }
 
 void PanelSystem::CloseAbove(Object& element) {
-    const auto isPartOf = [&element](const Object& panel) {
-        Ref<Object> part = element;
-        while (part && &*part != &panel) part = part->Parent();
-        return bool(part);
-    };
-    while (Top() && !isPartOf(Top()->GetObject())) PopPanel();
+    while (Top() && !IsPartOf(element, Top()->GetObject())) PopPanel();
 }
 
 void PanelSystem::OnClick() {

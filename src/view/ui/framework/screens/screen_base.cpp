@@ -1,6 +1,7 @@
 #include "view/ui/framework/screens/screen_base.h"
 
 #include "engine/base/guarded.h"
+#include "engine/object/is_part_of.h"
 #include "engine/template/templates.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/pointers.h"
@@ -20,10 +21,8 @@ void ScreenBase::Close() {
 }
 
 bool ScreenBase::IsTapped() const {
-    Ref<Object> part = GetScope().Need<Pointers>().LastPress().hit;
-    if (part && part->Get<UIPassClickEvent>()) return false;
-    while (part && part != Ref(GetObject())) part = part->Parent();
-    return bool(part);
+    const Ref<Object> hit = GetScope().Need<Pointers>().LastPress().hit;
+    return IsPartOf(hit, GetObject()) && !hit->Get<UIPassClickEvent>();
 }
 
 void ScreenBase::PlayBirth() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/object/is_part_of.h"
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/core/pointers.h"
 #include "engine/ui/core/rect_transform.h"
@@ -49,9 +50,8 @@ void UIPassClickEvent::PassClick(PointerData pointer) const {
 
 void CloseAtPressBeside(ScreenBase& screen, Ref<Object> opener) {
     const auto closeBeside = [self = Ref(screen), opener](const PointerData& press) {
-        Ref<Object> hit = press.hit;
-        while (hit && hit != Ref(self->GetObject())) hit = hit->Parent();
-        if (!hit && !(opener && RectTransform::Of(*opener).Contains(press.position))) self->Close();
+        const bool isOnOpener = opener && RectTransform::Of(*opener).Contains(press.position);
+        if (!isOnOpener && !IsPartOf(press.hit, self->GetObject())) self->Close();
     };
     screen.GetScope().Need<Pointers>().pressed.Listen(screen, closeBeside);
     auto* backKey = screen.GetScope().Find<BackKey>();

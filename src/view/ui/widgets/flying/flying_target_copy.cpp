@@ -2,14 +2,13 @@
 
 #include "engine/base/scope.h"
 #include "engine/motion/tweens.h"
+#include "engine/object/is_part_of.h"
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/core/ui_tweens.h"
 
 bool FlyingTargetCopy::IsUIElementCovered(const RectTransform& element) {
-    Ref<Object> hit = element.GetScope().Need<Canvases>().Raycast(element.WorldRect().Center());
-    while (hit && hit.TryGet() != &element.GetObject()) hit = hit->Parent();
-    return !hit;
+    return !IsPartOf(element.GetScope().Need<Canvases>().Raycast(element.WorldRect().Center()), element.GetObject());
 }
 
 void FlyingTargetCopy::ShowSelf() {
