@@ -27,14 +27,13 @@ WaveBanners::WaveBanners(Scope& scene) : _siege(scene.Get<Siege>()), _timer(scen
 }
 
 void WaveBanners::Updated() {
-    constexpr int NewsFor = 20;
     if (_shown && !GetScope().Need<UIViewSystem>().IsViewVisible(ViewOf(_shown->isWarning))) _shown.reset();
     if (!_waiting && !_shown) return;
     const Ref<Canvas> canvas = CanvasUtil::GameCanvas(GetScope());
     const bool isHintShown = canvas && canvas->GetObject().Child("hint_text");
     if (isHintShown || GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return TakeBack();
     const std::optional<Banner> news = std::exchange(_waiting, {});
-    if (!news || _timer.CurrentTime() - news->told > Fix(NewsFor)) return;
+    if (!news || _timer.CurrentTime() - news->told > Fix(MessageView::NewsFor)) return;
     auto& views = GetScope().Need<UIViewSystem>();
     const bool isInTheWay = news->isWarning ? _siege.IsUnderAttack() : _siege.IsFighting();
     if (isInTheWay || views.IsPlayerAsked()) return MessageView::ShowMessage(GetScope(), news->text);

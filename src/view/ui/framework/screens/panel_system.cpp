@@ -5,6 +5,7 @@
 
 #include "engine/object/is_part_of.h"
 #include "engine/template/templates.h"
+#include "engine/ui/core/canvases.h"
 #include "sim/building/building_events.h"
 #include "sim/match/match_view.h"
 #include "view/ui/framework/camera/camera_events.h"
@@ -52,6 +53,12 @@ void PanelSystem::OnClick() {
     if (!Top() || !Top()->closeWhenClickSpace) return;
     DoubleTapShield::Raise(GetScope());
     PopPanel();
+}
+
+bool PanelSystem::Covers(const RectTransform& element) const {
+    if (!CurrentHasPanelShow()) return false;
+    const Ref<Object> front = GetScope().Need<Canvases>().Raycast(element.WorldRect().Center());
+    return IsPartOf(front, *panelHolder) || IsPartOf(front, blackCover->GetObject());
 }
 
 void PanelSystem::HideGameUI(const Ref<RectTransform>& uiHolder) {

@@ -41,6 +41,9 @@ public:
     bool IsPanelVisible(std::type_index panelType) const { return bool(_panelStack.Find(panelType)); }
     bool CurrentHasPanelShow() const { return !_panelStack.IsEmpty(); }
 
+    // Whether a panel, or the dark behind it, lies in front of an element of the HUD. Many stand beside it.
+    bool Covers(const RectTransform& element) const;
+
     // Counted: a holder returns when each call that hid it has been matched by a release.
     void HideGameUI(const Ref<RectTransform>& uiHolder);
     void ReleaseGameUI(const Ref<RectTransform>& uiHolder);

@@ -5,10 +5,14 @@
 #include "engine/base/scope.h"
 #include "engine/time/frame_clock.h"
 #include "engine/ui/core/ui_tweens.h"
+#include "sim/core/game_timer.h"
+#include "sim/match/match_view.h"
 #include "view/ui/framework/animation/ui_animation.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/widgets/hints/message_view.h"
 
 void MessageText::Started() {
+    _told = GetScope().Need<MatchView>().Read<GameTimer>().CurrentTime();
     auto& tweens = GetScope().Need<Tweens>();
     CanvasGroup::Of(GetObject()).alpha = 1;
     tweens.Sequence(*this)
@@ -17,13 +21,18 @@ void MessageText::Started() {
         .Unscaled();
 }
 
-// Below a panel nobody reads it, and one may open at any moment.
 void MessageText::Updated() {
-    const auto* panels = GetScope().Find<PanelSystem>();
-    const float stay = BornTime + ShowTime;
-    if (_secondsInSight >= stay || (panels && panels->CurrentHasPanelShow())) return;
-    _secondsInSight += GetScope().Need<FrameClock>().UnscaledDeltaTime();
-    if (_secondsInSight >= stay) SlideAway();
+    if (_isLeaving) return;
+    if (IsInSight()) _secondsInSight += GetScope().Need<FrameClock>().UnscaledDeltaTime();
+    const bool isOld = GetScope().Need<MatchView>().Read<GameTimer>().CurrentTime() > _told + Fix(MessageView::NewsFor);
+    _isLeaving = isOld || _secondsInSight >= BornTime + ShowTime;
+    if (_isLeaving) SlideAway();
+}
+
+// Below a panel nobody reads it, and one may open at any moment. The last one stays, and nothing is news there.
+bool MessageText::IsInSight() const {
+    const auto& panels = GetScope().Need<PanelSystem>();
+    return panels.GameOver || !panels.Covers(*Holder);
 }
 
 void MessageText::SlideAway() {

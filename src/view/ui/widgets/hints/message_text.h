@@ -4,6 +4,7 @@
 
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
+#include "sim/math/fix.h"
 
 // An entry of the MessageView: it flashes, stays a while in sight and slides away.
 class MessageText : public Component {
@@ -20,7 +21,10 @@ public:
 private:
     void Started() override;
     void Updated() override;
+    bool IsInSight() const;
     void SlideAway();
 
+    Fix _told;  // By the match's clock.
     float _secondsInSight = 0;
+    bool _isLeaving = false;
 };

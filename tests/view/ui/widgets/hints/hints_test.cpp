@@ -2,6 +2,7 @@
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/cues.h"
 #include "sim/data/localization.h"
+#include "view/panels/begun_match_fixture.h"
 #include "view/scenes/match_runner.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -62,6 +63,23 @@ TEST_F(HintsInAMatch, MessagesStandInAListAndSlideAway) {
     Panels().PopPanel();
     Wait(6);
     EXPECT_EQ(Named("messages").ChildCount(), 0);
+}
+
+TEST_F(HintsInAMatch, AMessageGoesInTimeBesideAPanel) {
+    Panels().InstantiatePanelByKey("building_info_panel");
+    MessageView::ShowMessage(app, "news");
+    Wait(6);
+    EXPECT_FALSE(Exists("message_text"));
+}
+
+using HintsInATown = BegunMatchFixture;
+TEST_F(HintsInATown, OldNewsAreNotKeptForThePlayer) {
+    Panels().InstantiatePanelByKey("resource_exchange_panel");
+    MessageView::ShowMessage(app, "news");
+    Wait(10);
+    EXPECT_TRUE(Exists("message_text"));
+    Wait(15);
+    EXPECT_FALSE(Exists("message_text"));
 }
 
 TEST_F(HintsInAMatch, ABulletLineCrossesTheWholeScreen) {
