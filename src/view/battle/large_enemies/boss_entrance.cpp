@@ -36,9 +36,7 @@ BossEntrance::BossEntrance(Scope& scene)
       _camera(scene.Need<CameraHolder>()),
       _enemies(scene.Need<LargeEnemies>()) {
     scene.Need<EventBus>().Listen<ON_BOSS_APPEARS>(*this, [this](const BossAppearsArg& boss) {
-        const bool isKnown =
-            _isRunning && (boss.key == _shownKey || std::ranges::count(_waiting, boss.key, &BossAppearsArg::key) > 0);
-        if (!isKnown) _waiting.push_back(boss);
+        if (boss.key != _shownKey) _waiting.push_back(boss);
         if (!_isRunning) BeginWhenFree();
     });
     scene.Need<Pointers>().pressed.Listen(*this, [this](const PointerData&) { GiveWay(); });
@@ -95,8 +93,8 @@ void BossEntrance::Begin() {
 
 void BossEntrance::ShowNext() {
     const BossAppearsArg boss = _waiting.front();
-    _waiting.pop_front();
     _shownKey = boss.key;
+    std::erase_if(_waiting, [&boss](const BossAppearsArg& other) { return other.key == boss.key; });
     const MonoEnemyBase* enemy = Find(boss);  // It has walked on while it waited.
     GoTo((enemy ? enemy->CurrentPosition() : boss.position).ToVector3(),
          _scene.Need<Configurator>().GetParameters().BOSS_SHOW_CAMERA_HEIGHT, {});

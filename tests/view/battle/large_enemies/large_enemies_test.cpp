@@ -200,6 +200,21 @@ TEST(BossEntrance, IsNotForOneThatHasDiedOrAfterTheEnd) {
     EXPECT_FALSE(camera.LockMoving.Locked()) << "it would take the view from the fallen hall, and hide the result";
 }
 
+TEST(BossEntrance, IsForTheNextOfAKindWhenTheFirstHasDied) {
+    Giants field;
+    field.Touch(0, TouchPhase::Began, {300, 300});
+    MonoEnemyBase& first = field.Spawn("old_undertow", {9, 0});
+    field.Seconds(0.2);
+    first.SetHealth(0);
+    field.Seconds(2);
+    const MonoEnemyBase& second = field.Spawn("old_undertow", {-9, 0});
+    field.Seconds(1.2);
+    field.Touch(0, TouchPhase::Ended, {300, 300});
+    field.Seconds(1);
+    const Vector3 view = field.Scene().Need<CameraHolder>().GetObject().Position();
+    EXPECT_LT(Distance(view, second.CurrentPosition().ToVector3()), 1);
+}
+
 TEST(BossEntrance, EndsThePlayersHasteAndSaysSo) {
     Giants field;
     GameTimer& timer = field.match.Need<GameTimer>();
