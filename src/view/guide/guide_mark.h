@@ -77,7 +77,7 @@ public:
     GuideMarkType markType = GuideMarkType::None;
     bool ListenIntractableChange = false;      // Also tells when the button can be pressed and when not.
     float updateInterval = 0.5f;               // Unscaled seconds between the looks at that.
-    std::vector<Ref<RectTransform>> readWith;  // What to read before a press. A spotlight lights it, too.
+    std::vector<Ref<RectTransform>> readWith;  // What to read with it. A spotlight lights that, too.
     Vector2 ground;                            // So much of the land below is lit, too, in units of the screen.
 
     bool IsInteractable() const { return _lastInteractable; }

@@ -53,6 +53,7 @@ void GuideSpotlight::FocusOn(Object& target, bool filterRaycast, bool blockAll, 
     _ground = mark ? mark->ground : Vector2{};
     _padding = padding;
     _offset = offset;
+    _isOnlyRead = blockAll;
     if (_target) GetScope().Need<Routines>().Start(*this, Focus(filterRaycast, blockAll));
 }
 
@@ -99,13 +100,15 @@ void GuideSpotlight::Follow() {
     squareFrame->GetObject().SetActive(isSeen);
     if (!isSeen) return;
     const Rect light = LightOn(*_target);
-    const Vector2 middle = light.Center();
-    squareFrame->GetRectTransform().SetSize(light.Size() + framePadding);
-    squareFrame->GetObject().SetLocalPosition({middle.x, middle.y, 0});
-    blackCover->hole = Enclosing(light, {middle.x - _ground.x / 2, light.y - _ground.y, _ground.x, _ground.y});
+    Rect withTexts = light;
     for (const Ref<RectTransform>& read : _readWith) {
-        if (read) blackCover->hole = Enclosing(blackCover->hole, LightOn(*read));
+        if (read) withTexts = Enclosing(withTexts, LightOn(*read));
     }
+    const Rect framed = _isOnlyRead ? withTexts : light;  // Else the frame shows what to press.
+    squareFrame->GetRectTransform().SetSize(framed.Size() + framePadding);
+    squareFrame->GetObject().SetLocalPosition({framed.Center().x, framed.Center().y, 0});
+    const Rect ground = {light.Center().x - _ground.x / 2, light.y - _ground.y, _ground.x, _ground.y};
+    blackCover->hole = Enclosing(withTexts, ground);
 }
 
 // In the cover's units.

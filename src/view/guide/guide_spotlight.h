@@ -54,6 +54,7 @@ private:
 
     Ref<RectTransform> _target;
     std::vector<Ref<RectTransform>> _readWith;
+    bool _isOnlyRead = false;  // Nothing can be pressed.
     Vector2 _ground;
     Vector2 _padding;
     Vector2 _offset;  // Pixels of the screen.

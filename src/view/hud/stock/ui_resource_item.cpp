@@ -13,6 +13,8 @@ void UIResourceItem::InitByKey(const std::string& key) {
     icon_image->SetSprite(GetScope().Need<PrefabManager>().GetResourceIconSprite(key));
     GuideMarkUtil::AddGuideMarkByKey(GetObject(), "res_icon_" + key);
     GuideMarkUtil::AddGuideMarkByKey(speed_text->GetObject(), "res_production_" + key);
+    if (const Ref<GuideMark> mark = speed_text->GetObject().Get<GuideMark>())
+        mark->readWith = {RectTransform::Of(GetObject())};
 }
 
 void UIResourceItem::UpdateItemData(int amount, int capacity, int speed, bool updateAmount) {
