@@ -37,7 +37,7 @@ public:
     bool IsFocused() const { return _focused; }
 
     // It has the focus, and the player has pressed or typed there since. Many a window gives it to a field by itself.
-    bool IsInUse() const { return _focused && _isInUse; }
+    bool IsInUse() const { return _focused && (_isInUse || !_composition.empty()); }
 
     Ref<Label> TextLabel() const;
 

@@ -138,7 +138,11 @@ TEST_F(InputFieldTest, ACompositionIsShownButIsNoTextYet) {
     Frame([](Input& input) { input.composition = "", input.strokes = {{KeyStroke::Text, "城墙"}}; });
     EXPECT_EQ(Shown(), "a城b");
 
+    field->Unfocus();
+    field->Focus();
+    EXPECT_FALSE(field->IsInUse());
     Frame([](Input& input) { input.composition = "x"; });
+    EXPECT_TRUE(field->IsInUse()) << "the key that ends it must not close the window";
     field->Unfocus();
     EXPECT_EQ(Shown(), "a城b");
 }
