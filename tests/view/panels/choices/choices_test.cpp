@@ -30,6 +30,14 @@ namespace choices_test {
 
 struct ChoicesTest : BegunMatchFixture {
     const LevelUpModel& Levels() { return TheMatch().Need<LevelUpModel>(); }
+
+    void ExpectRoomForAllLines(const Object& hand) {
+        for (const Ref<Label>& label : hand.GetAllWithin<Label>()) {
+            const TextLayout& layout = label->Layout();
+            EXPECT_FALSE(label->GetObject().IsActive() && (layout.IsCut() || layout.Overflows()))
+                << label->ParsedText();
+        }
+    }
 };
 
 TEST_F(ChoicesTest, AResearchCardIsTakenOnce) {
@@ -60,11 +68,7 @@ TEST_F(ChoicesTest, EveryResearchCardTellsAllItBrings) {
         app.Need<LanguageSetting>().Choose(language);
         Panels().Show<LabLevelUpPanel>("lab_level_up_panel", hand);
         Wait(1);
-        for (const Ref<Label>& label : Named("lab_level_up_panel/hand").GetAllWithin<Label>()) {
-            const TextLayout& layout = label->Layout();
-            EXPECT_FALSE(label->GetObject().IsActive() && (layout.IsCut() || layout.Overflows()))
-                << label->ParsedText();
-        }
+        ExpectRoomForAllLines(Named("lab_level_up_panel/hand"));
         for (const auto& card : Named("lab_level_up_panel/hand").GetAllWithin<LevelUpTabAddBuildingCount>()) {
             const auto& building = *TheMatch().Need<Configurator>().Get<BuildingConfig>().Find(card->GetBuildingKey());
             EXPECT_THAT(card->resText->Text(), testing::HasSubstr(DescribeFigures(Scene(), building).effects));
@@ -115,11 +119,7 @@ TEST_F(ChoicesTest, EveryArmyCardHasRoomForItsLines) {
             hand.selections = cards;
             Panels().Show<SoldierLevelUpPanel>("soldier_level_up_panel", hand);
             Wait(1);
-            for (const Ref<Label>& label : Named("soldier_level_up_panel/hand").GetAllWithin<Label>()) {
-                const TextLayout& layout = label->Layout();
-                EXPECT_FALSE(label->GetObject().IsActive() && (layout.IsCut() || layout.Overflows()))
-                    << label->ParsedText();
-            }
+            ExpectRoomForAllLines(Named("soldier_level_up_panel/hand"));
             for (const Ref<LevelUpTabUnit>& card :
                  Named("soldier_level_up_panel/hand").GetAllWithin<LevelUpTabUnit>()) {
                 for (const Ref<Object>& lines : {card->AttrItemHolder, card->AttachedWeaponHolder})
