@@ -72,7 +72,8 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
             const std::string ownRoom = isHall ? texts.GetLocalizedStr("level_up_more_room") : room;
             ShowLine(*costText, takes);
             std::string gains = ownRoom.empty() ? brings : brings + "  " + ownRoom;
-            if (smaller == all.end() && !effects.empty()) gains += '\n' + effects;  // Else the town has some of them.
+            if (smaller == all.end() && !effects.empty())  // Else the town has some of them.
+                gains += (gains.empty() ? "" : "\n") + effects;
             ShowLine(*resText, gains);
         }
         _figures += Miscs::SetBold(texts.GetBuildingNameByKey(key)) + '\n';
