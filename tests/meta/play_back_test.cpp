@@ -4,6 +4,7 @@
 #include "engine/text/bytes.h"
 #include "engine/time/frame_clock.h"
 #include "meta/game_at_the_menu.h"
+#include "meta/lessons/lesson_roads.h"
 #include "meta/screens/players/user_info_view.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/updates/other_tables.h"
@@ -165,6 +166,12 @@ TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
     leave();
     Open();
     EXPECT_THAT(Named<Label>("window/recordText").Text(), testing::HasSubstr(" · from day 1 · 0:0"));
+
+    app.Need<LessonRoads>().GoToLesson(2);  // Its town has begun.
+    PassLoadingScene();
+    ASSERT_TRUE(GetMatch().Read<LessonRules>().inLesson);
+    leave();
+    EXPECT_FALSE(loading.PlayBackRoomInfo()->setup.lesson.inLesson) << "it is no match of his";
 }
 
 // What cannot be read leaves the record that is set, and only the button clears it.
