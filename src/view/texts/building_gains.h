@@ -31,7 +31,7 @@ std::string DescribeRoom(const Localization& texts, const BuildingGains& gains);
 std::string DescribeDefence(const BuildingGains& gains, std::string_view sign = "");
 
 // What a building takes and brings, and the room that it has, a line each. For a higher level: what it adds to the one
-// before. Only `effects`, a line for each of its buffs, are those of the whole building.
+// before. `effects` alone is always complete: a line for each of the building's buffs.
 struct BuildingFigures {
     std::string takes, brings, room, effects;
 };

@@ -29,7 +29,7 @@ void MessageText::Updated() {
     if (_isLeaving) SlideAway();
 }
 
-// Below a panel nobody reads it, and one may open at any moment. The last one stays, and nothing is news there.
+// Below a panel nobody reads it, and one may open at any moment. That of the match's end stays: nothing waits for it.
 bool MessageText::IsInSight() const {
     const auto& panels = GetScope().Need<PanelSystem>();
     return panels.GameOver || !panels.Covers(*Holder);
