@@ -15,6 +15,8 @@
 #include "view/test_town_scene.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/widgets/hints/message_text.h"
+#include "view/ui/widgets/hints/message_view.h"
 
 namespace large_enemies_test {
 
@@ -213,6 +215,18 @@ TEST(BossEntrance, IsForTheNextOfAKindWhenTheFirstHasDied) {
     field.Seconds(1);
     const Vector3 view = field.Scene().Need<CameraHolder>().GetObject().Position();
     EXPECT_LT(Distance(view, second.CurrentPosition().ToVector3()), 1);
+}
+
+TEST(BossEntrance, LeavesTimeToReadWhatWasToldBefore) {
+    Giants field;
+    field.Spawn("old_undertow", {9, 0});
+    MessageView::ShowMessage(field.app, "news");
+    const auto& camera = field.Scene().Need<CameraHolder>();
+    while (!camera.LockMoving.Locked()) field.Frame();
+    while (camera.LockMoving.Locked()) field.Frame();
+    field.Seconds(3);
+    const Ref<MessageText> message = field.app.Need<Scenes>().Find<MessageText>();
+    EXPECT_TRUE(message && message->Text->Text() == "news");
 }
 
 TEST(BossEntrance, EndsThePlayersHasteAndSaysSo) {

@@ -29,10 +29,11 @@ void MessageText::Updated() {
     if (_isLeaving) SlideAway();
 }
 
-// Below a panel nobody reads it, and one may open at any moment. That of the match's end stays: nothing waits for it.
+// Nobody reads it below a panel, or while the interface has faded for a boss. Both may come at any moment. The panel of
+// the match's end stays: nothing waits for it.
 bool MessageText::IsInSight() const {
     const auto& panels = GetScope().Need<PanelSystem>();
-    return panels.GameOver || !panels.Covers(*Holder);
+    return panels.GameOver || (Holder->State().opacity > 0 && !panels.Covers(*Holder));
 }
 
 void MessageText::SlideAway() {
