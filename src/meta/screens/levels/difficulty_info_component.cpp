@@ -7,17 +7,15 @@
 #include "sim/data/lookups/difficulty_lookups.h"
 #include "sim/data/lookups/row_lookups.h"
 #include "sim/data/rows/enemy_rows.h"
-#include "sim/data/rows/map_rows.h"
 
 namespace {
 
 // Whether a town of the difficulty may have that land or boss. Those of easier ones need not come any more.
 bool IsMetAt(const Configurator& tables, int difficulty, std::string_view key) {
     const auto isIts = [key](int generator) { return GetMapGeneratorKeyById(generator) == key; };
-    return std::ranges::any_of(tables.Get<MapConfig>(), [&](const MapConfig& map) {
-        return map.free_map && std::ranges::count(map.levels, difficulty) > 0 &&
-               (map.boss == key || GetEnvironmentKeyById(tables, map.environment) == key ||
-                std::ranges::any_of(map.generators, isIts));
+    return std::ranges::any_of(GetFreeMaps(tables, difficulty), [&](const MapConfig* map) {
+        return map->boss == key || GetEnvironmentKeyById(tables, map->environment) == key ||
+               std::ranges::any_of(map->generators, isIts);
     });
 }
 

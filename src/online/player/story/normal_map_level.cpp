@@ -2,15 +2,13 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "engine/random/seeded_random.h"
 #include "online/loading/loading_manager.h"
 #include "online/loading/match_transit.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/calls/user_remote_data_utils.h"
+#include "sim/data/lookups/row_lookups.h"
 #include "sim/data/lookups/score_lookups.h"
-#include "sim/data/rows/map_rows.h"
 #include "sim/math/random_helper.h"
 
 namespace {
@@ -20,12 +18,9 @@ Item DrawOneOf(const std::vector<Item>& items, SeededRandom& random) {
     return items[size_t(RandomHelper::Range(random, 0, int(items.size())))];
 }
 
-const MapConfig* DrawFreeMap(const Table<MapConfig>& maps, int difficulty, SeededRandom& random) {
-    std::vector<const MapConfig*> candidates;
-    for (const MapConfig& map : maps) {
-        if (map.free_map && std::ranges::count(map.levels, difficulty)) candidates.push_back(&map);
-    }
-    return candidates.empty() ? nullptr : DrawOneOf(candidates, random);
+const MapConfig* DrawFreeMap(const Configurator& tables, int difficulty, SeededRandom& random) {
+    const std::vector<const MapConfig*> maps = GetFreeMaps(tables, difficulty);
+    return maps.empty() ? nullptr : DrawOneOf(maps, random);
 }
 
 }  // namespace
@@ -41,8 +36,8 @@ void LoadNormalMapLevel(Scope& player, int difficulty, int difficultyLevel) {
     const int wins = remote.GetInt(Key::GAME_WIN_COUNT);
     const bool isPreset = size_t(wins) < firstMaps.size();
     SeededRandom random(loading.KeepFreeMapSeed(difficulty, difficultyLevel));
-    const MapConfig* map = isPreset ? tables.Get<MapConfig>().At(firstMaps[size_t(wins)])
-                                    : DrawFreeMap(tables.Get<MapConfig>(), difficulty, random);
+    const MapConfig* map =
+        isPreset ? tables.Get<MapConfig>().At(firstMaps[size_t(wins)]) : DrawFreeMap(tables, difficulty, random);
     if (!map || map->generators.empty()) throw AbsentError(fmt::format("a map for difficulty {}", difficulty));
     const int generator = DrawOneOf(map->generators, random);
     const auto* unlocked = player.Find<DifficultyManager>();

@@ -2,9 +2,10 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 #include "engine/base/absent_error.h"
 #include "sim/data/rows/enemy_rows.h"
-#include "sim/data/rows/map_rows.h"
 
 namespace {
 
@@ -26,6 +27,12 @@ std::string_view GetMapGeneratorKeyById(int generatorId) {
 std::string_view GetEnvironmentKeyById(const Configurator& tables, int environmentId) {
     const EnvironmentConfig* environment = tables.Get<EnvironmentConfig>().At(environmentId);
     return environment ? environment->key : std::string_view();
+}
+
+std::vector<const MapConfig*> GetFreeMaps(const Configurator& tables, int difficulty) {
+    return RowsWhere<MapConfig>(tables, [difficulty](const MapConfig& map) {
+        return map.free_map && std::ranges::count(map.levels, difficulty) > 0;
+    });
 }
 
 std::string_view GetEnemyGroupKey(const Configurator& tables, int enemyId) {

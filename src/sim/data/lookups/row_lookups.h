@@ -6,6 +6,7 @@
 #include "sim/core/match_setup.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
 
 // Look-ups that are more than a table's At or Find. Lists are in the table's order, and point into it.
@@ -15,6 +16,9 @@ std::string_view GetMapGeneratorKeyById(int generatorId);
 
 // Empty for an id without a row.
 std::string_view GetEnvironmentKeyById(const Configurator& tables, int environmentId);
+
+// The maps from which a new town of a difficulty draws its own.
+std::vector<const MapConfig*> GetFreeMaps(const Configurator& tables, int difficulty);
 
 // Throws AbsentError for an id without a row.
 std::string_view GetEnemyGroupKey(const Configurator& tables, int enemyId);
