@@ -20,6 +20,8 @@
 #include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/menu_events.h"
 
+static constexpr const char* TownCannotOpen = "你的城镇暂时无法打开";
+
 void LevelSelectionPanel::Created() {
     if (const Ref<UIAnimation> animation = GetObject().Get<UIAnimation>()) animation->PlayBornAnimation();
     difficultySelection->RegisterCallBack(
@@ -33,11 +35,10 @@ Task<> LevelSelectionPanel::OnRefreshPanel() {
 }
 
 void LevelSelectionPanel::ShowRun(KeptRun run) {
-    const bool wasUnreadable = std::exchange(_run, std::move(run)).state == KeptRun::State::Unreadable;
+    _run = std::move(run);
     StartGameBtn->SetInteractable(true);
     if (_run.state == KeptRun::State::Unreadable) {
-        if (wasUnreadable) HintView::ShowHint(GetScope(), "你的城镇暂时无法打开");  // The page looks as before.
-        ShowNotice("你的城镇暂时无法打开");
+        ShowNotice(TownCannotOpen);
         return ShowButtons("", "menu_retry", true);
     }
     contents->SetActive(true);
@@ -100,7 +101,7 @@ void LevelSelectionPanel::OnDifficultyChanged(int difficulty, int level) {
 
 void LevelSelectionPanel::OnClickContinueGame() {
     if (_run.state == KeptRun::State::Unreadable) {
-        _search = OnRefreshPanel();
+        _search = TryToOpen();
         return;
     }
     const auto* boxes = PlayerScope(GetScope()).Find<TreasureBoxes>();
@@ -109,6 +110,12 @@ void LevelSelectionPanel::OnClickContinueGame() {
                 &LevelSelectionPanel::StartOrContinue);
     else
         StartOrContinue();
+}
+
+// When it fails again, the page looks as before.
+Task<> LevelSelectionPanel::TryToOpen() {
+    co_await OnRefreshPanel();
+    if (_run.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), TownCannotOpen);
 }
 
 // One question at a time, however many fingers ask for it.
@@ -150,7 +157,6 @@ Task<> LevelSelectionPanel::DeleteSave() {
     if (GetScope().Need<MatchTransit>().isUnderWay) co_return;  // It goes on already.
     StartGameBtn->SetInteractable(false, "list_waiting");
     co_await ClearKeptGame();
-    _run = {};  // If it is still there, the player has been told why.
     co_await OnRefreshPanel();
 }
 

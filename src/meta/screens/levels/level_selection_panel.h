@@ -45,6 +45,7 @@ private:
     void StartOrContinue();
     void StartNewGame();
     Task<> RealStartNewGame();
+    Task<> TryToOpen();
     void Abandon() { _search = DeleteSave(); }
     Task<> DeleteSave();
     Task<bool> ClearKeptGame();

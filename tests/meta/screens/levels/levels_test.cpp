@@ -124,26 +124,24 @@ TEST_F(WaysToPlay, NameTheLandsOfEachDifficulty) {
     EXPECT_THAT(lands(3), testing::ElementsAre("Woodland", "Crossways", "Saltings", "Cinder Hills"));
 }
 
-TEST_F(WaysToPlay, AnswerEachTryToOpenAKeptTown) {
-    const auto town = panel->GetContent<LevelSelectionPanel>();
-    for (const bool isTriedAgain : {false, true}) {
-        town->ShowRun({KeptRun::State::Unreadable, {}});
-        EXPECT_EQ(bool(app.Need<Scenes>().Find("hint_text_external")), isTriedAgain);
-    }
-}
-
-TEST_F(WaysToPlay, TellOnceWhyAKeptTownCannotGo) {
+TEST_F(WaysToPlay, TellOnceThatAKeptTownCannotBeOpenedOrGo) {
     std::filesystem::create_symlink("NormalGameSave", kept.Path() / "NormalGameSave");  // It leads nowhere.
     app.Make<DataCenter>(kept.Path(), app.Need<Workers>());
     const auto town = panel->GetContent<LevelSelectionPanel>();
+    const auto countHints = [&] {
+        for (int wait = 0; wait < 10'000 && !town->StartGameBtn->interactable; ++wait) {
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+            Frame({}, 0);
+        }
+        return Named("menu").GetAllWithin<HintText>().size();
+    };
     town->ShowRun({KeptRun::State::Unreadable, {}});
+    EXPECT_EQ(countHints(), 0u) << "the page itself says so";
+    town->OnClickContinueGame();
+    EXPECT_EQ(countHints(), 1u);
     town->OnClickAbandonGame();
     app.Need<EUIViewManager>().GetVisibleUI<NewConfirmView>()->OnClickConfirm();
-    for (int wait = 0; wait < 10'000 && !town->StartGameBtn->interactable; ++wait) {
-        std::this_thread::sleep_for(std::chrono::microseconds(200));
-        Frame({}, 0);
-    }
-    EXPECT_EQ(Named("menu").GetAllWithin<HintText>().size(), 1u);
+    EXPECT_EQ(countHints(), 2u);
 }
 
 TEST_F(WaysToPlay, TellWhatADifficultyBrings) {
