@@ -21,7 +21,6 @@
 #include "view/texts/time_texts.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 #include "view/ui/widgets/items/tab_fight_unit.h"
-#include "view/ui/widgets/nodes/icon_node.h"
 
 namespace {
 
@@ -35,6 +34,18 @@ Info ReadDynamicInfo(const UserHistory& history) {
     } catch (const std::exception&) {
         return {};
     }
+}
+
+// Only what this game knows: the text comes from another player's device.
+HistoryDynamicInfo ReadKnownDetails(const Configurator& tables, const UserHistory& history) {
+    auto info = ReadDynamicInfo<HistoryDynamicInfo>(history);
+    const auto dropUnknown = [](auto& entries, const auto& rows) {
+        std::erase_if(entries, [&rows](const auto& entry) { return !rows.Find(entry.key); });
+    };
+    dropUnknown(info.soldiers, tables.Get<SoldierGroupConfig>());
+    dropUnknown(info.towers, tables.Get<DefenceTowerConfig>());
+    dropUnknown(info.resourceAccuList, tables.Get<ResourceConfig>());
+    return info;
 }
 
 }  // namespace
@@ -53,15 +64,16 @@ void TabUserHistory::Init(const UserHistory& history) {
     BuffHolder->DestroyChildren();
     BuffHolder->SetActive(isEndless);
     TextResource->GetObject().SetActive(!isEndless);
-    _meaning = DescribeScore(GetScope(), {"kill", float(history.KillCount)}, {});
     if (isEndless) {
+        _meaning = DescribeScore(GetScope(), {"kill", float(history.KillCount)}, {});
         ShowResult("无尽", ColorEndless);
         return ShowBuffs(history);
     }
     ShowResult(history.Win ? "胜利" : "失败", history.Win ? ColorWin : ColorLoss);
-    const auto info = ReadDynamicInfo<HistoryDynamicInfo>(history);
+    const HistoryDynamicInfo info = ReadKnownDetails(GetScope().Need<Configurator>(), history);
     ShowUnits(info);
     ShowGains(history, info);
+    _meaning = Explain(history, info);
 }
 
 void TabUserHistory::ShowMap(const UserHistory& history) const {
@@ -94,39 +106,40 @@ void TabUserHistory::ShowBuffs(const UserHistory& history) const {
         GetScope().Need<Templates>().Instantiate("endless_buff_icon", *BuffHolder)->Get<EndlessBuffIcon>()->Init(buff);
 }
 
-// Those that the game knows: the text comes from another player's device.
-void TabUserHistory::ShowUnits(const HistoryDynamicInfo& info) {
-    const auto& tables = GetScope().Need<Configurator>();
-    std::vector<std::string> names;
-    const auto add = [&](std::string_view key) -> TabFightUnit& {
-        if (!key.empty()) names.push_back(SoldierIconNode(GetScope(), std::string(key)).name);
+void TabUserHistory::ShowUnits(const HistoryDynamicInfo& info) const {
+    const auto add = [this]() -> TabFightUnit& {
         return *GetScope().Need<Templates>().Instantiate("tab_fightunit", *SoldierContainer)->Get<TabFightUnit>();
     };
-    for (const auto& [key, level] : info.soldiers)
-        if (tables.Get<SoldierGroupConfig>().Find(key)) add(key).InitSoldier(key, level);
-    for (const auto& [key, level] : info.towers)
-        if (tables.Get<DefenceTowerConfig>().Find(key)) add(key).InitTower(key, level);
-    if (SoldierContainer->ChildCount() == 0) add("");
-    if (!names.empty()) _meaning = fmt::format("{}\n{}", fmt::join(names, " · "), _meaning);
+    for (const auto& [key, level] : info.soldiers) add().InitSoldier(key, level);
+    for (const auto& [key, level] : info.towers) add().InitTower(key, level);
+    if (SoldierContainer->ChildCount() == 0) add();
 }
 
-void TabUserHistory::ShowGains(const UserHistory& history, const HistoryDynamicInfo& info) {
-    const auto with = [](const char* sprite, std::string_view amount) {
+void TabUserHistory::ShowGains(const UserHistory& history, const HistoryDynamicInfo& info) const {
+    const auto with = [](std::string_view sprite, std::string_view amount) {
         return fmt::format("{}{} ", Miscs::ToSpriteName(sprite), amount);
     };
     TextStatistic->SetText(with("enemy", std::to_string(history.KillCount)) +
                            with("map", fmt::format("{:.0f}%", history.MapUnlockRatio * 100)) +
                            with("exp", fmt::format("{:.0f}", history.Exp)));
-    _meaning += " · " + DescribeScore(GetScope(), {"map", history.MapUnlockRatio}, {}) + " · " +
-                DescribeScore(GetScope(), {"exp", history.Exp}, {});
     std::string gains;
-    std::vector<std::string> amounts;
-    for (const auto& [key, count] : info.resourceAccuList) {
-        if (!GetScope().Need<Configurator>().Get<ResourceConfig>().Find(key)) continue;
-        const std::string amount = Miscs::NumberText(count, "N0");
-        gains += with(key.c_str(), amount);
-        amounts.push_back(GetScope().Need<Localization>().GetResourceNameByKey(key) + ": " + amount);
-    }
-    if (!amounts.empty()) _meaning += fmt::format("\n{}", fmt::join(amounts, " · "));
+    for (const auto& [key, count] : info.resourceAccuList) gains += with(key, Miscs::NumberText(count, "N0"));
     TextResource->SetText(gains);
+}
+
+// A line each for the units, the score and the goods.
+std::string TabUserHistory::Explain(const UserHistory& history, const HistoryDynamicInfo& info) const {
+    const auto& texts = GetScope().Need<Localization>();
+    std::vector<std::string> units, scores, goods;
+    for (const auto& soldiers : info.soldiers) units.push_back(texts.GetSoldierNameBykey(soldiers.key));
+    for (const auto& tower : info.towers) units.push_back(texts.GetBuildingNameByKey(tower.key));
+    for (const ScoreUnit& score :
+         {ScoreUnit{"kill", float(history.KillCount)}, {"map", history.MapUnlockRatio}, {"exp", history.Exp}})
+        scores.push_back(DescribeScore(GetScope(), score, {}));
+    for (const auto& [key, count] : info.resourceAccuList)
+        goods.push_back(texts.GetResourceNameByKey(key) + ": " + Miscs::NumberText(count, "N0"));
+    std::string lines;
+    for (const auto* line : {&units, &scores, &goods})
+        if (!line->empty()) lines += fmt::format("{}{}", lines.empty() ? "" : "\n", fmt::join(*line, " · "));
+    return lines;
 }

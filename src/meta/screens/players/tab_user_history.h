@@ -25,8 +25,9 @@ private:
     void ShowMap(const UserHistory& history) const;
     void ShowResult(std::string_view words, std::string_view color) const;
     void ShowBuffs(const UserHistory& history) const;
-    void ShowUnits(const HistoryDynamicInfo& info);
-    void ShowGains(const UserHistory& history, const HistoryDynamicInfo& info);
+    void ShowUnits(const HistoryDynamicInfo& info) const;
+    void ShowGains(const UserHistory& history, const HistoryDynamicInfo& info) const;
+    std::string Explain(const UserHistory& history, const HistoryDynamicInfo& info) const;
 
     std::string _meaning;  // What its symbols mean.
 };
