@@ -164,8 +164,11 @@ void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
 }
 
 bool BuildingPlacement::OnClick(Vector2 pixel) {
-    if (_wall) HintView::ShowHint(GetScope(), WallPlaceHolder::HowToDrag);
-    if (!_placeHolder) return bool(_wall);
+    if (_wall) {
+        HintView::ShowHint(GetScope(), WallPlaceHolder::HowToDrag);
+        return true;
+    }
+    if (!_placeHolder) return false;
     const TileIndex tapped = TileAt(pixel), near = PlaceNear(tapped);
     if (near != tapped && near == _placeHolder->Index()) TellWhyNot(tapped);
     if (!IsDragMode()) {
