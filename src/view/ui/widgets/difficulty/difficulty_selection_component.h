@@ -29,7 +29,7 @@ public:
     // Hears of each step of the player, once. Nothing else is reported, or remembered as the player's choice.
     void RegisterCallBack(std::function<void(int difficulty, int level)> callback) { _onChanged = std::move(callback); }
 
-    // Of the match to come; before a difficulty is shown. Not every special rule holds in each.
+    // How the match will be played, for not every special rule holds in each mode. Call it before SetDifficulty.
     void SetGameMode(GameMode mode) { _mode = mode; }
 
     // In place of a level that the difficulty does not have, its last one; an unknown difficulty changes nothing.
