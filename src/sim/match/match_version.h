@@ -6,7 +6,6 @@
 #include <string_view>
 
 #include "sim/data/tables/configurator.h"
-#include "sim/data/tables/tables_digest.h"
 
 // Names the rules of a match that are code, as the build has found them in its sources.
 extern const std::string_view MatchVersion;
@@ -14,6 +13,5 @@ extern const std::string_view MatchVersion;
 // Names all rules of a match. Only games with the same ones can play one together, or see each other's records: any
 // others would part without a word.
 inline std::string MatchRules(const Configurator& tables) {
-    const TablesDigest* digest = tables.Get<TablesDigest>().At(0);
-    return fmt::format("{}:{}", MatchVersion, digest ? digest->text : "");
+    return fmt::format("{}:{}", MatchVersion, tables.Digest());
 }

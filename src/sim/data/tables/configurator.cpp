@@ -13,7 +13,6 @@
 #include "sim/data/tables/column_ranges.h"
 #include "sim/data/tables/config_file.h"
 #include "sim/data/tables/table_json.h"
-#include "sim/data/tables/tables_digest.h"
 
 namespace {
 
@@ -66,12 +65,12 @@ void Configurator::Load(const std::filesystem::path& file, const std::filesystem
 void Configurator::Load(const ConfigFile& file, const std::filesystem::path& localFolder) {
     Configurator fresh;
     std::vector<WrongCell> wrong;
-    std::string digest;
     for (const TableType& table : AllTables()) {
         TableDraft draft(table);
         if (const auto text = TextOfTable(table, file, localFolder)) {
             ReadTableJson(*text, draft.Rows(), table.name);
-            if (table.name != EnvironmentArgConfig::Table) digest = GetHashFromString(HashKind::MD5, digest + *text);
+            if (table.name != EnvironmentArgConfig::Table)
+                fresh._digest = GetHashFromString(HashKind::MD5, fresh._digest + *text);
         }
         CheckRowIds(table, draft.Rows());
         for (size_t place = 0; place < draft.Rows().Count(); ++place)
@@ -82,10 +81,9 @@ void Configurator::Load(const ConfigFile& file, const std::filesystem::path& loc
     Parameters parameters = ParseParameters(fresh.Get<ParamContent>());
     CheckColumnRanges(Parameters::Table, {ParametersType(), &parameters}, wrong);
     fresh.Set<Parameters>({std::move(parameters)});
-    fresh.Set<TablesDigest>({{std::move(digest)}});
     if (wrong.empty()) CheckColumnRelations(fresh, wrong);
     if (!wrong.empty()) throw WrongCellsError(std::move(wrong));
-    _tables = std::move(fresh._tables);
+    *this = std::move(fresh);
 }
 
 const Parameters& Configurator::GetParameters() const {

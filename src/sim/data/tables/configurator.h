@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/base/type_index.h"
@@ -23,13 +24,16 @@ public:
     void Load(const std::filesystem::path& file) { Load(file, file.parent_path()); }
 
     double LoadingProgressPercent() const { return _tables.empty() ? 0 : 1; }
-    void Clear() { _tables.clear(); }
+    void Clear() { *this = {}; }
 
     // configurator.Get<BuildingConfig>().Find("farmland_0"). To ask before any table is there logs an error.
     template <typename Row>
     const Table<Row>& Get() const;
 
     const Parameters& GetParameters() const;
+
+    // Names the tables as they were read. Those that only say how a map looks don't count: no match depends on them.
+    const std::string& Digest() const { return _digest; }
 
     template <typename Row>
     void Set(std::vector<Row> rows);
@@ -43,6 +47,7 @@ private:
     void Adopt(uint32_t type, const TableIndex* table);
 
     std::vector<std::shared_ptr<const TableIndex>> _tables;  // By the type index of their rows.
+    std::string _digest;
 };
 
 template <typename Row>
