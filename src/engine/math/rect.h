@@ -26,6 +26,10 @@ struct Rect {
     }
 };
 
+constexpr Rect Moved(const Rect& rect, Vector2 way) {
+    return {rect.x + way.x, rect.y + way.y, rect.width, rect.height};
+}
+
 // What two have in common; empty when they do not meet.
 constexpr Rect Intersection(const Rect& a, const Rect& b) {
     return Rect::Between({std::max(a.x, b.x), std::max(a.y, b.y)},
