@@ -35,7 +35,7 @@ public:
     // Empty for an unknown id.
     std::string GetGameBuffDescriptionById(int id, const Options& options = {}) const;
 
-    // Of a buff in a match, for the unit that it was given to and what else helps that.
+    // Describes a match's buff for the unit that it was given to. `boons` are what else helps that unit's attacks.
     std::string GetDescription(const GameBuffBase& buff, const AttackBoons& boons = {}) const;
 
     // A line for each of its buffs, unless it has a text of its own.

@@ -70,7 +70,7 @@ public:
 private:
     void OnInit(const LevelUpSelection& selection) override;
     int GetQuality() const override { return _quality; }
-    // Of the unit with these buffs on top of its own; without any, as it is.
+    // What the unit can do with these buffs on top of its own.
     UnitValues ValuesWith(const std::vector<int>& buffs, const std::string& unit) const;
     std::string WhyIdle(const std::string& unit, const GameBuffConfig& buff) const;
 

@@ -33,7 +33,7 @@ protected:
     void OnAwake() override;
     virtual void OnInit() {}
 
-    // What is told of the town, which goes on behind the open hand.
+    // Tells anew what depends on the town, which goes on behind the panel.
     virtual void Refresh();
 
     virtual bool CheckCanConfirm() const = 0;

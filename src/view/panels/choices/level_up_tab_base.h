@@ -24,7 +24,7 @@ public:
 
     void Init(const LevelUpSelection& selection);
 
-    // Tells what depends on the town, which goes on behind the open hand.
+    // Tells anew what depends on the town, which goes on behind the panel.
     virtual void Refresh();
 
     void SetSelected(bool selected);

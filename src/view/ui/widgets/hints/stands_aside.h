@@ -12,8 +12,8 @@ public:
     Ref<RectTransform> body;  // What is seen: this element, or a child that comes in by a motion of its own.
     Vector2 way;              // How far that leads it from its place in the template.
 
-    // Adds where a tree has words, pictures or buttons, in pixels; up to an object, if one is given. False when it has
-    // come to that.
+    // Adds the places of a tree's words, pictures and buttons, in pixels and in the order of drawing. Stops before
+    // `end`, and is then false.
     static bool FindTaken(const RectTransform& tree, std::vector<Rect>& places, const Object* end = nullptr);
 
     RECORD(StandsAside, body, way)
