@@ -9,6 +9,7 @@
 #include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
+#include "sim/data/lookups/row_lookups.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"
 #include "view/texts/buff_descriptions.h"
@@ -44,9 +45,8 @@ BuildingChange ChangeBy(const MatchView& match, const BuildingConfig& building) 
     BuildingChange change = {.costs = worth.GetBuildingCost(building),
                              .upkeep = building.production_config.production_mines_list,
                              .gains = GetBuildingGains(match, building)};
-    const auto& buildings = match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
-    const auto before = std::ranges::find(buildings, building.id, &BuildingConfig::next);
-    if (before == buildings.end()) return change;
+    const BuildingConfig* before = GetLevelBefore(match.Read<MatchTables>().Of(LocalPlayer), building);
+    if (!before) return change;
 
     change.isUpgrade = true;
     change.gains = GetUpgradeGains(match, *before, building);

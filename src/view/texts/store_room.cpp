@@ -9,6 +9,7 @@
 #include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
+#include "sim/data/lookups/row_lookups.h"
 #include "sim/match/match_view.h"
 #include "view/texts/descriptions.h"
 
@@ -16,17 +17,17 @@
 std::string DescribeMoreRoom(const Scope& scene, std::string_view resource) {
     const auto& match = scene.Need<MatchView>();
     const auto& texts = scene.Need<Localization>();
-    const auto& buildings = match.Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
+    const Configurator& tables = match.Read<MatchTables>().Of(LocalPlayer);
     const auto stores = [&](const BuildingConfig& building) {
         return std::ranges::count(building.cap_config.capacity_modification_list, resource, &ResourceKeyPair::key) > 0;
     };
     const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
     std::vector<std::string> names;
-    for (const BuildingConfig& building : buildings) {
-        const auto before = std::ranges::find(buildings, building.id, &BuildingConfig::next);
+    for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
+        const BuildingConfig* before = GetLevelBefore(tables, building);
         const bool isOffered = building.building_type == BuildingTypeType::HEADQUARTER
                                    ? hall && hall->config->next == building.id
-                                   : before == buildings.end() || !stores(*before);
+                                   : !before || !stores(*before);
         if (isOffered && stores(building)) names.insert(names.begin(), texts.GetBuildingNameByKey(building.key));
     }
     return names.empty() ? ""

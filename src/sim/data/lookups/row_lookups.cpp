@@ -35,6 +35,12 @@ std::vector<const MapConfig*> GetFreeMaps(const Configurator& tables, int diffic
     });
 }
 
+const BuildingConfig* GetLevelBefore(const Configurator& tables, const BuildingConfig& level) {
+    const std::vector<BuildingConfig>& all = tables.Get<BuildingConfig>().Rows();
+    const auto before = std::ranges::find(all, level.id, &BuildingConfig::next);
+    return before == all.end() ? nullptr : &*before;
+}
+
 std::string_view GetEnemyGroupKey(const Configurator& tables, int enemyId) {
     const EnemyConfig* enemy = tables.Get<EnemyConfig>().At(enemyId);
     if (!enemy) throw AbsentError(fmt::format("enemy {}", enemyId));

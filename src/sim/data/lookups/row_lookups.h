@@ -6,6 +6,7 @@
 #include "sim/core/match_setup.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/rows/buff_rows.h"
+#include "sim/data/rows/building_rows.h"
 #include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
 
@@ -19,6 +20,9 @@ std::string_view GetEnvironmentKeyById(const Configurator& tables, int environme
 
 // The maps from which a new town of a difficulty draws its own.
 std::vector<const MapConfig*> GetFreeMaps(const Configurator& tables, int difficulty);
+
+// The level that is upgraded to this one; null for a building's first.
+const BuildingConfig* GetLevelBefore(const Configurator& tables, const BuildingConfig& level);
 
 // Throws AbsentError for an id without a row.
 std::string_view GetEnemyGroupKey(const Configurator& tables, int enemyId);

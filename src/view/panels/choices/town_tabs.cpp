@@ -6,6 +6,7 @@
 #include "sim/building/building_model.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
+#include "sim/data/lookups/row_lookups.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"
 #include "view/guide/guide_mark.h"
@@ -59,26 +60,25 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
     levelText->SetText(Descriptions(GetScope()).GetLevelStarsByBuildingKey(_key));
 
     const auto& texts = GetScope().Need<Localization>();
-    const auto& all = GetMatch().Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
+    const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
     for (const std::string& key : buildings) {
-        const BuildingConfig* building = all.Find(key);
+        const BuildingConfig* building = tables.Get<BuildingConfig>().Find(key);
         if (!building) continue;
         const auto [takes, brings, room, effects] = DescribeFigures(GetScope(), *building);
-        const auto becomesIt = [&](const BuildingConfig& other) { return other.next == building->id; };
-        const auto smaller = std::ranges::find_if(all, becomesIt);
+        const BuildingConfig* before = GetLevelBefore(tables, *building);
         if (key == _key) {
             // A hall brings too much to list.
             const bool isHall = building->building_type == BuildingTypeType::HEADQUARTER;
             const std::string ownRoom = isHall ? texts.GetLocalizedStr("level_up_more_room") : room;
             ShowLine(*costText, takes);
             std::string gains = ownRoom.empty() ? brings : brings + "  " + ownRoom;
-            if (smaller == all.end() && !effects.empty())  // Else the town has some of them.
+            if (!before && !effects.empty())  // Else the town has some of them.
                 gains += (gains.empty() ? "" : "\n") + effects;
             ShowLine(*resText, gains);
         }
         _figures += Miscs::SetBold(texts.GetBuildingNameByKey(key)) + '\n';
-        if (!building->show_in_ui && smaller != all.end())
-            _figures += texts.GetLocalizedStr("level_up_upgrade_of", {texts.GetBuildingNameByKey(smaller->key)}) + '\n';
+        if (!building->show_in_ui && before)
+            _figures += texts.GetLocalizedStr("level_up_upgrade_of", {texts.GetBuildingNameByKey(before->key)}) + '\n';
         if (!takes.empty()) _figures += texts.GetLocalizedStr("building_intro_cost") + ' ' + takes + '\n';
         if (!brings.empty()) _figures += texts.GetLocalizedStr("building_intro_gain") + ' ' + brings + '\n';
         if (!room.empty()) _figures += room + '\n';
