@@ -9,6 +9,7 @@
 #include "online/player/players/player_profile.h"
 #include "online/services/service_settings.h"
 #include "sim/data/localization.h"
+#include "view/panels/end/score_texts.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -124,9 +125,6 @@ void LeaveRunningMatchFor(Scope& scene, std::function<void()> way) {
 Ref<NewConfirmView> TellOfMissedMatch(Scope& scene, const std::optional<UserBattleInfo>& battle) {
     const auto& texts = scene.Need<Localization>();
     std::string news = texts.GetLocalizedStr("rooms_missed_match");
-    if (battle)
-        news += "\n" + texts.Translate("您获得了第{0}名！\n积分 {1}{2}",
-                                       {std::to_string(battle->LastRank + 1), battle->LastScoreChange >= 0 ? "+" : "",
-                                        std::to_string(battle->LastScoreChange)});
+    if (battle) news += "\n" + DescribeBattleResult(texts, *battle);
     return scene.Need<EUIViewManager>().ShowConfirmView({.content = news, .hideCancel = true});
 }

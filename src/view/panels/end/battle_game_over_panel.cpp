@@ -10,6 +10,7 @@
 #include "sim/match/match_view.h"
 #include "view/panels/end/game_over_opening.h"
 #include "view/panels/end/game_over_pages.h"
+#include "view/panels/end/score_texts.h"
 #include "view/panels/settings/internal_settings_panel.h"
 
 namespace {
@@ -66,9 +67,7 @@ void BattleGameOverPanel::ShowLostBattle() {
 void BattleGameOverPanel::ShowRank(const UserBattleInfo& info) {
     const auto& texts = GetScope().Need<Localization>();
     const bool isBeaten = HasFallen() && info.LastRank > 0;
-    std::string result = texts.Translate("您获得了第{0}名！\n积分 {1}{2}",
-                                         {std::to_string(info.LastRank + 1), info.LastScoreChange >= 0 ? "+" : "",
-                                          std::to_string(info.LastScoreChange)});
+    std::string result = DescribeBattleResult(texts, info);
     if (HasFallen() && !isBeaten) result += "\n" + SmallText(texts.GetLocalizedStr("battle_end_held_longest"));
     RankText->SetText(result);
     ShowLeader(isBeaten);

@@ -7,7 +7,6 @@
 
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
-#include "sim/data/localization.h"
 #include "sim/data/rows/progress_rows.h"
 #include "sim/data/tables/configurator.h"
 
@@ -45,4 +44,10 @@ std::string DescribeScore(const Scope& scope, const ScoreUnit& line, std::option
     if (line.Key == "contribute" && place) title += texts.Translate("第{0}名", {std::to_string(*place)});
     const std::string measure = MeasureOf(texts, line);
     return measure.empty() ? title : title + ": " + measure;
+}
+
+std::string DescribeBattleResult(const Localization& texts, const UserBattleInfo& battle) {
+    return texts.Translate("您获得了第{0}名！\n积分 {1}{2}",
+                           {std::to_string(battle.LastRank + 1), battle.LastScoreChange >= 0 ? "+" : "",
+                            std::to_string(battle.LastScoreChange)});
 }
