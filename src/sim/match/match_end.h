@@ -18,8 +18,8 @@ public:
     bool IsGameOver() const { return _isOver; }
     bool IsGameWin() const { return _win; }
 
-    // Of the tick that ended it; until then, those of now. With others the match goes on behind its panel, and each
-    // device comes to that at its own pace.
+    // The scores as they stand, and from the match's last tick on as they stood then: with others it goes on behind its
+    // panel, and each device shows that at its own pace.
     MatchScores Scores() const { return _isOver ? _scores : CountScores(); }
     Fix Time() const { return _isOver ? _scores.time : _timer.CurrentTime(); }
 

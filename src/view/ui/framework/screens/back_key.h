@@ -16,10 +16,10 @@ class BackKey : public Owner {
 public:
     explicit BackKey(Scope& app);
 
-    // Neither an X nor a cover is in reach: for what closes at a press anywhere else. Listen only while it is open.
+    // Raised when neither an X nor a cover is in reach. What closes at a press beside it listens while it is open.
     Event<> pressedBeside;
 
-    // For the way out of a match, or of the game.
+    // Raised when nothing is open that could close: then the key leads out of the match, or of the game.
     Event<> pressedWithNothingOpen;
 
     // Whether a finger would press it now.
