@@ -89,6 +89,8 @@ TEST_F(WaysToPlay, KeepANewcomerAtTheFirstDifficulty) {
     };
     EXPECT_FALSE(chooser()->CanChangeDifficulty());
     EXPECT_EQ(chooser()->CurrentDifficulty(), 0);
+    app.Need<UserRemoteDataUtils>().SetInt(Key::GAME_FINISH_COUNT, 1);
+    EXPECT_FALSE(chooser()->CanChangeDifficulty()) << "there is no level before the first";
     app.Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);
     app.Need<UserRemoteDataUtils>().SetInt(Key::GAME_FINISH_COUNT, 2);
     EXPECT_TRUE(chooser()->CanChangeDifficulty()) << "who has lost may go back to what he can manage";
