@@ -33,7 +33,8 @@ MatchEnd::MatchEnd(Scope& match)
       _match(match),
       _notes(match.Need<DataUtil>()),
       _cues(match.Need<Cues>()),
-      _timer(match.Need<GameTimer>()) {
+      _timer(match.Need<GameTimer>()),
+      _army(match.Need<SoldierModel>()) {
     ListenEvent<SET_GAME_OVER>([this](const GameOverArg& end) { OnGameOver(end.win); });
 }
 
@@ -43,6 +44,7 @@ void MatchEnd::OnGameOver(bool win) {
     GameOverArg end = {win};
     if (_setup.lesson.inLesson) return _cues.Tell<SET_GAME_OVER>(end);
     _scores = CountScores();
+    _damage = _army.Data().damage_record_list;
     _isOver = true;
     if (auto* saver = _match.Find<RunSaver>()) saver->StopSaving();
     _events.Dispatch<ON_GAME_OVER>(end);

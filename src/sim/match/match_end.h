@@ -5,6 +5,7 @@
 #include "sim/core/controller_basic.h"
 #include "sim/core/game_timer.h"
 #include "sim/core/match_scores.h"
+#include "sim/units/soldiers/soldier_model.h"
 
 class Cues;
 class DataUtil;
@@ -22,6 +23,9 @@ public:
     // panel, and each device shows that at its own pace.
     MatchScores Scores() const { return _isOver ? _scores : CountScores(); }
     Fix Time() const { return _isOver ? _scores.time : _timer.CurrentTime(); }
+    const std::vector<DamageRecordDao>& DamageRecords() const {
+        return _isOver ? _damage : _army.Data().damage_record_list;
+    }
 
     // Whether a lost run can be tried again from its backup. OnGameOverFileBack makes the backup the run's save, and
     // gives the setup of the match that goes on from there.
@@ -38,7 +42,9 @@ private:
     const DataUtil& _notes;
     Cues& _cues;
     const GameTimer& _timer;
+    const SoldierModel& _army;
     bool _isOver = false;
     bool _win = false;
     MatchScores _scores;
+    std::vector<DamageRecordDao> _damage;
 };

@@ -6,8 +6,8 @@
 #include "engine/template/templates.h"
 #include "engine/time/frame_clock.h"
 #include "sim/data/lookups/match_tables.h"
+#include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
-#include "sim/units/soldiers/soldier_model.h"
 #include "view/resources/prefab_manager.h"
 
 void DamageRecordItem::Init(std::string_view key, int64_t damage) {
@@ -28,7 +28,7 @@ void DamageRecordPanel::Updated() {
 }
 
 void DamageRecordPanel::RefreshDamageList() {
-    std::vector<DamageRecordDao> records = GetScope().Need<MatchView>().Read<SoldierModel>().Data().damage_record_list;
+    std::vector<DamageRecordDao> records = GetScope().Need<MatchView>().Read<MatchEnd>().DamageRecords();
     std::ranges::stable_sort(records, std::greater(), &DamageRecordDao::total_damage);
     while (_uiList.size() < records.size())
         _uiList.push_back(

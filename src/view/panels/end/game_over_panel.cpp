@@ -7,8 +7,8 @@
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
 #include "sim/match/data_center.h"
+#include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
-#include "sim/units/soldiers/soldier_model.h"
 #include "view/panels/end/battle_end_event.h"
 #include "view/panels/end/game_over_opening.h"
 #include "view/panels/settings/internal_settings_panel.h"
@@ -37,7 +37,7 @@ Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     pages->titleText->SetKey(reason);
     WinUIParticle->SetActive(win && !isBattle);
     LoseUIParticle->SetActive(!win);
-    damageRecord->SetActive(!match.Read<SoldierModel>().Data().damage_record_list.empty());
+    damageRecord->SetActive(!match.Read<MatchEnd>().DamageRecords().empty());
     ShowDifficulty();
     const char* opening = !hasFought ? "" : win ? "game_over_opening_win" : "game_over_opening_lose";
     GameOverOpeningView::ShowBefore(*this, opening, isBattle ? "结束！" : win ? "胜利！" : "失败！");

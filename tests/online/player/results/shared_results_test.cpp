@@ -2,6 +2,7 @@
 
 #include "online/player/results/match_records.h"
 #include "server/backend/match_score.h"
+#include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
 #include "sim/match/scripted_room.h"
 #include "sim/units/enemies/enemy_model.h"
@@ -20,6 +21,7 @@ std::vector<std::string> Results(ScriptedRoom& room, int device, const Configura
     std::vector<int64_t> team(size_t(room.PlayerCount()));
     std::iota(team.begin(), team.end(), 1);
     results.push_back(WriteJson(ComparePlayers(tables, told, team)));
+    results.push_back(WriteJson(room.Of(device).Need<MatchEnd>().DamageRecords()));
     return results;
 }
 
