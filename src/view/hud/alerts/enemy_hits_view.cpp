@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <limits>
 
 #include "engine/app/app.h"
 #include "engine/template/templates.h"
@@ -25,6 +26,8 @@ constexpr float ArrivedWithin = 10;
 constexpr int GreatWave = 750;    // Enemies. A tribute keeps a fifth away: a boss still calls the rest a large crowd.
 constexpr float IconReach = 100;  // Units of the canvas to each side.
 constexpr int FightRadius = 6;
+constexpr int NearRadius = 12;    // More than ArrivedWithin, so that who comes and goes there changes nothing.
+constexpr int QuietReports = 10;  // Without an enemy so near: then those who had arrived are beaten.
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
 constexpr float MarkHeight = 1.015f;
 
@@ -56,6 +59,7 @@ void EnemyHitsView::SetPositionList(std::span<const EnemyHintArg> hints, bool ge
         return isOver;
     });
     std::erase_if(_alertTiles, [](AlertTile& alert) { return --alert.life < 1; });
+    for (Hint& hint : _hints) CalmDown(hint);
     ShowHints();
 }
 
@@ -71,6 +75,14 @@ void EnemyHitsView::Add(const EnemyHintArg& hint, bool generated) {
     known->currentCallGeneratedEnemy = generated;
     known->life = Life;
     known->newAdding = true;
+}
+
+// Where more are on their way, the sign stays when the first are beaten.
+void EnemyHitsView::CalmDown(Hint& hint) {
+    hint.quietReports = HasEnemiesAround(EdgeTile(hint.cell), NearRadius, true) ? 0 : hint.quietReports + 1;
+    if (!hint.arrivedResponse || hint.quietReports < QuietReports) return;
+    hint.generatedResponse = hint.arrivedResponse = false;
+    hint.distance = std::numeric_limits<float>::max();
 }
 
 void EnemyHitsView::Alert(TileIndex tile, int life) {
@@ -202,10 +214,14 @@ bool EnemyHitsView::IsFightInView(TileIndex place) const {
     const auto& camera = GetScope().Get<CameraUtil>();
     const Vector3 pixel = camera.WorldToScreenPoint(GetTilePositionByTileIndex(place));
     if (pixel.z < 0 || camera.AdjustInsideScreenPosition({pixel.x, pixel.y})) return false;
+    return HasEnemiesAround(place, FightRadius, false);
+}
+
+bool EnemyHitsView::HasEnemiesAround(TileIndex place, int radius, bool alsoInFog) const {
     const auto& enemies = GetScope().Need<MatchView>().Read<EnemyGrid>();
-    for (int x = place.x - FightRadius; x <= place.x + FightRadius; ++x) {
-        const auto column = enemies.Cells(x, place.y - FightRadius, place.y + FightRadius);
-        if (std::ranges::any_of(column, &QuadrantData::InsideMap)) return true;
+    const auto counts = [alsoInFog](const QuadrantData& enemy) { return alsoInFog || enemy.InsideMap; };
+    for (int x = place.x - radius; x <= place.x + radius; ++x) {
+        if (std::ranges::any_of(enemies.Cells(x, place.y - radius, place.y + radius), counts)) return true;
     }
     return false;
 }

@@ -32,6 +32,7 @@ private:
         bool hasPlace = false;  // On the screen, since the last frame.
         bool isMerged = true;   // Another hint's icon stands for it, or it has no place yet.
         int life = Life;
+        int quietReports = 0;  // In a row, without an enemy near.
     };
     struct AlertTile {
         TileIndex tile;
@@ -41,6 +42,7 @@ private:
     void Created() override;
     void Updated() override;
     void Add(const EnemyHintArg& hint, bool generated);
+    void CalmDown(Hint& hint);
     void Alert(TileIndex tile, int life);
     bool LiesDeepInTown(TileIndex corner) const;
     TileIndex EdgeTile(TileIndex cell) const;
@@ -52,6 +54,7 @@ private:
     void ShowHints();
     void Show(Hint& hint);
     bool IsFightInView(TileIndex place) const;
+    bool HasEnemiesAround(TileIndex place, int radius, bool alsoInFog) const;
     void ShareRoomForWords();
     bool IsBesideAnother(size_t hint) const;
 

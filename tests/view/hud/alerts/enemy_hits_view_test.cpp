@@ -155,6 +155,16 @@ TEST_F(EnemyHints, EachKeepsWhatItSaysWhenAnotherEnds) {
     EXPECT_EQ(icons[0]->text->Key(), "敌人正在靠近！");
 }
 
+TEST_F(EnemyHints, SayNoLongerThatThoseAttackWhoAreBeaten) {
+    const std::vector<EnemyHintArg> near = {{east, Standing(east)}}, far = {{east, Standing(east + TileIndex{30, 0})}};
+    view.SetPositionList(near, true);
+    EXPECT_EQ(Icons().back()->text->Key(), "敌人正在进攻！");
+    for (int report = 0; report < 5; ++report) view.SetPositionList(far, true);
+    EXPECT_EQ(Icons().back()->text->Key(), "敌人正在进攻！") << "the next may follow closely";
+    for (int report = 0; report < 5; ++report) view.SetPositionList(far, true);
+    EXPECT_EQ(Icons().back()->text->Key(), "敌人正在靠近！");
+}
+
 TEST_F(EnemyHints, CallOnlyAGreatWaveGreat) {
     auto& waves = town.match.Need<EnemyModel>();
     for (const auto& [wave, words] : {std::pair(0, "敌人正在靠近！"), {10, "一大波敌人正在靠近！"}}) {
