@@ -33,7 +33,7 @@ void GuideFinger::LateUpdated() {
 // it is mirrored. At a wide element it keeps to an end, as the middle lies beside the words of the next one.
 void GuideFinger::ReachFor(const Rect& element) {
     constexpr float Touch = 5, Breadth = 48, Length = 40;  // How far it lies on the element, to the right and below.
-    constexpr float End = 24;
+    constexpr float End = 8;
     const float unit = GetObject().Scale().y;
     const bool isBelow = element.y >= Length * unit;
     const float start = std::min(element.Center().x, element.x + End * unit);
