@@ -23,6 +23,10 @@ bool GuideSystem::IsExistBuildPositionLimit(std::string_view building, TileIndex
     return IsInGuideScene() && ControlBuildingPosition && limits && !limits->CanBuildAt(building, index);
 }
 
+bool GuideSystem::IsBuildingWantedAt(std::string_view building, TileIndex index) const {
+    return IsInGuideScene() && limits && limits->CanBuildAt(building, index);
+}
+
 bool GuideSystem::CanShowBuildingFailedReason() const {
     return !IsInGuideScene() || !limits || limits->IsBuildingStep();
 }

@@ -110,11 +110,15 @@ bool BuildingPlacement::IsMeant(TileIndex place) const {
                           : _match.Read<PlacementRules>().Examine(place, config).CanBuild();
 }
 
-// A player who is off by a tile or two means the nearest place where the building can stand.
+// A player who is off by a tile or two means the place that a lesson marks, or the nearest free one.
 TileIndex BuildingPlacement::PlaceNear(TileIndex tile) const {
-    const std::vector<TileIndex> around = TilesAround(tile, IsPlaceGiven() ? 1 : 2);
-    const auto meant = std::ranges::find_if(around, [this](TileIndex place) { return IsMeant(place); });
-    return meant == around.end() ? tile : *meant;
+    const std::vector<TileIndex> beside = TilesAround(tile, 1), around = TilesAround(tile, 2);
+    const auto marked = std::ranges::find_if(
+        beside, [this](TileIndex place) { return _guide.IsBuildingWantedAt(_placeHolder->config->key, place); });
+    if (marked != beside.end()) return *marked;
+    if (IsPlaceGiven()) return tile;
+    const auto free = std::ranges::find_if(around, [this](TileIndex place) { return IsMeant(place); });
+    return free == around.end() ? tile : *free;
 }
 
 TileIndex BuildingPlacement::TileAt(Vector2 pixel) const {

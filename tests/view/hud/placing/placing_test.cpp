@@ -424,18 +424,20 @@ TEST_F(PlacingTest, TheListLeavesTheCountdownInView) {
     }
 }
 
+// A lesson that wants the building there.
+struct OnePlace : GuideStepLimits {
+    TileIndex place;
+    explicit OnePlace(TileIndex place) : place(place) {}
+    bool IsBuildingStep() const override { return true; }
+    bool CanBuildAt(std::string_view, TileIndex index) const override { return index == place; }
+    bool CanBuildWall(std::span<const TileIndex>) const override { return false; }
+    TileIndex TileUnlockTarget() const override { return GuideSystem::NoTile; }
+};
+
 TEST_F(PlacingTest, ALessonsPlaceBelowTheBuildingCanBeTapped) {
-    struct OnePlace : GuideStepLimits {
-        TileIndex place;
-        bool IsBuildingStep() const override { return true; }
-        bool CanBuildAt(std::string_view, TileIndex index) const override { return index == place; }
-        bool CanBuildWall(std::span<const TileIndex>) const override { return false; }
-        TileIndex TileUnlockTarget() const override { return GuideSystem::NoTile; }
-    };
     app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
     Choose("food", "farmland_0");
-    OnePlace lesson;
-    lesson.place = PlannedTile() + TileIndex{1, 0};
+    const OnePlace lesson(PlannedTile() + TileIndex{1, 0});
     auto& guide = Scene().Get<GuideSystem>();
     guide.isWorking = true;
     guide.limits = &lesson;
@@ -454,23 +456,18 @@ TEST_F(PlacingTest, AFingerOnABuildingThatFollowsTheMapMovesTheMap) {
 }
 
 TEST_F(PlacingTest, ALessonTakesATapBesideItsMarkAsOneOnIt) {
-    struct OnlyThere : GuideStepLimits {
-        TileIndex place;
-        explicit OnlyThere(TileIndex place) : place(place) {}
-        bool IsBuildingStep() const override { return true; }
-        bool CanBuildAt(std::string_view, TileIndex index) const override { return index == place; }
-        bool CanBuildWall(std::span<const TileIndex>) const override { return true; }
-        TileIndex TileUnlockTarget() const override { return GuideSystem::NoTile; }
-    };
     Choose("pop", "house_0");
-    const OnlyThere limits(Hall() + TileIndex{6, -3});
+    const OnePlace limits(Hall() + TileIndex{6, -3});
     GuideSystem& guide = Scene().Get<GuideSystem>();
     guide.isWorking = true;
     guide.limits = &limits;
-    TapTile(limits.place + TileIndex{1, -1});
-    EXPECT_EQ(PlannedTile(), limits.place);
-    TapTile(limits.place + TileIndex{2, 0});
-    EXPECT_EQ(PlannedTile(), limits.place + (TileIndex{2, 0}));
+    for (const bool mustBeThere : {true, false}) {
+        guide.ControlBuildingPosition = mustBeThere;
+        TapTile(limits.place + TileIndex{1, -1});
+        EXPECT_EQ(PlannedTile(), limits.place) << mustBeThere;
+        TapTile(limits.place + TileIndex{2, 0});
+        EXPECT_EQ(PlannedTile(), limits.place + (TileIndex{2, 0})) << mustBeThere;
+    }
     guide.limits = nullptr;
 }
 
