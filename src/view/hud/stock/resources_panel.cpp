@@ -15,6 +15,7 @@
 #include "sim/building/building_controller.h"
 #include "sim/building/building_model.h"
 #include "sim/building/resource_controller.h"
+#include "sim/commands/frame_sync_service.h"
 #include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/lookups/match_tables.h"
@@ -95,6 +96,9 @@ void ResourcesPanel::OnClickShowResourceIntro(const std::string& key, Object& co
 void ResourcesPanel::UnscaledUpdate() {
     const Fix day = Consts::GameUpdateDuration;
     res_update_progress_bar->SetProgress(float(_match->Read<GameTimer>().CurrentTime() % day / day));
+    const auto& frames = _match->Read<FrameSyncService>();
+    const bool isBehind = frames.CurrentFrameIndex() < 0 || frames.IsCatchingFrame();
+    _tellsChanges = !std::exchange(_wasBehind, isBehind) && !isBehind;
     UpdateWorkers();
     UpdateStock();
     UpdateExplorePoints();
@@ -154,6 +158,9 @@ void ResourcesPanel::UpdateCount(Counter& counter, int count) {
     const int before = std::exchange(counter.count, count);
     if (count == before) return;
     if (counter.hidesNone) counter.target->GetObject().SetActive(count != 0);
+    auto& tweens = GetScope().Need<Tweens>();
+    tweens.Kill(*counter.number);
+    if (!_tellsChanges) return counter.number->SetText(Miscs::NumberText(count, "N0"));
     if (!counter.change) {
         Object& text = *GetScope().Need<Templates>().Instantiate("resource_change_holder", GetObject());
         counter.change = text.Get<UITextCounter>();
@@ -164,8 +171,6 @@ void ResourcesPanel::UpdateCount(Counter& counter, int count) {
     }
     counter.change->DoCounter(ResourceIconFlyingTime, ResourceChangeTime, count - before, 0);
 
-    auto& tweens = GetScope().Need<Tweens>();
-    tweens.Kill(*counter.number);
     tweens
         .Run(*counter.number, before, count, ResourceChangeTime,
              [number = counter.number](int shown) { number->SetText(Miscs::NumberText(shown, "N0")); })
