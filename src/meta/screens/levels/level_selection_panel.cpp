@@ -54,11 +54,12 @@ void LevelSelectionPanel::ShowNewGame() {
     const auto& remote = player.Need<UserRemoteDataUtils>();
     const int wins = remote.GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
     const bool isLearning = wins < WinsToLearn;
-    const bool hasLostLater = wins > 0 && remote.GetInt(UserRemoteDataUtils::Key::GAME_FINISH_COUNT) > wins;
+    const bool hasLost = remote.GetInt(UserRemoteDataUtils::Key::GAME_FINISH_COUNT) > wins;
     // A difficulty is selected when it opens, which lost towns can do, too. Nobody is to be held there.
     const int difficulty = progress && !isLearning ? progress->GetSelectedDifficulty() : 0;
     difficultySelection->SetIsNewGame(true);
-    const bool isLed = isLearning && !hasLostLater;  // Else the player may go back to the level before.
+    // Who has lost may go back to the level before, which the first one does not have.
+    const bool isLed = isLearning && (wins == 0 || !hasLost);
     if (isLed) difficultySelection->EnableOutsideControl();
     difficultySelection->SetDifficulty(difficulty, progress ? progress->GetSelectedLevel(difficulty) : 0);
     ShowButtons(isLed ? "胜利两次后即可选择难度" : "请选择将要进行的游戏难度", "btn_start_game", false);
