@@ -112,11 +112,12 @@ bool BuildingPlacement::IsMeant(TileIndex place) const {
 
 // A player who is off by a tile or two means the place that a lesson marks, or the nearest free one.
 TileIndex BuildingPlacement::PlaceNear(TileIndex tile) const {
-    const std::vector<TileIndex> beside = TilesAround(tile, 1), around = TilesAround(tile, 2);
+    const std::vector<TileIndex> beside = TilesAround(tile, 1);
     const auto marked = std::ranges::find_if(
         beside, [this](TileIndex place) { return _guide.IsBuildingWantedAt(_placeHolder->config->key, place); });
     if (marked != beside.end()) return *marked;
     if (IsPlaceGiven()) return tile;
+    const std::vector<TileIndex> around = TilesAround(tile, 2);
     const auto free = std::ranges::find_if(around, [this](TileIndex place) { return IsMeant(place); });
     return free == around.end() ? tile : *free;
 }
