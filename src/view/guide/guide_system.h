@@ -58,7 +58,7 @@ public:
     bool EnableConfirmBhp() const { return !isWorking || CanConfirmBph; }
     bool EnableCancelBhp() const { return !isWorking || CanCancelBph; }
     bool IsExistBuildPositionLimit(std::string_view building, TileIndex index) const;
-    bool IsBuildingWantedAt(std::string_view building, TileIndex index) const;  // Also where it may stand elsewhere.
+    bool IsBuildingWantedAt(std::string_view building, TileIndex index) const;  // Other places may be allowed, too.
     bool CanShowBuildingFailedReason() const;
     bool CanBuildWall(std::span<const TileIndex> pieces) const;
     TileIndex GetTileUnlockGuideTarget() const;
