@@ -79,9 +79,11 @@ void EnemyHitsView::Add(const EnemyHintArg& hint, bool generated) {
 
 // Where more are on their way, the sign stays when the first are beaten.
 void EnemyHitsView::CalmDown(Hint& hint) {
+    if (!hint.arrivedResponse) return;
     hint.quietReports = HasEnemiesAround(EdgeTile(hint.cell), NearRadius, true) ? 0 : hint.quietReports + 1;
-    if (!hint.arrivedResponse || hint.quietReports < QuietReports) return;
+    if (hint.quietReports < QuietReports) return;
     hint.generatedResponse = hint.arrivedResponse = false;
+    hint.quietReports = 0;
     hint.distance = std::numeric_limits<float>::max();
 }
 

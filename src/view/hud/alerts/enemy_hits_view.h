@@ -32,7 +32,7 @@ private:
         bool hasPlace = false;  // On the screen, since the last frame.
         bool isMerged = true;   // Another hint's icon stands for it, or it has no place yet.
         int life = Life;
-        int quietReports = 0;  // In a row, without an enemy near.
+        int quietReports = 0;  // Since enemies have arrived: in a row, without one near.
     };
     struct AlertTile {
         TileIndex tile;
