@@ -97,11 +97,12 @@ void ResourcesPanel::UnscaledUpdate() {
     const Fix day = Consts::GameUpdateDuration;
     res_update_progress_bar->SetProgress(float(_match->Read<GameTimer>().CurrentTime() % day / day));
     const auto& frames = _match->Read<FrameSyncService>();
-    const bool isBehind = frames.CurrentFrameIndex() < 0 || frames.IsCatchingFrame();
-    _tellsChanges = !std::exchange(_wasBehind, isBehind) && !isBehind;
+    const bool isAway = frames.CurrentFrameIndex() < 0 || frames.IsCatchingFrame();
+    _wasAway |= isAway;
     UpdateWorkers();
     UpdateStock();
     UpdateExplorePoints();
+    _wasAway = isAway;
 }
 
 void ResourcesPanel::UpdateWorkers() {
@@ -160,7 +161,7 @@ void ResourcesPanel::UpdateCount(Counter& counter, int count) {
     if (counter.hidesNone) counter.target->GetObject().SetActive(count != 0);
     auto& tweens = GetScope().Need<Tweens>();
     tweens.Kill(*counter.number);
-    if (!_tellsChanges) return counter.number->SetText(Miscs::NumberText(count, "N0"));
+    if (_wasAway) return counter.number->SetText(Miscs::NumberText(count, "N0"));
     if (!counter.change) {
         Object& text = *GetScope().Need<Templates>().Instantiate("resource_change_holder", GetObject());
         counter.change = text.Get<UITextCounter>();

@@ -73,6 +73,6 @@ private:
     std::map<std::string, Counter, std::less<>> _counters;
     std::vector<std::string> _focusedResources;
     double _lastUpdateTime = -1;
-    int _idleWorkers = -1, _workers = -1;           // As they are shown.
-    bool _wasBehind = true, _tellsChanges = false;  // Not what happened while the player was away.
+    int _idleWorkers = -1, _workers = -1;  // As they are shown.
+    bool _wasAway = true;                  // Since the last look. What has changed meanwhile is no news.
 };
