@@ -91,7 +91,7 @@ public:
 
     // What all players gained. Each tells of his own gains in frames. With others only what those have brought counts
     // for the score, also his own: so all reckon alike.
-    std::vector<ResourcePair> GetUntoldGains() const;  // His own.
+    std::vector<ResourcePair> GetUntoldGains() const;  // The local player's that no frame has brought yet.
     void RecordAddResource(int64_t playerId, int resourceId, int count);
     std::vector<GameEndResourceScore> GetPlayerResourceScore() const;
 
