@@ -17,6 +17,7 @@ void DefenceTowerGroupBtn::Created() {
     trigger.onDrag.Listen(*this, [this](const PointerData& pointer) { OnPointerDrag(pointer); });
     trigger.onUp.Listen(*this, [this](const PointerData& pointer) { OnPointerUp(pointer.position); });
     trigger.onClick.Listen(*this, [this](const PointerData&) { OnPointerClick(); });
+    LetBackKeyCallOffDrags();
     GetScope().Need<EventBus>().Listen<ON_DEFENCE_TOWER_LEVEL_CHANGED>(
         *this, [this](const DefenceTowerLevelChangedArg&) { ShowLevel(); });
 }

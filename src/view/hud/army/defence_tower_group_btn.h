@@ -28,6 +28,7 @@ private:
     void OnPointerDrag(const PointerData& pointer);
     void OnPointerUp(Vector2 pixel);
     void OnPointerClick();
+    void CallOff() override { _wasTaken = true; }  // What is on the land hears the key itself.
 
     const DefenceTowerDao& Tower() const;
 

@@ -4,6 +4,7 @@
 #include "sim/match/match_view.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_holder.h"
+#include "view/ui/framework/screens/back_key.h"
 #include "view/ui/framework/timers/match_timers.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -18,6 +19,14 @@ bool IsOn(const Image& exit, Vector2 finger) { return RectTransform::Of(exit.Get
 Color GroupBtn::TintForHealth(float health) {
     if (health <= 0) return {0.3f, 0.3f, 0.3f};
     return health <= 0.5f ? Color{1, 0.4f, 0.4f} : Color{};
+}
+
+void GroupBtn::LetBackKeyCallOffDrags() {
+    auto& backKey = GetScope().Need<BackKey>().pressedBeside;
+    EventTrigger& trigger = *GetObject().Get<EventTrigger>();
+    trigger.onBeginDrag.Listen(*this,
+                               [this, &backKey](const PointerData&) { backKey.Listen(*this, [this] { CallOff(); }); });
+    trigger.onEndDrag.Listen(*this, [this, &backKey](const PointerData&) { backKey.Erase(*this); });
 }
 
 void GroupBtn::StartUpdates() {

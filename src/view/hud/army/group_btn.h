@@ -23,6 +23,10 @@ public:
     static std::string LevelText(int level) { return "Lv." + std::to_string(level + 1); }
 
 protected:
+    // Also while the finger is still over the bar.
+    void LetBackKeyCallOffDrags();
+    virtual void CallOff() = 0;  // What is dragged, until the finger lifts.
+
     // Each interval of the match, and now.
     void StartUpdates();
     virtual void OnUpdate() = 0;

@@ -15,7 +15,6 @@
 #include "view/hud/army/battle_group_detail_view.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"
-#include "view/ui/framework/screens/back_key.h"
 #include "view/ui/framework/timers/match_timers.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -26,10 +25,7 @@ void SoldierBattleGroupBtn::Created() {
     Answer(trigger.onDrag, &SoldierBattleGroupBtn::OnPointerDrag);
     Answer(trigger.onUp, &SoldierBattleGroupBtn::OnPointerUp);
     Answer(trigger.onClick, &SoldierBattleGroupBtn::OnPointerClick);
-    auto& backKey = GetScope().Need<BackKey>().pressedBeside;
-    trigger.onBeginDrag.Listen(*this,
-                               [this, &backKey](const PointerData&) { backKey.Listen(*this, [this] { CallOff(); }); });
-    trigger.onEndDrag.Listen(*this, [this, &backKey](const PointerData&) { backKey.Erase(*this); });
+    LetBackKeyCallOffDrags();
     GetScope().Need<EventBus>().Listen<ON_SOLDIER_GROUP_LEVEL_CHANGED>(*this, [this] { ShowLevel(); });
 }
 

@@ -37,7 +37,7 @@ private:
     void OnPointerDrag();
     void OnPointerUp();
     void OnPointerClick();
-    void CallOff();  // What is dragged, until the finger lifts.
+    void CallOff() override;
 
     void SetSoldiersSelected(bool selected);
     void GroupAllSoldiers();

@@ -299,6 +299,27 @@ TEST_F(ArmyBar, TheBackKeyCallsOffWhatIsDragged) {
     EXPECT_NE(Post(), post) << "the next drag counts";
 }
 
+TEST_F(ArmyBar, TheBackKeyCallsOffADragThatIsStillOverTheBar) {
+    match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
+    Seconds(1);
+    for (const char* button : {"soldier_group_btn", "building_group_btn"}) {
+        const Vector2 beside = MiddleOf(button) + Vector2{20, 0}, place = PixelOf(hall + TileIndex{-5, -5});
+        Touch(0, TouchPhase::Began, MiddleOf(button));
+        Touch(0, TouchPhase::Moved, beside);
+        Frame([&](Input& input) {
+            input.touches = {{0, TouchPhase::Stationary, beside}};
+            input.strokes = {{KeyStroke::Escape}};
+        });
+        Touch(0, TouchPhase::Moved, place);
+        Seconds(0.5);
+        EXPECT_TRUE(Rings().empty()) << button;
+        Touch(0, TouchPhase::Ended, place);
+        Seconds(0.5);
+        EXPECT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder());
+        EXPECT_FALSE(Scene().Need<PanelSystem>().CurrentHasPanelShow());
+    }
+}
+
 TEST_F(ArmyBar, OnlyADragThatCanHaveSeenTheDetailsButtonOpensThem) {
     match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
     Seconds(1);
