@@ -29,9 +29,7 @@ WaveBanners::WaveBanners(Scope& scene) : _siege(scene.Get<Siege>()), _timer(scen
 void WaveBanners::Updated() {
     if (_shown && !GetScope().Need<UIViewSystem>().IsViewVisible(ViewOf(_shown->isWarning))) _shown.reset();
     if (!_waiting && !_shown) return;
-    const Ref<Canvas> canvas = CanvasUtil::GameCanvas(GetScope());
-    const bool isHintShown = canvas && canvas->GetObject().Child("hint_text");
-    if (isHintShown || GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return TakeBack();
+    if (!IsInSight()) return TakeBack();
     const std::optional<Banner> news = std::exchange(_waiting, {});
     if (!news || _timer.CurrentTime() - news->told > Fix(MessageView::NewsFor)) return;
     auto& views = GetScope().Need<UIViewSystem>();
@@ -41,7 +39,15 @@ void WaveBanners::Updated() {
     _shown = news;
 }
 
-// It would lie over the panel that has just opened, or amid the words of a hint.
+// It would lie over a panel, or amid the words of a hint; while the interface has faded, for a boss or for the player,
+// nobody would see it.
+bool WaveBanners::IsInSight() const {
+    if (GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return false;
+    const Ref<Canvas> canvas = CanvasUtil::GameCanvas(GetScope());
+    if (!canvas) return true;
+    return !canvas->GetObject().Child("hint_text") && RectTransform::Of(canvas->GetObject()).State().opacity > 0;
+}
+
 void WaveBanners::TakeBack() {
     if (!_shown) return;
     const std::optional<Banner> banner = std::exchange(_shown, {});

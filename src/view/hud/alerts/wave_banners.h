@@ -11,7 +11,7 @@ class Siege;
 
 // Announces the waves that set out, and in a battle the next opponent. In a fight, or while the player is asked
 // something that a banner would close, the news is a line among the messages: a warning only gives way once buildings
-// are hit. Behind a panel or a hint it waits, and is dropped after some seconds.
+// are hit. While it would not be seen it waits, and is dropped after some seconds.
 class WaveBanners : public Component {
 public:
     explicit WaveBanners(Scope& scene);
@@ -24,6 +24,7 @@ private:
     };
 
     void Updated() override;
+    bool IsInSight() const;
     void TakeBack();
 
     const Siege& _siege;

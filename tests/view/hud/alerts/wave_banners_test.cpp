@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/ui/core/canvas_group.h"
 #include "sim/building/building_events.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/hud/stock/upgrade_cost_views.h"
 #include "view/test_town_scene.h"
+#include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -66,6 +68,20 @@ TEST_F(WaveBanners, WaitBehindAPanel) {
     EXPECT_FALSE(IsShown());
     panel->Close();
     town.Seconds(1);
+    EXPECT_TRUE(IsShown());
+}
+
+// As it is while a boss makes its entrance.
+TEST_F(WaveBanners, WaitWhileTheInterfaceHasFaded) {
+    AnnounceWave();
+    town.Seconds(0.5);
+    EXPECT_TRUE(IsShown());
+    CanvasGroup& interface = CanvasGroup::Of(CanvasUtil::GameCanvas(town.Scene())->GetObject());
+    interface.alpha = 0;
+    town.Seconds(3);
+    EXPECT_FALSE(IsShown());
+    interface.alpha = 1;
+    town.Seconds(0.5);
     EXPECT_TRUE(IsShown());
 }
 
