@@ -29,6 +29,7 @@ void ScaleSelectView::Init(int defaultIndex, std::function<void(int)> onCurrentI
 
 void ScaleSelectView::SetCurrentSelectIndex(int index, bool animated, bool needCallback) {
     Scroll().Content().RebuildLayoutNow();
+    _range = Range();
     if (!Items().empty()) {
         const float along = NormalizedPositionOf(index);
         const Vector2 position = {along, 1 - along};
@@ -48,15 +49,16 @@ bool ScaleSelectView::Interactable() const { return CanvasGroup::Of(GetObject())
 void ScaleSelectView::SetInteractable(bool interactable) { CanvasGroup::Of(GetObject()).blocksRaycasts = interactable; }
 
 float ScaleSelectView::NormalizedPositionOf(int index) const {
-    const Axis axis = Line().Direction();
-    const float range = Along(axis, Scroll().Range());
+    const float range = Range();
     if (range <= 0 || Items().empty()) return 0;
-    const float step = Along(axis, Items()[0]->Size()) + Line().Spacing();
+    const float step = Along(Line().Direction(), Items()[0]->Size()) + Line().Spacing();
     return 0.5f + step * (float(index) - float(Items().size() - 1) / 2) / range;
 }
 
 void ScaleSelectView::Created() {
     Scroll().onValueChanged.Listen(*this, [this](Vector2) {
+        const bool isResized = _currentSelectIndex >= 0 && Range() != _range;
+        if (isResized) return SetCurrentSelectIndex(_currentSelectIndex, false, false);
         ScaleItems();
         RefreshPageIndicators();
     });
@@ -81,7 +83,7 @@ void ScaleSelectView::Settle(int index) {
 }
 
 void ScaleSelectView::EndDrag() {
-    if (Along(Line().Direction(), Scroll().Range()) <= 0) return;  // All is seen, and chosen by a tap.
+    if (Range() <= 0) return;  // All is seen, and chosen by a tap.
     const int closest = ClosestIndex();
     const float speed = IsHorizontal() ? Scroll().Velocity().x : -Scroll().Velocity().y;
     const bool turns = closest == _startDragIndex && std::abs(speed) > TurningThreshold;

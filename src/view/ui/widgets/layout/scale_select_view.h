@@ -52,6 +52,7 @@ private:
     const LinearLayoutGroup& Line() const { return *Scroll().Content().GetObject().Get<LinearLayoutGroup>(); }
     std::span<const Ref<RectTransform>> Items() const { return Scroll().Content().Children(); }
     bool IsHorizontal() const { return Line().Direction() == Axis::Horizontal; }
+    float Range() const { return Along(Line().Direction(), Scroll().Range()); }
     float DistanceOf(const RectTransform& item) const;
     int ClosestIndex() const;
     void Settle(int index);
@@ -61,6 +62,7 @@ private:
 
     std::vector<Ref<Image>> _pageIndicators;
     int _currentSelectIndex = -1, _startDragIndex = 0;
+    float _range = 0;  // As the selected item came into the middle. It changes with the window.
     std::function<void(int)> _indexChangedCallback;
     std::unordered_map<Ref<RectTransform>, Vector2> _itemSizeDeltaDict;  // Before the curves.
 };

@@ -60,6 +60,11 @@ TEST_F(LayoutWidgets, ACarouselSnapsAndTurnsAtAFling) {
 
     const Object& content = Named("content");
     EXPECT_NEAR(content.Child(3)->Position().x, Middle.x, 0.01);
+    for (const float width : {500.0f, 600.0f}) {
+        Named<RectTransform>("pages").SetSizeDelta({width, 200});
+        Wait(0.1);
+        EXPECT_NEAR(content.Child(3)->Position().x, Middle.x, 0.01) << "also in a window of another size";
+    }
     EXPECT_GT(content.Child(3)->LocalScale().x, content.Child(2)->LocalScale().x + 0.1f);
     const auto dots = Named("dots").GetAllWithin<Image>();
     ASSERT_EQ(dots.size(), 5u);
