@@ -28,8 +28,7 @@ void ExternalSettingsPanel::OnAwake() {
 }
 
 void ExternalSettingsPanel::OnClickLanguage() {
-    const bool isChinese = GetScope().Need<Localization>().GetLanguage() == Localization::Chinese;
-    GetScope().Need<LanguageSetting>().Choose(isChinese ? Localization::English : Localization::Chinese);
+    GetScope().Need<LanguageSetting>().ChooseOther();
     GetScope().Need<LoadingManager>().MenuRedirect = "ExternalSettingsPanel/";
     GetScope().Need<Scenes>().Load(MenuSceneName);  // Its texts are made anew.
 }

@@ -18,12 +18,13 @@ public:
 
     void StartGame();
     void ShowAnnounceView();
+    void OnClickLanguage();
 
     // Opens the list of what the player has agreed to. Does nothing before the game knows it.
     static void ShowPrivacyPolicyView(Scope& scope);
 
     RECORD(StartGameScene, taskSystem, signIn, SceneAnim, PressToContinueObject, WaitingHints, ClickArea)
-    HANDLERS(StartGameScene, StartGame, ShowAnnounceView)
+    HANDLERS(StartGameScene, StartGame, ShowAnnounceView, OnClickLanguage)
 
 private:
     void Created() override;

@@ -37,3 +37,7 @@ void LanguageSetting::Choose(std::string_view language) {
     _preferences.SetString(ChosenLanguageKey, std::string(language));
     _labels.languageChanged.Raise();
 }
+
+void LanguageSetting::ChooseOther() {
+    Choose(_texts.GetLanguage() == Localization::Chinese ? Localization::English : Localization::Chinese);
+}

@@ -17,6 +17,7 @@ public:
 
     // Localization::Chinese or Localization::English.
     void Choose(std::string_view language);
+    void ChooseOther();
 
     // After the preferences have been read again.
     void ReadAgain();

@@ -60,6 +60,15 @@ TEST_F(StartJourney, TeachesNobodyTwiceAtAFriendsServer) {
     EXPECT_FALSE(game->app.Need<Scenes>().Find<MenuGuideFingerView>());
 }
 
+TEST_F(StartJourney, CanBeReadFromTheTitleOn) {
+    Start();
+    const auto& texts = game->app.Need<Localization>();
+    const std::string before(texts.GetLanguage());
+    game->Tap("buttons/language");
+    EXPECT_NE(texts.GetLanguage(), before);
+    EXPECT_EQ(game->Named<Label>("info/continue/text").Text(), texts.GetLocalizedStr("dialog_tap_to_continue"));
+}
+
 TEST_F(StartJourney, TellsOfNoWaitWhileThePlayerIsAsked) {
     Begin();
     for (const char* question : {"PrivacyPopWindow/window/buttons/agreeButton", "naming_view/window/confirm"}) {
