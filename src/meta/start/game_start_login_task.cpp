@@ -10,6 +10,7 @@
 #include "engine/files/preferences.h"
 #include "engine/task/main_thread.h"
 #include "engine/text/rich_text.h"
+#include "engine/ui/text/text_keys.h"
 #include "meta/start/start_failure.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "online/accounts/sign_in/session_watch.h"
@@ -27,6 +28,7 @@ void GameStartLoginTask::Created() {
     auto& kept = GetScope().Need<Preferences>();
     consent->toggle->onValueChanged.Listen(*this,
                                            [&kept](bool isOn) { kept.SetInt(Consts::AgreePrivacyPolicyKey, isOn); });
+    GetScope().Need<TextKeys>().languageChanged.Listen(*this, [this] { InitPrivacyPolicyText(); });
 }
 
 GameStartTask GameStartLoginTask::Row() {
@@ -127,10 +129,11 @@ void GameStartLoginTask::ShowForm(bool show) {
 void GameStartLoginTask::FillForm() {
     consent->GetObject().SetActive(PrivacyPolicyEnabled());
     consent->toggle->SetIsOnWithoutNotify(GetScope().Need<Preferences>().GetInt(Consts::AgreePrivacyPolicyKey) != 0);
-    if (PrivacyPolicyEnabled()) InitPrivacyPolicyText();
+    InitPrivacyPolicyText();
 }
 
 void GameStartLoginTask::InitPrivacyPolicyText() {
+    if (!PrivacyPolicyEnabled()) return;
     const std::optional<AgreementInfo> document = PandrelService::GetSdk(GetScope()).Agreement->GetPrivacyJson();
     if (!document) return;
     const auto& texts = GetScope().Need<Localization>();

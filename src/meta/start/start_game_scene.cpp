@@ -27,7 +27,6 @@
 #include "online/services/service_core.h"
 #include "view/settings/frame_rate_changer.h"
 #include "view/settings/settings_util.h"
-#include "view/texts/language_setting.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
 void StartGameScene::Created() {
@@ -81,9 +80,6 @@ void StartGameScene::StartGame() {
 }
 
 void StartGameScene::ShowAnnounceView() { AnnouncementView::Show(GetScope()); }
-
-// A newcomer finds the settings only behind the first lessons.
-void StartGameScene::OnClickLanguage() { GetScope().Need<LanguageSetting>().ChooseOther(); }
 
 void StartGameScene::ShowPrivacyPolicyView(Scope& scope) {
     constexpr int InFrontOfAll = 10000;

@@ -18,13 +18,12 @@ public:
 
     void StartGame();
     void ShowAnnounceView();
-    void OnClickLanguage();
 
     // Opens the list of what the player has agreed to. Does nothing before the game knows it.
     static void ShowPrivacyPolicyView(Scope& scope);
 
     RECORD(StartGameScene, taskSystem, signIn, SceneAnim, PressToContinueObject, WaitingHints, ClickArea)
-    HANDLERS(StartGameScene, StartGame, ShowAnnounceView, OnClickLanguage)
+    HANDLERS(StartGameScene, StartGame, ShowAnnounceView)
 
 private:
     void Created() override;

@@ -60,13 +60,24 @@ TEST_F(StartJourney, TeachesNobodyTwiceAtAFriendsServer) {
     EXPECT_FALSE(game->app.Need<Scenes>().Find<MenuGuideFingerView>());
 }
 
-TEST_F(StartJourney, CanBeReadFromTheTitleOn) {
-    Start();
-    const auto& texts = game->app.Need<Localization>();
-    const std::string before(texts.GetLanguage());
-    game->Tap("buttons/language");
-    EXPECT_NE(texts.GetLanguage(), before);
-    EXPECT_EQ(game->Named<Label>("info/continue/text").Text(), texts.GetLocalizedStr("dialog_tap_to_continue"));
+TEST_F(StartJourney, CanBeReadFromTheFirstWordOn) {
+    const auto textOf = [this](std::string_view label) { return game->Named<Label>(label).ParsedText(); };
+    const auto changeLanguageIn = [&](const std::string& screen) {
+        EXPECT_TRUE(game->WaitForServer([&] { return game->IsThere(screen + "/language"); }));
+        game->Wait(0.5);
+        game->Tap(screen + "/language");
+    };
+    Begin();
+    changeLanguageIn("PrivacyPopWindow");
+    EXPECT_THAT(textOf("PrivacyPopWindow/window/reader/viewport/text"), StartsWith("请阅读用户协议和隐私政策"));
+    game->Tap("PrivacyPopWindow/window/buttons/agreeButton");
+    changeLanguageIn("naming_view");
+    EXPECT_THAT(game->Named<InputField>("naming_view/window/sign/name").Text(), StartsWith("Founder"));
+    ASSERT_TRUE(game->WaitForTitle());
+    game->app.Need<AccountSdk>().Logout();
+    game->Wait(2);
+    changeLanguageIn("buttons");
+    EXPECT_EQ(textOf("info/sign_in/consent/toggle/label"), "我已详细阅读并同意用户协议、隐私政策");
 }
 
 TEST_F(StartJourney, TellsOfNoWaitWhileThePlayerIsAsked) {

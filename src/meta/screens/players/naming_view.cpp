@@ -1,5 +1,6 @@
 #include "meta/screens/players/naming_view.h"
 
+#include "engine/ui/text/text_keys.h"
 #include "online/accounts/session/sdk_events.h"
 #include "online/backend/game_client_event.h"
 #include "online/player/player_sign_in.h"
@@ -15,7 +16,15 @@ void NamingView::Init(Scope& account) {
     account.Need<GameClientEvent>().OnUserInfoChanged.Listen(*this, [this] { Close(); });
     account.Need<SdkEvents>().AccountEnded.Listen(*this, [this] { Close(); });
     LimitName(*InputField);
-    InputField->SetText(DrawPlayerName(GetScope().Need<Localization>().GetLocalizedStr("naming_founder")));
+    GetScope().Need<TextKeys>().languageChanged.Listen(*this, [this] {
+        if (InputField->Text() == _suggested) Suggest();
+    });
+    Suggest();
+}
+
+void NamingView::Suggest() {
+    _suggested = DrawPlayerName(GetScope().Need<Localization>().GetLocalizedStr("naming_founder"));
+    InputField->SetText(_suggested);
 }
 
 void NamingView::SendAddUserInfo() {

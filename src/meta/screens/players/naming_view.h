@@ -19,5 +19,8 @@ public:
     HANDLERS(NamingView, SendAddUserInfo)
 
 private:
+    void Suggest();
+
     PlayerProfile* _profile = nullptr;  // The view ends with the account.
+    std::string _suggested;
 };

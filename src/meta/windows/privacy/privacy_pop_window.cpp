@@ -7,6 +7,7 @@
 #include "engine/files/preferences.h"
 #include "engine/text/rich_text.h"
 #include "engine/ui/paint/theme.h"
+#include "engine/ui/text/text_keys.h"
 #include "meta/windows/kit/common_ui_utils.h"
 #include "meta/windows/privacy/agreement_links.h"
 #include "meta/windows/privacy/privacy_window.h"
@@ -48,14 +49,20 @@ void PrivacyPopWindow::Show(Scope& scope, int sortingOrder, std::function<void()
     window->Init(document, flow.GetLocalGrantState());
 }
 
-void PrivacyPopWindow::OnAwake() { SetHyperLinkColor(GetScope().Need<Theme>().ColorOf("link")); }
+void PrivacyPopWindow::OnAwake() {
+    SetHyperLinkColor(GetScope().Need<Theme>().ColorOf("link"));
+    text->onHrefClick.Listen(*this, [this](const auto& link) { OpenLink(link.linkUrl); });
+    GetScope().Need<TextKeys>().languageChanged.Listen(*this, [this] {
+        const auto& flow = GetScope().Need<PrivacyViewManager>();  // It has the document in that language by now.
+        if (const auto document = flow.GetAssetJObject()) Init(*document, flow.GetLocalGrantState());
+    });
+}
 
 void PrivacyPopWindow::Init(const AgreementInfo& document, bool isGranted) {
     _texts = ConsentTextsOf(document);
     title->SetText(_texts.title);
     text->SetText(AgreementLinks::ParseTextToHyperLinkText(_texts.text, document.Agreements));
-    text->onHrefClick.Listen(*this, [this](const auto& link) { OpenLink(link.linkUrl); });
-
+    language->SetActive(!isGranted);
     CaptionButton(agreeButton, _texts.agreeButton, !isGranted);
     CaptionButton(refuseButton, _texts.exitButton, !isGranted);
     CaptionButton(cancelButton, _texts.cancelButton, isGranted);

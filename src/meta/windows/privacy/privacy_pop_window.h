@@ -18,6 +18,7 @@ public:
     Ref<Label> title;
     Ref<PandrelHyperlinkText> text;
     Ref<Object> agreeButton, refuseButton, cancelButton, resetButton;
+    Ref<Object> language;  // Before anything else could offer it.
 
     void Init(const AgreementInfo& document, bool isGranted);
     void SetHyperLinkColor(Color color) { text->SetHyperLinkColorHtml(color); }
@@ -27,7 +28,8 @@ public:
     void OnCancelClick() { Close(); }
     void OnResetClick();
 
-    RECORD_OF_BASE(PrivacyPopWindow, EUIBaseView, title, text, agreeButton, refuseButton, cancelButton, resetButton)
+    RECORD_OF_BASE(PrivacyPopWindow, EUIBaseView, title, text, agreeButton, refuseButton, cancelButton, resetButton,
+                   language)
     HANDLERS(PrivacyPopWindow, OnAgreeBtnClick, OnRefuseBtnClick, OnCancelClick, OnResetClick)
 
 private:
