@@ -105,8 +105,7 @@ bool LevelUpTabLab::LeadsToGreaterHall(const LabItemConfig& discovery) const {
     const auto& town = GetMatch().Read<BuildingModel>();
     const BuildingDao* hall = town.GetHeadquarter(LocalPlayer);
     const BuildingConfig* greater = hall ? town.GetBuildingNextConfig(*hall) : nullptr;
-    return greater && !std::ranges::count(discovery.unlock_buildings, greater->key) &&
-           std::ranges::count(GetMatch().Read<LabModel>().GetNextStepsTo(greater->key), &discovery) > 0;
+    return greater && std::ranges::count(GetMatch().Read<LabModel>().GetNextStepsTo(greater->key), &discovery) > 0;
 }
 
 void LevelUpTabAddBuildingCount::OnInit(const LevelUpSelection& selection) {
