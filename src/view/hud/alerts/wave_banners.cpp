@@ -39,7 +39,7 @@ void WaveBanners::Updated() {
     _shown = news;
 }
 
-// It would lie over a panel, or amid the words of a hint; while the interface has faded, for a boss or for the player,
+// It would lie over a panel, or amid the words of a hint; while the interface has faded, as for a boss's entrance,
 // nobody would see it.
 bool WaveBanners::IsInSight() const {
     if (GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return false;
