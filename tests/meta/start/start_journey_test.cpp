@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/text/input_field.h"
 #include "meta/restarted_game.h"
 #include "meta/start/game_start_login_task.h"
 #include "meta/start/start_game_scene.h"
