@@ -35,6 +35,7 @@ public:
     void Focus();
     void Unfocus();
     bool IsFocused() const { return _focused; }
+    void SelectAll() { _editor.SelectAll(); }  // What is typed next replaces it.
 
     // It has the focus, and the player has pressed or typed there since. Many a window gives it to a field by itself.
     bool IsInUse() const { return _focused && (_isInUse || !_composition.empty()); }

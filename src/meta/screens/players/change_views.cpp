@@ -30,6 +30,11 @@ void ChangeSignatureView::OnAwake() {
     InitContent();
 }
 
+void ChangeSignatureView::OnStart() {
+    InputField->Focus();
+    if (_before == PlayerProfile::FirstSignature) InputField->SelectAll();
+}
+
 // What a new player begins with is a sentence of the game, which is translated.
 void ChangeSignatureView::InitContent() {
     const auto* profile = PlayerScope(GetScope()).Find<PlayerProfile>();

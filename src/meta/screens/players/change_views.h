@@ -34,7 +34,7 @@ public:
 
 private:
     void OnAwake() override;
-    void OnStart() override { InputField->Focus(); }
+    void OnStart() override;
     void InitContent();
     Task<ErrorKind> ChangeSignature(std::string signature);
 

@@ -31,7 +31,7 @@ Task<bool> PlayerProfile::Refresh() { co_return co_await FetchUserInfo() == Erro
 
 // He may have got it already, by a call whose answer was lost.
 Task<ErrorKind> PlayerProfile::AddUserInfo(std::string name) {
-    const AddUserInfoArg profile{std::move(name), "这个人暂时没什么可以说的..."};
+    const AddUserInfoArg profile{std::move(name), FirstSignature};
     const CallOutcome<UserInfo> added =
         co_await _calls.Change(Hints::Shown, &UserInfoClient::AddUserInfoAsync, profile);
     if (added.error == ErrorKind::DUPLICATE_RECORDS) co_return co_await FetchUserInfo();

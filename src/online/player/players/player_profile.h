@@ -13,6 +13,9 @@ struct GameClientEvent;
 // The signed-in player's profile, as others see it.
 class PlayerProfile : public Owner {
 public:
+    // A new player's. Others read it in their own language.
+    static constexpr const char* FirstSignature = "这个人暂时没什么可以说的...";
+
     explicit PlayerProfile(Scope& account);
 
     // Absent until it was fetched, or until a new player has a name.

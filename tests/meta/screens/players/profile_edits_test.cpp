@@ -97,9 +97,11 @@ TEST_F(ProfileEdits, ChangeWhatOthersSee) {
     game.Wait(0.5);
     EXPECT_EQ(game.Named<InputField>("signature").Text(), "Nothing to say for now…");
     Confirm();
-    EXPECT_EQ(own.Signature, "这个人暂时没什么可以说的...") << "others read it in their own language";
+    EXPECT_EQ(own.Signature, PlayerProfile::FirstSignature) << "others read it in their own language";
     ChangeSignatureView::Show(game.app);
     game.Wait(0.5);
+    game.Frame([](Input& input) { input.strokes = {{KeyStroke::Text, "!"}}; });
+    EXPECT_EQ(game.Named<InputField>("signature").Text(), "!");
     Type("signature", "");
     Confirm();
     EXPECT_EQ(own.Signature, "");
