@@ -24,6 +24,7 @@
 #include "view/ui/framework/screens/alert_views.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 #include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/hints/message_view.h"
 
@@ -45,6 +46,8 @@ TEST_F(CooperativeHud, ShowsEachModeItsOwnParts) {
     EXPECT_TRUE(game.IsShown("ResourceExchangeBtn"));
     EXPECT_FALSE(game.IsShown("BattleCardBtn"));
     EXPECT_EQ(game.Named("signals").ChildCount(), RoomSignals::SignalCount);
+    for (const Ref<RectTransform>& signal : game.Named<RectTransform>("signals").Children())
+        EXPECT_TRUE(game.Named<ScreenObstacles>("EnemyHints").Cover(signal->WorldRect())) << "no sign lies below it";
     EXPECT_FALSE(game.IsShown("opponent"));
 
     EXPECT_FALSE(battle.IsShown("ResourceExchangeBtn"));
