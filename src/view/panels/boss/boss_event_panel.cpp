@@ -22,7 +22,7 @@ constexpr float SpeakingSeconds = 5;
 // The first of a match, and then the others by turns.
 constexpr std::string_view Greeting = "吾将发起进攻，尔何时求饶受降啊？";
 constexpr std::string_view LaterGreetings[] = {
-    "又是尔？吾还当尔早已淹死。",
+    "又是尔？吾以为尔早已溺毙。",
     "尔等灯火彻夜不熄，莫非是怕了？",
     "自尔上回献礼之后，吾军粒米未进。",
     "报上尔的价码，或是尔的坟头。",
