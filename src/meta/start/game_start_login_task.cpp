@@ -28,7 +28,6 @@ void GameStartLoginTask::Created() {
     auto& kept = GetScope().Need<Preferences>();
     consent->toggle->onValueChanged.Listen(*this,
                                            [&kept](bool isOn) { kept.SetInt(Consts::AgreePrivacyPolicyKey, isOn); });
-    GetScope().Need<TextKeys>().languageChanged.Listen(*this, [this] { InitPrivacyPolicyText(); });
 }
 
 GameStartTask GameStartLoginTask::Row() {
@@ -127,6 +126,8 @@ void GameStartLoginTask::ShowForm(bool show) {
 }
 
 void GameStartLoginTask::FillForm() {
+    // After the PrivacyViewManager, which gets the document in that language first.
+    GetScope().Need<TextKeys>().languageChanged.Listen(*this, [this] { InitPrivacyPolicyText(); });
     consent->GetObject().SetActive(PrivacyPolicyEnabled());
     consent->toggle->SetIsOnWithoutNotify(GetScope().Need<Preferences>().GetInt(Consts::AgreePrivacyPolicyKey) != 0);
     InitPrivacyPolicyText();

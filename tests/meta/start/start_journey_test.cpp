@@ -11,6 +11,7 @@
 #include "online/player/guide_progress.h"
 #include "online/services/privacy/privacy_view_manager.h"
 #include "online/services/service_core.h"
+#include "sim/core/consts.h"
 #include "sim/data/localization.h"
 #include "view/guide/menu_guide_finger_view.h"
 #include "view/texts/language_setting.h"
@@ -75,8 +76,11 @@ TEST_F(StartJourney, CanBeReadFromTheFirstWordOn) {
     changeLanguageIn("naming_view");
     EXPECT_THAT(game->Named<InputField>("naming_view/window/sign/name").Text(), StartsWith("Founder"));
     ASSERT_TRUE(game->WaitForTitle());
-    game->app.Need<AccountSdk>().Logout();
-    game->Wait(2);
+
+    game->app.Need<Preferences>().Erase(Consts::AgreePrivacyPolicyKey);
+    Quit();
+    Begin();
+    ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("info/sign_in/consent"); }));
     changeLanguageIn("buttons");
     EXPECT_EQ(textOf("info/sign_in/consent/toggle/label"), "我已详细阅读并同意用户协议、隐私政策");
 }
