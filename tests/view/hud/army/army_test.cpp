@@ -53,6 +53,20 @@ protected:
         Seconds(1);
     }
 
+    // Though the finger goes on.
+    void ExpectBackKeyCallsOff(const char* button, Vector2 finger, Vector2 drop) {
+        Frame([&](Input& input) {
+            input.touches = {{0, TouchPhase::Stationary, finger}};
+            input.strokes = {{KeyStroke::Escape}};
+        });
+        Touch(0, TouchPhase::Moved, drop);
+        Seconds(0.5);
+        EXPECT_TRUE(Rings().empty()) << button;
+        Touch(0, TouchPhase::Ended, drop);
+        Seconds(0.5);
+        EXPECT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder());
+        EXPECT_FALSE(Scene().Need<PanelSystem>().CurrentHasPanelShow());
+    }
     Vector2 PixelOf(TileIndex tile) {
         const Vector3 pixel =
             Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
@@ -282,17 +296,7 @@ TEST_F(ArmyBar, TheBackKeyCallsOffWhatIsDragged) {
         Touch(0, TouchPhase::Moved, place);
         Seconds(0.5);
         EXPECT_FALSE(Rings().empty());
-        Frame([&](Input& input) {
-            input.touches = {{0, TouchPhase::Stationary, place}};
-            input.strokes = {{KeyStroke::Escape}};
-        });
-        Touch(0, TouchPhase::Moved, place + Vector2{20, 0});
-        Seconds(0.5);
-        EXPECT_TRUE(Rings().empty()) << button;
-        Touch(0, TouchPhase::Ended, place);
-        Seconds(0.5);
-        EXPECT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder());
-        EXPECT_FALSE(Scene().Need<PanelSystem>().CurrentHasPanelShow());
+        ExpectBackKeyCallsOff(button, place, place + Vector2{20, 0});
     }
     EXPECT_EQ(Post(), post);
     DragByMouse(PixelOf(hall + TileIndex{-4, -4}));
@@ -303,20 +307,10 @@ TEST_F(ArmyBar, TheBackKeyCallsOffADragThatIsStillOverTheBar) {
     match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
     Seconds(1);
     for (const char* button : {"soldier_group_btn", "building_group_btn"}) {
-        const Vector2 beside = MiddleOf(button) + Vector2{20, 0}, place = PixelOf(hall + TileIndex{-5, -5});
+        const Vector2 beside = MiddleOf(button) + Vector2{20, 0};
         Touch(0, TouchPhase::Began, MiddleOf(button));
         Touch(0, TouchPhase::Moved, beside);
-        Frame([&](Input& input) {
-            input.touches = {{0, TouchPhase::Stationary, beside}};
-            input.strokes = {{KeyStroke::Escape}};
-        });
-        Touch(0, TouchPhase::Moved, place);
-        Seconds(0.5);
-        EXPECT_TRUE(Rings().empty()) << button;
-        Touch(0, TouchPhase::Ended, place);
-        Seconds(0.5);
-        EXPECT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder());
-        EXPECT_FALSE(Scene().Need<PanelSystem>().CurrentHasPanelShow());
+        ExpectBackKeyCallsOff(button, beside, PixelOf(hall + TileIndex{-5, -5}));
     }
 }
 
