@@ -39,13 +39,12 @@ void WaveBanners::Updated() {
     _shown = news;
 }
 
-// It would lie over a panel, or amid the words of a hint; while the interface has faded, as for a boss's entrance,
-// nobody would see it.
+// Not over a panel or amid the words of a hint, nor while the interface has faded, as for a boss's entrance.
 bool WaveBanners::IsInSight() const {
     if (GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return false;
     const Ref<Canvas> canvas = CanvasUtil::GameCanvas(GetScope());
-    if (!canvas) return true;
-    return !canvas->GetObject().Child("hint_text") && RectTransform::Of(canvas->GetObject()).State().opacity > 0;
+    return canvas && !canvas->GetObject().Child("hint_text") &&
+           RectTransform::Of(canvas->GetObject()).State().opacity > 0;
 }
 
 void WaveBanners::TakeBack() {
