@@ -13,7 +13,6 @@
 #include "online/services/privacy/privacy_view_manager.h"
 #include "online/services/service_settings.h"
 #include "sim/core/data_paths.h"
-#include "sim/data/localization.h"
 #include "view/texts/language_setting.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"

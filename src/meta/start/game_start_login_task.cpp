@@ -126,7 +126,7 @@ void GameStartLoginTask::ShowForm(bool show) {
 }
 
 void GameStartLoginTask::FillForm() {
-    // After the PrivacyViewManager, which gets the document in that language first.
+    // Behind the PrivacyViewManager, which first gets the document in the new language.
     GetScope().Need<TextKeys>().languageChanged.Listen(*this, [this] { InitPrivacyPolicyText(); });
     consent->GetObject().SetActive(PrivacyPolicyEnabled());
     consent->toggle->SetIsOnWithoutNotify(GetScope().Need<Preferences>().GetInt(Consts::AgreePrivacyPolicyKey) != 0);

@@ -18,7 +18,7 @@ public:
     Ref<Label> title;
     Ref<PandrelHyperlinkText> text;
     Ref<Object> agreeButton, refuseButton, cancelButton, resetButton;
-    Ref<Object> language;  // Before anything else could offer it.
+    Ref<Object> language;  // To change it, until the player has agreed.
 
     void Init(const AgreementInfo& document, bool isGranted);
     void SetHyperLinkColor(Color color) { text->SetHyperLinkColorHtml(color); }
