@@ -30,11 +30,10 @@ std::vector<ResourceKeyPair> BuildingWorth::GetBuildingCost(const BuildingConfig
     return config.res_config.RealResourceMinusList(_buffs.GetGlobalBuffData().BuildingResourceCostRateDictionary);
 }
 
-std::optional<BuildingWorth::UpgradeCost> BuildingWorth::GetBuildingUpgradeCostResource(
-    const BuildingDao& building) const {
+std::optional<ResourceCost> BuildingWorth::GetBuildingUpgradeCostResource(const BuildingDao& building) const {
     const BuildingConfig* next = _buildings.GetBuildingNextConfig(building);
     if (!next) return std::nullopt;
-    UpgradeCost cost;
+    ResourceCost cost;
     AddResources(cost.resources, GetBuildingCost(*next));
     AddResources(cost.resources, GetBuildingCost(*building.config), -1);
     AddResources(cost.upkeep, next->production_config.production_mines_list);

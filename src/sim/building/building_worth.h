@@ -16,12 +16,9 @@ public:
 
     std::vector<ResourceKeyPair> GetBuildingCost(const BuildingConfig& config) const;
 
-    // Costs are totals, so an upgrade costs the difference of two levels, and changes the upkeep by theirs.
-    struct UpgradeCost {
-        std::vector<ResourceKeyPair> resources, upkeep;
-    };
-    // Nullopt at the highest level.
-    std::optional<UpgradeCost> GetBuildingUpgradeCostResource(const BuildingDao& building) const;
+    // Costs are totals, so an upgrade costs the difference of two levels, and changes the upkeep by theirs. Nullopt at
+    // the highest level.
+    std::optional<ResourceCost> GetBuildingUpgradeCostResource(const BuildingDao& building) const;
 
     // What upgrading them all changes: first what they hold, then what they make in a day.
     std::vector<ResourceKeyPairDelta> GetBuildingUpgradeProfit(const std::vector<const BuildingDao*>& buildings) const;

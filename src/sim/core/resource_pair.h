@@ -20,6 +20,11 @@ struct ResourceKeyPair {
     RECORD(ResourceKeyPair, key, count)
 };
 
+// What something costs at once, and in each day from then on.
+struct ResourceCost {
+    std::vector<ResourceKeyPair> resources, upkeep;
+};
+
 // Two lists that a table holds side by side, as far as both go.
 inline std::vector<ResourceKeyPair> PairResources(const std::vector<std::string>& keys,
                                                   const std::vector<int>& counts) {

@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr int MostFramesOnTheWay = 100;  // An order that takes longer is lost, and must not hold a grant for ever.
 constexpr const char* HeadquarterWaitsForOthers = "当所有玩家都解锁城镇中心的升级科技后，才能升级城镇中心";
 
 }  // namespace
@@ -21,9 +20,8 @@ BuildingRequests::BuildingRequests(Scope& match)
       _rules(match.Need<PlacementRules>()),
       _lab(match.Need<LabController>()),
       _soldiers(match.Need<SoldierController>()),
-      _economy(match.Need<ResourceController>()),
       _stock(match.Need<ResourceModel>()),
-      _frames(match.Need<FrameSyncService>()),
+      _orders(match.Need<SentOrders>()),
       _commands(match.Need<Commands>()),
       _cues(match.Need<Cues>()) {}
 
@@ -40,47 +38,44 @@ bool BuildingRequests::IsOwn(const BuildingDao* building) const {
 
 bool BuildingRequests::IsBuildingCanBuildDetailed(const BuildingConfig& config) const {
     if (GetBuildingLeftCount(config) == 0 || !HasTowerInStock(config)) return false;
-    return _stock.GetFreeBuildingCountByKey(config.key) > 0 ||
+    return CountFreeBuildings(config) > 0 ||
            (GetShortage(config).resources.empty() && _lab.IsBuildingUnlocked(config.key));
 }
 
-ResourceShortage BuildingRequests::GetShortage(const BuildingConfig& config, int count) const {
-    const int paid = count - _stock.GetFreeBuildingCountByKey(config.key);
-    if (paid <= 0) return {};
-    std::vector<ResourceKeyPair> costs = _worth.GetBuildingCost(config);
-    for (ResourceKeyPair& cost : costs) cost.count *= paid;
-    std::vector<ResourceKeyPair> missing = _stock.GetLackingResources(costs);
-    if (!missing.empty()) return {std::move(missing)};
-    for (const ResourceKeyPair& upkeep : config.production_config.production_mines_list) {
-        const int shortfall = -upkeep.count * paid - _economy.GetResProductionSpeed(upkeep.key);
-        if (shortfall > 0) missing.push_back({upkeep.key, shortfall});
-    }
-    return {std::move(missing), true};
+ResourceCost BuildingRequests::GetCost(const BuildingConfig& config) const {
+    return {_worth.GetBuildingCost(config), config.production_config.production_mines_list};
 }
 
-bool BuildingRequests::CanBuildAnother(const BuildingConfig& config) const {
-    if (GetBuildingLeftCount(config) == 0 || !HasTowerInStock(config)) return false;
-    const int count = CountOrdersOnTheirWay(config) + 1;
-    return _stock.GetFreeBuildingCountByKey(config.key) >= count ||
-           (GetShortage(config, count).resources.empty() && _lab.IsBuildingUnlocked(config.key));
+int BuildingRequests::CountFreeBuildings(const BuildingConfig& config) const {
+    return _stock.GetFreeBuildingCountByKey(config.key) - _orders.CountFreeBuildings(config.id);
+}
+
+ResourceShortage BuildingRequests::GetShortage(const BuildingConfig& config, int count) const {
+    const int paid = count - CountFreeBuildings(config);
+    return paid > 0 ? _orders.GetShortage(GetCost(config), paid) : ResourceShortage();
+}
+
+int BuildingRequests::GetBuildingLeftCount(const BuildingConfig& config) const {
+    const int granted = _buildings.GetBuildingLeftCount(config);
+    return granted == -1 ? -1 : std::max(0, granted - _orders.CountBuildings(config.id));
 }
 
 bool BuildingRequests::HasTowerInStock(const BuildingConfig& config) const {
     const DefenceTowerDao* tower = _soldiers.GetDefenceTowerDaoByKey(config.key, _setup.localPlayerId);
-    return !tower || tower->chargeCount > CountOrdersOnTheirWay(config);
+    return !tower || tower->chargeCount > _orders.CountBuildings(config.id);
 }
 
 BuildingAvailability BuildingRequests::IsBuildingCanBuildSimplified(const BuildingConfig& config) const {
     using enum BuildingAvailability;
-    if (!_stock.CheckResourceListSatisfied(_worth.GetBuildingCost(config))) return LacksStock;
-    if (!_economy.CheckProductionListSatisfied(config.production_config.production_mines_list)) return LacksProduction;
+    const ResourceShortage shortage = _orders.GetShortage(GetCost(config));
+    if (!shortage.resources.empty()) return shortage.isDaily ? LacksProduction : LacksStock;
     return _lab.IsBuildingUnlocked(config.key) ? Available : NotResearched;
 }
 
 bool BuildingRequests::AddBuilding(const BuildingConfig& config, TileIndex index) {
     if (!_rules.CanBuildingBuildAt(index, config, _setup.localPlayerId) || !IsBuildingCanBuildDetailed(config))
         return Refuse("无法建造");
-    return SendOrder(::AddBuilding{.configId = config.id, .index = index}, {index});
+    return OrderBuildings(::AddBuilding{.configId = config.id, .index = index}, config, {index});
 }
 
 bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<TileIndex>& tiles) {
@@ -89,42 +84,22 @@ bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<
     const int granted = GetBuildingLeftCount(config);
     if (granted != -1 && granted < int(tiles.size())) return Refuse("无法建造");
     if (!GetShortage(config, int(tiles.size())).resources.empty()) return Refuse("所需资源不足");
-    const bool areFree = _stock.GetFreeBuildingCountByKey(config.key) >= int(tiles.size());
+    const bool areFree = CountFreeBuildings(config) >= int(tiles.size());
     if (!areFree && !_lab.IsBuildingUnlocked(config.key)) return Refuse("无法建造");
-    return SendOrder(AddBuildingList{.configId = config.id, .indexList = tiles}, tiles);
+    return OrderBuildings(AddBuildingList{.configId = config.id, .indexList = tiles}, config, tiles);
 }
 
-// Only this device knows of its player's grants, so the tick cannot refuse an order beyond them: it must not be sent.
+// Only this device knows of its player's stock and grants, so the tick cannot refuse an order beyond them: it must not
+// be sent.
 template <typename Command>
-bool BuildingRequests::SendOrder(Command command, const std::vector<TileIndex>& tiles) {
-    std::erase_if(_ordersOnTheirWay, [this](const SentOrder& order) { return IsLost(order); });
-    const size_t earlier = _ordersOnTheirWay.size();
-    for (const TileIndex tile : tiles)
-        _ordersOnTheirWay.push_back({command.configId, tile, _frames.CurrentFrameIndex()});
-    const bool isSent = _commands.Send(std::move(command));  // In a battle it arrives within this call.
-    if (!isSent) _ordersOnTheirWay.resize(earlier);
-    return isSent;
-}
-
-void BuildingRequests::OnOrderArrived(int configId, TileIndex index) {
-    const auto arrived = std::ranges::find_if(
-        _ordersOnTheirWay, [&](const SentOrder& order) { return order.configId == configId && order.index == index; });
-    if (arrived != _ordersOnTheirWay.end()) _ordersOnTheirWay.erase(arrived);
-}
-
-bool BuildingRequests::IsLost(const SentOrder& order) const {
-    return _frames.CurrentFrameIndex() - order.frame > MostFramesOnTheWay;
-}
-
-int BuildingRequests::GetBuildingLeftCount(const BuildingConfig& config) const {
-    const int granted = _buildings.GetBuildingLeftCount(config);
-    if (granted == -1) return -1;
-    return std::max(0, granted - CountOrdersOnTheirWay(config));
-}
-
-int BuildingRequests::CountOrdersOnTheirWay(const BuildingConfig& config) const {
-    return int(std::ranges::count_if(
-        _ordersOnTheirWay, [&](const SentOrder& order) { return order.configId == config.id && !IsLost(order); }));
+bool BuildingRequests::OrderBuildings(Command command, const BuildingConfig& config,
+                                      const std::vector<TileIndex>& tiles) {
+    std::vector<SentOrders::Order> orders;
+    for (int free = CountFreeBuildings(config); const TileIndex tile : tiles) {
+        const bool isFree = free-- > 0;
+        orders.push_back({tile, isFree ? ResourceCost() : GetCost(config), config.id, isFree});
+    }
+    return _orders.Send(std::move(command), std::move(orders));
 }
 
 // Upgrades
@@ -144,8 +119,7 @@ BuildingUpgradeFailedReason BuildingRequests::CheckCanBuildingUpgradeReason(Tile
 
 bool BuildingRequests::CanPayForUpgrades(const BuildingDao& building, int count) const {
     const auto cost = _worth.GetBuildingUpgradeCostResource(building);
-    return cost && _stock.CheckResourceListSatisfied(cost->resources, count) &&
-           _economy.CheckProductionListSatisfied(cost->upkeep, count);
+    return cost && _orders.CanPay(*cost, count);
 }
 
 bool BuildingRequests::CanHeadquarterLevelUp() const {
@@ -165,7 +139,7 @@ bool BuildingRequests::UpgradeBuildings(const std::vector<TileIndex>& buildings)
     switch (CheckCanBuildingUpgradeReason(buildings.front(), int(buildings.size()))) {
         using enum BuildingUpgradeFailedReason;
         case OK:
-            return _commands.Send(UpgradeBuildingList{.indexList = buildings});
+            return SendUpgrades(buildings);
         case DAMAGED:
             return Refuse("建筑已损毁");
         case WRONG_STATE:
@@ -184,6 +158,13 @@ bool BuildingRequests::UpgradeBuildings(const std::vector<TileIndex>& buildings)
     return false;
 }
 
+bool BuildingRequests::SendUpgrades(const std::vector<TileIndex>& buildings) {
+    const auto cost = _worth.GetBuildingUpgradeCostResource(*_buildings.GetBuildingDaoByIndex(buildings.front()));
+    std::vector<SentOrders::Order> orders;
+    for (const TileIndex index : buildings) orders.push_back({index, *cost});
+    return _orders.Send(UpgradeBuildingList{.indexList = buildings}, std::move(orders));
+}
+
 // Research is not asked for, and the first one stays though it is too dear: the player is told when he confirms.
 std::vector<TileIndex> BuildingRequests::GetUpgradeAllBuildingList(TileIndex index) const {
     const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
@@ -200,16 +181,18 @@ std::vector<TileIndex> BuildingRequests::GetUpgradeAllBuildingList(TileIndex ind
 // Repairs and removal
 
 bool BuildingRequests::RepairBuildings(const std::vector<TileIndex>& buildings) {
-    std::vector<ResourceKeyPair> costs;
+    ResourceCost cost;
+    std::vector<SentOrders::Order> orders;
     for (const TileIndex index : buildings) {
         const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
         if (!IsOwn(building)) return false;
         if (building->health >= building->MaxHealth()) return Refuse("该建筑无需维修");
         if (_buildings.IsBuildingRepairing(index)) return Refuse("建筑已在维修中");
-        AddResources(costs, building->config->res_config.repair_resource_list);
-        if (!_stock.CheckResourceListSatisfied(costs)) return Refuse("维修所需资源不足");
+        AddResources(cost.resources, building->config->res_config.repair_resource_list);
+        if (!_orders.CanPay(cost)) return Refuse("维修所需资源不足");
+        orders.push_back({index, {building->config->res_config.repair_resource_list}});
     }
-    return _commands.Send(RepairBuildingList{.indexList = buildings});
+    return _orders.Send(RepairBuildingList{.indexList = buildings}, std::move(orders));
 }
 
 // One that is too dear is passed over for the sake of cheaper ones.
@@ -217,15 +200,15 @@ std::vector<TileIndex> BuildingRequests::GetRepairAllBuildingList(TileIndex inde
     const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
     if (!building) return {};
     std::vector<TileIndex> list;
-    std::vector<ResourceKeyPair> costs;
+    ResourceCost cost;
     for (const TileIndex other : _buildings.GetAllSameBorderingBuildings(*building, false)) {
         const BuildingDao* candidate = _buildings.GetBuildingDaoByIndex(other);
         if (!IsOwn(candidate) || candidate->health >= candidate->MaxHealth() || _buildings.IsBuildingRepairing(other))
             continue;
-        std::vector<ResourceKeyPair> with = costs;
-        AddResources(with, candidate->config->res_config.repair_resource_list);
-        if (!_stock.CheckResourceListSatisfied(with)) continue;
-        costs = std::move(with);
+        ResourceCost with = cost;
+        AddResources(with.resources, candidate->config->res_config.repair_resource_list);
+        if (!_orders.CanPay(with)) continue;
+        cost = std::move(with);
         list.push_back(other);
     }
     return list;
@@ -259,7 +242,7 @@ bool BuildingRequests::RemoveNaturalResource(TileIndex index) {
     const auto& removals = _buildings.Data().to_remove_nr_resource_list;
     if (std::ranges::find(removals, index, &RemovableNrResourceDao::index) != removals.end())
         return Refuse("该资源正在被开采");
-    if (!_stock.CheckResourceListSatisfied({{resource->remove_cost_res, resource->remove_cost_num}}))
-        return Refuse("所需资源不足");
-    return _commands.Send(::RemoveNaturalResource{.index = index});
+    const ResourceCost cost = {{{resource->remove_cost_res, resource->remove_cost_num}}};
+    if (!_orders.CanPay(cost)) return Refuse("所需资源不足");
+    return _orders.Send(::RemoveNaturalResource{.index = index}, {{index, cost}});
 }

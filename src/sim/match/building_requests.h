@@ -2,18 +2,14 @@
 
 #include <vector>
 
-#include "sim/core/resource_pair.h"
-#include "sim/math/vectord.h"
+#include "sim/building/sent_orders.h"
 
 class BuildingController;
 class BuildingModel;
 class BuildingWorth;
-class Commands;
 class Cues;
-class FrameSyncService;
 class LabController;
 class PlacementRules;
-class ResourceController;
 class ResourceModel;
 class Scope;
 class SoldierController;
@@ -34,12 +30,6 @@ enum class BuildingUpgradeFailedReason : int {
 
 enum class BuildingAvailability : int { Available = 0, LacksStock = -1, LacksProduction = -2, NotResearched = -3 };
 
-// What is missing to pay for buildings: in the stock, or else in what the town makes in a day.
-struct ResourceShortage {
-    std::vector<ResourceKeyPair> resources;
-    bool isDaily = false;
-};
-
 // What the local player asks of his town: match.Need<BuildingRequests>(). A request is sent as a command if he can have
 // it and pay for it; otherwise it is refused with a hint, and false.
 class BuildingRequests {
@@ -55,19 +45,15 @@ public:
 
     // How many more he may order of a building that is granted one by one, less those on their way; -1: any number.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
-    void OnOrderArrived(int configId, TileIndex index);  // For the tick, whether it is then built or not.
 
     // False for a kind of tower of which he has no more in stock.
     bool HasTowerInStock(const BuildingConfig& config) const;
 
-    // Whether he can pay for another one and may build it.
+    // Whether he can pay for another one, beside all that he has just ordered, and may build it.
     bool IsBuildingCanBuildDetailed(const BuildingConfig& config) const;
     BuildingAvailability IsBuildingCanBuildSimplified(const BuildingConfig& config) const;  // Without free builds.
 
-    // Whether he can go on with another one when all that he has just ordered have come and are paid.
-    bool CanBuildAnother(const BuildingConfig& config) const;
-
-    // What he lacks to pay for so many at once, those apart that are free for him.
+    // What he lacks to pay for so many more at once, those apart that are free for him.
     ResourceShortage GetShortage(const BuildingConfig& config, int count = 1) const;
 
     // Whether that many like this one can be upgraded now.
@@ -86,17 +72,12 @@ public:
     std::vector<TileIndex> AskRepairAllBuildings(TileIndex building);
 
 private:
-    struct SentOrder {
-        int configId;
-        TileIndex index;
-        int frame;  // The last one that had run.
-    };
-
     template <typename Command>
-    bool SendOrder(Command command, const std::vector<TileIndex>& tiles);
-    bool IsLost(const SentOrder& order) const;
-    int CountOrdersOnTheirWay(const BuildingConfig& config) const;
+    bool OrderBuildings(Command command, const BuildingConfig& config, const std::vector<TileIndex>& tiles);
+    bool SendUpgrades(const std::vector<TileIndex>& buildings);
     bool Refuse(const char* reason) const;
+    ResourceCost GetCost(const BuildingConfig& config) const;
+    int CountFreeBuildings(const BuildingConfig& config) const;
     bool CanPayForUpgrades(const BuildingDao& building, int count) const;
     bool IsOwn(const BuildingDao* building) const;
 
@@ -107,10 +88,8 @@ private:
     const PlacementRules& _rules;
     const LabController& _lab;
     const SoldierController& _soldiers;
-    const ResourceController& _economy;
     const ResourceModel& _stock;
-    const FrameSyncService& _frames;
+    SentOrders& _orders;
     Commands& _commands;
     Cues& _cues;
-    std::vector<SentOrder> _ordersOnTheirWay;
 };

@@ -7,12 +7,12 @@ class BuildingController;
 class BuildingLife;
 class BuildingModel;
 class BuildingPayments;
-class BuildingRequests;
 class Cues;
 class Localization;
 class MatchTables;
 class PlacementRules;
 class ResourceModel;
+class SentOrders;
 class SoldierController;
 struct BuildingConfig;
 struct BuildingDao;
@@ -24,6 +24,7 @@ public:
     explicit ControllerCenter(Scope& match);
 
 private:
+    void NoteArrival(int64_t playerId, const std::vector<TileIndex>& tiles);  // From now on the stock pays.
     void OnInputAddBuildings(int64_t playerId, int configId, const std::vector<TileIndex>& tiles);
     void OnInputRemoveNaturalResource(int64_t playerId, TileIndex index);
 
@@ -46,7 +47,7 @@ private:
     BuildingController& _town;
     BuildingLife& _life;
     BuildingPayments& _payments;
-    BuildingRequests& _requests;
+    SentOrders& _orders;
     ResourceModel& _stock;
     Cues& _cues;
 };

@@ -27,7 +27,7 @@ Exploration::Exploration(Scope& match)
       _map(match.Need<MapController>()),
       _enemies(match.Need<EnemySpawnerSystem>()),
       _stock(match.Need<ResourceModel>()),
-      _commands(match.Need<Commands>()),
+      _orders(match.Need<SentOrders>()),
       _texts(match.Need<Localization>()),
       _cues(match.Need<Cues>()) {
     ListenEvent<ON_EXPLORATION>([this](const ExplorationArg& exploration) { OnExploration(exploration); });
@@ -42,13 +42,18 @@ std::optional<Exploration::Offer> Exploration::GetOffer(TileIndex tile) const {
 }
 
 bool Exploration::Explore(const Offer& offer) const {
-    return _stock.CheckResourceListSatisfied({{"ink", offer.cost}}) &&
-           _commands.Send(UnlockTileList{.key = "default", .cost = offer.cost, .indexList = offer.points});
+    const ResourceCost cost = {{{"ink", offer.cost}}};
+    return _orders.CanPay(cost) &&
+           _orders.Send(UnlockTileList{.key = "default", .cost = offer.cost, .indexList = offer.points},
+                        {{offer.points.front(), cost}});
 }
 
 void Exploration::OnExploration(const ExplorationArg& exploration) {
     const bool isSelf = IsSelf(exploration.playerId);
-    if (isSelf) Pay(exploration.cost);
+    if (isSelf) {
+        _orders.OnArrived(exploration.tiles);
+        Pay(exploration.cost);
+    }
     if (_setup.mapType != GameMapType::FreeMap) return;
     std::vector<TileIndex> tiles = exploration.tiles;
     std::erase_if(tiles, [this](TileIndex tile) { return !_land.IsTileHaveExploreEvent(tile); });

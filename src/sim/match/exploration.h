@@ -1,6 +1,7 @@
 #pragma once
 
 #include "sim/building/resource_controller.h"
+#include "sim/building/sent_orders.h"
 #include "sim/data/rows/enemy_rows.h"
 #include "sim/map/map_controller.h"
 #include "sim/map/map_events.h"
@@ -38,7 +39,7 @@ private:
     const MapController& _map;
     EnemySpawnerSystem& _enemies;
     ResourceModel& _stock;
-    Commands& _commands;
+    SentOrders& _orders;
     const Localization& _texts;
     Cues& _cues;
 };

@@ -122,6 +122,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<ResourceModel>(*this);
     Add<ResourceController>(TickPlace::Resources);
     Make<BuildingWorth>(*this);
+    Make<SentOrders>(*this);
     Make<BuildingPayments>(*this);
     Make<BuildingLife>(*this);
     Make<PlacementRules>(*this);

@@ -78,20 +78,49 @@ TEST_F(TownRequestsTest, AnotherOneIsPaidAfterThoseOnTheirWay) {
     town.stock.OnMakeResourceModification({{"wood", -75}});
     for (const auto& [x, canGoOn] : {std::pair(6, true), {-6, false}}) {
         EXPECT_TRUE(requests.AddBuilding(house, town.Tile({x, 0})));
-        EXPECT_EQ(requests.CanBuildAnother(house), canGoOn) << "25 wood are there, and none of it is taken yet";
+        EXPECT_EQ(requests.IsBuildingCanBuildDetailed(house), canGoOn)
+            << "25 wood are there, and none of it is taken yet";
     }
     town.Run(1);
     EXPECT_EQ(town.Left("wood"), 5);
     town.stock.AddFreeBuilding("house_0", 2);
     EXPECT_TRUE(requests.AddBuilding(house, town.Tile({6, 4})));
-    EXPECT_TRUE(requests.CanBuildAnother(house));
+    EXPECT_TRUE(requests.IsBuildingCanBuildDetailed(house));
     EXPECT_TRUE(requests.AddBuilding(house, town.Tile({6, 7})));
-    EXPECT_FALSE(requests.CanBuildAnother(house));
+    EXPECT_FALSE(requests.IsBuildingCanBuildDetailed(house));
 
     town.stock.OnMakeResourceModification({{"wood", 400}});
-    const ResourceShortage shortage = requests.GetShortage(house, 25);
+    const ResourceShortage shortage = requests.GetShortage(house, 23);
     EXPECT_THAT(shortage.resources, ElementsAre(ResourceKeyPair{"food", 5})) << "20 a day feed 20 houses";
     EXPECT_TRUE(shortage.isDaily);
+}
+
+TEST_F(TownRequestsTest, WhatIsPromisedIsNotSpentAgain) {
+    const BuildingConfig& house = town.Config(Tables::House);
+    town.stock.OnMakeResourceModification({{"wood", -85}});
+    EXPECT_TRUE(requests.AddBuilding(house, town.Tile({6, 0})));
+    EXPECT_FALSE(requests.AddBuilding(house, town.Tile({-6, 0}))) << "of 15 wood 10 are promised";
+    EXPECT_THAT(requests.GetShortage(house).resources, ElementsAre(ResourceKeyPair{"wood", 5}));
+    town.Put(Tables::Well, {6, 0});
+    town.Run(1);
+    EXPECT_TRUE(requests.AddBuilding(house, town.Tile({-6, 0}))) << "the first came to nothing";
+    town.Run(1);
+    EXPECT_EQ(town.Left("wood"), 5);
+
+    const TileIndex one = town.Put(Tables::House, {6, 4}).index, other = town.Put(Tables::House, {6, 8}).index;
+    town.stock.OnMakeResourceModification({{"wood", 20}});
+    EXPECT_TRUE(requests.UpgradeBuildings({one}));
+    EXPECT_EQ(requests.CheckCanBuildingUpgradeReason(other), COST_NOT_ENOUGH);
+    town.Run(1);
+    EXPECT_EQ(town.Left("wood"), 5);
+
+    const TileIndex well = town.Put(Tables::Well, {-6, 6}).index;
+    for (const TileIndex ruin : {other, well})
+        town.Need<BuildingLife>().Ruin(*town.buildings.GetBuildingDaoByIndex(ruin));
+    EXPECT_TRUE(requests.RepairBuildings({other}));
+    EXPECT_FALSE(requests.RepairBuildings({well}));
+    town.Run(1);
+    EXPECT_EQ(town.Left("wood"), 2);
 }
 
 TEST_F(TownRequestsTest, ATowerOutOfStockIsRefusedBeforeItIsOrdered) {
@@ -100,9 +129,9 @@ TEST_F(TownRequestsTest, ATowerOutOfStockIsRefusedBeforeItIsOrdered) {
     DefenceTowerDao& kind = *town.Need<DefenceTowers>().AddDefenceTower("tower", LocalPlayer);
     kind.chargeCount = 2;
     EXPECT_TRUE(requests.AddBuilding(tower, town.Tile({6, 0})));
-    EXPECT_TRUE(requests.CanBuildAnother(tower));
+    EXPECT_TRUE(requests.IsBuildingCanBuildDetailed(tower));
     EXPECT_TRUE(requests.AddBuilding(tower, town.Tile({-6, 0})));
-    EXPECT_FALSE(requests.CanBuildAnother(tower));
+    EXPECT_FALSE(requests.IsBuildingCanBuildDetailed(tower));
     EXPECT_FALSE(requests.AddBuilding(tower, town.Tile({0, 6})));
 }
 

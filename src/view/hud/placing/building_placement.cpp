@@ -279,7 +279,7 @@ void BuildingPlacement::OnConfirm() {
     if (!isWall && !_match.Requests().AddBuilding(config, _placeHolder->Index())) return;
     DoubleTapShield::Raise(GetScope());  // The second half of a double tap would build another, or end the wall.
     if (isWall) return LayWall();
-    _match.Requests().CanBuildAnother(config) ? GoOn(config) : Finish();
+    _match.Requests().IsBuildingCanBuildDetailed(config) ? GoOn(config) : Finish();
 }
 
 // Offers a place for the next building, at the same point of the screen.
