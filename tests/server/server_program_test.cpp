@@ -23,13 +23,16 @@ namespace server_program_test {
 // The program `server`, on a free port.
 class ServerProcess {
 public:
-    explicit ServerProcess(const std::filesystem::path& data) {
+    // Its log goes to that file; -1 closes the stream.
+    explicit ServerProcess(const std::filesystem::path& data, int log = STDERR_FILENO) {
         int ends[2];
         if (pipe2(ends, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
         _output = fdopen(ends[0], "r");
         posix_spawn_file_actions_t actions;
         posix_spawn_file_actions_init(&actions);
         posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
+        if (log >= 0) posix_spawn_file_actions_adddup2(&actions, log, STDERR_FILENO);
+        if (log < 0) posix_spawn_file_actions_addclose(&actions, STDERR_FILENO);
         const std::string program = PackedDataFolder().parent_path() / "bin/server";
         const char* words[] = {program.c_str(), "--data", data.c_str(), "--port", "0", nullptr};
         const int error = posix_spawn(&_process, words[0], &actions, nullptr, const_cast<char**>(words), environ);
@@ -150,6 +153,26 @@ TEST(ServerProgram, KilledAmongClaimsItDeliversAPaidOrderOnce) {
         EXPECT_LE(succeeded, 1);  // The one that succeeded may have lost its answer.
         EXPECT_EQ(diamonds(), before + 30);
     }
+}
+
+// As when its terminal was closed, or the disk with its log is full.
+TEST(ServerProgram, AnswersAndEndsCleanlyWhereItCanWriteNoLog) {
+    int pipeWithoutReader[2];
+    ASSERT_EQ(pipe2(pipeWithoutReader, O_CLOEXEC), 0);
+    close(pipeWithoutReader[0]);
+    const int full = open("/dev/full", O_WRONLY | O_CLOEXEC);
+    const UserAuthService::SendVerificationCodeArgs code{UserAuthService::VerificationKind::Phone, "13800138000"};
+    for (const int log : {full, pipeWithoutReader[1], -1}) {
+        const TemporaryFolder folder;
+        ServerProcess server(folder / "data", log);
+        const RawClient client{server.AwaitPort()};
+        for (int logged = 0; logged < 3; ++logged) {
+            EXPECT_EQ(client.Call(UserAuthService::SendVerificationCode, code).status, 200) << log;
+        }
+        EXPECT_EQ(server.End(SIGTERM), 0) << log;
+    }
+    close(full);
+    close(pipeWithoutReader[1]);
 }
 
 TEST(ServerProgram, EndsCleanlyOnASignalThoughSomebodyIsConnected) {

@@ -51,7 +51,11 @@ void LogText(LogLevel level, std::string_view text) {
     if (level != LogLevel::Trace) PrintLogLine(level, text);
 }
 
-void PrintLogLine(LogLevel level, std::string_view text) { fmt::print(stderr, "{}{}\n", Prefix(level), text); }
+// A terminal that is gone, or a full disk, is no reason to fail: fmt::print would throw.
+void PrintLogLine(LogLevel level, std::string_view text) {
+    const std::string line = fmt::format("{}{}\n", Prefix(level), text);
+    std::fwrite(line.data(), 1, line.size(), stderr);
+}
 
 LogTap::LogTap(Sink sink) : _sink(std::move(sink)) {
     std::lock_guard lock(console);

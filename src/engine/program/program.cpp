@@ -1,11 +1,30 @@
 #include "engine/program/program.h"
 
+#include <fcntl.h>
+#include <signal.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <atomic>
 #include <cstdio>
 
+namespace {
+
+// A program goes on when nobody reads what it prints: its terminal was closed, or the reader of its pipe has ended.
+void OutliveReaders() {
+    signal(SIGPIPE, [](int) {});  // What it starts does not inherit a handler, as it would SIG_IGN.
+    int lowestFree = 0;           // A file that took the place of a closed stream would get what is printed there.
+    do {
+        lowestFree = open("/dev/null", O_RDWR);
+    } while (lowestFree >= 0 && lowestFree <= STDERR_FILENO);
+    if (lowestFree >= 0) close(lowestFree);
+}
+
+}  // namespace
+
 int RunProgram(std::string_view usage, int count, char** arguments, const std::function<int(const Options&)>& work,
                LogLevel leastPrinted) {
+    OutliveReaders();
     std::vector<std::string> words(arguments + 1, arguments + count);
     if (std::ranges::count(words, "--help") > 0 || std::ranges::count(words, "-h") > 0) {
         fmt::print("{}\nWith --verbose it prints all of its log.\n", usage);
@@ -24,7 +43,7 @@ int RunWatchingErrors(const std::function<int()>& work, LogLevel leastPrinted) {
     try {
         const int exitCode = work();
         if (errors == 0) return exitCode;
-        fmt::print(stderr, "errors logged: {}\n", errors.load());
+        PrintLogLine(LogLevel::Info, fmt::format("errors logged: {}", errors.load()));
         return std::max(exitCode, 1);
     } catch (const std::exception& failure) {
         PrintLogLine(LogLevel::Error, failure.what());
