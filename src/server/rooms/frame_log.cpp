@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr size_t LargestFrame = 64 * 1024;
+constexpr size_t LargestFrame = 8 * 1024;        // But for a single command that is longer.
 constexpr size_t EnoughForAnAnswer = 16 * 1024;  // All else that the member is sent waits behind it.
 
 }  // namespace
@@ -16,7 +16,7 @@ FrameData FrameLog::Make() {
     FrameData frame{_next++};
     for (size_t size = 0; !_waiting.empty(); _waiting.pop_front()) {
         size += RoomProtocol::SizeOf(_waiting.front());
-        if (size > LargestFrame) break;
+        if (size > LargestFrame && !frame.syncCommands.empty()) break;
         frame.syncCommands.push_back(std::move(_waiting.front()));
     }
     if (!frame.syncCommands.empty()) Keep(frame);

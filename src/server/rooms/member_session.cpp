@@ -12,7 +12,7 @@ constexpr int64_t BytesAtOnce = 128 * 1024, BytesPerSecond = 16 * 1024;
 constexpr int64_t CostOfMessage = 50;  // In bytes, beside its own.
 
 constexpr size_t MostUnconfirmed = 2000;   // Segments, about a megabyte.
-constexpr size_t EnoughUnconfirmed = 500;  // More answers only when he has confirmed those.
+constexpr size_t EnoughUnconfirmed = 100;  // More answers only when he has confirmed those.
 
 }  // namespace
 

@@ -10,6 +10,10 @@
 namespace {
 
 constexpr int64_t LongestPause = 60'000;
+constexpr uint32_t Loopback = 0x7F000001;  // Whoever plays on the server's own machine.
+
+// To and from all members behind one address. 100 who play need 4,000 a second.
+constexpr int64_t SharedDatagrams = 10'000, SharedDatagramsPerSecond = 5'000;
 
 }  // namespace
 
@@ -30,9 +34,20 @@ void RoomSessions::Begin(std::shared_ptr<RoomMatch> match) {
 }
 
 void RoomSessions::Receive(UdpAddress from, std::span<const uint8_t> datagram, int64_t now) {
+    _now = now;
     const auto known = _sessions.find(from);
     MemberSession* session = known == _sessions.end() ? Open(from, datagram, now) : &known->second;
-    if (session) session->Receive(datagram, now);
+    if (session && TakeDatagram(from.host)) session->Receive(datagram, now);
+}
+
+// Beyond the allowance they are lost, as on a line that is full. So nobody can keep this thread from the others'
+// matches.
+bool RoomSessions::TakeDatagram(uint32_t host) {
+    if (host == Loopback) return true;
+    Allowance& left = _datagrams.try_emplace(host, SharedDatagrams, SharedDatagramsPerSecond).first->second;
+    if (!left.IsLeft(_now)) return false;
+    left.Spend(1);
+    return true;
 }
 
 MemberSession* RoomSessions::Open(UdpAddress from, std::span<const uint8_t> datagram, int64_t now) {
@@ -43,11 +58,14 @@ MemberSession* RoomSessions::Open(UdpAddress from, std::span<const uint8_t> data
     if (found == _seats.end() || !_mayComeFrom(playerId, from.host)) return nullptr;
     const auto [match, member] = found->second;
     if (!match->TakesSession(member)) return nullptr;
-    const auto send = [this, from](std::span<const uint8_t> bytes) { _send(from, bytes); };
+    const auto send = [this, from](std::span<const uint8_t> bytes) {
+        if (TakeDatagram(from.host)) _send(from, bytes);
+    };
     return &_sessions.try_emplace(from, *match, member, _settings, send, now).first->second;
 }
 
 int64_t RoomSessions::Step(int64_t now) {
+    _now = now;
     if (now < _nextStep) return _nextStep;
     if (now >= _nextUpdate) {
         DropEnded(now);

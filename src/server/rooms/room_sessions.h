@@ -35,14 +35,16 @@ private:
         }
     };
 
+    bool TakeDatagram(uint32_t host);
     MemberSession* Open(UdpAddress from, std::span<const uint8_t> datagram, int64_t now);
     void DropEnded(int64_t now);
 
     const RoomServerSettings& _settings;
     const SendDatagram _send;
     const MayComeFrom _mayComeFrom;
-    int64_t _nextStep = 0, _nextUpdate = 0;  // The second is for the sessions.
+    int64_t _now = 0, _nextStep = 0, _nextUpdate = 0;  // The last is for the sessions.
     std::vector<std::shared_ptr<RoomMatch>> _matches;
-    std::unordered_map<int64_t, Seat> _seats;  // By player: his seat in his latest match.
+    std::unordered_map<int64_t, Seat> _seats;            // By player: his seat in his latest match.
+    std::unordered_map<uint32_t, Allowance> _datagrams;  // By host: to and from all members there.
     std::unordered_map<UdpAddress, MemberSession, AddressHash> _sessions;
 };

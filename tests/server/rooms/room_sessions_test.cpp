@@ -360,6 +360,28 @@ TEST(RoomSessions, WhoeverFloodsHarmsOnlyHimself) {
     EXPECT_LT(others[0]->back.size - sizeBefore, 20'000u);
 }
 
+// However many of them there are, and whatever they ask for again and again.
+TEST(RoomSessions, MembersBehindOneAddressShareWhatTheServerSendsThem) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7, 9, 12});
+    const auto members = rooms.Play(*match);
+    for (MemberDevice* member : members)
+        member->Upload(41, UnlockLab{.playerId = member->playerId, .key = std::string(30'000, 'x')});
+    rooms.Run(3000);
+    EXPECT_EQ(CommandersIn(members[0]->frames).size(), 4u) << "a command may be longer than a usual frame";
+
+    const auto sent = [&] {
+        return members[0]->back.count + members[1]->back.count + members[2]->back.count + members[3]->back.count;
+    };
+    const auto before = sent();
+    constexpr int Seconds = 5;
+    for (int i = 0; i < 100 * Seconds; ++i) {
+        for (MemberDevice* member : members) member->Send(RoomProtocol::WriteFrameRequest({41, 0, 1'000'000}));
+        rooms.Run(10);
+    }
+    EXPECT_LT(sent() - before, 10'000 + 5'000 * Seconds);
+}
+
 TEST(RoomSessions, NobodyCanMakeTheServerKeepCommandsWithoutEnd) {
     RoomsFixture rooms;
     rooms.settings.mostCommands = 1000;
