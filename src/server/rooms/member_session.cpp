@@ -32,7 +32,7 @@ MemberSession::~MemberSession() { _match.Disconnect(_member, _line); }
 void MemberSession::Receive(std::span<const uint8_t> datagram, int64_t now) {
     if (!_datagrams.IsLeft(now)) return;
     _datagrams.Spend(1);
-    _line.kcp.Receive(datagram, uint32_t(now));
+    if (_line.kcp.Receive(datagram, uint32_t(now)) && _state == State::Entered) _line.lastHeard = now;
     AnswerAll(now);
 }
 
@@ -53,7 +53,6 @@ void MemberSession::AnswerAll(int64_t now) {
     while (!_line.isClosed && _bytes.IsLeft(now) && _line.kcp.Unconfirmed() < EnoughUnconfirmed) {
         const auto message = _line.kcp.NextMessage();
         if (!message) return;
-        if (_state == State::Entered) _line.lastHeard = now;
         _bytes.Spend(int64_t(message->size()) + CostOfMessage);
         try {
             Answer(*message, now);
