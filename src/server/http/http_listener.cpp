@@ -76,9 +76,7 @@ MHD_Result SendAnswer(MHD_Connection* connection, HttpAnswer answer) {
 struct HttpListener::Callbacks {
     static MHD_Result MayConnect(void* listener, const sockaddr* address, socklen_t) {
         HttpListener& self = *static_cast<HttpListener*>(listener);
-        const std::string network = NetworkOf(*address);
-        if (network == "127.0.0.1") return MHD_YES;
-        return self._newConnections.Take(network, int64_t(1000 * self._time.Seconds())) == 0 ? MHD_YES : MHD_NO;
+        return self.Takes(self._newConnections, NetworkOf(*address)) ? MHD_YES : MHD_NO;
     }
 
     static void ConnectionChanged(void* listener, MHD_Connection* connection, void**,
@@ -106,6 +104,7 @@ struct HttpListener::Callbacks {
         HttpListener& self = *static_cast<HttpListener*>(listener);
         if (!std::exchange(arrival.hasHeaders, true)) {
             arrival.callersNetwork = NetworkOf(CallerOf(connection));
+            if (!self.Takes(self._requests, arrival.callersNetwork)) return MHD_NO;
             if (!arrival.refusal) arrival.refusal = ReserveBody(self, arrival, AnnouncedBody(connection));
             return arrival.refusal ? SendAnswer(connection, {arrival.refusal}) : MHD_YES;
         }
@@ -183,6 +182,10 @@ HttpListener::HttpListener(ListeningSocket& socket, const std::optional<ServerCe
     _daemon = MHD_start_daemon(flags, 0, Callbacks::MayConnect, this, Callbacks::RequestWentOn, this, MHD_OPTION_ARRAY,
                                options.data(), MHD_OPTION_END);
     if (!_daemon) throw std::runtime_error("cannot start the HTTP server");
+}
+
+bool HttpListener::Takes(Quota& quota, const std::string& network) const {
+    return network == OwnNetwork || quota.Take(network, int64_t(1000 * _time.Seconds())) == 0;
 }
 
 HttpListener::~HttpListener() { MHD_stop_daemon(_daemon); }

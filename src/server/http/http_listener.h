@@ -33,6 +33,9 @@ public:
     // before they cost a thread. The programs of this machine itself are not counted.
     static constexpr int64_t ConnectionsAtOnce = 500, MillisecondsForOneMore = 10;
 
+    // The same for requests. Beyond it the connection is closed, so that whoever goes on needs new ones.
+    static constexpr int64_t RequestsAtOnce = 2000, MillisecondsForAnotherRequest = 3;
+
     using Handler = std::function<HttpAnswer(IncomingRequest&)>;
 
     HttpListener(ListeningSocket& socket, const std::optional<ServerCertificate>& certificate, size_t mostConnections,
@@ -42,9 +45,12 @@ public:
 private:
     struct Callbacks;
 
+    bool Takes(Quota& quota, const std::string& network) const;  // One more of these.
+
     const Handler _handler;
     const SteadyTime _time;
     Quota _newConnections{ConnectionsAtOnce, MillisecondsForOneMore};
+    Quota _requests{RequestsAtOnce, MillisecondsForAnotherRequest, 60'000};
     OpenConnections _connections;
     FairShares _calls;  // Until they are answered. Their threads stay for that long, though the connection be closed.
     Quota _bodies{BodiesOfACaller}, _allBodies{BodiesOfAll};

@@ -5,18 +5,26 @@
 #include <algorithm>
 #include <utility>
 
+#include "server/http/socket_hosts.h"
+
 void OpenConnections::Opened(int socket, const std::string& network) {
     const std::lock_guard lock(_mutex);
     Connections& ofNetwork = _longestSilentFirst[network];
     _places[socket] = {network, ofNetwork.insert(ofNetwork.end(), {socket, ++_heard})};
+    if (network != OwnNetwork && ofNetwork.size() > _most / 10) return Close(ofNetwork.front().socket);
     if (_places.size() <= _most) return;
 
     const auto largest = std::ranges::max_element(_longestSilentFirst, {}, [&](const auto& entry) {
         return std::pair(std::max(entry.second.size(), _most / 10), -entry.second.front().heardAt);
     });
-    const int silent = largest->second.front().socket;
-    shutdown(silent, SHUT_RDWR);  // Its thread notices, and closes it.
-    Forget(silent);
+    Close(largest->second.front().socket);
+}
+
+void OpenConnections::Close(int socket) {
+    const linger atOnce{.l_onoff = 1, .l_linger = 0};  // Or the kernel would keep what the other end has not read.
+    setsockopt(socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+    shutdown(socket, SHUT_RDWR);  // Its thread notices, and closes it.
+    Forget(socket);
 }
 
 void OpenConnections::Heard(int socket) {

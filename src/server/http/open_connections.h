@@ -10,7 +10,7 @@
 // The sockets of a listener, by the caller's network. When there are too many, the one that has been silent longest
 // makes room for the newcomer: one of the network that has most, if any has more than a tenth of all. So connections
 // that send nothing, or drip, cannot keep others out, nor close theirs, whether they come from one network or from
-// hundreds.
+// hundreds. Each may hold an answer that nobody reads, so no network but this machine's own keeps more than that tenth.
 class OpenConnections {
 public:
     explicit OpenConnections(size_t most) : _most(most) {}
@@ -30,6 +30,7 @@ private:
         Connections::iterator connection;
     };
 
+    void Close(int socket);
     void Forget(int socket);
 
     const size_t _most;

@@ -24,10 +24,8 @@ void Quota::GiveBack(const std::string& key, int64_t count) {
     if (const auto found = _allBackAt.find(key); found != _allBackAt.end()) found->second -= count * _timeForOne;
 }
 
-// Calls that run at once come a little out of order. That is no clock that was set back, or time would pass with each.
 int64_t Quota::PassTimeUntil(int64_t now) {
-    constexpr int64_t MostOutOfOrder = 60;
     if (now > _latestNow) _time += now - std::exchange(_latestNow, now);
-    if (now < _latestNow - MostOutOfOrder) _latestNow = now;
+    if (now < _latestNow - _mostOutOfOrder) _latestNow = now;
     return _time;
 }

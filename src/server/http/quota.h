@@ -10,8 +10,10 @@
 // Any thread may ask.
 class Quota {
 public:
-    // `most` at once. One comes back every `timeForOne`: in seconds, or in whatever unit `now` comes.
-    explicit Quota(int64_t most, int64_t timeForOne = 1) : _most(most), _timeForOne(timeForOne) {}
+    // `most` at once. One comes back every `timeForOne`: in seconds, or in whatever unit `now` comes. Calls that run at
+    // once may tell the time out of order, by `mostOutOfOrder`. Only a clock that was set back goes back further.
+    explicit Quota(int64_t most, int64_t timeForOne = 1, int64_t mostOutOfOrder = 60)
+        : _most(most), _timeForOne(timeForOne), _mostOutOfOrder(mostOutOfOrder) {}
 
     // Takes `count` and returns 0. If fewer are left, it takes nothing and returns the time until there are enough.
     // Without `now`, only what is given back comes back.
@@ -21,7 +23,7 @@ public:
 private:
     int64_t PassTimeUntil(int64_t now);
 
-    const int64_t _most, _timeForOne;
+    const int64_t _most, _timeForOne, _mostOutOfOrder;
     std::mutex _mutex;
     int64_t _time = 0, _latestNow = 0;                    // The first never goes back.
     std::unordered_map<std::string, int64_t> _allBackAt;  // By key: when all that was used will be back.

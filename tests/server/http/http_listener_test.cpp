@@ -157,6 +157,33 @@ TEST_F(ServerHttp, AnAddressThatConnectsTooFastIsRefused) {
     EXPECT_EQ(NewStranger(2).Get("/Time/UtcNow").status, 200);
 }
 
+// Each could hold an answer that nobody reads.
+TEST_F(ServerHttp, AnAddressKeepsATenthOfAllConnections) {
+    std::deque<RawConnection> own;
+    while (own.size() <= ServerSettings().mostConnections / 10) own.emplace_back(server.Port(), INADDR_LOOPBACK + 1);
+    EXPECT_EQ(own.front().ReceiveAll(), "");
+    own[1].Send("GET /Time/UtcNow HTTP/1.0\r\n\r\n");
+    EXPECT_EQ(RawAnswer(own[1].ReceiveAll()).status, 200);
+}
+
+TEST_F(ServerHttp, AnAddressThatAsksTooFastLosesItsConnection) {
+    constexpr int64_t Asked = 5 * HttpListener::RequestsAtOnce;
+    const auto countAnswers = [&](uint32_t host) {
+        RawConnection connection(server.Port(), host);
+        std::string requests;
+        for (int64_t i = 1; i < Asked; ++i) requests += "GET /timestamp HTTP/1.1\r\nHost: a\r\n\r\n";
+        connection.Send(requests + "GET /timestamp HTTP/1.0\r\n\r\n");
+        const std::string answers = connection.ReceiveAll();
+        int64_t count = 0;
+        for (size_t at = 0; (at = answers.find(" 200 OK", at)) != answers.npos; ++at) ++count;
+        return count;
+    };
+    const int64_t answered = countAnswers(INADDR_LOOPBACK + 1);
+    EXPECT_GE(answered, HttpListener::RequestsAtOnce / 2);  // The last ones can be lost with their connection.
+    EXPECT_LT(answered, Asked);
+    EXPECT_EQ(countAnswers(INADDR_LOOPBACK), Asked) << "the server's own machine";
+}
+
 TEST_F(ServerHttp, NeitherItsFolderNorItsPortIsShared) {
     const TemporaryFolder other;
     const std::filesystem::path content = SourceFolder() / "content/server";
