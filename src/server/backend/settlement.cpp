@@ -62,7 +62,7 @@ void Settle(Player& player) {
 }
 
 void SettleAll(const ServerCall& call, const Configurator& tables) {
-    constexpr int AtOnce = 100;  // Others have the database in between.
+    constexpr int AtOnce = 10;  // Others have the database in between.
     PlayerCall due(call.site, call.request);
     const std::vector<int64_t> players = due.db.All<int64_t>(
         "SELECT player FROM ranks WHERE period < ?1 AND NOT settled "
