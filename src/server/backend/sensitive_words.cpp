@@ -19,7 +19,6 @@ std::string WithStarsFor(const std::string& word, std::string_view text) {
 
 std::string ReplaceSensitiveWords(const ServerContent& content, std::string_view text) {
     std::string result(text);
-    for (const std::string& word : content.Read<std::vector<std::string>>("sensitive_words.json"))
-        result = WithStarsFor(word, result);
+    for (const std::string& word : content.SensitiveWords()) result = WithStarsFor(word, result);
     return result;
 }

@@ -12,6 +12,7 @@ ServerContent::ServerContent(const std::filesystem::path& folder) {
             _files.emplace(entry.path().lexically_relative(folder).generic_string(), std::move(*content));
     }
     _texts = Read<decltype(_texts)>("texts.json");
+    _sensitiveWords = Read<decltype(_sensitiveWords)>("sensitive_words.json");
 }
 
 const std::string& ServerContent::File(std::string_view path) const {

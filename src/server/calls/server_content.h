@@ -6,6 +6,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/record/wire_json.h"
 
@@ -22,6 +23,9 @@ public:
     // By their paths inside the folder.
     const Files& AllFiles() const { return _files; }
 
+    // Which no text that players write for others may hold. In lower case.
+    const std::vector<std::string>& SensitiveWords() const { return _sensitiveWords; }
+
     // These three throw for what is missing or unreadable.
     const std::string& File(std::string_view path) const;
     const Bilingual& Text(const std::string& key) const;
@@ -35,4 +39,5 @@ public:
 private:
     Files _files;
     OrderedMap<std::string, Bilingual> _texts;
+    std::vector<std::string> _sensitiveWords;
 };
