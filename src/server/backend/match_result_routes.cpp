@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <climits>
 #include <cmath>
+#include <map>
 
 #include "server/backend/backend_routes.h"
 #include "server/backend/match_score.h"
@@ -17,6 +19,8 @@ constexpr int64_t FreshSeconds = 600;        // Since a record was sealed.
 constexpr int LevelsOfADifficulty = 10'000;  // In a history's number for both.
 constexpr size_t KeptHistories = 20, MostEntries = 10'000;
 constexpr size_t LongestDetails = 8 * 1024;  // As JSON. A game's have about 1 KB.
+constexpr int MostKills = 500'000;           // In a match. A hard one has some thousands.
+constexpr int MostKillsOfARun = 10'000'000;  // An endless one can go on for months.
 
 // The key stands in every copy of the game, so the envelope proves nothing: each value is checked by itself. Except the
 // match's start: it only names the match, and a clock may have been set back since.
@@ -32,9 +36,10 @@ Message Open(Player& player, const GameEndQuery& sent) {
     }
     if (record.TimeStamp < player.now - FreshSeconds || record.TimeStamp > player.now + FreshSeconds)
         throw Refusal(ErrorKind::MESSAGE_INVALID, "the record was not sealed just now");
-    const bool isSound = record.KillCount >= 0 && std::isfinite(record.GameTime) && record.GameTime >= 0 &&
-                         std::isfinite(record.GameRealTime) && record.GameRealTime >= 0 &&
-                         record.AchievementRecords.size() <= MostEntries && record.TaskRecords.size() <= MostEntries;
+    const bool isSound = record.KillCount >= 0 && record.KillCount <= MostKillsOfARun &&
+                         std::isfinite(record.GameTime) && record.GameTime >= 0 && std::isfinite(record.GameRealTime) &&
+                         record.GameRealTime >= 0 && record.AchievementRecords.size() <= MostEntries &&
+                         record.TaskRecords.size() <= MostEntries;
     if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
     if (!IsUtf8(record.DynamicInfo)) throw Refusal(ErrorKind::BAD_MESSAGE_FORMAT, "the text is not UTF-8");
     player.Today(record.TimeZoneOffset);
@@ -53,11 +58,30 @@ void CheckMatch(const Player& player, const GameEndMessage& match) {
                });
     };
     const bool isSound = match.MapType >= GameMapType::FreeMap && match.MapType < GameMapType::EndlessMap &&
-                         match.ExplorePoint >= 0 && match.MapUnlockRatio >= 0 && match.MapUnlockRatio <= 1 &&
-                         isCount(match.BuildingList, &GameEndBuildingInfo::Count) &&
+                         match.KillCount <= MostKills && match.ExplorePoint >= 0 && match.MapUnlockRatio >= 0 &&
+                         match.MapUnlockRatio <= 1 && isCount(match.BuildingList, &GameEndBuildingInfo::Count) &&
                          isCount(match.ResourceScoreList, &GameEndResourceScore::Score) &&
                          isCount(match.ExpScoreList, &GameEndExpScore::Exp);
     if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
+}
+
+// What one match can add to a feat. A player's second win tells of the same kills whatever there were.
+int MostOfAMatch(const std::string& feat, int killCount) {
+    constexpr int KillsOfTheSecondWin = 1650;
+    if (feat == "enemy_kill") return std::max(killCount, KillsOfTheSecondWin);
+    return feat == "map_clear" || feat == "hero_win_game" ? 1 : INT_MAX;
+}
+
+void AdvanceAchievements(Player& player, const std::vector<AchievementRecord>& records, int killCount) {
+    std::map<std::pair<std::string, std::string>, int> left;  // Of each feat and target; a match is won by one hero.
+    for (const AchievementRecord& achieved : records) {
+        const std::string target = achieved.Target.value_or("");
+        const std::pair counted(achieved.Key, achieved.Key == "hero_win_game" ? "" : target);
+        int& most = left.try_emplace(counted, MostOfAMatch(achieved.Key, killCount)).first->second;
+        const int count = std::clamp(achieved.Count, 0, most);
+        AdvanceAchievement(player, achieved.Key, target, count);
+        most -= count;
+    }
 }
 
 // A match is paid once. A repeated request gets the first reply again, with the progress as it is now. Whoever brings
@@ -78,8 +102,7 @@ OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Sett
         throw Refusal(ErrorKind::NOT_READY_FOR_CLAIM, "too many results at once");
 
     const std::vector<UserAchievement> before = player.state.achievements;
-    for (const AchievementRecord& achieved : record.AchievementRecords)
-        AdvanceAchievement(player, achieved.Key, achieved.Target.value_or(""), achieved.Count);
+    AdvanceAchievements(player, record.AchievementRecords, record.KillCount);
     for (const TaskRecord& task : record.TaskRecords) AdvanceTask(player, task.Key, task.Count);
     OnGameEndReply reply = settle(player, record);
     db.Run("INSERT INTO results (player, endless, started_at, reply) VALUES (?, ?, ?, ?)", player.call.player, endless,
@@ -164,11 +187,30 @@ std::optional<GeneralReward> PayStoryMap(Player& player, int typedMapId) {
     return GeneralReward{map->item_list, map->item_count_list};
 }
 
+// As hard as the player can have chosen it, or his room. Only its score goes by that: a town can be further than he is,
+// when another player of the device has begun it, or the server has gone back to a backup since.
+GameEndMessage AtOpenDifficulty(const Player& player, GameEndMessage match) {
+    const LastSharedMatch& shared = player.state.lastSharedMatch;
+    if (match.MapType == GameMapType::OnlineMap && match.GameStartTime == shared.start && shared.start != 0) {
+        if (shared.difficulty) match.DifficultyLevel = shared.difficultyLevel;
+        match.Difficulty = shared.difficulty.value_or(match.Difficulty);
+        return match;
+    }
+    const std::vector<int>& levels = player.state.assets.DifficultyLevels;
+    if (size_t(match.Difficulty) >= levels.size()) {
+        match.Difficulty = int(levels.size()) - 1;
+        match.DifficultyLevel = levels.back();
+    }
+    match.DifficultyLevel = std::min(match.DifficultyLevel, levels[size_t(match.Difficulty)]);
+    return match;
+}
+
 OnGameEndReply SettleMatch(Player& player, const GameEndMessage& match, const std::vector<int64_t>& team) {
+    const GameEndMessage scored = AtOpenDifficulty(player, match);
     OnGameEndReply reply;
-    reply.Scores = ScoreMatch(player.tables, match, player.call.player);
+    reply.Scores = ScoreMatch(player.tables, scored, player.call.player);
     reply.ScoreTotal = TotalScore(reply.Scores);
-    reply.PlayerScoreList = ComparePlayers(player.tables, match, team);
+    reply.PlayerScoreList = ComparePlayers(player.tables, scored, team);
     player.state.wins += match.Win;
 
     GeneralReward reward;
@@ -202,7 +244,7 @@ OnGameEndReply SettleMatch(Player& player, const GameEndMessage& match, const st
                   .MapUnlockRatio = match.MapUnlockRatio,
                   .Exp = ExperienceIn(match, player.call.player),
                   .Score = reply.ScoreTotal,
-                  .Difficulty = match.Difficulty * LevelsOfADifficulty + match.DifficultyLevel,
+                  .Difficulty = scored.Difficulty * LevelsOfADifficulty + scored.DifficultyLevel,
                   .DynamicInfo = match.DynamicInfo});
     return reply;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,7 +19,9 @@ struct LastSharedMatch {
     int64_t start = 0;  // Names it.
     int64_t enteredAt = 0;
     std::string device;
-    RECORD(LastSharedMatch, start, enteredAt, device)
+    std::optional<int> difficulty;  // Earlier servers kept neither.
+    int difficultyLevel = 0;
+    RECORD(LastSharedMatch, start, enteredAt, device, difficulty, difficultyLevel)
 };
 
 struct PassOfSeason {

@@ -128,8 +128,9 @@ void AddRunningMatchRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     backend.Add(GameApi::MatchUser, [&rooms](Player& player, const std::vector<int64_t>& asked) {
         const int64_t id = player.call.player;
         MatchResult result{rooms.PlayersOfMatch(id, player.call.CallersGame(), RulesOf(player.call))};
-        const int64_t start = rooms.Find(id).PlayerList.front().LastCheckTime;
-        player.state.lastSharedMatch = {start, player.now, player.call.CallersDevice()};
+        const RoomInfo room = rooms.Find(id);
+        player.state.lastSharedMatch = {room.PlayerList.front().LastCheckTime, player.now, player.call.CallersDevice(),
+                                        room.Difficulty, room.DifficultyLevel};
         std::erase_if(result.PlayerList,
                       [&](const auto& member) { return !std::ranges::count(asked, member.PlayerId); });
         return result;

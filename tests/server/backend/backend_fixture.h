@@ -56,6 +56,14 @@ protected:
     int64_t Now() const { return server.clock.UtcNow().UnixSeconds(); }
     UserAssets Assets() const { return Call(UserPaymentApi::GetUserAssets).Value(); }
 
+    // As if the player had won his way there: each entry is the level of a difficulty.
+    void OpenDifficulties(const std::string& levels) const {
+        server.Sql(
+            fmt::format("UPDATE players SET state = json_set(state, '$.assets.DifficultyLevels', json('{0}'), "
+                        "'$.assets.DifficultyStars', json('{0}')) WHERE player = 1",
+                        levels));
+    }
+
     // A won first match, sealed now.
     GameEndMessage WonMatch() const {
         GameEndMessage match;

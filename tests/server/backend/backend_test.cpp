@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <bit>
+#include <climits>
 #include <future>
 
 #include "online/backend/test_client.h"
@@ -127,6 +128,7 @@ TEST_F(Backend, AWinWithOthersCountsTowardsTheNextStep) {
 }
 
 TEST_F(Backend, AScoreCountsTheRulesThatHeldInTheMatch) {
+    OpenDifficulties("[0, 0, 0]");
     GameEndMessage match = WonMatch();
     match.Difficulty = 2;
     const auto countRules = [&] {
@@ -137,6 +139,46 @@ TEST_F(Backend, AScoreCountsTheRulesThatHeldInTheMatch) {
     match.MapType = GameMapType::OnlineMap;
     ++match.GameStartTime;
     EXPECT_EQ(countRules(), 2) << "enemies smell no want there";
+}
+
+// Another player of his device may have begun the town.
+TEST_F(Backend, AMatchScoresNoMoreThanItsPlayersOwnDifficulty) {
+    OpenDifficulties("[2, 1]");
+    GameEndMessage match = WonMatch();
+    const auto scoreAt = [&](int difficulty, int level) {
+        ++match.GameStartTime;
+        match.Difficulty = difficulty;
+        match.DifficultyLevel = level;
+        return Send(client, match).Value().ScoreTotal;
+    };
+    const int easy = scoreAt(0, 1), hardest = scoreAt(1, 1);
+    EXPECT_LT(easy, hardest);
+    EXPECT_EQ(scoreAt(1, 2), hardest);
+    EXPECT_EQ(scoreAt(3, 9'999), hardest);
+    match.MapType = GameMapType::OnlineMap;
+    EXPECT_EQ(scoreAt(3, 9'999), hardest);
+}
+
+TEST_F(Backend, AMatchBringsNoFeatMoreThanItCan) {
+    GameEndMessage match = WonMatch();
+    match.AchievementRecords = {{"map_clear", "forest", 1000}, {"map_clear", "forest", 1}, {"map_clear", "rain", 1},
+                                {"hero_win_game", "0", 1},     {"hero_win_game", "1", 1},  {"build_building", "5", 30}};
+    const auto progressOf = [&] {
+        std::vector<std::pair<std::string, int>> progress;
+        for (const UserAchievement& achieved : Send(client, match).Value().AchievementChange)
+            progress.emplace_back(achieved.Target, achieved.Progress);
+        return progress;
+    };
+    using testing::Pair;
+    EXPECT_THAT(progressOf(),
+                testing::UnorderedElementsAre(Pair("forest", 1), Pair("rain", 1), Pair("0", 1), Pair("5", 30)));
+    ++match.GameStartTime;
+    match.AchievementRecords = {{"enemy_kill", "enemy_0", 1650}, {"enemy_kill", "enemy_1", 50}};
+    EXPECT_THAT(progressOf(), testing::UnorderedElementsAre(Pair("enemy_0", 1650), Pair("enemy_1", 50)));
+    ++match.GameStartTime;
+    match.KillCount = 5000;
+    match.AchievementRecords = {{"enemy_kill", "enemy_0", INT_MAX}};
+    EXPECT_THAT(progressOf(), testing::ElementsAre(Pair("enemy_0", 6650)));
 }
 
 TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
@@ -166,6 +208,7 @@ TEST_F(Backend, RecordsThatNoMatchGivesAreRefused) {
         return Send(client, match).Error();
     };
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.KillCount = -1; }), int(WRONG_GAME_SCORE));
+    EXPECT_EQ(errorOf([](GameEndMessage& match) { match.KillCount = 500'001; }), int(WRONG_GAME_SCORE));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.GameTime = INFINITY; }), int(WRONG_GAME_SCORE));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.TimeStamp -= 3600; }), int(MESSAGE_INVALID));
     EXPECT_EQ(errorOf([](GameEndMessage& match) { match.TimeStamp = INT64_MIN; }), int(MESSAGE_INVALID));

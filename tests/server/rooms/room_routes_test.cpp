@@ -87,6 +87,29 @@ TEST_F(RoomRoutes, AResultComparesThosePlayersWhoWereThere) {
     EXPECT_EQ(int(reply.PlayerScoreList[1].Score), reply.ScoreTotal);
 }
 
+TEST_F(RoomRoutes, ASharedMatchScoresAsItsRoomHadIt) {
+    OpenDifficulties("[0, 0, 0, 5]");
+    Call(GameMatchApi::CreateRoom);
+    Call(Bob, GameMatchApi::JoinRoomById, {.roomId = AnnsId});
+    Call(GameMatchApi::ChangeGameDifficulty, {3, 5});
+    Call(GameMatchApi::StartRoomGame);
+    GameEndMessage match = WonMatch();
+    match.MapType = GameMapType::OnlineMap;
+    match.Difficulty = 3;
+    match.DifficultyLevel = 5;
+    const int asStranger = Send(Bob, match).Value().ScoreTotal;
+    Call(Bob, GameApi::MatchUser, {}, {BobsId});
+    match.GameStartTime = Call(Bob, GameMatchApi::CheckGamingRoomExist).Value().PlayerList.at(0).LastCheckTime;
+    const int score = Send(Bob, match).Value().ScoreTotal;
+    EXPECT_GT(score, 3 * asStranger);
+
+    Call(GameApi::MatchUser, {}, {AnnsId});
+    OpenDifficulties("[0]");
+    server.Sql(
+        "UPDATE players SET state = json_remove(state, '$.lastSharedMatch.difficulty')");  // An earlier server's.
+    EXPECT_EQ(Send(client, match).Value().ScoreTotal, score);
+}
+
 TEST_F(RoomRoutes, AMatchOutlivesItsServerForThoseWhoAreInIt) {
     StartTogether();
     const auto players = [&] { return Call(GameApi::MatchUser, {}, {BobsId, AnnsId}).body; };
