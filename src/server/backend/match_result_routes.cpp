@@ -179,9 +179,19 @@ bool WinStar(Player& player, const GameEndMessage& match) {
     return rises;
 }
 
+// The first map is open to all, another one to whoever was paid for a map that leads there.
+bool IsStoryMapOpen(const Player& player, int storyMap) {
+    const auto leadsThere = [&](int paid) {
+        const auto* map = player.tables.Get<StoryMapConfig>().At(paid);
+        return map && std::ranges::count(map->next_list, storyMap);
+    };
+    return storyMap == 0 || std::ranges::any_of(player.state.storyMaps, leadsThere);
+}
+
 std::optional<GeneralReward> PayStoryMap(Player& player, int typedMapId) {
     const auto* map = player.tables.Get<StoryMapConfig>().At(typedMapId);
-    if (!map || std::ranges::count(player.state.storyMaps, typedMapId)) return std::nullopt;
+    const bool isPaid = std::ranges::count(player.state.storyMaps, typedMapId);
+    if (!map || isPaid || !IsStoryMapOpen(player, typedMapId)) return std::nullopt;
     player.state.storyMaps.push_back(typedMapId);
     player.assets.Grant(map->item_list, map->item_count_list);
     return GeneralReward{map->item_list, map->item_count_list};
@@ -280,8 +290,10 @@ OnStoreMapReward ClaimStoryMap(Player& player, const StoryMapQuery& which) {
     const int map = which.storyMapId.value_or(-1);
     if (!player.tables.Get<StoryMapConfig>().At(map))
         throw Refusal(ErrorKind::NO_STORY_MAP_CONFIG, "there is no such map");
+    if (std::ranges::count(player.state.storyMaps, map))
+        throw Refusal(ErrorKind::REWARD_CLAIMED, "it is claimed already");
     std::optional<GeneralReward> reward = PayStoryMap(player, map);
-    if (!reward) throw Refusal(ErrorKind::REWARD_CLAIMED, "it is claimed already");
+    if (!reward) throw Refusal(ErrorKind::NOT_READY_FOR_CLAIM, "no map that leads there was paid");
     return {std::move(reward)};
 }
 

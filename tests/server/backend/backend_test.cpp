@@ -181,6 +181,17 @@ TEST_F(Backend, AMatchBringsNoFeatMoreThanItCan) {
     EXPECT_THAT(progressOf(), testing::ElementsAre(Pair("enemy_0", 6650)));
 }
 
+TEST_F(Backend, StoryMapsArePaidAsOneLeadsToAnother) {
+    const auto claim = [&](int map) {
+        return Call(GameApi::ClaimStoryMapRewardWithoutScore, {.storyMapId = map}).Error();
+    };
+    EXPECT_EQ(claim(8), int(NOT_READY_FOR_CLAIM));
+    EXPECT_EQ(claim(1), int(NOT_READY_FOR_CLAIM));
+    for (const int map : {0, 1, 3, 4, 2, 6, 7, 8, 5}) EXPECT_EQ(claim(map), Accepted) << map;
+    EXPECT_EQ(claim(8), int(REWARD_CLAIMED));
+    EXPECT_EQ(claim(9), int(NO_STORY_MAP_CONFIG));
+}
+
 TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
     GameEndMessage match = WonMatch();
     server.clock.Advance(-std::chrono::hours(8));
