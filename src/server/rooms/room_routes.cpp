@@ -53,14 +53,18 @@ RoomInfo ForCaller(const PlayerCall& call, RoomInfo room, int port) {
     return room;
 }
 
-// What is missing stays as it was.
-RoomInfo ChangeDifficulty(PlayerCall& call, Rooms& rooms, const Configurator& tables, std::optional<int> difficulty,
-                          std::optional<int> level) {
-    const RoomInfo room = rooms.Find(call.player);
-    const int newDifficulty = difficulty.value_or(room.Difficulty), newLevel = level.value_or(room.DifficultyLevel);
-    if (!HasDifficultyLevel(tables, newDifficulty, newLevel))
-        throw Refusal(ErrorKind::NO_DIFFICULTY_CONFIG, "there is no such difficulty");
-    return rooms.ChangeDifficulty(call.player, newDifficulty, newLevel);
+// To one that the owner has opened himself. What is missing stays as it was, as far as that goes.
+RoomInfo ChangeDifficulty(const Player& owner, Rooms& rooms, std::optional<int> difficulty, std::optional<int> level) {
+    const RoomInfo room = rooms.Find(owner.call.player);
+    const std::vector<int>& levels = owner.state.assets.DifficultyLevels;
+    const int newDifficulty = difficulty.value_or(room.Difficulty);
+    if (newDifficulty < 0 || size_t(newDifficulty) >= levels.size())
+        throw Refusal(ErrorKind::NO_DIFFICULTY_CONFIG, "he has not opened this difficulty");
+    const int highest = levels[size_t(newDifficulty)];
+    const int newLevel = level.value_or(std::min(room.DifficultyLevel, highest));
+    if (newLevel > highest || !HasDifficultyLevel(owner.tables, newDifficulty, newLevel))
+        throw Refusal(ErrorKind::NO_DIFFICULTY_CONFIG, "he has not opened this level");
+    return rooms.ChangeDifficulty(owner.call.player, newDifficulty, newLevel);
 }
 
 void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
@@ -92,13 +96,13 @@ void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     routes.SignedIn(GameMatchApi::CheckRoomInfo, [&rooms, port](PlayerCall& call, const RoomQuery& which) {
         return ForCaller(call, rooms.Find(call.player, Needed(which.roomId), RulesOf(call)), port);
     });
-    routes.SignedIn(GameMatchApi::ChangeGameDifficulty,
-                    [&rooms, &tables, port](PlayerCall& call, const ChangeGameDifficultyQuery& change) {
-                        const auto& [difficulty, level] = change;
-                        return ForCaller(call, ChangeDifficulty(call, rooms, tables, difficulty, level), port);
-                    });
-    routes.SignedIn(GameMatchApi::ChangeRoomInfo, [&rooms, &tables](PlayerCall& call, const MasterSetRoomInfo& change) {
-        ChangeDifficulty(call, rooms, tables, change.Difficulty, {});
+    backend.Add(GameMatchApi::ChangeGameDifficulty,
+                [&rooms, port](const Player& owner, const ChangeGameDifficultyQuery& change) {
+                    const auto& [difficulty, level] = change;
+                    return ForCaller(owner.call, ChangeDifficulty(owner, rooms, difficulty, level), port);
+                });
+    backend.Add(GameMatchApi::ChangeRoomInfo, [&rooms](const Player& owner, const MasterSetRoomInfo& change) {
+        ChangeDifficulty(owner, rooms, change.Difficulty, {});
         return true;
     });
     routes.SignedIn(GameMatchApi::StartRoomGame, [&rooms, &tables](PlayerCall& call) {

@@ -1,3 +1,4 @@
+#include <climits>
 #include <numeric>
 
 #include "server/backend/backend_fixture.h"
@@ -53,19 +54,21 @@ TEST_F(RoomRoutes, LeadFromALobbyIntoAMatchThatStaysAsItBegan) {
     EXPECT_EQ(Call(Eve, GameMatchApi::CheckGamingRoomExist, {.roomId = AnnsId}).Error(), int(NO_ROOM));
 }
 
-TEST_F(RoomRoutes, OnlyWhatTheTablesHaveCanBeChosen) {
+TEST_F(RoomRoutes, OnlyWhatTheOwnerHasOpenedCanBeChosen) {
+    OpenDifficulties("[0, 2, 0, 5]");
     Call(GameMatchApi::CreateRoom);
     const auto change = [&](std::optional<int> difficulty, std::optional<int> level) {
         return Call(GameMatchApi::ChangeGameDifficulty, {difficulty, level});
     };
     EXPECT_EQ(change(1, 2).Value().DifficultyLevel, 2);
     EXPECT_EQ(change({}, 1).Value().Difficulty, 1);
-    EXPECT_EQ(change(99, {}).Error(), int(NO_DIFFICULTY_CONFIG));
+    for (const auto& [difficulty, level] : {std::pair(99, 0), {-1, 0}, {2, 1}, {3, 6}, {3, INT_MAX}})
+        EXPECT_EQ(change(difficulty, level).Error(), int(NO_DIFFICULTY_CONFIG)) << difficulty << ' ' << level;
     EXPECT_EQ(change({}, -1).Error(), int(NO_DIFFICULTY_CONFIG));
     EXPECT_TRUE(Call(GameMatchApi::ChangeRoomInfo, {}, {2}).Value());
     const RoomInfo room = Call(GameMatchApi::CheckRoomInfo, {.roomId = AnnsId}).Value();
     EXPECT_EQ(room.Difficulty, 2);
-    EXPECT_EQ(room.DifficultyLevel, 1);
+    EXPECT_EQ(room.DifficultyLevel, 0) << "the highest that she has there";
     EXPECT_EQ(Call(GameMatchApi::ChangePlayerHero, {AnnsId, 2}).Error(), int(INVALID_ARGUMENT));
     EXPECT_TRUE(Call(GameMatchApi::ChangePlayerHero, {AnnsId, 0}).Value());
     EXPECT_EQ(Call(GameMatchApi::FetchOpeningRoomCount).Value(), 0);

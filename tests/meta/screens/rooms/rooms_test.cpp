@@ -641,6 +641,7 @@ TEST_F(RoomsBehindARoad, WhoBeginsJustAsTheOthersLeaveIsToldSo) {
 }
 
 TEST_F(RoomsBehindARoad, TheOwnersLastChoiceOfADifficultyCounts) {
+    server.Sql("UPDATE players SET state = json_set(state, '$.assets.DifficultyLevels', json('[0,2]'))");
     game.OpenRoom(true);
     const auto isRoomsLevel = [&](int level) {
         const auto room = game.Await(game.app.Need<GameMatchClient>().CheckRoomInfoAsync(game.Lobby().Room()->RoomId));
