@@ -19,6 +19,7 @@
 namespace {
 
 constexpr char NoEasier[] = "无法继续降低难度";
+constexpr int MostLevels = 1000;  // On the rope, whatever another player's room or the server says.
 
 // Null without an account, which has the first level of the first difficulty.
 DifficultyManager* ProgressOf(Scope& scope) { return PlayerScope(scope).Find<DifficultyManager>(); }
@@ -57,9 +58,8 @@ const char* DifficultySelectionComponent::WhyNotHarder() const {
 // All that are open are on the rope, and those up to the shown one: a kept town or a friend may be further.
 int DifficultySelectionComponent::LastLevelFor(int level) const {
     const auto* progress = ProgressOf(GetScope());
-    int last = std::max({level, progress ? progress->GetDifficultyLevel(_difficulty) : 0, 0});
-    if (!Row().endless) last = std::min(last, int(Row().enemy_hp.size()) - 1);
-    return last;
+    const int last = std::max({level, progress ? progress->GetDifficultyLevel(_difficulty) : 0, 0});
+    return std::min(last, Row().endless ? MostLevels - 1 : int(Row().enemy_hp.size()) - 1);
 }
 
 // What is shown

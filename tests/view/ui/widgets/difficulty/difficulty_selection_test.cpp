@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "sim/data/localization.h"
@@ -46,6 +48,13 @@ struct DifficultySelection : MenuScreensFixture {
     Ref<DifficultySelectionComponent> chooser;
     std::vector<Step> steps;
 };
+
+TEST_F(DifficultySelection, ARoomsLevelOutOfAllMeasureDoesNoHarm) {
+    chooser->SetDifficulty(3, INT_MAX);
+    EXPECT_EQ(Shown(), Step(3, 999));
+    chooser->SetDifficulty(3, INT_MIN);
+    EXPECT_EQ(Levels().size(), 1u);
+}
 
 TEST_F(DifficultySelection, OnlyThePlayersOwnStepsAreToldAndRemembered) {
     chooser->SetDifficulty(1, 0);
