@@ -67,6 +67,14 @@ RoomInfo ChangeDifficulty(const Player& owner, Rooms& rooms, std::optional<int> 
     return rooms.ChangeDifficulty(owner.call.player, newDifficulty, newLevel);
 }
 
+// One who was banned meanwhile has no call answered, but a changed game could play on without any.
+void ExpelTheBanned(PlayerCall& call, Rooms& rooms) {
+    for (const PlayerInfo& member : rooms.Find(call.player).PlayerList) {
+        if (call.db.Any("SELECT 1 FROM accounts WHERE player = ? AND banned_until > ?", member.PlayerId, call.now))
+            rooms.Expel(member.PlayerId);
+    }
+}
+
 void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     backend.Add(GameMatchApi::CreateRoom, [&rooms](Player& player, const CreateRoomQuery& wanted) {
         const int64_t room = rooms.Create(Describe(player), wanted.findable.value_or(false), RulesOf(player.call));
@@ -140,6 +148,7 @@ void AddRunningMatchRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
         return result;
     });
     routes.SignedIn(GameMatchApi::HeartBeat, [&rooms](PlayerCall& call, const RoomQuery& which) {
+        ExpelTheBanned(call, rooms);
         return rooms.PlaysOn(call.player, Needed(which.roomId), call.CallersGame());
     });
     routes.SignedIn(GameMatchApi::CheckGamingRoomExist, [&rooms, port](PlayerCall& call, const RoomQuery&) {

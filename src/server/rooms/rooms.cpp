@@ -160,6 +160,11 @@ bool Rooms::Exit(int64_t playerId, int64_t roomId) {
     return true;
 }
 
+void Rooms::Expel(int64_t playerId) {
+    const auto lock = LockWithoutTheGone();
+    Leave(playerId);
+}
+
 void Rooms::Wait(const PlayerInfo& player, std::string rules) {
     const auto lock = LockWithoutTheGone();
     Leave(player.PlayerId);

@@ -45,6 +45,9 @@ public:
     RoomInfo Find(int64_t playerId, int64_t roomId, const std::string& rules = {});
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
 
+    // Out of wherever the player is. He may no longer play.
+    void Expel(int64_t playerId);
+
     // False: its match has begun as he left. The others play with him, so he may still come.
     bool Exit(int64_t playerId, int64_t roomId);
 

@@ -113,6 +113,15 @@ TEST_F(RoomRoutes, ASharedMatchScoresAsItsRoomHadIt) {
     EXPECT_EQ(Send(client, match).Value().ScoreTotal, score);
 }
 
+TEST_F(RoomRoutes, WhoeverIsBannedLeavesHisMatch) {
+    StartTogether();
+    server.Sql("UPDATE accounts SET banned_until = 1 << 40 WHERE player = 2");
+    EXPECT_TRUE(Call(GameMatchApi::HeartBeat, {.roomId = AnnsId}).Value());
+    server.Sql("UPDATE accounts SET banned_until = 0");
+    EXPECT_EQ(Call(Bob, GameMatchApi::CheckGamingRoomExist).Error(), int(NO_ROOM));
+    EXPECT_TRUE(Call(GameMatchApi::HeartBeat, {.roomId = AnnsId}).Value());
+}
+
 TEST_F(RoomRoutes, AMatchOutlivesItsServerForThoseWhoAreInIt) {
     StartTogether();
     const auto players = [&] { return Call(GameApi::MatchUser, {}, {BobsId, AnnsId}).body; };
