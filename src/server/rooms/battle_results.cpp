@@ -3,11 +3,13 @@
 #include <algorithm>
 
 bool BookPlace(Transaction& db, const BattlePlace& place, int64_t now) {
-    if (db.Any("SELECT 1 FROM battle_results WHERE player = ? AND room = ?", place.playerId, place.roomId))
+    if (db.Any("SELECT 1 FROM battle_results WHERE player = ? AND room >= ?", place.playerId, place.roomId))
         return false;
     if (!db.Any("SELECT 1 FROM players WHERE player = ?", place.playerId)) return false;  // Deleted meanwhile.
     const int before = ReadBattleInfo(db, place.playerId).Score;
-    const int score = std::max(0, before + place.players - 2 * place.place - place.sharing);
+    const int change = place.players - 2 * place.place - place.sharing;
+    const int score = std::max(0, before + (place.isTooEarly ? std::min(change, 0) : change));
+    db.Run("DELETE FROM battle_results WHERE player = ?", place.playerId);
     db.Run("INSERT INTO battle_results (player, room, place, score, score_change, at) VALUES (?, ?, ?, ?, ?, ?)",
            place.playerId, place.roomId, place.place, score, score - before, now);
     return true;

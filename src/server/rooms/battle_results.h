@@ -3,9 +3,9 @@
 #include "server/rooms/rooms.h"
 #include "server/store/transaction.h"
 
-// What battles have brought their players: one row for each player, which also has his stars from then on.
+// What the last battle has brought each player: a row that also has his stars from then on.
 
-// False when it is booked already.
+// False when it is booked already, or a later one.
 bool BookPlace(Transaction& db, const BattlePlace& place, int64_t now);
 
 // All zeros for a player who has not finished a battle.

@@ -14,8 +14,9 @@ struct BattlePlace {
     int64_t roomId = 0, playerId = 0;
     int place = 0, players = 0;
     int sharing = 1;
+    bool isTooEarly = false;  // Nobody gains by a battle that was hardly played.
     bool operator==(const BattlePlace&) const = default;
-    RECORD(BattlePlace, roomId, playerId, place, players, sharing)
+    RECORD(BattlePlace, roomId, playerId, place, players, sharing, isTooEarly)
 };
 
 // A match as it began: so its members find it again, whatever has become of them since.

@@ -249,6 +249,7 @@ void RoomMatch::SayFarewellForTheGone() {
 
 void RoomMatch::NoteBattle(const FrameData& frame) {
     if (_room.GamingMode != GameMode::Battle) return;
+    _newestFrame = frame.frameIndex;
     for (const SyncCommand& command : frame.syncCommands) {
         const std::optional<int64_t> sender = SenderOf(command);
         for (Member& member : _members) {

@@ -40,6 +40,7 @@ public:
     bool Excuse(int64_t playerId) override;
     bool IsLost(int64_t playerId) const override;
     std::optional<int> FellAt(int64_t playerId) const override;
+    int NewestFrame() const override { return _newestFrame; }
     bool IsOver() const override;
     void Keep(const MatchEvent& event) override { _journal.Add(event); }
 
@@ -115,6 +116,7 @@ private:
     const RoomServerSettings& _settings;
     std::deque<Member> _members;
     FrameLog _frames;
+    std::atomic<int> _newestFrame = -1;  // Of a battle.
     std::deque<ChatLine> _chat;
     std::optional<int64_t> _firstLoadedAt, _startedAt;
     int64_t _lastCompany;  // When a member was last connected.

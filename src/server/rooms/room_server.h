@@ -50,6 +50,9 @@ public:
     // In which frame of a battle the player's headquarters fell. Nullopt while it stands.
     virtual std::optional<int> FellAt(int64_t playerId) const = 0;
 
+    // The last that it has made of a battle, from 0; below that before the first. None are made while nobody is there.
+    virtual int NewestFrame() const = 0;
+
     // All have left or are excused, or no member has been connected for an hour.
     virtual bool IsOver() const = 0;
 

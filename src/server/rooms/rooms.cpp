@@ -420,14 +420,16 @@ void Rooms::PlaceTheLost(Room& battle, int64_t reporterId) {
 
 // Together they get the worst free place, once. When only one player is left without a place, he gets the first.
 void Rooms::PlaceLast(Room& battle, std::vector<int64_t> players) {
+    constexpr int ShortestBattle = 600;  // In frames: a minute. Else one could win against himself without a game.
     std::erase_if(players, [&](int64_t player) { return battle.places.contains(player); });
     if (players.empty()) return;
     const int sharing = int(players.size()), all = int(battle.info.PlayerList.size());
     const int last = all - int(battle.places.size()) - sharing;
+    const bool isTooEarly = battle.match->NewestFrame() < ShortestBattle;
     std::vector<BattlePlace> given;
     const auto give = [&](int64_t player, int place, int shared) {
         battle.places[player] = place;
-        given.push_back({battle.info.RoomId, player, place, all, shared});
+        given.push_back({battle.info.RoomId, player, place, all, shared, isTooEarly});
     };
     for (const int64_t player : players) give(player, last, sharing);
     for (const PlayerInfo& member : battle.info.PlayerList) {

@@ -2,7 +2,10 @@
 #include <numeric>
 
 #include "server/backend/backend_fixture.h"
+#include "server/rooms/battle_results.h"
 #include "server/rooms/match_journal.h"
+#include "server/store/database.h"
+#include "server/store/schema.h"
 
 namespace room_routes_test {
 
@@ -178,7 +181,7 @@ TEST_F(RoomRoutes, ABattleOutlivesItsServerWithItsPlaces) {
     server.Restart();
     EXPECT_EQ(Call(GameMatchApi::CheckGamingRoomExist).Error(), int(NO_ROOM)) << "she has won";
     EXPECT_EQ(BattleInfo(client).LastPlayedRoomId, battle);
-    EXPECT_EQ(BattleInfo(client).Score, 1);
+    EXPECT_EQ(BattleInfo(Bob).LastRank, 1);
     EXPECT_GT(BeginBattle().RoomId, battle);
 }
 
@@ -195,19 +198,31 @@ TEST_F(RoomRoutes, ABattlesStarsAreBookedOnceAndKept) {
     EXPECT_EQ(resign(Bob, BobsId), Accepted);
     EXPECT_EQ(resign(Bob, BobsId), int(NO_ROOM));
     EXPECT_EQ(resign(client, AnnsId), Accepted);
-    EXPECT_EQ(BattleInfo(client).Score, 1);
+    EXPECT_EQ(BattleInfo(client).LastPlayedRoomId, first);
+    EXPECT_EQ(BattleInfo(client).Score, 0) << "no game was there";
     EXPECT_EQ(BattleInfo(client).LastRank, 0);
     EXPECT_EQ(BattleInfo(Bob).LastRank, 1);
-    EXPECT_EQ(BattleInfo(Bob).LastScoreChange, 0) << "nobody has less than none";
 
     server.Stop();
+    {
+        Database database(server.Folder() / "server.db", ServerSchema());
+        Transaction db(database);
+        const BattlePlace won{.roomId = first + 1, .playerId = AnnsId, .place = 0, .players = 2};
+        const BattlePlace lost{.roomId = first + 1, .playerId = BobsId, .place = 1, .players = 2};
+        for (const bool isNew : {true, false}) {
+            EXPECT_EQ(BookPlace(db, won, Now()), isNew);
+            EXPECT_EQ(BookPlace(db, lost, Now()), isNew);
+        }
+        db.Commit();
+    }
     server.Start();
     EXPECT_EQ(BattleInfo(client).Score, 1);
-    EXPECT_GT(BeginBattle().RoomId, first);
+    EXPECT_EQ(BattleInfo(Bob).LastScoreChange, 0) << "nobody has less than none";
+    EXPECT_GT(BeginBattle().RoomId, first + 1);
     Call(GameMatchApi::CreateRoom);  // She gives up by that.
     EXPECT_EQ(BattleInfo(client).LastScoreChange, -1);
-    EXPECT_EQ(BattleInfo(Bob).Score, 1);
-    EXPECT_EQ(server.Sql("SELECT count(*) FROM battle_results"), "4\n");
+    EXPECT_EQ(BattleInfo(Bob).Score, 0);
+    EXPECT_EQ(server.Sql("SELECT count(*) FROM battle_results"), "2\n") << "only the last of each player";
 }
 
 TEST_F(RoomRoutes, ADeletedPlayerHoldsUpNobodysStars) {

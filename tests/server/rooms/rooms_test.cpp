@@ -25,6 +25,7 @@ struct ScriptedMatch : RunningMatch {
         const auto fall = fallen.find(player);
         return fall == fallen.end() ? std::nullopt : std::optional(fall->second);
     }
+    int NewestFrame() const override { return newestFrame; }
     bool IsOver() const override { return isOver; }
     void Keep(const MatchEvent& event) override { kept.push_back(event); }
 
@@ -32,6 +33,7 @@ struct ScriptedMatch : RunningMatch {
     std::set<int64_t> lost, left;
     std::set<int64_t> absent;       // They have never been in it.
     std::map<int64_t, int> fallen;  // With the frame.
+    int newestFrame = 600;
     bool isOver = false;
     std::vector<MatchEvent> kept;
 };
@@ -372,6 +374,17 @@ TEST_F(Battles, WhoeverGoesSomewhereElseGivesUp) {
     EXPECT_THAT(battle.left, ElementsAre(1, 3, 4)) << "the winner has yet to see it";
     rooms.ReportLost(2, 2);
     EXPECT_THAT(Ranking(), ElementsAre(2, 4, 1, 3));
+}
+
+TEST_F(Battles, CountForNobodysGainBeforeTheyAreAMinuteOld) {
+    ScriptedMatch& battle = BeginBattle(3);
+    battle.newestFrame = 599;
+    rooms.Exit(3, battle.room.RoomId);
+    battle.newestFrame = 600;
+    rooms.Exit(2, battle.room.RoomId);
+    std::map<int64_t, bool> isTooEarly;
+    for (const BattlePlace& place : rooms.UnbookedPlaces()) isTooEarly[place.playerId] = place.isTooEarly;
+    EXPECT_THAT(isTooEarly, ElementsAre(std::pair(1, false), std::pair(2, false), std::pair(3, true)));
 }
 
 TEST_F(Battles, OfThoseWhoAreAllLostHeWhoReportsWins) {
