@@ -9,6 +9,7 @@
 #include "server/backend/backend_routes.h"
 #include "server/backend/ranks.h"
 #include "server/backend/sensitive_words.h"
+#include "server/backend/shown_text.h"
 #include "server/calls/secrets.h"
 #include "sim/core/consts.h"
 #include "sim/data/lookups/account_rules.h"
@@ -56,7 +57,7 @@ UserInfo AddUserInfo(PlayerCall& call, const Configurator& tables, AddUserInfoAr
     CheckIcon(profile.IconIndex);
     if (!IsWithin(profile.Signature, Consts::MaxUserSignatureLength))
         throw Refusal(ErrorKind::USER_SIGNATURE_LENGTH_LIMIT, "the signature is too long");
-    profile.Signature = ReplaceSensitiveWords(call.site.content, profile.Signature);
+    profile.Signature = ShownText(call.site.content, profile.Signature);
     Player::Create(call, tables, profile);
     return Player(call, tables).state.info;
 }
@@ -80,7 +81,7 @@ ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& c
     ChangeSignatureReply reply;
     reply.LengthLimit = !IsWithin(change.Signature, Consts::MaxUserSignatureLength);
     if (!reply.LengthLimit) {
-        player.state.info.Signature = ReplaceSensitiveWords(player.call.site.content, change.Signature);
+        player.state.info.Signature = ShownText(player.call.site.content, change.Signature);
         reply.Senstive = player.state.info.Signature != change.Signature;
     }
     reply.Signature = player.state.info.Signature.value_or("");

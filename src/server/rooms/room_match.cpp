@@ -16,6 +16,7 @@ constexpr int64_t FrameInterval = 100;
 constexpr int64_t LongestGap = 3000;     // Between two signs of a member who is there: games give one a second.
 constexpr int MostSessions = 8;          // Of a member.
 constexpr size_t LongestMessage = 1024;  // That members tell each other.
+constexpr int NumberSize = 4;            // In bytes, of the kind of such a message.
 constexpr size_t MostChatLines = 30;     // As many as games keep.
 
 }  // namespace
@@ -175,10 +176,19 @@ void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
     }
 }
 
+// A changed game may not have asked which words others may read.
+std::vector<uint8_t> RoomMatch::WithShownText(const SyncCommand& message) const {
+    auto chat = CommandMessage::FromBytes<SendChatMessage>(message.args).value();
+    if (_settings.shownText) chat.message = _settings.shownText(chat.message);
+    return ToWire({SendChatMessage::Id, CommandMessage::ToBytes(chat)}, NumberSize);
+}
+
 void RoomMatch::Tell(size_t place, int32_t toMember, std::span<const uint8_t> message, int64_t now) {
     if (message.size() > LongestMessage) return;
-    const std::optional<SyncCommand> command = FromWire(message, 4);
+    const std::optional<SyncCommand> command = FromWire(message, NumberSize);
     if (!command || !MayTell(SenderAt(place), *command)) return;
+    std::vector<uint8_t> shown;
+    if (command->message == SyncMessage::SendChatMessage) message = shown = WithShownText(*command);
     room_protocol::OnPlayerMsgArg told;
     told.set_msg(message.data(), message.size());
     const auto push = RoomProtocol::WriteTagged(MessageKey::ON_PLAYER_MSG, NoCall, RoomProtocol::ToBody(told));

@@ -100,6 +100,7 @@ private:
 
     const Member* Find(int64_t playerId) const;
     CommandSender SenderAt(size_t member) const;
+    std::vector<uint8_t> WithShownText(const SyncCommand& message) const;
     bool HaveAllLoaded() const;
     void StartIfDue(int64_t now);
     void TellStart(Member& member, int64_t now);

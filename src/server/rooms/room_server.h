@@ -2,9 +2,11 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "server/rooms/match_journal.h"
@@ -24,6 +26,9 @@ struct RoomServerSettings {
     size_t mostCommands = 4 << 20;     // In bytes, of a member in a match. A busy player sends less than 1 MB an hour.
     std::filesystem::path journals;    // The folder in which matches outlive the server. Empty: they don't.
     const TimeSource* time = nullptr;  // By default the machine's. It may run faster, and is asked on another thread.
+
+    // What others may read of a message. Null: all of it.
+    std::function<std::string(std::string_view)> shownText = nullptr;
 };
 
 // A match that has begun: the room as it was then, and what its members send each other since. Callable from every

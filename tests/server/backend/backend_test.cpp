@@ -52,6 +52,9 @@ TEST_F(Backend, StarsReplaceBadWords) {
     EXPECT_EQ(result.Text, "**! An *******.");
     const AddUserInfoArg rude{.Name = "Bob", .Signature = "Ann is an idiot"};
     EXPECT_EQ(Call(NewGuest(), UserInfoApi::AddUserInfo, {}, rude).Value().Signature, "Ann is an *****");
+    const ChangeSignatureReply turned = Call(UserInfoApi::ChangeSignature, {}, {"Line\nof \u202Enna\x01"}).Value();
+    EXPECT_EQ(turned.Signature, "Line\nof nna");
+    EXPECT_TRUE(turned.Senstive);
 }
 
 TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {

@@ -193,6 +193,7 @@ TEST(RoomSessions, AMemberComesBackByANewSessionAndFetchesWhatHeMissed) {
 
 TEST(RoomSessions, WhatMembersTellGoesToWhomItIsMeantFor) {
     RoomsFixture rooms;
+    rooms.settings.shownText = [](std::string_view text) { return std::string(text.size(), '*'); };
     const auto match = rooms.Begin({41, 7, 9});
     const auto members = rooms.Play(*match);
     members[0]->Tell(AllMembers, SendChatMessage{.playerId = 41, .message = "hello"});
@@ -209,6 +210,9 @@ TEST(RoomSessions, WhatMembersTellGoesToWhomItIsMeantFor) {
     EXPECT_THAT(toldTo(0), ElementsAre(SyncMessage::SendChatMessage));
     EXPECT_THAT(toldTo(1), ElementsAre(SyncMessage::SendChatMessage, SyncMessage::SendRoomSignal));
     EXPECT_THAT(toldTo(2), ElementsAre(SyncMessage::SendChatMessage));
+    const auto chat = CommandMessage::FromBytes<SendChatMessage>(members[2]->told[0].args);
+    EXPECT_EQ(chat->playerId, 41);
+    EXPECT_EQ(chat->message, "*****");
 }
 
 TEST(RoomSessions, WhoComesBackHearsWhatWasSaidAndNothingTwice) {

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "server/calls/server_content.h"
+
+// A player's text as others may see it: with stars for sensitive words, and without control characters or marks that
+// turn the direction of what follows.
+std::string ShownText(const ServerContent& content, std::string_view text);
