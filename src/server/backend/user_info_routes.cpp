@@ -5,6 +5,7 @@
 #include "engine/text/regex.h"
 #include "engine/text/strings.h"
 #include "engine/text/unicode.h"
+#include "engine/text/utf8.h"
 #include "server/accounts/grants.h"
 #include "server/backend/backend_routes.h"
 #include "server/backend/ranks.h"
@@ -39,12 +40,30 @@ bool HasInvisibleCharacters(std::string_view name) {
     return Invisible.IsMatch(name);
 }
 
+// Letters that look like Latin ones, beside those: mathematical and phonetic ones, and other alphabets'.
+bool HasLookalikes(std::string_view name) {
+    static const Regex Lookalike(R"([\x{1D00}-\x{1DBF}\x{1D400}-\x{1D7FF}])"
+                                 R"(|\p{Latin}.*[\p{Cyrillic}\p{Greek}\p{Armenian}\p{Cherokee}\p{Coptic}\p{Lisu}])"
+                                 R"(|[\p{Cyrillic}\p{Greek}\p{Armenian}\p{Cherokee}\p{Coptic}\p{Lisu}].*\p{Latin})");
+    return Lookalike.IsMatch(name);
+}
+
+// Wide letters and signs, as a Chinese keyboard types them, become the usual ones.
+std::string WithoutWideLetters(std::string_view name) {
+    std::u32string characters = DecodeUtf8(name);
+    for (char32_t& character : characters) {
+        if (character >= U'！' && character <= U'～') character -= U'！' - U'!';
+    }
+    return EncodeUtf8(characters);
+}
+
 // The name as it is kept.
 std::string CheckedName(PlayerCall& call, std::string_view sent) {
-    const std::string name(Miscs::Trim(sent));
+    const std::string name = WithoutWideLetters(Miscs::Trim(sent));
     if (!IsWithin(name, Consts::MaxUserNameLength))
         throw Refusal(ErrorKind::USER_NAME_LENGTH_LIMIT, "the name is too long");
-    if (name.empty() || HasInvisibleCharacters(name) || ReplaceSensitiveWords(call.site.content, name) != name)
+    if (name.empty() || HasInvisibleCharacters(name) || HasLookalikes(name) ||
+        ReplaceSensitiveWords(call.site.content, name) != name)
         throw Refusal(ErrorKind::INVALID_USER_NAME, "this name cannot be had");
     if (call.db.Any("SELECT 1 FROM players WHERE name = ? COLLATE NOCASE AND player <> ?", name, call.player))
         throw Refusal(ErrorKind::USER_NAME_ALREADY_EXIST, "the name is taken");

@@ -32,11 +32,13 @@ TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
     const auto nameOf = [&](std::string name) {
         return Call(newcomer, UserInfoApi::AddUserInfo, {}, {.Name = std::move(name)}).Error();
     };
-    for (const char* anns : {"Ann", " Ann ", "aNN"}) EXPECT_EQ(nameOf(anns), int(USER_NAME_ALREADY_EXIST)) << anns;
+    for (const char* anns : {"Ann", " Ann ", "aNN", "Ａｎｎ"})
+        EXPECT_EQ(nameOf(anns), int(USER_NAME_ALREADY_EXIST)) << anns;
     EXPECT_EQ(nameOf("thirteen wide"), int(USER_NAME_LENGTH_LIMIT));
     EXPECT_EQ(nameOf("七个汉字太长了"), int(USER_NAME_LENGTH_LIMIT));
     EXPECT_EQ(nameOf("白痴白痴白痴白痴"), int(USER_NAME_LENGTH_LIMIT)) << "its words are looked at later";
-    for (const char* name : {"An Idiot", "", "  ", "An\nn", "\u200B", "Ann\u200B", "Ann\uFE0F", "\u3164", "An\u00A0n"})
+    for (const char* name : {"An Idiot", "", "  ", "An\nn", "\u200B", "Ann\u200B", "Ann\uFE0F", "\u3164", "An\u00A0n",
+                             "\u0410nn", "An\u03BD", "\U0001D400nn"})
         EXPECT_EQ(nameOf(name), int(INVALID_USER_NAME)) << name;
     EXPECT_EQ(newcomer.Request("POST", UserInfoApi::AddUserInfo.path, "{\"name\":\"\xFF\"}").status, 400);
     EXPECT_EQ(nameOf(" 六个汉字正好"), Accepted);
