@@ -34,6 +34,13 @@ void RefreshDailyStore(Player& player, std::optional<int> zoneOffset) {
     }
 }
 
+// Each call of the player reads all that he has. A game opens a bought one at once.
+void RefuseIfBoxesPileUp(const Player& player) {
+    constexpr size_t MostBoxes = 500;
+    if (player.state.assets.UserTreasureBoxes.size() >= MostBoxes)
+        throw Refusal(ErrorKind::TREASURE_BOX_NOT_UNLOCK, "open the others first");
+}
+
 FetchCommodityListReply FetchCommodityList(Player& player, const TimeZoneQuery& zone) {
     RefreshDailyStore(player, zone.timeZoneOffset);
     return {player.tables.Get<CommodityConfig>().Rows(), player.state.bought, player.state.dailyOffers};
@@ -57,6 +64,7 @@ BuyCommodityReply BuyCommodity(Player& player, const BuyCommodityQuery& order) {
     player.assets.Grant(int(MoneyType::Coin), commodity->coin);
     player.assets.Grant(int(MoneyType::Diamond), commodity->diamond);
     if (!commodity->item_list.empty()) {
+        RefuseIfBoxesPileUp(player);
         const size_t drawn = DrawByWeight(commodity->weight_list, player.random);
         player.assets.Grant(commodity->item_list.at(drawn), commodity->count_list.at(drawn));
     }

@@ -255,6 +255,18 @@ TEST_F(Backend, TwentyPurchasesAtOnceSpendNoMoreThanThereIs) {
     EXPECT_EQ(Call(UserPaymentApi::UseItems, {}, {{.Id = 5, .Count = -3}}).Error(), int(INVALID_ARGUMENT));
 }
 
+TEST_F(Backend, NobodyBuysBoxesThatHeDoesNotOpen) {
+    Enrich(10'000, 0);
+    const auto buy = [&] { return Call(UserPaymentApi::BuyCommodity, {.commodityId = 3, .payType = 0}).Error(); };
+    EXPECT_EQ(buy(), Accepted);
+    server.Sql(
+        "WITH RECURSIVE box(number) AS (SELECT 1 UNION ALL SELECT number + 1 FROM box WHERE number < 500) "
+        "UPDATE players SET state = json_set(state, '$.assets.UserTreasureBoxes', "
+        "(SELECT json_group_array(json('{}')) FROM box))");
+    EXPECT_EQ(buy(), int(TREASURE_BOX_NOT_UNLOCK));
+    EXPECT_EQ(Assets().CoinCount, 9'100);
+}
+
 TEST_F(Backend, ABoxOpensWhenItsTimeHasCome) {
     Send(client, WonMatch());
     const Guid box = Assets().UserTreasureBoxes.at(0).Id;
