@@ -37,6 +37,7 @@
 #include "sim/data/tables/configurator.h"
 #include "sim/match/data_center.h"
 #include "sim/match/match_view.h"
+#include "view/panels/settings/match_exit.h"
 #include "view/scenes/demonstration.h"
 #include "view/scenes/match_scene.h"
 #include "view/scenes/view_start.h"
@@ -81,6 +82,7 @@ public:
         Lend<Device>(Make<DesktopDevice>(folders.persistent / "DeviceId"));
         if (!play.distribution.empty()) Get<SdkConfigManager>().ChooseDistribution(play.distribution);
         Get<CommonUiUtil>().ApplicationQuit.Listen(*this, [this] { Need<Input>().quitRequested = true; });
+        Get<CommonUiUtil>().RealNameQuit.Listen(*this, [this] { _wayOut = MatchExit::MustLeave; });
         StartView(*this);
         StartMeta(*this);
         StartDevTools(*this);
@@ -125,11 +127,19 @@ public:
             fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), match->Hash().FullValue());
     }
 
-    // A player who closes the window finds his town again.
-    void SaveRun() {
-        if (!FindMatch()) return;
-        const Task<> saving = FindMatch()->SaveRun();
-        while (!saving.Done()) RunFrame();
+    // A player who closes the window finds his town again. Where it can't be saved, he may stay. A second request,
+    // while he is asked, ends the game.
+    bool MayEnd() {
+        bool& quitRequested = Need<Input>().quitRequested;
+        const OwnerRef scene = Scene();
+        const Task<bool> leaving = Scene().Get<MatchExit>().Leave(_wayOut);
+        for (bool wasAsked = false; !leaving.Done(); RunFrame()) {
+            if (wasAsked && quitRequested) return true;
+            quitRequested = false;
+            wasAsked = Scene().Get<MatchExit>().IsAsking();
+        }
+        quitRequested = false;
+        return !scene.Alive() || leaving.Answer();  // A sign-out may have led out of the match meanwhile.
     }
 
     // Nor do his friends wait for him in a room. But he does not wait for a slow server.
@@ -148,7 +158,8 @@ public:
     }
 
 private:
-    const MatchView* FindMatch() const { return Need<Scenes>().Root().GetScope().Find<MatchView>(); }
+    Scope& Scene() const { return Need<Scenes>().Root().GetScope(); }
+    const MatchView* FindMatch() const { return Scene().Find<MatchView>(); }
 
     // The one inside the game opens while the first picture is drawn.
     void FindServer(const std::optional<ServiceSettings>& named) {
@@ -193,15 +204,17 @@ private:
     }
 
     std::optional<Task<>> _signingIn;
+    MatchExit::Choice _wayOut = MatchExit::MayStay;
     bool _hasLatestPreferences = false;
 };
 
 void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int lastTick) try {
     const SteadyTime time;
     Game game(folders, screen, time, play, OpenSpeakers());
-    while (!game.Need<Input>().quitRequested && game.Ticks() < lastTick) game.RunFrame();
-    if (!play.script.empty()) return game.PrintResult();
-    game.SaveRun();
+    do {
+        while (!game.Need<Input>().quitRequested && game.Ticks() < lastTick) game.RunFrame();
+        if (!play.script.empty()) return game.PrintResult();
+    } while (!game.MayEnd());
     game.LeaveRoom();
 } catch (const std::exception& failure) {
     if (play.script.empty()) ShowMessageBox(Title, failure.what());  // A player may have no terminal.

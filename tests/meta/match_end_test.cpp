@@ -6,7 +6,9 @@
 #include "online/player/results/match_results.h"
 #include "online/player/story/endless_data_manager.h"
 #include "sim/core/data_paths.h"
+#include "sim/core/game_timer.h"
 #include "support/expected_log.h"
+#include "view/panels/settings/internal_settings_panel.h"
 
 namespace match_end_test {
 
@@ -152,6 +154,48 @@ TEST_F(MatchEndTest, ATownStaysWhenItsPlayerHasSignedOut) {
     Start();
     game->LookAtTowns();
     EXPECT_TRUE(game->IsThere(GameAtTheMenu::AbandonButton));
+}
+
+// As on a full disk. Whose account has ended can only try again.
+TEST_F(MatchEndTest, WhoeverLeavesIsAskedWhenHisTownIsNotSaved) {
+    constexpr std::string_view Stay = "unsaved_run_view/window/buttons/confirm";
+    constexpr std::string_view LeaveAnyway = "unsaved_run_view/window/buttons/cancel";
+    Start().BeginSavedTown();
+    const std::filesystem::path saves = DataPaths(game->kept.Path()).GetSavePath(), aside = game->kept.Path() / "aside";
+    const auto fillDisk = [&] {
+        std::filesystem::rename(saves, aside);
+        WriteFile(saves, "no folder");
+    };
+    const auto makeRoom = [&] {
+        std::filesystem::remove(saves);
+        std::filesystem::rename(aside, saves);
+    };
+    const auto leave = [&] {
+        InternalSettingsPanel::Show(game->app.Need<Scenes>().Root().GetScope());
+        game->TapWhenShown("internal_settings_panel/window/buttons/leave");
+        game->TapWhenShown("new_confirm_view/window/buttons/confirm");
+    };
+    const auto& clock = game->GetMatch().Read<GameTimer>();
+    const ExpectedLog notSaved("The run is not saved");
+    fillDisk();
+    leave();
+    EXPECT_TRUE(clock.IsHeld());
+    game->TapWhenShown(Stay);
+    EXPECT_FALSE(clock.IsHeld() || clock.IsPause());
+    leave();
+    game->TapWhenShown(LeaveAnyway);
+    ASSERT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
+
+    makeRoom();
+    game->GoOn();
+    game->Wait(1);
+    fillDisk();
+    game->app.Need<AccountStateManager>().Logout();
+    game->TapWhenShown(Stay);
+    EXPECT_TRUE(game->WaitFor([&] { return game->Shows(Stay); }));
+    makeRoom();
+    game->TapWhenShown(Stay);
+    EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == StartSceneName; }));
 }
 
 TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {

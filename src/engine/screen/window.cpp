@@ -15,6 +15,9 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
+// After a signal, as at a logout, nobody may be there to answer a question. Then it counts as sent again.
+constexpr std::chrono::seconds LongestAnswer(5);
+
 constexpr float TapReach = 10;  // In pixels. What moves further is a drag.
 
 std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
@@ -80,6 +83,10 @@ public:
             Take(event, input);
         }
         _isComposing = !input.composition.empty();
+        if (SteadyClock::now() > _repeatsQuit) {
+            input.quitRequested = true;
+            _repeatsQuit = SteadyClock::time_point::max();
+        }
     }
 
     void Show() override {
@@ -185,16 +192,10 @@ private:
         switch (event.type) {
             case SDL_QUIT:
                 input.quitRequested = true;
+                _repeatsQuit = SteadyClock::now() + LongestAnswer;
                 break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
-                    input.inBackground = true;
-                    if (input.mouseHeld) input.FeedMouse(false, input.mousePosition);  // No release would come.
-                }
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input.hasFocus = false;
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) input.hasFocus = true;
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
-                    input.inBackground = false;
+                TakeChange(event.window.event, input);
                 break;
             case SDL_FINGERDOWN:
                 TakeTouch(event.tfinger, TouchPhase::Began, input);
@@ -224,6 +225,28 @@ private:
                 [[fallthrough]];
             default:
                 TakeTyping(event, input);
+        }
+    }
+
+    static void TakeChange(Uint8 change, Input& input) {
+        switch (change) {
+            case SDL_WINDOWEVENT_CLOSE:
+                input.quitRequested = true;
+                break;
+            case SDL_WINDOWEVENT_MINIMIZED:
+                input.inBackground = true;
+                if (input.mouseHeld) input.FeedMouse(false, input.mousePosition);  // No release would come.
+                break;
+            case SDL_WINDOWEVENT_FOCUS_LOST:
+                input.hasFocus = false;
+                break;
+            case SDL_WINDOWEVENT_FOCUS_GAINED:
+                input.hasFocus = true;
+                break;
+            case SDL_WINDOWEVENT_RESTORED:
+            case SDL_WINDOWEVENT_MAXIMIZED:
+                input.inBackground = false;
+                break;
         }
     }
 
@@ -261,7 +284,7 @@ private:
     float _pixelsPerPoint = 1;
     bool _isTyping = false, _isComposing = false;
     SteadyClock::duration _frameTime = {};
-    SteadyClock::time_point _nextFrame;
+    SteadyClock::time_point _nextFrame, _repeatsQuit = SteadyClock::time_point::max();
 };
 
 // Without a display SDL falls back to a driver that shows nothing. That counts only if SDL_VIDEODRIVER asked for it.
@@ -278,6 +301,7 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     // Else SDL drops a click that comes in the same frame as the focus, which is a long time on a slow machine.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // What is left to quit the game are signals.
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // Else a composition is cut after 31 bytes.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay()) {

@@ -8,7 +8,7 @@
 #include "online/loading/loading_manager.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "sim/core/consts.h"
-#include "sim/match/match_view.h"
+#include "view/panels/settings/match_exit.h"
 #include "view/scenes/match_scene.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
@@ -25,10 +25,8 @@ Task<> SignInRoad::GoBack() {
     _isWayBack = true;
     if (!_app.Need<AccountStateManager>().HasLoggedIn()) _app.Need<Preferences>().Erase(Consts::AgreePrivacyPolicyKey);
     auto& scenes = _app.Need<Scenes>();
-    if (auto* match = scenes.Root().GetScope().Find<MatchView>()) {
-        const Task<> saving = match->SaveRun();
-        co_await AnyOf(saving);  // Whether or not it can be saved.
-    }
+    const Task<bool> leaving = scenes.Root().GetScope().Get<MatchExit>().Leave(MatchExit::MustLeave);
+    co_await AnyOf(leaving);  // The match may end meanwhile.
     _app.Need<EUIViewManager>().Clear();
     scenes.Load(StartSceneName);
 }

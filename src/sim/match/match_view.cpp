@@ -1,5 +1,7 @@
 #include "sim/match/match_view.h"
 
+#include <stdexcept>
+
 #include "sim/building/building_events.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/data_util.h"
@@ -30,7 +32,9 @@ std::string MatchView::GetMapCustomArgByKey(std::string_view key) const { return
 StateHash MatchView::Hash() const { return static_cast<const Match&>(_match).Hash(); }
 
 Task<> MatchView::SaveRun() const {
-    if (_saver && !_timer.TimeFreeze()) co_await _saver->OnSaveDocuments();
+    if (!_saver || _timer.TimeFreeze()) co_return;
+    const bool isSaved = co_await _saver->OnSaveDocuments();
+    if (!isSaved) throw std::runtime_error("the run is not saved");
 }
 
 void MatchView::StartGame() { _match.Need<EventBus>().Dispatch<INIT_START_GAME>(); }

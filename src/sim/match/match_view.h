@@ -66,8 +66,8 @@ public:
 
     RunNotes& Notes() { return _notes; }
 
-    // Done when the run, as it is now, is on the disk; at once where there is nothing to keep: in a match that has not
-    // begun or is over, in a lesson, online.
+    // Done when the run, as it is now, is on the disk, and fails if it can't be written; MatchExit asks the player
+    // then. Done at once where nothing is kept: in a match that has not begun or is over, in a lesson, online.
     Task<> SaveRun() const;
 
     // They shape the next tick's step; see GameTimer. The steps of a record stand already: there the player's speed and

@@ -25,7 +25,7 @@ RunSaver::RunSaver(Scope& match)
     _events.Listen<ASYNC_WRITE_SAVE_BACKUP>(*this, [this] { OnBackupDocuments(); });
 }
 
-Task<> RunSaver::OnSaveDocuments() {
+Task<bool> RunSaver::OnSaveDocuments() {
     _saveAsked = true;
     if (!_saving || _saving->Done()) _saving = SaveWhileAsked();
     return *_saving;
@@ -42,7 +42,8 @@ Task<> RunSaver::OnGameOverDeleteDocument() {
     return _dataCenter.DeleteGameSaveDocument(_setup.savePathType);
 }
 
-Task<> RunSaver::SaveWhileAsked() {
+Task<bool> RunSaver::SaveWhileAsked() {
+    bool isSaved = true;
     while (_saveAsked && !_isOver) {
         co_await _mainThread.Delay(0);  // The tick that asks comes to its end.
         if (_isOver) break;
@@ -51,10 +52,13 @@ Task<> RunSaver::SaveWhileAsked() {
         _events.Dispatch<SERIALIZE_MONO_SAVE>();
         try {
             co_await _dataCenter.WriteSave(_setup.savePathType, _save, withBackup);
+            isSaved = true;
         } catch (const std::exception& error) {
             LogError("The run is not saved: {}", error.what());
             _cues.Tell<SHOW_HINT>({"城镇未能保存，请检查磁盘空间"});
             _backupAsked |= withBackup;  // The next save makes up for it.
+            isSaved = false;
         }
     }
+    co_return isSaved || _isOver;
 }

@@ -12,8 +12,8 @@ class RunSaver : public Owner {
 public:
     explicit RunSaver(Scope& match);
 
-    // Done when the match, as it is now, is on the disk. Should that fail, the player is told, and it is done as well.
-    Task<> OnSaveDocuments();
+    // Done when the match, as it is now, is on the disk. False if that has failed, which the player is told, too.
+    Task<bool> OnSaveDocuments();
 
     // The match is over, but its run can still be tried again from its backup.
     void StopSaving() { _isOver = true; }
@@ -23,7 +23,7 @@ public:
 
 private:
     void OnBackupDocuments();
-    Task<> SaveWhileAsked();
+    Task<bool> SaveWhileAsked();
 
     const MatchSetup& _setup;
     const RunSave& _save;
@@ -32,7 +32,7 @@ private:
     Cues& _cues;
     DataCenter& _dataCenter;
     MainThread& _mainThread;
-    std::optional<Task<>> _saving;
+    std::optional<Task<bool>> _saving;
     bool _saveAsked = false;
     bool _backupAsked;
     bool _isOver = false;

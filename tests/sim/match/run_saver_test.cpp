@@ -80,7 +80,7 @@ struct Device {
         while (!task.Done()) mainThread.RunQueued();
         return task.Answer();
     }
-    void Save() { Wait(match->Need<RunSaver>().OnSaveDocuments()); }
+    bool Save() { return Wait(match->Need<RunSaver>().OnSaveDocuments()); }
 
     DataCenter& runs() { return app.Need<DataCenter>(); }
     int Ticks() const { return match->Need<Counts>().counters[0].Data().ticks; }
@@ -171,7 +171,7 @@ TEST_F(RunSaverTest, AFailedSaveIsMadeUpForByTheNext) {
     std::ofstream(folder) << "Nothing can be written here.";
     device->Run(5);
     const ExpectedLog log("The run is not saved");
-    device->Save();
+    EXPECT_FALSE(device->Save());
     EXPECT_EQ(log.Lines().size(), 1u);
     EventBus screen;
     Owner player;
@@ -182,7 +182,7 @@ TEST_F(RunSaverTest, AFailedSaveIsMadeUpForByTheNext) {
     EXPECT_EQ(hint, "城镇未能保存，请检查磁盘空间");
     fs::remove(folder);
     fs::rename(folder.native() + ".away", folder);
-    device->Save();  // No tick has changed anything since.
+    EXPECT_TRUE(device->Save());  // No tick has changed anything since.
     device->Continue();
     EXPECT_EQ(device->Ticks(), 11);
 }

@@ -9,6 +9,7 @@
 #include "meta/windows/kit/ui_window_dialog.h"
 #include "online/realname/engine/easy_real_name_agent.h"
 #include "sim/match/match_view.h"
+#include "view/panels/settings/match_exit.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
 VantorRealNameUiUtil::VantorRealNameUiUtil(Scope& app) : _app(app), _agent(app.Get<EasyRealNameAgent>()) {
@@ -56,10 +57,8 @@ Task<> VantorRealNameUiUtil::SendAway() {
     _agent.PauseLogic(scene);
     if (scenes.Name() == destination) co_return;
     _sentTo = destination;
-    if (auto* match = scene.Find<MatchView>()) {
-        const Task<> saving = match->SaveRun();
-        co_await AnyOf(saving);  // Whether or not it can be saved.
-    }
+    const Task<bool> leaving = scene.Get<MatchExit>().Leave(MatchExit::MustLeave);
+    co_await AnyOf(leaving);  // The match may end meanwhile.
     _agent.AdditionGotoSceneOrQuit();
 }
 

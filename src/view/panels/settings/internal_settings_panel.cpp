@@ -12,6 +12,7 @@
 #include "sim/data/tables/configurator.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_system.h"
+#include "view/panels/settings/match_exit.h"
 #include "view/texts/time_texts.h"
 #include "view/ui/framework/screens/back_key.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -70,8 +71,8 @@ Task<> InternalSettingsPanel::ConfirmExitGame(Scope& scene) {
         auto& loading = scene.Need<LoadingManager>();
         loading.MenuRedirect = fmt::format("StoryMapPanel/{}/", loading.CurrentTypedMapId());
     }
-    co_await scene.Need<MatchView>().SaveRun();
-    ExecuteExitGameProcess(scene);
+    const bool leaves = co_await scene.Get<MatchExit>().Leave(MatchExit::MayStay);
+    leaves ? ExecuteExitGameProcess(scene) : scene.Need<MatchView>().UnlockPause();
 }
 
 void InternalSettingsPanel::ExecuteExitGameProcess(Scope& scene) {
