@@ -82,6 +82,7 @@ public:
             FindNextEvent(event, SDL_GETEVENT);
             Take(event, input);
         }
+        FindSwallowedPress(input);
         _isComposing = !input.composition.empty();
         if (SteadyClock::now() > _repeatsQuit) {
             input.quitRequested = true;
@@ -213,7 +214,7 @@ private:
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button != SDL_BUTTON_LEFT) break;
-                input.FeedMouse(event.type == SDL_MOUSEBUTTONDOWN, Pixel(event.button.x, event.button.y));
+                TakeButton(event.type == SDL_MOUSEBUTTONDOWN, Pixel(event.button.x, event.button.y), input);
                 break;
             case SDL_MOUSEWHEEL:
                 input.wheel -= event.wheel.preciseY;  // SDL counts away from the player.
@@ -228,17 +229,18 @@ private:
         }
     }
 
-    static void TakeChange(Uint8 change, Input& input) {
+    void TakeChange(Uint8 change, Input& input) {
         switch (change) {
             case SDL_WINDOWEVENT_CLOSE:
                 input.quitRequested = true;
                 break;
             case SDL_WINDOWEVENT_MINIMIZED:
                 input.inBackground = true;
-                if (input.mouseHeld) input.FeedMouse(false, input.mousePosition);  // No release would come.
+                LetGoOfMouse(input);
                 break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
                 input.hasFocus = false;
+                LetGoOfMouse(input);
                 break;
             case SDL_WINDOWEVENT_FOCUS_GAINED:
                 input.hasFocus = true;
@@ -248,6 +250,32 @@ private:
                 input.inBackground = false;
                 break;
         }
+    }
+
+    // The release may go to another window. Then SDL believes the button held, and swallows the next press.
+    void LetGoOfMouse(Input& input) {
+        if (!input.mouseHeld) return;
+        input.FeedMouse(false, input.mousePosition);
+        _sdlHoldsMouse = true;
+        _hasMissedRelease = false;
+    }
+
+    void FindSwallowedPress(Input& input) {
+        if (!_sdlHoldsMouse) return;
+        const bool isDown = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+        if (isDown && _hasMissedRelease && SDL_GetMouseFocus() == _window)
+            TakeButton(true, input.mousePosition, input);
+        else
+            _hasMissedRelease |= !isDown;
+    }
+
+    void TakeButton(bool down, Vector2 place, Input& input) {
+        input.hasFocus |= down;  // SDL may tell of the focus later.
+        if (std::exchange(_sdlHoldsMouse, false) && !down) {
+            if (!_hasMissedRelease || !input.hasFocus) return;
+            input.FeedMouse(true, place);  // A click within a frame.
+        }
+        input.FeedMouse(down, place);
     }
 
     static void TakeTyping(const SDL_Event& event, Input& input) {
@@ -283,6 +311,7 @@ private:
     EGLContext _eglContext = eglGetCurrentContext();  // SDL has just made it.
     float _pixelsPerPoint = 1;
     bool _isTyping = false, _isComposing = false;
+    bool _sdlHoldsMouse = false, _hasMissedRelease = false;  // Since the player left with the button down.
     SteadyClock::duration _frameTime = {};
     SteadyClock::time_point _nextFrame, _repeatsQuit = SteadyClock::time_point::max();
 };

@@ -10,7 +10,7 @@
 
 namespace window_test {
 
-TEST(Window, TranslatesTheWheelMinimisingAndFocus) {
+TEST(Window, TranslatesTheWheelMinimisingFocusAndClosing) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);
     if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
@@ -33,6 +33,11 @@ TEST(Window, TranslatesTheWheelMinimisingAndFocus) {
     EXPECT_FALSE(input.hasFocus);
     feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
     EXPECT_TRUE(input.hasFocus);
+
+    feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_CLOSE}});
+    EXPECT_TRUE(std::exchange(input.quitRequested, false));
+    feed({.wheel = {.type = SDL_MOUSEWHEEL}});
+    EXPECT_FALSE(input.quitRequested) << "once";
 }
 
 TEST(Window, LeavesTheKeysToAnInputMethodWhileItComposes) {
@@ -66,25 +71,28 @@ TEST(Window, LeavesTheKeysToAnInputMethodWhileItComposes) {
     EXPECT_EQ(input.strokes[1].key, KeyStroke::Paste);
 }
 
-TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenMinimised) {
+TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenThePlayerLeaves) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);
     if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
     const auto button = [](Uint32 type, int x) {
         return SDL_Event{.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x}};
     };
-    for (SDL_Event event : {button(SDL_MOUSEBUTTONDOWN, 10), button(SDL_MOUSEBUTTONUP, 11),
-                            SDL_Event{.motion = {.type = SDL_MOUSEMOTION, .x = 40}}, button(SDL_MOUSEBUTTONDOWN, 50),
-                            SDL_Event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_MINIMIZED}}})
-        SDL_PushEvent(&event);
+    for (const Uint8 leaving : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_FOCUS_LOST}) {
+        for (SDL_Event event :
+             {button(SDL_MOUSEBUTTONDOWN, 10), button(SDL_MOUSEBUTTONUP, 11),
+              SDL_Event{.motion = {.type = SDL_MOUSEMOTION, .x = 40}}, button(SDL_MOUSEBUTTONDOWN, 50),
+              SDL_Event{.window = {.type = SDL_WINDOWEVENT, .event = leaving}}})
+            SDL_PushEvent(&event);
 
-    Input input;
-    for (const auto& [x, held] : {std::pair{10.5f, true}, {10.5f, false}, {50.5f, true}, {50.5f, false}}) {
-        window->Read(input);
-        EXPECT_EQ(input.mousePosition.x, x);
-        EXPECT_LT(input.mousePosition.y, 64) << "the uppermost row is on the screen";
-        EXPECT_EQ(input.mouseHeld, held);
-        EXPECT_EQ(input.mouseReleased, !held);
+        Input input;
+        for (const auto& [x, held] : {std::pair{10.5f, true}, {10.5f, false}, {50.5f, true}, {50.5f, false}}) {
+            window->Read(input);
+            EXPECT_EQ(input.mousePosition.x, x);
+            EXPECT_LT(input.mousePosition.y, 64) << "the uppermost row is on the screen";
+            EXPECT_EQ(input.mouseHeld, held);
+            EXPECT_EQ(input.mouseReleased, !held);
+        }
     }
 }
 

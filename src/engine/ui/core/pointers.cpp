@@ -75,7 +75,7 @@ void Pointers::Execute(PointerEvent event, Ref<Object> object, const PointerData
 
 void Pointers::RouteMouse(const Input& input) {
     TouchPhase phase = input.mouseHeld ? TouchPhase::Moved : TouchPhase::Canceled;
-    if (input.mouseReleased && !input.inBackground) phase = TouchPhase::Ended;
+    if (input.mouseReleased && input.hasFocus && !input.inBackground) phase = TouchPhase::Ended;
     if (input.mousePressed && input.mouseReleased) RouteFinger(PointerData::Mouse, phase, input.mousePosition);
     RouteFinger(PointerData::Mouse, input.mousePressed ? TouchPhase::Began : phase, input.mousePosition);
 

@@ -147,11 +147,18 @@ TEST_F(Pointing, HitsComeFromTheFrontAndOnlyFromWhatIsSeen) {
     EXPECT_EQ(app.Need<Painter>().Quads().quads.size(), 6u) << "back, child, decoration, clipped, dialog, above";
 }
 
-TEST_F(Pointing, MinimisingUnderTheMouseGivesNoClick) {
+TEST_F(Pointing, LeavingTheWindowWithTheMouseDownGivesNoClick) {
     ShowKeyInList();
-    Frame([](Input& input) { input.FeedMouse(true, Middle); });
-    Frame([](Input& input) { input.inBackground = true, input.FeedMouse(false, Middle); });
-    EXPECT_THAT(TakeHeard(), ElementsAre("down", "up"));
+    for (const auto& [inBackground, hasFocus] : {std::pair(true, true), {false, false}}) {
+        Frame([](Input& input) { input.FeedMouse(true, Middle); });
+        Frame([&](Input& input) {
+            input.inBackground = inBackground;
+            input.hasFocus = hasFocus;
+            input.FeedMouse(false, Middle);
+        });
+        EXPECT_THAT(TakeHeard(), ElementsAre("down", "up"));
+        Frame([](Input& input) { input.inBackground = false, input.hasFocus = true; });
+    }
 }
 
 TEST_F(Pointing, AnElementThatEndsWhileItIsPaintedIsOnlyLogged) {

@@ -136,7 +136,8 @@ void TouchEventsListener::RouteTouch(const Touch& touch) {
 
 void TouchEventsListener::RouteMouse(const Input& input) {
     if (input.mouseReleased) {
-        Dispatch({MouseFinger, TouchPhase::Ended, input.mousePosition});
+        const bool hasLetGo = input.hasFocus && !input.inBackground;  // Else he has changed to another window.
+        Dispatch({MouseFinger, hasLetGo ? TouchPhase::Ended : TouchPhase::Canceled, input.mousePosition});
     } else if (input.mouseHeld) {
         Dispatch({MouseFinger, input.mousePressed ? TouchPhase::Began : TouchPhase::Moved, input.mousePosition});
     }
@@ -207,7 +208,7 @@ void TouchEventsListener::DetectClick(const Touch& touch) {
         return;
     }
     _mayClick &= Distance(touch.position, _clickStart) <= ClickDistanceTolerance;
-    if (IsOver(touch) && _mayClick && !_wasPointerOverUi && WasQuick()) DispatchClick(_clickStart);
+    if (touch.phase == TouchPhase::Ended && _mayClick && !_wasPointerOverUi && WasQuick()) DispatchClick(_clickStart);
 }
 
 // A slow frame may tell the end of the quickest tap late.
