@@ -1,5 +1,6 @@
 #include <EGL/egl.h>
 #include <SDL.h>
+#include <signal.h>
 
 #include <algorithm>
 #include <chrono>
@@ -316,6 +317,14 @@ private:
     SteadyClock::time_point _nextFrame, _repeatsQuit = SteadyClock::time_point::max();
 };
 
+// SDL asks the game to end for SIGTERM and SIGINT only. A closed terminal sends SIGHUP, unless it was told to be
+// ignored.
+void TakeHangupAsTermination() {
+    struct sigaction present = {};
+    if (sigaction(SIGHUP, nullptr, &present) != 0 || present.sa_handler != SIG_DFL) return;
+    signal(SIGHUP, [](int) { raise(SIGTERM); });
+}
+
 // Without a display SDL falls back to a driver that shows nothing. That counts only if SDL_VIDEODRIVER asked for it.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -352,6 +361,7 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_Window* window =
         SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, Kind);
     if (SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr) {
+        TakeHangupAsTermination();
         return std::make_unique<Window>(window, context);
     }
     LogWarning("No window: {}.", SDL_GetError());
