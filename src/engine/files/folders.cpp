@@ -1,5 +1,8 @@
 #include "engine/files/folders.h"
 
+#include <pwd.h>
+#include <unistd.h>
+
 #include <cstdlib>
 #include <stdexcept>
 
@@ -12,10 +15,17 @@ path FromEnvironment(const char* name) {
     return value ? value : "";
 }
 
+// Whoever starts a program by a click may have no HOME.
+path UserHome() {
+    const path named = FromEnvironment("HOME");
+    const passwd* user = named.empty() ? getpwuid(getuid()) : nullptr;
+    return user ? user->pw_dir : named;
+}
+
 path DataHome() {
     const path chosen = FromEnvironment("XDG_DATA_HOME");
     if (chosen.is_absolute()) return chosen;  // The convention ignores others.
-    const path home = FromEnvironment("HOME");
+    const path home = UserHome();
     if (home.empty()) throw std::runtime_error("HOME is not set: nowhere to keep files");
     return home / ".local" / "share";
 }
