@@ -9,9 +9,15 @@ while read -r package; do
 done <"$1"
 ((${#missing[@]})) || exit 0
 
-echo "Installing ${missing[*]}"
 as_root=()
-((EUID == 0)) || as_root=(sudo)
+if ((EUID != 0)); then
+    if ! command -v sudo >/dev/null; then
+        echo "Packages are missing. Ask root to run: apt-get install ${missing[*]}" >&2
+        exit 1
+    fi
+    as_root=(sudo)
+fi
+echo "Installing ${missing[*]}"
 # A machine that has just started may be installing its own updates. apt-get waits for the lock of dpkg, but not for that
 # of its own lists.
 until said=$("${as_root[@]}" apt-get update -qq 2>&1); do
