@@ -21,6 +21,14 @@ std::string EscapedUrlPath(std::string_view path) {
     return escaped;
 }
 
+// Null for a file that has to be fetched, as one that cannot be read has.
+std::optional<size_t> SizeIfUpToDate(const std::filesystem::path& file, const std::string& md5) try {
+    const bool isUpToDate = Miscs::EqualsIgnoringCase(GetMD5HashFromFile(file), md5);
+    return isUpToDate ? std::optional(size_t(file_size(file))) : std::nullopt;
+} catch (const std::filesystem::filesystem_error&) {
+    return std::nullopt;
+}
+
 bool WriteIfDigestMatches(const std::filesystem::path& file, const std::string& content, const std::string& md5) {
     if (!Miscs::EqualsIgnoringCase(GetHashFromString(HashKind::MD5, content), md5)) return false;
     WriteFile(file, content);
@@ -109,15 +117,23 @@ Task<std::optional<HttpDownload::Fetched>> FileSync::FetchManifest(Mirror mirror
 }
 
 Task<FileSync::Results> FileSync::Follow(Mirror mirror, HttpDownload::Fetched fetched, SyncManifest manifest) {
-    std::vector<Task<FileSyncResult>> steps;
-    for (const SyncManifest::FileEntry& entry : manifest.files) steps.push_back(SyncFile(mirror, entry));
-
     Results results;
+    size_t room = HttpDownload::MostBytes;
+    for (const SyncManifest::FileEntry& entry : manifest.files) {
+        const std::filesystem::path file = mirror.local / entry.path;
+        const std::optional<size_t> size = co_await _workers.Run(SizeIfUpToDate, file, entry.md5);
+        if (size) results[file] = FileSyncResult::UpToDate;
+        room -= std::min(room, size.value_or(0));
+    }
+
     std::exception_ptr diskFailure;
-    for (size_t place = 0; place < steps.size(); ++place) {
+    for (const SyncManifest::FileEntry& entry : manifest.files) {
+        const std::filesystem::path file = mirror.local / entry.path;
+        if (results.contains(file)) continue;
         try {
-            const FileSyncResult result = co_await steps[place];
-            results[mirror.local / manifest.files[place].path] = result;
+            const FileSyncResult result = co_await FetchFile(mirror, entry, room);
+            results[file] = result;
+            if (result == FileSyncResult::Downloaded) room -= std::min(room, size_t(file_size(file)));
         } catch (const std::filesystem::filesystem_error&) {
             diskFailure = std::current_exception();  // Delete first: an unlisted file may be what is in the way.
         }
@@ -129,13 +145,10 @@ Task<FileSync::Results> FileSync::Follow(Mirror mirror, HttpDownload::Fetched fe
     co_return results;
 }
 
-Task<FileSyncResult> FileSync::SyncFile(Mirror mirror, SyncManifest::FileEntry entry) {
+Task<FileSyncResult> FileSync::FetchFile(Mirror mirror, SyncManifest::FileEntry entry, size_t room) {
     const std::filesystem::path file = mirror.local / entry.path;
-    const std::string digest = co_await _workers.Run(GetMD5HashFromFile, file);
-    if (Miscs::EqualsIgnoringCase(digest, entry.md5)) co_return FileSyncResult::UpToDate;
-
     const std::string url = mirror.remote + EscapedUrlPath(entry.path);
-    auto fetched = co_await _download.Fetch(url, std::nullopt, mirror.fileAttempts);
+    auto fetched = co_await _download.Fetch(url, std::nullopt, mirror.fileAttempts, room);
     bool written = false;
     if (fetched) written = co_await _workers.Run(WriteIfDigestMatches, file, std::move(fetched->content), entry.md5);
     written ? LogInfo("[FileSync]Http Download: {}", file.native())

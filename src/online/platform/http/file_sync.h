@@ -13,7 +13,8 @@
 enum class FileSyncResult { UpToDate, Downloaded, DownloadFailed };
 
 // Mirrors a folder of a content server by its manifest. Nothing is written before it is checked, a file that fails
-// keeps its old copy, and what is no longer listed goes last. What the disk refuses fails the task.
+// keeps its old copy, and what is no longer listed goes last. What the disk refuses fails the task. The listed files
+// take up HttpDownload::MostBytes at most, all together: what has no room left counts as failed.
 class FileSync : public Owner {
 public:
     using Results = std::map<std::string, FileSyncResult>;  // By the local path.
@@ -48,7 +49,7 @@ private:
 
     Task<std::optional<HttpDownload::Fetched>> FetchManifest(Mirror mirror);
     Task<Results> Follow(Mirror mirror, HttpDownload::Fetched fetched, SyncManifest manifest);
-    Task<FileSyncResult> SyncFile(Mirror mirror, SyncManifest::FileEntry entry);
+    Task<FileSyncResult> FetchFile(Mirror mirror, SyncManifest::FileEntry entry, size_t room);
     Task<> DeleteUnlisted(Mirror mirror, SyncManifest manifest);
 
     HttpDownload& _download;

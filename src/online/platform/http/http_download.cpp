@@ -24,9 +24,9 @@ Task<bool> HttpDownload::Download(std::string url, std::filesystem::path file, b
 
 Task<std::optional<HttpDownload::Fetched>> HttpDownload::Fetch(std::string url,
                                                                std::optional<std::filesystem::path> localFile,
-                                                               int attempts) {
+                                                               int attempts, size_t mostBytes) {
     constexpr int NotModified = 304;
-    HttpRequest request{.url = url, .maxResponseBytes = 64 << 20};
+    HttpRequest request{.url = url, .maxResponseBytes = mostBytes};
     if (localFile) {
         const std::string digest = co_await _workers.Run(GetMD5HashFromFile, *localFile);
         request.headers.Set("If-None-Match", digest);

@@ -14,6 +14,8 @@ class Workers;
 // Fetches files. What goes wrong on the way is logged as a warning; what the disk refuses is thrown.
 class HttpDownload : public Owner {
 public:
+    static constexpr size_t MostBytes = 64 << 20;
+
     struct Fetched {
         bool unchanged = false;  // The server has what the local file holds, and sent nothing.
         std::string content;
@@ -25,7 +27,8 @@ public:
     Task<bool> Download(std::string url, std::filesystem::path file, bool etagCheck, int attempts = 1);
 
     // Into memory, to be checked before it is written. With a local file, its digest is sent as the etag.
-    Task<std::optional<Fetched>> Fetch(std::string url, std::optional<std::filesystem::path> localFile, int attempts);
+    Task<std::optional<Fetched>> Fetch(std::string url, std::optional<std::filesystem::path> localFile, int attempts,
+                                       size_t mostBytes = MostBytes);
 
 private:
     HttpStack& _http;

@@ -23,6 +23,7 @@ SyncManifest SyncManifest::Parse(std::string_view json) {
     SentManifest sent;
     ReadJson(DecodeTextFile(json), sent, PlainJson, FileName);
     if (!sent.files) throw JsonError("the manifest lists no files");
+    if (sent.files->size() > MostFiles) throw JsonError("the manifest lists too many files");
     std::set<std::string> paths;
     SyncManifest manifest;
     for (FileEntry& entry : *sent.files) {

@@ -10,6 +10,7 @@
 // The list of the files in a folder of a content server.
 struct SyncManifest {
     static constexpr const char* FileName = "manifest.json";
+    static constexpr size_t MostFiles = 1000;  // Each is fetched by itself.
 
     struct FileEntry {
         std::string path;  // Below the folder, with "/" between its parts.

@@ -105,6 +105,22 @@ TEST_F(FolderSync, AFileThatFailsKeepsItsOldCopy) {
     }
 }
 
+TEST_F(FolderSync, AServerFillsNeitherMemoryNorDisk) {
+    const std::string large(40 << 20, 'x');
+    Serve({{"a", large}, {"b", large}, {"small", "fits"}});
+    for (const FileSyncResult first : {FileSyncResult::Downloaded, FileSyncResult::UpToDate}) {
+        const auto results = Sync();
+        EXPECT_EQ(results.at(player / "data/a"), first);
+        EXPECT_EQ(results.at(player / "data/b"), FileSyncResult::DownloadFailed);
+        EXPECT_EQ(ReadFile(player / "data/small"), "fits");
+    }
+    Files many;
+    for (int file = 0; file <= 1000; ++file) many[std::to_string(file)] = "";
+    Serve(many);
+    const ExpectedLog refusal("[FileSync]Failed parsing manifest");
+    EXPECT_THAT(Sync(), IsEmpty());
+}
+
 TEST_F(FolderSync, AFolderInAFilesWayFailsOneSyncOnly) {
     Serve({{"stale", "now a file"}});
     EXPECT_THROW(Sync(), std::filesystem::filesystem_error);
