@@ -39,6 +39,7 @@ Task<bool> TaskManager::InitBeginnerTask(Hints hints) {
 
 void TaskManager::SetUserBeginnerTask(::UserBeginnerTask task) {
     _task = std::move(task);
+    _task->DayIndex = std::max(_task->DayIndex, 0);
     _events.OnBeginnerTaskChanged.Raise();
 }
 
@@ -50,8 +51,14 @@ bool TaskManager::CheckTaskDayOpen() const {
            GetDayDiffBetween(_time.GetCurrentTimeStamp(), _task->StartTime, zone, begin) >= _task->DayIndex;
 }
 
+// A newer server may have tasks that this game does not know.
 std::optional<UserBeginnerTask> TaskManager::UserBeginnerTask() const {
-    if (!_task || CheckTaskDayOpen()) return _task;
+    if (!_task) return std::nullopt;
+    if (CheckTaskDayOpen()) {
+        ::UserBeginnerTask shown = *_task;
+        std::erase_if(shown.TaskList, [this](const BeginnerTaskData& task) { return !RowOf(task); });
+        return shown;
+    }
     const int day = std::min(_task->DayIndex, DayCount()) - 1;
     return ::UserBeginnerTask{_task->PlayerId, _task->StartTime, day, TaskCountOfDay(day), true};
 }
@@ -71,8 +78,9 @@ bool TaskManager::AwaitsOnlyClaims() const {
 
 // The server goes by the task's place, which a fetch may have changed since the player saw it.
 Task<std::optional<GeneralReward>> TaskManager::TakeTaskReward(int index) {
-    if (!_task || size_t(index) >= _task->TaskList.size()) co_return std::nullopt;
-    const int taskId = _task->TaskList[size_t(index)].Id;
+    const std::optional<::UserBeginnerTask> shown = UserBeginnerTask();
+    if (!shown || size_t(index) >= shown->TaskList.size()) co_return std::nullopt;
+    const int taskId = shown->TaskList[size_t(index)].Id;
     co_await _calls.Idle();
     const std::optional<int> place = PlaceOf(taskId);
     if (!place) co_return std::nullopt;
@@ -111,8 +119,12 @@ int TaskManager::TaskCountOfDay(int day) const {
     return row ? row->task_count : 0;
 }
 
+const BeginnerTaskConfig* TaskManager::RowOf(const BeginnerTaskData& task) const {
+    return _tables.Get<BeginnerTaskConfig>().At(task.Id);
+}
+
 bool TaskManager::IsFinished(const BeginnerTaskData& task) const {
-    const BeginnerTaskConfig* row = _tables.Get<BeginnerTaskConfig>().At(task.Id);
+    const BeginnerTaskConfig* row = RowOf(task);
     return row && task.Progress >= row->target_progress;
 }
 

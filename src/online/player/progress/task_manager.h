@@ -12,6 +12,7 @@ class Configurator;
 class GamePaymentManager;
 class ServerTimeManager;
 enum class Hints;
+struct BeginnerTaskConfig;
 struct GameClientEvent;
 
 // The signed-in player's beginner tasks: some for each day, and a reward for the whole day.
@@ -33,13 +34,14 @@ public:
     // Whether the day's tasks are all done and some of its rewards wait. A task counts for the day when it is claimed.
     bool AwaitsOnlyClaims() const;
 
-    // What they have brought; nullopt when it could not be claimed. `index` is the task's place in the list.
+    // What they have brought; nullopt when it could not be claimed. `index` is the task's place in the list above.
     Task<std::optional<GeneralReward>> TakeTaskReward(int index);
     Task<std::optional<GeneralReward>> TakeDayReward();
 
 private:
     int DayCount() const;
     int TaskCountOfDay(int day) const;
+    const BeginnerTaskConfig* RowOf(const BeginnerTaskData& task) const;
     bool IsFinished(const BeginnerTaskData& task) const;
     std::optional<int> PlaceOf(int taskId) const;
 

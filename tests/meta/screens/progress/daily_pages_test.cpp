@@ -8,6 +8,7 @@
 #include "online/lossy_road.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/letters/mail_manager.h"
+#include "online/player/progress/task_manager.h"
 #include "online/player/rewards/user_battle_pass_manager.h"
 #include "server/test_server.h"
 #include "sim/data/lookups/account_rules.h"
@@ -225,6 +226,18 @@ TEST_F(DailyPages, TasksAndDaysThatHaveLeftTheTablesAreDone) {
     Keep("'$.task.DayIndex', 99");
     game.Wait(0.5);
     EXPECT_TRUE(isDone(0));
+}
+
+// Of a newer server. The game goes by their order there when it claims one.
+TEST_F(DailyPages, TasksThatTheGameDoesNotKnowAreLeftOut) {
+    Open("tasks");
+    auto& tasks = game.Account().Need<TaskManager>();
+    tasks.SetUserBeginnerTask({.DayIndex = -1, .TaskList = {{.Id = 999}, {.Id = 1, .Progress = 1000}}});
+    game.Wait(0.5);
+    EXPECT_TRUE(game.Named("taskHolder").Child(0)->FindWithin("canCompleteTab")->IsActive());
+    EXPECT_FALSE(game.Named("taskHolder").Child(1)->FindWithin("taskButton")->IsActive());
+    game.Tap("tab_task_item/taskButton");
+    EXPECT_TRUE(game.WaitFor([&] { return road.CountRequests(TaskApi::TakeTaskReward) == 1; }));
 }
 
 TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
