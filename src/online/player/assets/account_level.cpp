@@ -59,10 +59,8 @@ int AccountLevel::TakeGainedScore() {
     const int level = _levelInfo->Level, score = _levelInfo->LevelScore;
     const int lastLevel = remote.GetInt(Key::LAST_USER_LEVEL, level);
     int gained = score - remote.GetInt(Key::LAST_USER_LEVEL_SCORE, score);
-    for (int passed = lastLevel + 1; passed <= level; ++passed) {
-        const UserLevelConfig* row = _tables.Get<UserLevelConfig>().At(passed);
-        gained += row ? row->level_score : 0;
-    }
+    for (const UserLevelConfig& row : _tables.Get<UserLevelConfig>().Rows())
+        gained += row.level > lastLevel && row.level <= level ? row.level_score : 0;
     if (level != lastLevel) {
         _analytics.SetSuperProperty("user_level", level);
         _analytics.Track("role_level_up", RoleLevelUp{level + 1});

@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "engine/ui/core/canvas_group.h"
 #include "meta/meta_start.h"
 #include "meta/screens/rewards/bag_panel.h"
@@ -162,6 +164,9 @@ TEST_F(Rewards, ExperienceFliesToThePlayersCard) {
     app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_USER_LEVEL, 6);
     app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_USER_LEVEL_SCORE, 40);
     EXPECT_EQ(app.Get<AccountLevel>().TakeGainedScore(), toLevel7 - 40 + 10);
+    app.Get<AccountLevel>().SetLevelInfo({.Level = std::numeric_limits<int>::max()});  // Of a server that lies.
+    Wait(0.25);
+    EXPECT_GT(flying(), 0u);
 }
 
 }  // namespace rewards_test
