@@ -2,13 +2,12 @@
 
 #include <utility>
 
-#include "engine/app/app.h"
 #include "engine/base/log.h"
 #include "engine/template/templates.h"
+#include "meta/windows/pages/linked_page.h"
 #include "online/backend/client_version_client.h"
 #include "online/backend/server_utils.h"
 #include "online/services/service_core.h"
-#include "online/services/web_view/web_view_client.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace {
@@ -45,9 +44,8 @@ void AnnouncementView::Show(Scope& scope, std::optional<Announcements> announcem
 }
 
 void AnnouncementView::OnAwake() {
-    HyperLinkText->AddHyperLinkClickListener(*this, [this](const HyperLinkLabel::HyperlinkInfoLabel& link) {
-        GetScope().Need<App>().Get<WebViewClient>().ShowOrCreateWebview(link.linkUrl);
-    });
+    HyperLinkText->AddHyperLinkClickListener(
+        *this, [this](const HyperLinkLabel::HyperlinkInfoLabel& link) { OpenLinkedPage(GetScope(), link.linkUrl); });
     _dockerGroup.OnDockerIndexChanged.Listen(*this, [this](int index) { OnDockerIndexChanged(index); });
 }
 

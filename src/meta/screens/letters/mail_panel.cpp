@@ -6,10 +6,10 @@
 #include "engine/app/app.h"
 #include "engine/template/templates.h"
 #include "engine/text/numbers.h"
+#include "meta/windows/pages/linked_page.h"
 #include "online/backend/game_client_event.h"
 #include "online/player/letters/mail_manager.h"
 #include "online/player/match_player.h"
-#include "online/services/web_view/web_view_client.h"
 #include "sim/data/localization.h"
 #include "view/texts/time_texts.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -24,9 +24,8 @@ const Guid& IdOf(const MailService::ApiMailResponse& mail) { return mail.MailBox
 }  // namespace
 
 void MailPanel::OnAwake() {
-    ContentText->AddHyperLinkClickListener(*this, [this](const HyperLinkLabel::HyperlinkInfoLabel& link) {
-        GetScope().Need<App>().Get<WebViewClient>().ShowOrCreateWebview(link.linkUrl);
-    });
+    ContentText->AddHyperLinkClickListener(
+        *this, [this](const HyperLinkLabel::HyperlinkInfoLabel& link) { OpenLinkedPage(GetScope(), link.linkUrl); });
     Scope& player = PlayerScope(GetScope());
     auto* manager = player.Find<MailManager>();
     if (!manager) return notice->ShowEmpty("list_no_account");

@@ -1,10 +1,9 @@
 #include "meta/screens/mall/questionnaire_view.h"
 
-#include "engine/app/app.h"
-#include "online/services/web_view/web_view_client.h"
+#include "meta/windows/pages/linked_page.h"
 
 void QuestionnaireView::OnClickConfirm() {
     if (IsClosed()) return;
-    if (!_questionnaireUrl.empty()) GetScope().Need<App>().Get<WebViewClient>().ShowOrCreateWebview(_questionnaireUrl);
+    if (!_questionnaireUrl.empty()) OpenLinkedPage(GetScope(), _questionnaireUrl);
     Close();
 }

@@ -3,6 +3,7 @@
 #include "engine/app/app.h"
 #include "engine/screen/screen.h"
 #include "meta/screens/mall/box_ratio_view.h"
+#include "meta/windows/pages/linked_page.h"
 #include "online/backend/pandrel_service.h"
 #include "online/backend/server_utils.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
@@ -56,7 +57,7 @@ Task<> UIUserHelpView::OpenFeedback() {
     const auto found = co_await player.Need<ServerUtils>().ToCommonObservable(
         services->Core.GetQuestionnaireAsync(std::move(page)), Hints::Shown);
     if (!found.Succeeded()) co_return;
-    found.reply.Url ? OpenHelpPage(scope, *found.reply.Url) : HintView::ShowHint(scope, "list_failed");
+    found.reply.Url ? OpenLinkedPage(scope, *found.reply.Url) : HintView::ShowHint(scope, "list_failed");
 }
 
 void UIUserHelpView::OnRatioHelpBtnClicked() { GetScope().Need<EUIViewManager>().Show<BoxRatioView>("box_ratio_view"); }

@@ -39,6 +39,11 @@ TEST_F(News, IsReadOnceOnADevice) {
     EXPECT_EQ(view.TabHolder->Child(0)->GetWithin<Label>()->ParsedText(), "<size=90>Gates");
     const Rect words = view.HyperLinkText->GetRectTransform().WorldRect();
     game.TapAt({words.x + 10, words.Max().y - 10});
+    game.Wait(0.5);
+    EXPECT_FALSE(isInBrowser);
+    EXPECT_THAT(game.Named<Label>("new_confirm_view_external/window/reader/viewport/text").Text(),
+                testing::HasSubstr("example.org"));
+    game.TapWhenShown("new_confirm_view_external/window/buttons/confirm");
     EXPECT_TRUE(game.WaitFor([&] { return isInBrowser; }));
 
     game.TapAt(RectTransform::Of(*view.TabHolder->Child(1)).WorldRect().Center());
