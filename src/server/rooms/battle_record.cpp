@@ -4,6 +4,7 @@
 
 #include "sim/commands/command_message.h"
 #include "sim/commands/player_commands.h"
+#include "sim/match/room/online_player_info_manager.h"
 
 namespace {
 
@@ -21,6 +22,7 @@ void IfIs(const SyncCommand& command, Action action) {
 void BattleRecord::Note(const SyncCommand& ownCommand, int frame) {
     const bool stood = _state == State::Stands;
     IfIs<HeartBeat>(ownCommand, [this](const HeartBeat& heartBeat) {
+        _hasLeft |= heartBeat.frameIndex == OnlinePlayerInfoManager::Farewell;
         _lastHeartBeat = std::max(_lastHeartBeat, heartBeat.frameIndex);
     });
     IfIs<BuildingAdded>(ownCommand, [this](const BuildingAdded& building) {
@@ -42,12 +44,6 @@ void BattleRecord::Note(const SyncCommand& ownCommand, int frame) {
 bool BattleRecord::IsLostAt(int frame, int longestSilence) const {
     if (frame < FirstCheck || frame % 10 != 0) return false;
     const int64_t silence = frame - _lastHeartBeat;
-    return (longestSilence > 0 && silence > longestSilence) ||
+    return _hasLeft || (longestSilence > 0 && silence > longestSilence) ||
            (_state != State::Stands && silence >= SilenceOfTheFallen);
-}
-
-std::optional<SyncCommand> BattleRecord::Surrender(int64_t playerId) const {
-    if (!_headquarters || _state != State::Stands) return std::nullopt;
-    const BuildingDamaged fall = {.playerId = playerId, .index = *_headquarters};
-    return SyncCommand{BuildingDamaged::Id, CommandMessage::ToBytes(fall)};
 }

@@ -17,9 +17,6 @@ public:
     // The frame in which his headquarters fell; nullopt while it stands.
     std::optional<int> FellAt() const { return _state == State::Stands ? std::nullopt : std::optional(_fellAt); }
 
-    // What the others have to hear of the member once he has left. Empty unless his headquarters stands.
-    std::optional<SyncCommand> Surrender(int64_t playerId) const;
-
 private:
     // It changes as in the record that each peer keeps: a ruin that is reported as new stays a ruin.
     enum class State { Stands, Damaged, Removed };
@@ -28,4 +25,5 @@ private:
     State _state = State::Stands;
     int _fellAt = 0;
     int64_t _lastHeartBeat = 0;  // The frame at which it was sent.
+    bool _hasLeft = false;
 };

@@ -222,7 +222,7 @@ int64_t RoomMatch::Step(int64_t now) {
 }
 
 void RoomMatch::MakeFrame(int64_t now) {
-    _room.GamingMode == GameMode::Battle ? SurrenderForTheGone() : SayFarewellForTheGone();
+    SayFarewellForTheGone();
     const FrameData frame = _frames.Make();
     NoteBattle(frame);
     const std::vector<uint8_t> message = RoomProtocol::WriteFrame(frame);
@@ -237,15 +237,6 @@ void RoomMatch::KeepFrame(const FrameData& frame, const std::vector<uint8_t>& me
     if (frame.syncCommands.empty() && frame.frameIndex < _lastKept + LongestUnkept) return;
     _lastKept = frame.frameIndex;
     _journal.Add({.frame = message});
-}
-
-// A player who reports his defeat leaves before his game has told the others that his town fell. Without this command
-// they would wait for him until his silence has lasted too long.
-void RoomMatch::SurrenderForTheGone() {
-    for (const Member& member : _members) {
-        if (!member.hasLeft) continue;
-        if (std::optional<SyncCommand> fall = member.record.Surrender(member.playerId)) _frames.Add(std::move(*fall));
-    }
 }
 
 // Those who play on need not wait for him until his silence has lasted too long.

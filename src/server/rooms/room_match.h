@@ -107,7 +107,6 @@ private:
     void MakeFrame(int64_t now);
     void KeepFrame(const FrameData& frame, const std::vector<uint8_t>& message);
     void RestoreFrame(FrameData frame);
-    void SurrenderForTheGone();
     void SayFarewellForTheGone();
     void NoteBattle(const FrameData& frame);
     void NoteLoneliness(int64_t now);

@@ -247,26 +247,13 @@ TEST(RoomSessions, WhoComesBackHearsWhatWasSaidAndNothingTwice) {
     EXPECT_EQ(all.back(), "welcome");
 }
 
-TEST(RoomSessions, WhoLeavesABattleHasLostItForAllAtOnce) {
-    RoomsFixture rooms;
-    const auto battle = rooms.Begin({41, 7}, GameMode::Battle);
-    const auto members = rooms.Play(*battle);
-    members[0]->Upload(41, BuildingAdded{.playerId = 41, .index = {30, 30}});
-    rooms.Run(1000);
-    members[1]->frames.clear();
-    battle->Leave(41);
-    rooms.Run(3000);
-    EXPECT_TRUE(battle->IsLost(41));
-    EXPECT_TRUE(battle->FellAt(41));
-    EXPECT_FALSE(battle->IsLost(7));
-    EXPECT_FALSE(battle->FellAt(7));
-    EXPECT_THAT(CommandersIn(members[1]->frames), ElementsAre(41));
-}
-
-TEST(RoomSessions, WhoLeavesASharedMatchIsGoneForAllAtOnce) {
-    for (const bool hasCome : {true, false}) {
+TEST(RoomSessions, WhoLeavesForGoodIsGoneForAllAtOnce) {
+    for (const auto& [mode, hasCome] : {std::pair(GameMode::Cooperation, true),
+                                        {GameMode::Cooperation, false},
+                                        {GameMode::Battle, true},
+                                        {GameMode::Battle, false}}) {
         RoomsFixture rooms;
-        const auto match = rooms.Begin({7, 41});
+        const auto match = rooms.Begin({7, 41}, mode);
         MemberDevice& other = rooms.EnterAs(7, *match);
         other.ReportLoading(100);
         if (hasCome) {
@@ -274,7 +261,7 @@ TEST(RoomSessions, WhoLeavesASharedMatchIsGoneForAllAtOnce) {
             rooms.Run(1000);
         }
         match->Leave(41);
-        rooms.Run(3000);
+        rooms.Run(3500);
         std::vector<SyncCommand> told;
         for (const FrameData& frame : other.frames)
             told.insert(told.end(), frame.syncCommands.begin(), frame.syncCommands.end());
@@ -282,21 +269,9 @@ TEST(RoomSessions, WhoLeavesASharedMatchIsGoneForAllAtOnce) {
         const auto farewell = CommandMessage::FromBytes<HeartBeat>(told[0].args);
         EXPECT_EQ(farewell->playerId, 41);
         EXPECT_EQ(farewell->frameIndex, OnlinePlayerInfoManager::Farewell);
+        EXPECT_EQ(match->IsLost(41), mode == GameMode::Battle);
+        EXPECT_FALSE(match->IsLost(7));
     }
-}
-
-TEST(RoomSessions, WhoLeavesABattleInTheFrameInWhichHeEntersItHasLostItToo) {
-    RoomsFixture rooms;
-    const auto battle = rooms.Begin({41, 7}, GameMode::Battle);
-    const auto members = rooms.Play(*battle);
-    for (const size_t before = members[1]->frames.size(); members[1]->frames.size() == before;) rooms.Run(5);
-    members[0]->Upload(41, BuildingAdded{.playerId = 41, .index = {30, 30}});
-    rooms.Run(50);
-    EXPECT_THAT(CommandersIn(members[1]->frames), IsEmpty());
-    battle->Leave(41);
-    rooms.Run(3500);
-    EXPECT_THAT(CommandersIn(members[1]->frames), ElementsAre(41, 41));
-    EXPECT_TRUE(battle->IsLost(41));
 }
 
 // As after a blackout. The frames go on where they stopped, and no faster than before.
