@@ -8,10 +8,10 @@
 
 #include "engine/net/kcp_session.h"
 #include "online/multiplayer/room_protocol.h"
-#include "server/rooms/battle_record.h"
 #include "server/rooms/command_rules.h"
 #include "server/rooms/frame_log.h"
 #include "server/rooms/room_server.h"
+#include "sim/match/room/battle_record.h"
 
 // The connection to a member.
 struct MemberLine {

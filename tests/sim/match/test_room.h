@@ -30,6 +30,8 @@ public:
         }
     }
 
+    const FrameData& LastFrame() const { return _frames.back(); }
+
     // Without a connection the player neither sends nor receives. Once it is back, he asks for what he has missed.
     void SetConnected(int player, bool isConnected) { _seats[player - 1]->isConnected = isConnected; }
 

@@ -5,12 +5,6 @@
 #include "sim/match/room/chat_messages.h"
 #include "sim/match/room/online_player_info_manager.h"
 
-namespace {
-
-constexpr int SilenceOfTheFallen = 21;
-
-}  // namespace
-
 BattleLosses::BattleLosses(Scope& match, BattleTowns& towns)
     : _setup(match.Need<MatchSetup>()),
       _players(match.Need<OnlinePlayerInfoManager>()),
@@ -36,7 +30,8 @@ void BattleLosses::CheckReportPlayerLost() {
 
 bool BattleLosses::IsLostNow(int64_t playerId) const {
     return _players.HasPlayerLeft(playerId) ||
-           (_players.GetPlayerLostFrames(playerId) >= SilenceOfTheFallen && !_towns.HasHeadquarters(playerId));
+           (_players.GetPlayerLostFrames(playerId) >= BattleRecord::SilenceOfTheFallen &&
+            _towns.RecordOf(playerId).FellAt());
 }
 
 void BattleLosses::AddToHash(StateHash& hash) const { hash.Shared("lostPlayers", _lost); }

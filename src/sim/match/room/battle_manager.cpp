@@ -8,8 +8,7 @@
 
 namespace {
 
-constexpr int FramesBetweenChecks = 10;  // Everybody's at the same ones.
-constexpr int FirstCheck = 30;
+constexpr int FramesBetweenStocks = 10;
 constexpr int SecondsToMeetOpponent = 100;  // Before a wave.
 constexpr int SecondsToSettle = 5;
 const Fix SecondsBetweenMessages = 5;
@@ -95,8 +94,8 @@ void BattleManager::OnFixedUpdate(Fix currentTime, Fix) {
     if (isDue(SecondsToSettle, _lastCheckoutId)) CheckoutBattleCards(next->id);
 
     const int frame = _frames.CurrentFrameIndex();
-    if (frame % FramesBetweenChecks == _setup.PlayerIndex()) _towns.TellStock();
-    if (frame % FramesBetweenChecks == 0 && frame >= FirstCheck) _losses.CheckReportPlayerLost();
+    if (frame % FramesBetweenStocks == _setup.PlayerIndex()) _towns.TellStock();
+    if (BattleRecord::IsCheckedAt(frame)) _losses.CheckReportPlayerLost();
     _towns.TellWhatOthersMissed();
 
     // A town that has fallen stays so for the others, even if it is rebuilt: its player falls silent.

@@ -24,15 +24,21 @@ BattleTowns::BattleTowns(Scope& match)
     // A player who starts late has a headquarters from the beginning, too.
     for (const LocalPlayerInfo& player : _setup.players) {
         _towns[player.PlayerId];
+        _records[player.PlayerId];
         RecordAddBuilding(0, _map.GetMapCenter(player.PlayerId), player.PlayerId);
     }
-    const auto setDamaged = [this](const auto& change, bool damaged) {
+    const auto note = [this](const auto& told) { _records.at(told.playerId).Note(told, _frames.CurrentFrameIndex()); };
+    const auto setDamaged = [this, note](const auto& change, bool damaged) {
         Buildings* town = _towns.Find(change.playerId);
         if (BuildingDao* building = town ? town->Find(change.index) : nullptr) building->damaged = damaged;
+        note(change);
     };
-    _commands.Handle<BuildingAdded>(
-        [this](const auto& added) { RecordAddBuilding(added.configId, added.index, added.playerId); });
-    _commands.Handle<BuildingListRemoved>([this](const auto& removed) {
+    _commands.Handle<BuildingAdded>([this, note](const auto& added) {
+        RecordAddBuilding(added.configId, added.index, added.playerId);
+        note(added);
+    });
+    _commands.Handle<BuildingListRemoved>([this, note](const auto& removed) {
+        note(removed);
         if (Buildings* town = _towns.Find(removed.playerId))
             std::ranges::for_each(removed.indexList, [town](TileIndex index) { town->Remove(index); });
     });
@@ -77,12 +83,6 @@ int BattleTowns::GetResourceCountByPlayerId(int64_t playerId, const std::string&
     return count == stock->second.end() ? 0 : count->second;
 }
 
-bool BattleTowns::HasHeadquarters(int64_t playerId) const {
-    const Buildings* town = _towns.Find(playerId);
-    const BuildingDao* headquarters = town ? town->Find(_map.GetMapCenter(playerId)) : nullptr;
-    return headquarters && !headquarters->damaged;
-}
-
 void BattleTowns::TellStock() const {
     SyncResourceList stock;
     for (const ResourcePair& held : _ownStock.GetResourceList()) {
@@ -103,6 +103,7 @@ void BattleTowns::TellWhatOthersMissed() {
         if (!_ownTown.GetBuildingDaoByIndex(index)) removed.indexList.push_back(index);
     }
     if (!removed.indexList.empty()) _commands.Send(std::move(removed));
+    if (!RecordOf(_setup.localPlayerId).KnowsHeadquarters()) TellHeadquarters();
     for (const BuildingDao* building : _ownTown.GetBuildingList()) {
         const BuildingDao* known = told->Find(building->index);
         if (!known) _commands.Send(BuildingAdded{.configId = building->config_id, .index = building->index});
@@ -113,6 +114,13 @@ void BattleTowns::TellWhatOthersMissed() {
             _commands.Send(BuildingRecovered{.index = building->index});
         }
     }
+}
+
+// All know it from the map, but it can only fall for them once it was told of.
+void BattleTowns::TellHeadquarters() const {
+    const BuildingDao* headquarters = _ownTown.GetBuildingDaoByIndex(_map.GetMapCenter());
+    _commands.Send(BuildingAdded{.index = _map.GetMapCenter()});
+    if (headquarters && headquarters->damaged) _commands.Send(BuildingDamaged{.index = headquarters->index});
 }
 
 void BattleTowns::AddToHash(StateHash& hash) const {

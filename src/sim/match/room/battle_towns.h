@@ -7,6 +7,7 @@
 #include "engine/containers/ordered_map.h"
 #include "sim/building/building_dao.h"
 #include "sim/core/match_setup.h"
+#include "sim/match/room/battle_record.h"
 
 class BuildingModel;
 class Commands;
@@ -32,7 +33,7 @@ public:
     const Buildings* GetBuildingDicByPlayerId(int64_t playerId) const { return _towns.Find(playerId); }
     const std::string* GetEnemyMapByPlayerId(int64_t playerId) const;
     int GetResourceCountByPlayerId(int64_t playerId, const std::string& key) const;
-    bool HasHeadquarters(int64_t playerId) const;  // Undamaged.
+    const BattleRecord& RecordOf(int64_t playerId) const { return _records.at(playerId); }
 
     void TellStock() const;
     void TellWhatOthersMissed();
@@ -41,6 +42,7 @@ public:
 
 private:
     void RecordAddBuilding(int configId, TileIndex index, int64_t playerId);
+    void TellHeadquarters() const;
 
     const MatchSetup& _setup;
     const MatchTables& _tables;
@@ -52,6 +54,7 @@ private:
     Commands& _commands;
 
     OrderedMap<int64_t, Buildings> _towns;
+    std::map<int64_t, BattleRecord> _records;
     std::map<int64_t, std::string> _enemyMaps;
     std::map<int64_t, std::map<std::string, int>> _stocks;
     bool _othersMissedSomething = false;

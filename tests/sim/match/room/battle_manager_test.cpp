@@ -6,6 +6,7 @@
 #include <set>
 
 #include "sim/building/small_town.h"
+#include "sim/commands/command_sender.h"
 #include "sim/ecs/base/building_blows.h"
 #include "sim/match/match_end.h"
 #include "sim/match/room/chat_messages.h"
@@ -234,6 +235,49 @@ TEST(BattleManager, TheOthersHearOfATownThatFellWhileItCaughtUp) {
     EXPECT_TRUE(room.Of(1).Need<MatchEnd>().IsGameOver());
     EXPECT_TRUE(room.Battle(2).IsPlayerLost(1));
     EXPECT_TRUE(room.Of(2).Need<MatchEnd>().IsGameWin());
+}
+
+// Else one of them would win by falling silent. The server keeps such a record, too.
+TEST(BattleManager, AgreesWithTheServerOnWhoHasLost) {
+    enum Beginning { AsAlways, TellsOfAnotherTownFirst, FirstCommandsAreLost, FirstCommandsAreLostAndFramesMissed };
+    constexpr int Patience = 100, Fall = 40;
+    Tables tables;
+    Parameters parameters = tables.GetParameters();
+    parameters.MATCH_ROOM_LOSE_TIME = Patience / 10;
+    tables.Set<Parameters>({parameters});
+    for (const auto& [beginning, isFallNoticed] : {std::pair(AsAlways, true),
+                                                   {TellsOfAnotherTownFirst, false},
+                                                   {FirstCommandsAreLost, false},
+                                                   {FirstCommandsAreLostAndFramesMissed, true}}) {
+        TestRoom room(GameMode::Battle, 2, tables);
+        room.LoseCommands(2, beginning != AsAlways);
+        for (const int player : {1, 2}) room.Of(player).Start();
+        room.LoseCommands(2, false);
+        const TileIndex center = room.Of(2).Need<MapController>().GetMapCenter(), elsewhere = center + TileIndex{6, 0};
+
+        BattleRecord record;
+        bool isLost = false;
+        std::optional<int> lostAt;
+        for (int frame = 0; frame < Fall + Patience + 20; ++frame) {
+            std::vector<SyncCommand> more;
+            const auto tell = [&](const auto& told) { more.push_back({told.Id, CommandMessage::ToBytes(told)}); };
+            if (frame == 2 && beginning == TellsOfAnotherTownFirst) tell(BuildingAdded{2, Tables::Hall, elsewhere});
+            if (frame == 3) tell(BuildingAdded{2, Tables::House, elsewhere});
+            if (beginning == FirstCommandsAreLostAndFramesMissed) room.SetConnected(2, frame < 5 || frame > 9);
+            if (frame == Fall) tell(BuildingDamaged{2, center});
+            if (frame >= Fall) room.SetConnected(2, false);
+            room.Run(more);
+            for (const SyncCommand& command : room.LastFrame().syncCommands) {
+                if (SenderOf(command) == 2) record.Note(command, frame);
+            }
+            isLost |= record.IsLostAt(frame, Patience);
+            ASSERT_EQ(room.Of(1).Need<BattleManager>().IsPlayerLost(2), isLost) << beginning << " " << frame;
+            if (isLost && !lostAt) lostAt = frame;
+        }
+        ASSERT_TRUE(lostAt);
+        EXPECT_EQ(*lostAt < Fall + Patience / 2, isFallNoticed) << beginning;
+        EXPECT_TRUE(room.Of(1).Need<MatchEnd>().IsGameWin());
+    }
 }
 
 TEST(OnlinePlayerInfoManager, KnowsFromTheFramesWhoIsSilent) {

@@ -1,4 +1,4 @@
-#include "server/rooms/battle_record.h"
+#include "sim/match/room/battle_record.h"
 
 #include <gtest/gtest.h>
 
@@ -26,6 +26,7 @@ TEST(BattleRecord, SilenceLosesAfterItsTime) {
 
 TEST(BattleRecord, AFallenHeadquartersLosesAsSoonAsHeFallsSilent) {
     BattleRecord record;
+    Note(record, BuildingAdded{.configId = 3, .index = {8, 8}});
     Note(record, BuildingAdded{.index = {5, 5}});
     Note(record, BuildingAdded{.index = {8, 8}});
     Note(record, HeartBeat{.frameIndex = 99});
