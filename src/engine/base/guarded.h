@@ -5,7 +5,7 @@
 #include <type_traits>
 #include <typeinfo>
 
-// Logs a failure that was caught as an error: "HEADING: what went wrong". A type gives the heading "TYPE failed".
+// Logs a caught failure as an error: "HEADING: what went wrong". A type gives "TYPE failed"; a WorkerEnded, nothing.
 void LogFailure(std::string_view heading, const std::exception_ptr& failure);
 void LogFailure(const std::type_info& failed, const std::exception_ptr& failure);
 

@@ -2,30 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/base/absent_error.h"
 #include "engine/base/guarded.h"
-
-namespace {
-
-struct WorkerEnded : AbsentError {
-    WorkerEnded() : AbsentError("who worked on the task has ended") {}
-};
-
-// The owner was destroyed while the coroutine waited. That is no error, also for coroutines that await it.
-bool IsWorkersEnd(const std::exception_ptr& error) {
-    try {
-        std::rethrow_exception(error);
-    } catch (const WorkerEnded&) {
-        return true;
-    } catch (...) {
-        return false;
-    }
-}
-
-}  // namespace
+#include "engine/base/worker_ended.h"
 
 TaskState::~TaskState() {
-    if (_error && !_errorSeen && !IsWorkersEnd(_error)) LogFailure("A task failed that nobody waited for", _error);
+    if (_error && !_errorSeen) LogFailure("A task failed that nobody waited for", _error);
 }
 
 void TaskState::ThrowError() {

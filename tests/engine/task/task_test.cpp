@@ -8,6 +8,7 @@
 #include <string>
 
 #include "engine/base/absent_error.h"
+#include "engine/base/guarded.h"
 #include "engine/task/event.h"
 #include "support/expected_log.h"
 
@@ -94,8 +95,10 @@ TEST_F(TaskTest, EndsWithItsOwnerWhereItWaits) {
     };
     Owner other;
     wait("free", journal, *window, bell);
-    WriteDown(window->Ask(), journal, "other");
+    const Task<std::string> question = window->Ask();
+    WriteDown(question, journal, "other");
     window->EndOwned();
+    EXPECT_FALSE(Guarded("No failure", [&] { question.Answer(); }));  // Nor is it logged as one.
     EXPECT_THAT(journal,
                 ElementsAre("free gone", "window gone", "other fails: absent: who worked on the task has ended"));
     bell.Raise();
