@@ -110,6 +110,19 @@ TEST_F(TheAccountSdk, RefusingThePrivacyTermsSignsOut) {
     EXPECT_EQ(told, "no");
 }
 
+TEST_F(TheAccountSdk, WhatEndsWithTheAccountFindsNobodySignedIn) {
+    struct Leaver {
+        explicit Leaver(std::function<void()> leave) : leave(std::move(leave)) {}
+        ~Leaver() { leave(); }
+        std::function<void()> leave;
+    };
+    auto& accounts = StartSignedIn().Manager();
+    bool isSignedIn = true;
+    accounts.AccountScope().Make<Leaver>([&] { isSignedIn = accounts.HasLoggedIn(); });
+    accounts.Logout();
+    EXPECT_FALSE(isSignedIn);
+}
+
 using TheMail = AccountFixture;
 
 TEST_F(TheMail, IsReadAcceptedAndDeleted) {

@@ -83,11 +83,11 @@ void AccountStateManager::Logout() {
 
 void AccountStateManager::ExternalLogout() {
     const bool accountEnded = _account != nullptr;
+    State.Status = LoginStatus::UnLogin;  // First, for what ends with the account may ask for it.
     _account.reset();
     AgentLogoutWatch.EndOwned();
     State.User = {};
     State.Session = {};
-    State.Status = LoginStatus::UnLogin;
     Core.Context.SetToken("");
     Accounts::Cache::ClearSdkStateCache(Core.Cache);
     if (accountEnded) Events.AccountEnded.Raise();
@@ -95,6 +95,7 @@ void AccountStateManager::ExternalLogout() {
 
 bool AccountStateManager::EndAccountOfOthers(int64_t userId) {
     if (!_account || _accountsUser == userId) return false;
+    State.Status = LoginStatus::UnLogin;  // As there.
     _account.reset();
     return true;
 }
