@@ -69,7 +69,7 @@ void LessonRoads::GoToGuideMap(int guideMap) {
 Task<> LessonRoads::GoStraightToGuideMap(int guideMap) {
     DescribeGuideMap(guideMap);
     PreparedMatch match;
-    LoadingContext loading(MatchLoadingSteps(_app, match));
+    LoadingContext loading(MatchLoadingSteps(*this, _app, match));
     const auto goTo = [this](const char* scene) {
         const bool hasSignedOut = _app.Need<Scenes>().Name() != MatchSceneName;
         if (!hasSignedOut) _app.Need<Scenes>().Load(scene);

@@ -62,7 +62,7 @@ void LoadingScene::Started() {
 }
 
 Task<> LoadingScene::Load() {
-    std::vector<LoadingStep> steps = MatchLoadingSteps(*GetScope().Parent(), _match);
+    std::vector<LoadingStep> steps = MatchLoadingSteps(*this, *GetScope().Parent(), _match);
     steps.end()[-2].onFinish = [this] { ShowTown(); };  // The last step hands the match over.
     _loadingContext.emplace(std::move(steps));
     try {

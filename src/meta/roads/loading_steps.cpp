@@ -28,7 +28,7 @@ Task<> RevealLeaderBuffs(Scope& app) {
     co_return;
 }
 
-Task<> PrepareMatch(Scope& app, PreparedMatch& match) {
+Task<> PrepareMatch(const Owner&, Scope& app, PreparedMatch& match) {
     co_await SetMatchPlayer(PlayerScope(app));
     match = app.Need<LoadingManager>().PrepareMatch();
 }
@@ -56,7 +56,7 @@ Task<> LoadPredefinedTown(Scope& app, PreparedMatch& match) {
     if (text) ReadJson(*text, match.setup.predefinedSave.emplace(), file.string());
 }
 
-Task<> LoadKeptRun(Scope& app, PreparedMatch& match) {
+Task<> LoadKeptRun(const Owner&, Scope& app, PreparedMatch& match) {
     auto* runs = app.Find<DataCenter>();
     if (!runs || match.setup.IsRemoteServer() || match.setup.lesson.inLesson) co_return;
     std::optional<RunSave> save = co_await LoadRun(app, *runs, match.setup);
@@ -87,15 +87,15 @@ Task<> LoadGameResources(Scope& app) {
 
 }  // namespace
 
-std::vector<LoadingStep> MatchLoadingSteps(Scope& app, PreparedMatch& match) {
-    const LoadingStep prepare = {"LoadingGameConfigStep", 16, [&] { return PrepareMatch(app, match); }};
+std::vector<LoadingStep> MatchLoadingSteps(const Owner& owner, Scope& app, PreparedMatch& match) {
+    const LoadingStep prepare = {"LoadingGameConfigStep", 16, [&] { return PrepareMatch(owner, app, match); }};
     const LoadingStep handOver = {"LoadingCommonStep", 4, [&] { return HandOverMatch(app, match); }};
     if (app.Need<LoadingManager>().IsPlayBackNext()) return {prepare, handOver};  // All else is in its record.
     return {{"LoadingRandomBuffStep", 4, [&] { return RevealLeaderBuffs(app); }},
             prepare,
             {"LoadingGuideStep", 4, [&] { return TakeGuide(app, match); }},
             {"LoadingPredefineStep", 4, [&] { return LoadPredefinedTown(app, match); }},
-            {"LoadingSaveStep", 16, [&] { return LoadKeptRun(app, match); }},
+            {"LoadingSaveStep", 16, [&] { return LoadKeptRun(owner, app, match); }},
             {"LoadingEndlessStep", 4, [&] { return LoadEndlessRun(app); }},
             handOver};
 }

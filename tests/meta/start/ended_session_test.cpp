@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <future>
+
 #include "meta/lessons/lesson_roads.h"
 #include "meta/restarted_game.h"
 #include "meta/windows/kit/ui_window_dialog.h"
@@ -96,6 +98,26 @@ TEST_F(EndedSession, IsNotWhatALostConnectionMeans) {
     EXPECT_TRUE(game->WaitForAnswers());
     EXPECT_EQ(game->SceneName(), MenuSceneName);
     EXPECT_TRUE(game->app.Need<AccountStateManager>().HasLoggedIn());
+}
+
+// The disk brings it when the scene that waited for it is gone.
+TEST_F(EndedSession, EndsTheLoadingOfATown) {
+    EnterMenu();
+    game->BeginTown();
+    game->GetMatch().StartGame();
+    game->Wait(8);
+    game->Await(game->GetMatch().SaveRun());
+    auto& workers = game->app.Need<Workers>();
+    std::promise<void> answer;
+    workers.RunLong([](const std::shared_future<void>& slowDisk) { slowDisk.wait(); }, answer.get_future().share());
+    game->app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});
+    ASSERT_TRUE(game->WaitFor([&] { return game->SceneName() == LoadingSceneName; }));
+    game->Wait(1);
+    game->app.Need<AccountSdk>().Logout();
+    ASSERT_TRUE(game->WaitFor([&] { return game->IsThere("info/sign_in"); }));
+    answer.set_value();
+    game->Await(workers.RunLong([] {}));
+    EXPECT_EQ(game->SceneName(), StartSceneName);
 }
 
 // With many calls refused at once.
