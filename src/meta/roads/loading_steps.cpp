@@ -20,12 +20,16 @@
 
 namespace {
 
-// Of a new town. Nothing waits for the panel.
-Task<> RevealLeaderBuffs(Scope& app) {
-    const std::optional<LoadSceneArg> drawn = std::exchange(app.Need<LoadingManager>().LoadSceneArg, {});
-    if (drawn && !drawn->Buffs.empty())
-        app.Need<EUIViewManager>().Show<RandomBuffPanel>("random_buff_panel", drawn->Buffs);
+// Nothing waits for the panel.
+Task<> RevealLeaderBuffs(Scope& app, std::vector<int> buffs) {
+    if (!buffs.empty()) app.Need<EUIViewManager>().Show<RandomBuffPanel>("random_buff_panel", std::move(buffs));
     co_return;
+}
+
+// Those of a new town.
+Task<> RevealDrawnBuffs(Scope& app) {
+    const std::optional<LoadSceneArg> drawn = std::exchange(app.Need<LoadingManager>().LoadSceneArg, {});
+    return RevealLeaderBuffs(app, drawn ? drawn->Buffs : std::vector<int>());
 }
 
 Task<> PrepareMatch(const Owner&, Scope& app, PreparedMatch& match) {
@@ -91,7 +95,7 @@ std::vector<LoadingStep> MatchLoadingSteps(const Owner& owner, Scope& app, Prepa
     const LoadingStep prepare = {"LoadingGameConfigStep", 16, [&] { return PrepareMatch(owner, app, match); }};
     const LoadingStep handOver = {"LoadingCommonStep", 4, [&] { return HandOverMatch(app, match); }};
     if (app.Need<LoadingManager>().IsPlayBackNext()) return {prepare, handOver};  // All else is in its record.
-    return {{"LoadingRandomBuffStep", 4, [&] { return RevealLeaderBuffs(app); }},
+    return {{"LoadingRandomBuffStep", 4, [&] { return RevealDrawnBuffs(app); }},
             prepare,
             {"LoadingGuideStep", 4, [&] { return TakeGuide(app, match); }},
             {"LoadingPredefineStep", 4, [&] { return LoadPredefinedTown(app, match); }},
@@ -101,6 +105,7 @@ std::vector<LoadingStep> MatchLoadingSteps(const Owner& owner, Scope& app, Prepa
 }
 
 std::vector<LoadingStep> RoomLoadingSteps(Scope& app, PreparedMatch& match) {
-    return {{"LoadingGameConfigStep", 16, [&] { return AddOwnOffers(app, match); }},
+    return {{"LoadingRandomBuffStep", 4, [&] { return RevealLeaderBuffs(app, match.setup.randomBuffs); }},
+            {"LoadingGameConfigStep", 16, [&] { return AddOwnOffers(app, match); }},
             {"LoadingCommonStep", 4, [&] { return LoadGameResources(app); }}};
 }

@@ -306,6 +306,7 @@ struct SharedMatch : testing::Test {
         ASSERT_TRUE(Alone([&] { return ann->SceneName() == LoadingSceneMatchedName; }));
         EXPECT_FALSE(ann->IsThere("leave"));
         ASSERT_TRUE(Alone([&] { return ann->IsThere("leave"); }));
+        EXPECT_TRUE(ann->IsThere("random_buff_panel"));
     }
     bool Alone(auto condition) { return WaitTogether({&*ann}, condition); }
     static bool IsPlaying(Game& game) { return game.SceneName() == MatchSceneName; }
