@@ -29,6 +29,7 @@ DayAndNight::DayAndNight(Scope& scene)
     : _grid(scene.Need<MatchView>().Read<MapGrid>()),
       _timer(scene.Need<MatchView>().Read<GameTimer>()),
       _clock(scene.Need<FrameClock>()),
+      _start(_clock.Time()),
       _tweens(scene.Need<Tweens>()),
       _renderer(scene.Need<Renderer>()),
       _camera(scene.Need<Camera>()),
@@ -73,7 +74,7 @@ void DayAndNight::ListenToScene(EventBus& events) {
 }
 
 void DayAndNight::Updated() {
-    _renderer.globals.Set("Time", float(_clock.Time()));
+    _renderer.globals.Set("Time", float(_clock.Time() - _start));
     _swing.Update();
 
     const DayPhase phase = DayPhaseAt(_lengths, MatchSeconds());

@@ -59,6 +59,7 @@ private:
     const MapGrid& _grid;
     const GameTimer& _timer;
     const FrameClock& _clock;
+    const double _start;  // Since the game's start a float would count too coarsely after some days.
     Tweens& _tweens;
     Renderer& _renderer;
     Camera& _camera;

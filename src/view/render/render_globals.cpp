@@ -1,10 +1,14 @@
 #include "view/render/render_globals.h"
 
+#include <cmath>
+
 #include "engine/app/app.h"
 #include "engine/screen/renderer.h"
 
 void ShaderGlobalVariableUpdater::Updated() {
-    GetScope().Need<Renderer>().globals.Set("UnscaledTime", float(GetScope().Need<FrameClock>().UnscaledTime()));
+    constexpr double Period = 1000;  // Whole turns of all that goes by it. A float counts days too coarsely.
+    const double time = std::fmod(GetScope().Need<FrameClock>().UnscaledTime(), Period);
+    GetScope().Need<Renderer>().globals.Set("UnscaledTime", float(time));
 }
 
 void DefaultRenderQualityHelper::Created() {
