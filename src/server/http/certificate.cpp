@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr int CertificateDays = 30 * 365;  // It is never renewed, and the server's own lasts only one run.
+// The pin tells which server it is; dates would only shut players out when a clock is wrong, here or there.
+constexpr char ValidFrom[] = "700101000000Z", ValidTo[] = "99991231235959Z";
 
 void RequireOfOpenSsl(bool succeeded) {
     if (!succeeded) throw std::runtime_error("cannot make the server's certificate");
@@ -99,8 +100,8 @@ private:
         RequireOfOpenSsl(X509_set_version(own, X509_VERSION_3) && X509_set_pubkey(own, _key.get()) &&
                          BN_rand(serial.get(), 127, BN_RAND_TOP_ANY, BN_RAND_BOTTOM_ANY) &&
                          BN_to_ASN1_INTEGER(serial.get(), X509_get_serialNumber(own)) &&
-                         X509_time_adj_ex(X509_getm_notBefore(own), -2, 0, nullptr) &&  // For clocks that are behind.
-                         X509_time_adj_ex(X509_getm_notAfter(own), CertificateDays, 0, nullptr) &&
+                         ASN1_TIME_set_string_X509(X509_getm_notBefore(own), ValidFrom) &&
+                         ASN1_TIME_set_string_X509(X509_getm_notAfter(own), ValidTo) &&
                          X509_NAME_add_entry_by_txt(X509_get_subject_name(own), "CN", MBSTRING_ASC,
                                                     reinterpret_cast<const unsigned char*>(name), -1, -1, 0) &&
                          X509_set_issuer_name(own, X509_get_subject_name(issuer._certificate.get())));

@@ -221,8 +221,11 @@ TEST(ServerTls, BeyondLoopbackItSpeaksOnlyTlsUnderARootThatStays) {
     for (const std::string host : {"play.example.org", "localhost", "127.0.0.1", "ardentide.internal"})
         EXPECT_EQ(ask(host), fmt::format("{}:{}", host, uint16_t(port - 10000)));
     EXPECT_THAT(ask("other.example.org"), HasSubstr("curl: (60)"));
-    EXPECT_THAT(OutputOf(fmt::format("openssl s_client -connect 127.0.0.1:{} </dev/null", port)),
-                HasSubstr(" 1 s:CN = Ardentide server root"));
+    for (const int64_t clock : {int64_t(1), int64_t(250'000'000'000)}) {  // In 1970 and 9892.
+        EXPECT_THAT(OutputOf(fmt::format("openssl s_client -CAfile {} -attime {} -connect 127.0.0.1:{} </dev/null",
+                                         root, clock, port)),
+                    AllOf(HasSubstr(" 1 s:CN = Ardentide server root"), HasSubstr("Verify return code: 0 (ok)")));
+    }
     EXPECT_THAT(OutputOf(fmt::format("{} http://127.0.0.1:{}/Time/UtcNow", Curl, port)), Not(HasSubstr("time\"")));
 }
 
