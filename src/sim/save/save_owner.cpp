@@ -32,7 +32,12 @@ void MoveSaves(const fs::path& from, const fs::path& to) {
 
 }  // namespace
 
-std::optional<std::string> OwnerOfSaves(const fs::path& saves) { return ReadFile(saves / OwnerFile); }
+std::optional<std::string> OwnerOfSaves(const fs::path& saves) {
+    std::optional<std::string> owner = ReadFile(saves / OwnerFile);
+    // A damaged disk leaves a file empty or full of zeros.
+    if (owner && (owner->empty() || owner->front() == '\0')) owner.reset();
+    return owner;
+}
 
 // What lies in the folder is always the owner's, and what lies below OthersFolder is always that player's.
 void GiveSavesTo(const std::string& player, const fs::path& saves) {

@@ -52,6 +52,17 @@ TEST_F(SaveOwnerTest, WhatIsNobodysGoesToTheFirst) {
     EXPECT_EQ(ReadFile(saves / "NormalGameSave.other/save.json"), "his");
 }
 
+TEST_F(SaveOwnerTest, ADamagedNoteOfTheOwnerHidesNothing) {
+    for (const std::string& damaged : {std::string(), std::string(8, '\0')}) {
+        GiveSavesTo("Player_1", saves);
+        WriteFile(saves / "NormalGameSave/save.json", "hers");
+        WriteFile(saves / "Owner", damaged);
+        GiveSavesTo("Player_1", saves);
+        EXPECT_EQ(ReadFile(saves / "NormalGameSave/save.json"), "hers");
+        EXPECT_EQ(OwnerOfSaves(saves), "Player_1");
+    }
+}
+
 TEST_F(SaveOwnerTest, EachFindsAllOfHisWheneverTheAppIsKilled) {
     const std::string players[] = {"Player_1", "Player_2", "http%3A%2F%2Felsewhere/Player_1"};
     std::map<std::string, std::map<std::string, std::string>> own;
