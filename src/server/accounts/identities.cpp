@@ -34,10 +34,12 @@ ChannelIdentity ChannelIdentity::OfCredential(UniversalSdkType kind, const std::
     return OfToken(kind, secrets.identityToken.value_or("").empty() ? secrets.token : secrets.identityToken);
 }
 
+// An operator's `sqlite3` may have deleted the account and left its identities.
 std::optional<int64_t> FindPlayer(ServerCall& call, const ChannelIdentity& identity) {
     DeleteDueAccounts(call.db, call.now);
-    return call.db.One<int64_t>("SELECT player FROM identities WHERE kind = ? AND digest = ?", identity.kind,
-                                identity.digest);
+    return call.db.One<int64_t>(
+        "SELECT player FROM identities JOIN accounts USING (player) WHERE kind = ? AND digest = ?", identity.kind,
+        identity.digest);
 }
 
 std::optional<ChannelIdentity> FindIdentity(ServerCall& call, int64_t player, UniversalSdkType kind) {
@@ -47,6 +49,6 @@ std::optional<ChannelIdentity> FindIdentity(ServerCall& call, int64_t player, Un
 }
 
 void AddIdentity(ServerCall& call, int64_t player, const ChannelIdentity& identity) {
-    call.db.Run("INSERT INTO identities (kind, digest, player) VALUES (?, ?, ?)", identity.kind, identity.digest,
+    call.db.Run("REPLACE INTO identities (kind, digest, player) VALUES (?, ?, ?)", identity.kind, identity.digest,
                 player);
 }

@@ -33,6 +33,16 @@ TEST_F(ServerLogin, AGuestIsKnownByHisIdAlsoAfterARestart) {
     EXPECT_NE(anew.NativeUser->Id, first.NativeUser->Id);
 }
 
+// `sqlite3` leaves the rows that refer to him, unless it is told otherwise.
+TEST_F(ServerLogin, WhomTheOperatorHasDeletedBeginsAnew) {
+    const std::string guestId = *client.Keep(client.CallAsGuest("device")).NativeUser->Id;
+    EXPECT_EQ(client.Call(GooglePlay, {"a secret"}).Value().Player->Id, 2);
+    server.Sql("DELETE FROM accounts");
+    EXPECT_FALSE(IsSignedIn(client));
+    EXPECT_EQ(client.CallAsGuest("device", guestId).Value().Player->Id, 3);
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(client.Call(GooglePlay, {"a secret"}).Value().Player->Id, 4);
+}
+
 TEST_F(ServerLogin, TheDevicesIdOpensAnAccountOnlyInItsFirstTenMinutes) {
     std::vector<std::future<LoginReply>> taps;
     for (int i = 0; i < 6; ++i)
