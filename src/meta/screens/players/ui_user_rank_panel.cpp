@@ -114,8 +114,9 @@ std::string UIUserRankPanel::LeftTime() {
     const auto& clock = GetScope().Need<ServerTimeManager>();
     if (!clock.IsKnown()) return texts.Translate("暂无时间数据");
     const int64_t now = clock.GetCurrentTimeStamp();
-    if (_nextRefreshTime < 0) {
-        _nextRefreshTime = GetNextDivisionSettlement(now);
+    const int64_t next = GetNextDivisionSettlement(now);
+    if (_nextRefreshTime < 0 || next < _nextRefreshTime) {  // The server's clock may have been set back.
+        _nextRefreshTime = next;
         if (auto* reminders = GetScope().Find<NotificationHelper>())
             reminders->GenerateDivisionChangedNotification(int(_nextRefreshTime - now));
     }
