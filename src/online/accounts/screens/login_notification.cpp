@@ -49,7 +49,8 @@ void LoginNotification::TellSignOut(const LoginFailure& reason) {
         reason.Error == LoginErrorCode::PlayerHasBeenBanned || reason.Error == LoginErrorCode::AccountDeactivating;
     if (hasWindow) return void(ShowUINotification(reason));
     const bool isUnknown = reason.Error == LoginErrorCode::Unauthenticated;
-    constexpr const char* Ended = "您已被退出登录：密码可能已在其他设备上修改，或者账号已被注销。请重新登录。";
+    constexpr const char* Ended =
+        "您已被退出登录：密码可能已在其他设备上修改，账号可能已被注销，或者您已很久没有登录。请重新登录。";
     ShowNotice("cloudsave/msg", isUnknown ? _texts.Text(Ended) : reason.Description);
 }
 
