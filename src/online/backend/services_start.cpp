@@ -11,6 +11,7 @@
 
 void StartPlatform(Scope& app) {
     if (app.Find<AgentHub>()) return;
+    app.Need<ServiceSettings>().TakeKnownId(app.Need<Folders>());
     if (!app.Find<NativeBridge>())
         app.Make<DesktopLayer>(app, app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));
     if (!app.Find<AgentLinker>()) AddStorePayAgents(app.Get<AgentLinker>());
@@ -23,8 +24,8 @@ void StartPlatform(Scope& app) {
 Task<PandrelService*> StartServices(Scope& app) {
     constexpr int FramesUntilAgentsAnswer = 2;  // The bootstrap takes agents that are not ready for an error.
 
-    if (!app.Find<FolderLock>()) app.Make<FolderLock>(app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));
     StartPlatform(app);
+    if (!app.Find<FolderLock>()) app.Make<FolderLock>(app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));
     const AgentHub& hub = app.Need<AgentHub>();
     for (int frame = 0; frame <= FramesUntilAgentsAnswer && !hub.Inited(); ++frame)
         co_await app.Need<MainThread>().Delay(0);

@@ -60,7 +60,8 @@ PandrelServiceCore::PandrelServiceCore(Scope& app, std::string language, GameCon
     : Config(config),
       Context(SdkContext::From(app, config.Distro.Id, std::move(language), GameVersionOf(app, config), config.Id)),
       Agents(app),
-      Cache(app, config.Id, app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()) / "Cache.json"),
+      Cache(app, config.Id,
+            app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()) / ServiceSettings::SessionFile),
       Client(app, app.Need<ServiceSettings>().endpoint, config.Distro.BuildConfig.usePDns,
              CertificatePolicyOf(config)) {}
 

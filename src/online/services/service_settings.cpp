@@ -28,3 +28,19 @@ ServiceSettings ServiceSettings::ForServer(const std::string& url, std::string_v
     return {url, serverId + '-' + thumbprint, fmt::format("https://{}:17233", OwnServerName),
             std::make_shared<CertificatePins>(pins)};
 }
+
+// An id that ends with the pin is that server's. There are several where an earlier version took each address for
+// another server: then the one of this address, else the one that was used last.
+void ServiceSettings::TakeKnownId(const Folders& folders) {
+    const std::filesystem::path own = ServerFolder(folders), servers = own.parent_path();
+    if (pins->TrustedRootCertHashes.empty() || !exists(servers) || exists(own / SessionFile)) return;
+    const std::string ending = '-' + *pins->TrustedRootCertHashes.begin();
+    std::filesystem::file_time_type newest = std::filesystem::file_time_type::min();
+    for (const std::filesystem::path& folder : std::filesystem::directory_iterator(servers)) {
+        if (!folder.native().ends_with(ending) || !exists(folder / SessionFile)) continue;
+        const auto lastUsed = last_write_time(folder / SessionFile);
+        if (lastUsed <= newest) continue;
+        newest = lastUsed;
+        serverId = folder.filename();
+    }
+}

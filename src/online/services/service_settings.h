@@ -11,7 +11,7 @@
 
 // Where the services are, and whom to trust there. Made in the app's scope before the hub.
 struct ServiceSettings {
-    static constexpr char EmbeddedId[] = "embedded";
+    static constexpr char EmbeddedId[] = "embedded", SessionFile[] = "Cache.json";
 
     // For a server that the player has named. With the thumbprint of its root, that root alone is trusted for it;
     // without, those of the system are. Throws std::invalid_argument for what is no address or no thumbprint.
@@ -20,6 +20,10 @@ struct ServiceSettings {
     // For the one that the game runs itself: the same server at every start, whichever port it has taken.
     static ServiceSettings ForEmbeddedServer(std::string url) { return {std::move(url), EmbeddedId}; }
     bool IsEmbedded() const { return serverId == EmbeddedId; }
+
+    // A server with a pin keeps the id under which this device has known it, whatever its address is now. To be called
+    // before the id is used. Throws std::filesystem::filesystem_error.
+    void TakeKnownId(const Folders& folders);
 
     // For all that belongs to this server and must reach no other: the session, guest ids, results that wait.
     std::filesystem::path ServerFolder(const Folders& folders) const {

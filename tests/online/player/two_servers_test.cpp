@@ -79,6 +79,18 @@ TEST_F(TwoServers, EachKeepsWhatItsPlayerHas) {
     ExpectLeft(StartAt(friends), "\"friends\"", 2);
 }
 
+TEST_F(TwoServers, TheSameOneAtAnotherAddressIsNoSecond) {
+    const TestServer far("0.0.0.0");
+    const auto startAt = [&](const char* host) -> Scope& {
+        settings = ServiceSettings::ForServer(fmt::format("https://{}:{}", host, far.Port()), far.Pin());
+        return Start();
+    };
+    Leave(startAt("127.0.0.1"), "\"friends\"", 2);
+    far.Sql("UPDATE accounts SET created_at = 0");  // No longer known by his device.
+    ExpectLeft(startAt("localhost"), "\"friends\"", 2);
+    EXPECT_EQ(far.Sql("SELECT count(*) FROM accounts"), "1\n");
+}
+
 TEST_F(TwoServers, ATownThatIsBeingSavedStaysWithItsPlayer) {
     StartAt(server);
     auto& runs = app->Need<DataCenter>();

@@ -200,6 +200,33 @@ TEST(ServiceSettings, EachServerHasAFolderOfItsOwn) {
     EXPECT_THROW(ServiceSettings::ForServer("https://game.test", "1234"), std::invalid_argument);
 }
 
+TEST(ServiceSettings, AServerIsKnownByItsPinAtAnyAddress) {
+    const TemporaryFolder player;
+    const auto idOf = [&](const std::string& url, char digit) {
+        ServiceSettings server = ServiceSettings::ForServer(url, digit ? std::string(40, digit) : "");
+        server.TakeKnownId({"", player.Path()});
+        return server.serverId;
+    };
+    const auto play = [&](const std::string& id, int hoursAgo) {
+        const std::filesystem::path session = player / "servers" / id / "Cache.json";
+        WriteFile(session, "{}");
+        last_write_time(session, std::filesystem::file_time_type::clock::now() - std::chrono::hours(hoursAgo));
+    };
+    const std::string first = idOf("https://10.0.0.2", 'A');
+    play(first, 2);
+    play(idOf("https://10.0.0.2", 'B'), 0);
+    EXPECT_EQ(idOf("https://game.test:8443", 'A'), first);
+    EXPECT_NE(idOf("https://game.test:8443", 'C'), first);
+    EXPECT_NE(idOf("https://10.0.0.2", 0), first);
+
+    // An earlier version began anew at each address.
+    const std::string second = ServiceSettings::ForServer("https://192.0.2.1", std::string(40, 'A')).serverId;
+    play(second, 1);
+    EXPECT_EQ(idOf("https://10.0.0.2", 'A'), first);
+    EXPECT_EQ(idOf("https://192.0.2.1", 'A'), second);
+    EXPECT_EQ(idOf("https://game.test", 'A'), second);
+}
+
 TEST_F(Hub, AConfigurationIsReadWithoutBeingLogged) {
     WriteFile(app.folder / "data/config.json", R"({"id":"secret"})");
     const ExpectedLog read("[game-config]"), failed("game config parse failed");
