@@ -1,11 +1,36 @@
 #include "online/services/native_adapter.h"
 
 #include "engine/cipher/hashes.h"
+#include "engine/files/files.h"
+#include "engine/files/folders.h"
+#include "online/services/service_settings.h"
+
+namespace {
+
+// Earlier versions told every server the device's own. One that knows it from then keeps it, or a match that was left
+// there would count as played on another device.
+std::string IdAtServer(const ServiceSettings& server, const Folders& folders, const std::string& device) {
+    const std::filesystem::path folder = server.ServerFolder(folders), file = folder / "DeviceId";
+    if (const auto known = ReadFile(file)) return *known;
+    if (exists(folder / ServiceSettings::SessionFile)) return device;
+    const std::string id = GetBase64HashFromString(device + ' ' + server.serverId, 2, 2);
+    WriteFile(file, id, FileAccess::OwnerOnly);  // The server lets a new guest in by it for a while.
+    return id;
+}
+
+}  // namespace
 
 std::string NativeAdapter::GetUniqueId() {
-    if (GetAndroidID() != DEFAULTUUID) return _androidId;
-    if (_deviceId.empty()) _deviceId = GetBase64HashFromString(_device.Id(), 2, 2);
-    return _deviceId;
+    if (!_uniqueId.empty()) return _uniqueId;
+    const std::string device = GetDeviceId();
+    const auto* server = _app.Find<ServiceSettings>();
+    if (device.empty() || !server) return device;
+    return _uniqueId = IdAtServer(*server, _app.Need<Folders>(), device);
+}
+
+// The platform's own, or a digest of the device's.
+std::string NativeAdapter::GetDeviceId() {
+    return GetAndroidID() == DEFAULTUUID ? GetBase64HashFromString(_device.Id(), 2, 2) : _androidId;
 }
 
 std::string NativeAdapter::GetAndroidID() {

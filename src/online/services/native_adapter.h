@@ -12,9 +12,9 @@ class NativeAdapter {
 public:
     static constexpr std::string_view DEFAULTUUID = AgentHubPort::NoAndroidId;
 
-    explicit NativeAdapter(Scope& app) : _agents(app.Get<AgentHubPort>()), _device(app.Get<Device>()) {}
+    explicit NativeAdapter(Scope& app) : _app(app), _agents(app.Get<AgentHubPort>()), _device(app.Get<Device>()) {}
 
-    // The platform's own, or a digest of the device's.
+    // Another one at each server, or their owners could tell that it is the same device, and sign in by it elsewhere.
     std::string GetUniqueId();
 
     std::string GetAndroidID();
@@ -24,7 +24,10 @@ public:
     bool IsNetworkReachability() const { return _device.Network() != Reachability::None; }
 
 private:
+    std::string GetDeviceId();
+
+    Scope& _app;
     AgentHubPort& _agents;
     Device& _device;
-    std::string _androidId, _deviceId;
+    std::string _androidId, _uniqueId;
 };

@@ -12,6 +12,7 @@
 #include "online/scripted_peer.h"
 #include "online/services/agreement_client.h"
 #include "online/services/config_manager.h"
+#include "online/services/native_adapter.h"
 #include "online/services/service_settings.h"
 #include "online/tls_peer.h"
 #include "support/expected_log.h"
@@ -62,7 +63,7 @@ TEST_F(Hub, ACallCarriesTheIdentityThatHeldWhenItWasMade) {
 
     const std::vector<PeerRequest> requests = peer.Requests();
     EXPECT_THAT(std::vector(requests[0].headers.begin() + 1, requests[0].headers.begin() + 10),
-                ElementsAre(Pair("x-distro-id", "store"), Pair("x-unique-id", "r12p9Fr3owDjre2XL4/2hw"),
+                ElementsAre(Pair("x-distro-id", "store"), Pair("x-unique-id", core.Context.UniqueId()),
                             Pair("x-locale", "en-US"), Pair("x-game-version", "2.1"), Pair("x-game-id", "game"),
                             Pair("x-sdk-version", "1.19.20.0"), Pair("Accept-Language", "zh-Hans-US, en-US"),
                             Pair("x-game-lang", "Chinese"), Pair("Authorization", "Bearer first")));
@@ -184,6 +185,26 @@ TEST_F(Hub, AServerNamedByItsAddressIsTrustedByItsPinAlone) {
     EXPECT_EQ(statusWith(other.Thumbprint(), ""), -1);
     EXPECT_EQ(statusWith("", ""), -1);
     EXPECT_EQ(statusWith(root.Thumbprint(), "TrustAll"), -1);
+}
+
+// So their owners can't tell that it is the same, nor sign in by it at the other.
+TEST_F(Hub, EachServerKnowsTheDeviceByAnIdOfItsOwn) {
+    const auto idAt = [&](const char* url) {
+        OnlineApp game(app.folder / "player");
+        game.Lend<AgentHubPort>(agents);
+        game.Make<ServiceSettings>(ServiceSettings::ForServer(url));
+        return game.Get<NativeAdapter>().GetUniqueId();
+    };
+    const std::string home = idAt("https://home.test"), friends = idAt("https://friends.test");
+    EXPECT_NE(home, friends);
+    EXPECT_EQ(idAt("https://home.test"), home);
+
+    const std::string ofTheDevice = "r12p9Fr3owDjre2XL4/2hw";  // As earlier versions told it to all.
+    EXPECT_NE(home, ofTheDevice);
+    WriteFile(app.folder / "player/servers/https%3A%2F%2Fold.test/Cache.json", "{}");
+    EXPECT_EQ(idAt("https://old.test"), ofTheDevice);
+    WriteFile(app.folder / "player/servers/https%3A%2F%2Fhome.test/Cache.json", "{}");
+    EXPECT_EQ(idAt("https://home.test"), home);
 }
 
 TEST(ServiceSettings, EachServerHasAFolderOfItsOwn) {

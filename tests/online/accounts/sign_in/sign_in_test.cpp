@@ -182,7 +182,7 @@ TEST_F(SigningIn, AReplyThatLacksSomethingChangesNothing) {
     EXPECT_EQ(GuestId(), guestId);
     EXPECT_EQ(peer.Requests().back().body,
               fmt::format(R"({{"loginType":"Guest","credential":"{{\"UniqueId\":\"{}\",\"guestId\":\"{}\"}}"}})",
-                          app->device.id, guestId));
+                          app->State().UniqueId, guestId));
 }
 
 TEST_F(SigningIn, RefusesWhatTheDistributionOrTheNetworkDoesNotAllow) {
