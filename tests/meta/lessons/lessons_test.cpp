@@ -8,6 +8,7 @@
 #include "view/guide/guide_events.h"
 #include "view/hud/placing/building_select_panel.h"
 #include "view/hud/placing/placing_events.h"
+#include "view/hud/placing/wall_place_holder.h"
 #include "view/lessons/guide_level.h"
 #include "view/ui/widgets/hints/hint_text.h"
 
@@ -120,6 +121,20 @@ TEST_F(QuickFingers, MayPullAWallByItsKnob) {
     Drag(MiddleOf("wall_confirm_view/handle"), {to.x - from.x, to.y - from.y}, 10, 3);
     Wait(1);
     EXPECT_TRUE(IsFingerOn(GuideMarkType::WallConfirmButton));
+}
+
+TEST_F(QuickFingers, AreLedBackToAWallThatTheyCloseAtOnce) {
+    using enum GuideMarkType;
+    EnterLesson(1);
+    const auto wall = [this] { return app.Need<Scenes>().Find<WallPlaceHolder>(); };
+    for (int moment = 0; moment < 5000 && !wall(); ++moment) {
+        if (!FollowTheGuide()) Frame();
+    }
+    ASSERT_TRUE(wall());
+    Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
+    ASSERT_FALSE(wall());
+    Wait(1);
+    EXPECT_TRUE(IsFingerOn(BuildingButton));
 }
 
 TEST_F(QuickFingers, MayPayForACardBeforeTheyAreTold) {

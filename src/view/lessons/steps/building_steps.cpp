@@ -137,7 +137,10 @@ void GuideStepBuildWall::OnEnter() {
         if (CanBuildWall(pieces)) finished = true;
     });
     const auto wall = Stage().scene.Need<Scenes>().Find<WallPlaceHolder>();
-    if (wall && wall->CanConfirm()) finished = true;  // The step behind has led back, but all of it is laid.
+    if (!wall)
+        breaked = true;  // Closed before this step could hear of it.
+    else if (wall->CanConfirm())
+        finished = true;  // The step behind has led back, but all of it is laid.
 }
 
 void GuideStepConfirmBuildWall::OnEnter() {
