@@ -20,7 +20,7 @@ struct Guide {
 const std::array Guides = {
     Guide{"guide_level_intro", 1, Drawn, {300000, 2000}},
     Guide{"guide_level_1", Fix::PointOne * 4, GroupsAndTower, {}},
-    Guide{"guide_level_2", Fix::PointOne * 2, GroupsAndTower, {300000, 2000}},
+    Guide{"guide_level_2", Fix::PointOne * 2, GroupsAndTower, {20, 300000}},
     Guide{"guide_level_ink", Fix::PointOne * 4, GroupsAndTower, {}},
     Guide{"guide_level_farmland", Fix::PointOne * 4, GroupsAndTower, {}},
     Guide{"guide_level_logging_camp", Fix::PointOne * 4, GroupsAndTower, {}},
