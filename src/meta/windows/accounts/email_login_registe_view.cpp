@@ -16,6 +16,7 @@ void EmailLoginRegisteView::OnAwake() {
 void EmailLoginRegisteView::ClickLoginViewBtn2() {
     RegisteView->SetActive(false);
     LoginView->SetActive(true);
+    OfferToClose();
     TitleText->SetTerm("cloudsave/login");
 }
 
@@ -25,6 +26,7 @@ void EmailLoginRegisteView::ClickRegisteViewBtn1() {
     if (facade.IsRegistrationOff()) return;
     RegisteView->SetActive(true);
     LoginView->SetActive(false);
+    close->GetObject().SetActive(true);  // It leads back to the login.
     if (!facade.suggestedAccount.empty()) newEmail->SetText(std::exchange(facade.suggestedAccount, ""));
     TitleText->SetTerm("cloudsave/registe");
 }

@@ -11,7 +11,7 @@
 void PasswordLoginView::OnAwake() {
     const auto* accounts = GetScope().Find<AccountStateManager>();
     if (!accounts) return;
-    close->GetObject().SetActive(accounts->State.View.Closable);
+    OfferToClose();
     GotoChangePasswordBtn->SetActive(accounts->Config.Distro.Profiles.Password.Editable == EditableKind::Always);
     accounts->Events.LoginResultAction.Listen(*this, [this](const AccountGenericResult& result) {
         if (result.IsOk()) Close();
@@ -19,6 +19,11 @@ void PasswordLoginView::OnAwake() {
     const std::string typed = std::exchange(GetScope().Need<AccountSdkUIFacade>().typedAccount, "");
     if (!typed.empty()) SetAccount(typed);
     if (!accounts->HasLoggedIn()) SignInAsBefore();
+}
+
+void PasswordLoginView::OfferToClose() {
+    const auto* accounts = GetScope().Find<AccountStateManager>();
+    close->GetObject().SetActive(!accounts || accounts->State.View.Closable);
 }
 
 // On a device whose protected store keeps the password.

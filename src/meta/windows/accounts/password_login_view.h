@@ -28,6 +28,7 @@ public:
 
 protected:
     void OnAwake() override;
+    void OfferToClose();  // Unless players have to sign in.
     AccountSdkController& Flows() const;
 
 private:

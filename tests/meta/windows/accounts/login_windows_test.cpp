@@ -101,6 +101,18 @@ TEST_F(LoginWindows, LeadWhereTheDistributionLetsThePlayerGo) {
     EXPECT_TRUE(WaitFor([&] { return IsOpen(Window); }));
 }
 
+TEST_F(LoginWindows, LeadBackFromTheRegistrationWhereALoginIsRequired) {
+    Start("email");
+    Manager().State.View.Closable = false;
+    Facade().ShowPasswordLoginUI();
+    const Object& close = Named("EmailLoginRegisteView/window/close");
+    EXPECT_FALSE(close.IsActive());
+    Press("RegisteViewBtn");
+    Press("EmailLoginRegisteView/window/close");
+    EXPECT_TRUE(Named("LoginView").IsActive());
+    EXPECT_FALSE(close.IsActive());
+}
+
 TEST_F(LoginWindows, ExplainAnAddressLongEnoughToReadIt) {
     Open("email");
     Press("RegisteViewBtn");
