@@ -1,7 +1,5 @@
 #include "meta/windows/accounts/account_change_password_view.h"
 
-#include <utility>
-
 #include "engine/app/app.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "online/accounts/password/account_sdk_controller.h"
@@ -12,7 +10,7 @@ void AccountChangePasswordView::OnAwake() {
     const auto* accounts = GetScope().Find<AccountStateManager>();
     _takesPhone = accounts && accounts->AcceptLoginType(UniversalSdkType::Phone);
     accountHint->SetTerm(_takesPhone ? "cloudsave/cell_number_or_email" : "cloudsave/email");
-    AccountInputField->SetText(std::exchange(GetScope().Need<AccountSdkUIFacade>().typedAccount, ""));
+    AccountInputField->SetText(GetScope().Need<AccountSdkUIFacade>().typedAccount);
     AccountInputField->interactable = !accounts || !accounts->HasLoggedIn();
     AccountValueChange();
 }

@@ -25,7 +25,9 @@ void AccountLoginView::OnAwake() {
 }
 
 void AccountLoginView::ClickGotoPhoneRegisteViewBtn() {
-    if (GetScope().Need<AccountSdkUIFacade>().IsRegistrationOff()) return;
+    auto& facade = GetScope().Need<AccountSdkUIFacade>();
+    if (facade.IsRegistrationOff()) return;
+    facade.typedAccount = account->Text();
     Close();
     GetScope().Need<EventBus>().Dispatch<NewUIEventEnum::OpenPhoneRegisteView>();
 }

@@ -100,8 +100,10 @@ void AccountSdkUIFacade::FollowEvents() {
     events.LogoutAction.Listen(*this, [this](bool loggedOut) { LogOut(loggedOut); });
     events.LoginResultAction.Listen(*this, [this](const AccountGenericResult& result) {
         _app.Get<ServicesLog>().Log(result.IsOk() ? "OnLoginResult True" : "OnLoginResult False");
+        if (!result.IsOk()) return;
+        typedAccount.clear();
         const std::string& account = State().State.View.LastLoginAccount;
-        if (result.IsOk() && !account.empty()) AddUsedAccount(account);
+        if (!account.empty()) AddUsedAccount(account);
     });
 }
 
@@ -173,7 +175,7 @@ void AccountSdkUIFacade::Close(const char* window) {
 
 void AccountSdkUIFacade::OpenLoginView(const std::string& account) {
     if (State().OnlyLoginByOAuth()) return;
-    typedAccount = account;
+    if (!account.empty()) typedAccount = account;
     Open(GetLoginView());
 }
 
@@ -183,6 +185,7 @@ void AccountSdkUIFacade::AddUsedAccount(const std::string& account) {
     std::erase(accounts, account);
     accounts.insert(accounts.begin(), account);
     cache.SaveUsedAccounts();
+    typedAccount.clear();  // The login window begins with the latest that was used.
 }
 
 void AccountSdkUIFacade::OpenChangePhoneView() {

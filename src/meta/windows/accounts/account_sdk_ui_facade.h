@@ -59,7 +59,7 @@ public:
 
     bool IsRegistrationOff();  // Tells the player if it is.
 
-    // What one window leaves for the next.
+    // What one window leaves for the next. Nobody types his account twice before he is signed in.
     std::string typedAccount;
     std::string suggestedAccount;  // To be registered.
 

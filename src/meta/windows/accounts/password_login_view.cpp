@@ -1,7 +1,5 @@
 #include "meta/windows/accounts/password_login_view.h"
 
-#include <utility>
-
 #include "engine/app/app.h"
 #include "engine/base/log.h"
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
@@ -16,7 +14,7 @@ void PasswordLoginView::OnAwake() {
     accounts->Events.LoginResultAction.Listen(*this, [this](const AccountGenericResult& result) {
         if (result.IsOk()) Close();
     });
-    const std::string typed = std::exchange(GetScope().Need<AccountSdkUIFacade>().typedAccount, "");
+    const std::string& typed = GetScope().Need<AccountSdkUIFacade>().typedAccount;
     if (!typed.empty()) SetAccount(typed);
     if (!accounts->HasLoggedIn()) SignInAsBefore();
 }

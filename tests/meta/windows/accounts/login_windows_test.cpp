@@ -101,6 +101,23 @@ TEST_F(LoginWindows, LeadWhereTheDistributionLetsThePlayerGo) {
     EXPECT_TRUE(WaitFor([&] { return IsOpen(Window); }));
 }
 
+TEST_F(LoginWindows, KeepWhatWasTypedUntilSomebodyIsSignedIn) {
+    Open("both");
+    UseBefore({"13800000001"});
+    Type("account/field", Address);
+    for (const auto& [way, back] : {std::pair{"GotoPhoneRegisteViewBtn", "PhoneRegisteView/window/close"},
+                                    std::pair{"GotoChangePasswordBtn", "AccountChangePasswordView/window/close"}}) {
+        Press(way);
+        Press(back);
+        ASSERT_TRUE(WaitFor([&] { return IsOpen(Window); }));
+        Wait(0.5);
+        EXPECT_EQ(Account(), Address) << way;
+    }
+    RegisterPhone();
+    ASSERT_TRUE(LogsIn(PhoneNumber));
+    EXPECT_EQ(Facade().typedAccount, "");
+}
+
 TEST_F(LoginWindows, LeadBackFromTheRegistrationWhereALoginIsRequired) {
     Start("email");
     Manager().State.View.Closable = false;
