@@ -17,6 +17,7 @@
 #include "online/accounts/session/account_state_manager.h"
 #include "online/accounts/session/account_texts.h"
 #include "online/platform/kit/log/log_helper.h"
+#include "online/platform/kit/regex_util.h"
 #include "online/platform/kit/storage/sdk_cache.h"
 #include "view/ui/framework/screens/ui_loading.h"
 
@@ -87,8 +88,10 @@ void AccountSdkUIFacade::FollowEvents() {
 
     auto& screens = _app.Get<CloudSaveUiUtil>();
     screens.AddAccountViewAction.Listen(*this, [this](const std::string& account) { AddUsedAccount(account); });
-    screens.SetRegisteViewAccountAction.Listen(*this,
-                                               [this](const std::string& account) { suggestedAccount = account; });
+    screens.SetRegisteViewAccountAction.Listen(*this, [this](const std::string& account) {
+        suggestedAccount = account;
+        if (RegexUtil::IsPhoneNumber(account)) suggestedPhone = account;
+    });
     screens.OpenLoginViewAction.Listen(*this, [this] { OpenLoginView(""); });
     screens.OpenBindPhoneViewAction.Listen(*this,
                                            [this](const std::function<void()>& closed) { OpenBindPhoneView(closed); });

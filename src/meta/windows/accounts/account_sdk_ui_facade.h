@@ -61,7 +61,7 @@ public:
 
     // What one window leaves for the next. Nobody types his account twice before he is signed in.
     std::string typedAccount;
-    std::string suggestedAccount;  // To be registered.
+    std::string suggestedAccount, suggestedPhone;  // To be registered: the latest of any kind, and the latest number.
 
     // The game may rewrite what the window of the account's information shows. An empty answer leaves it.
     std::function<std::string(AccountSdkController::DataType, const std::string&)> FixDataString;

@@ -7,12 +7,10 @@
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 #include "online/accounts/password/account_sdk_controller.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
-#include "online/platform/kit/regex_util.h"
 
 void PhoneRegisteView::OnAwake() {
     Scope& app = GetScope().Need<App>();
-    std::string& suggested = app.Need<AccountSdkUIFacade>().suggestedAccount;
-    if (RegexUtil::IsPhoneNumber(suggested)) phone->SetText(std::exchange(suggested, ""));
+    phone->SetText(std::exchange(app.Need<AccountSdkUIFacade>().suggestedPhone, ""));
 
     const bool isStrict = app.Get<SdkConfigManager>().gameConfig().Distro.AdditionalRules.UseComplexPasswordCheck;
     passwordRule->SetTerm(isStrict ? "account/password_special_invalid" : "account/password_len_invalid");

@@ -30,10 +30,11 @@ TEST_F(PhoneWindows, RegisterANumberInTwoSteps) {
         log += line;
     });
     Start("phone");
-    Facade().suggestedAccount = PhoneNumber;
+    app.Get<CloudSaveUiUtil>().OnSetRegisteViewAccountAction(PhoneNumber);
+    app.Get<CloudSaveUiUtil>().OnSetRegisteViewAccountAction(Address);
     OpenRegistration();
     EXPECT_EQ(Named<InputField>("numberStep/phone").Text(), PhoneNumber);
-    EXPECT_EQ(Facade().suggestedAccount, "");
+    EXPECT_EQ(Facade().suggestedPhone, "");
     Type("numberStep/phone", PhoneNumber + "99");
     EXPECT_EQ(Named<InputField>("numberStep/phone").Text(), PhoneNumber) << "no number is longer";
 
