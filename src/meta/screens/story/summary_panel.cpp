@@ -9,12 +9,14 @@
 #include "online/loading/loading_manager.h"
 #include "online/player/cards/hero_manager.h"
 #include "online/player/match_player.h"
+#include "online/player/story/advice_manager.h"
 #include "sim/core/consts.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/time_texts.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 void SummaryPanel::OnAwake() {
@@ -85,8 +87,21 @@ void SummaryPanel::ShowAdvices() {
 }
 
 void SummaryPanel::OnClickStartGame() {
-    if (_summaryFrom == SummaryFrom::NewGame && _newRun.start) _newRun.start();
+    if (_summaryFrom == SummaryFrom::NewGame) return void(StartNewRun());
     if (_keptRun.state == KeptRun::State::Found) ContinueKeptRun(GetScope().Need<LoadingManager>(), _keptRun.summary);
+    Close();
+}
+
+// The run begins even if the server cannot take the advices.
+Task<> SummaryPanel::StartNewRun() {
+    constexpr float LongestWait = 10;
+    std::vector<int> advices;
+    for (const ItemData& advice : _newRun.advices) advices.push_back(advice.ItemId);
+    if (auto* bag = PlayerScope(GetScope()).Find<AdviceManager>(); bag && !advices.empty()) {
+        const UILoadingScope loading(GetScope(), LongestWait);
+        co_await bag->SendUseBuffItem(std::move(advices));
+    }
+    if (_newRun.start) _newRun.start();
     Close();
 }
 

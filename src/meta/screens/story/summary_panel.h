@@ -43,6 +43,7 @@ private:
     void OnAwake() override;
     void OnDockerIndexChange(int tab);
     Task<> FindRun();
+    Task<> StartNewRun();
     void ShowLeader(const HeroConfig& hero);
     void ShowAdvices();
 

@@ -3,6 +3,7 @@
 #include "meta/game_at_the_menu.h"
 #include "meta/screens/story/advice_select_panel.h"
 #include "meta/screens/story/summary_panel.h"
+#include "server/test_server.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
 namespace advices_test {
@@ -34,6 +35,23 @@ TEST(Advices, ComeAlongIntoTheRunsSummary) {
     game.app.Need<Scenes>().Find<SummaryPanel>()->OnClickStartGame();
     EXPECT_EQ(begun, 1);
     EXPECT_FALSE(views.HasOpenViewOrPanel());
+}
+
+TEST(Advices, AreUsedUpWhenTheRunBegins) {
+    constexpr int Advice = 101;
+    TestServer server;
+    GameAtTheMenu game;
+    game.SignIn(server.Url());
+    server.Sql(R"(UPDATE players SET state = json_set(state, '$.assets.UserItems',
+        json('[{"ItemId": 101, "ItemCount": 2}]')))");
+    bool hasBegun = false;
+    NewRun run = {.advices = {{Advice, 2}}, .start = [&] { hasBegun = true; }};
+    const auto summary =
+        game.app.Need<EUIViewManager>().Show<SummaryPanel>("summary_panel", SummaryFrom::NewGame, std::move(run));
+    summary->OnClickStartGame();
+    EXPECT_FALSE(hasBegun) << "first the server is told";
+    EXPECT_TRUE(game.WaitFor([&] { return hasBegun; }));
+    EXPECT_EQ(server.Sql("SELECT json_extract(state, '$.assets.UserItems[0].ItemCount') FROM players"), "1\n");
 }
 
 }  // namespace advices_test
