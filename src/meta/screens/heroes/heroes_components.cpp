@@ -2,11 +2,12 @@
 #include "meta/meta_components.h"
 #include "meta/screens/heroes/change_hero_view.h"
 #include "meta/screens/heroes/hero_info_view.h"
+#include "meta/screens/heroes/hero_skill_item.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/menu_events.h"
 
 void RegisterHeroesScreens(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<ChangeHeroView, HeroInfoView>(components, handlers);
+    RegisterAll<ChangeHeroView, HeroInfoView, HeroSkillItem>(components, handlers);
 }
 
 void OpenHeroesScreens(Scope& app) {

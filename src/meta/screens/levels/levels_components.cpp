@@ -4,6 +4,7 @@
 #include "meta/roads/random_buff_panel.h"
 #include "meta/screens/levels/difficulty_info_view.h"
 #include "meta/screens/levels/game_mode_selection_panel.h"
+#include "meta/screens/levels/level_selection.h"
 #include "meta/screens/levels/level_selection_panel.h"
 #include "sim/data/rows/progress_rows.h"
 #include "sim/data/tables/configurator.h"
@@ -11,8 +12,8 @@
 #include "view/ui/widgets/menu_events.h"
 
 void RegisterLevelsScreens(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<DifficultyInfoComponent, DifficultyInfoView, GameModeSelectionPanel, LevelSelectionPanel,
-                RandomBuffNode, RandomBuffPanel>(components, handlers);
+    RegisterAll<DifficultyInfoComponent, DifficultyInfoView, GameModeSelectionPanel, LevelSelection,
+                LevelSelectionPanel, RandomBuffNode, RandomBuffPanel>(components, handlers);
 }
 
 void OpenLevelsScreens(Scope& app) {

@@ -4,7 +4,6 @@
 #include "engine/text/rich_text.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "online/player/match_player.h"
-#include "sim/data/rows/map_rows.h"
 #include "view/resources/prefab_manager.h"
 #include "view/ui/framework/animation/ui_animator.h"
 

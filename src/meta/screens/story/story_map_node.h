@@ -4,8 +4,13 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "online/player/story/game_map_manager.h"
+#include "sim/data/rows/map_rows.h"
 
-struct StoryMapConfig;
+// A map of the story, for whoever keeps one apart from the tables.
+struct MapNode {
+    StoryMapConfig config;
+    RECORD(MapNode, config)
+};
 
 // A map of the story in its place on the chart. What is still locked is a shape without a name.
 class StoryMapNode : public Component {
