@@ -18,16 +18,18 @@ TEST_F(SceneIcons, EndWithWhatTheyHangOver) {
     const auto health = icons.ShowBuildingHealthBar({*building, {10, 1, 10}}, {0, 2, 0});
     const auto courage = icons.ShowBossHealthBar(*boss, {0, 3, 0});
     const auto decay = icons.ShowSoldierDecayBar(Vector3{5, 1, 5}, {});
-    EXPECT_THAT((std::vector{courage.tag, decay.tag}), testing::ElementsAre(health.tag + 1, health.tag + 2));
+    const auto mark = icons.ShowEnemyPosTagIcon(*boss, {0, 4, 0});
+    EXPECT_THAT((std::vector{courage.tag, decay.tag, mark.tag}),
+                testing::ElementsAre(health.tag + 1, health.tag + 2, health.tag + 3));
     game.Frame();
-    EXPECT_TRUE(health.view && courage.view && decay.view);
+    EXPECT_TRUE(health.view && courage.view && decay.view && mark.view);
 
     building.reset();
     boss->Destroy();
     icons.RemoveSceneFollowerByTag(decay.tag);
     game.Frame();
     game.Frame();
-    EXPECT_FALSE(health.view || courage.view || decay.view);
+    EXPECT_FALSE(health.view || courage.view || decay.view || mark.view);
     EXPECT_FALSE(icons.Find(health.tag));
     icons.RemoveSceneFollowerByTag(health.tag);  // Gone already.
 }
