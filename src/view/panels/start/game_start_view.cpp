@@ -61,7 +61,7 @@ int GameStartView::ReRollCost() const {
 void GameStartView::ShowReRoll() const {
     ReRollButton->GetObject().SetActive(CanReRoll());
     if (!CanReRoll()) return;
-    constexpr int SmallerPercent = 70;
+    constexpr int SmallerPercent = 60;
     const auto& texts = GetScope().Need<Localization>();
     const std::string coin = Miscs::ToSpriteName("coin");
     const int cost = ReRollCost(), coins = PlayerScope(GetScope()).Need<GamePaymentManager>().Coin();
