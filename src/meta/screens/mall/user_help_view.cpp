@@ -6,6 +6,7 @@
 #include "meta/windows/pages/linked_page.h"
 #include "online/backend/pandrel_service.h"
 #include "online/backend/server_utils.h"
+#include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/player/match_player.h"
 #include "online/services/service_settings.h"
@@ -49,7 +50,7 @@ Task<> UIUserHelpView::OpenFeedback() {
     constexpr float LongestWait = 10;
     Scope& scope = GetScope();
     std::string page = HelpSettings(scope).feedbackPage;
-    if (!page.starts_with('/')) co_return OpenHelpPage(scope, page);
+    if (!page.starts_with('/')) co_return scope.Need<App>().Get<CommonUiUtil>().OpenUlr(page);
     Scope& player = PlayerScope(scope);
     auto* services = player.Find<PandrelService>();
     if (!services) co_return HintView::ShowHint(scope, "list_no_account");
