@@ -23,14 +23,15 @@ void BoxOpener::Updated() {
     constexpr double UpdateInterval = 0.5;
     AccountDisplay::Updated();
     const double now = GetScope().Need<FrameClock>().Time();
-    if (!_isDue || now < _lastUpdateTime + UpdateInterval) return;
+    if (now < _lastUpdateTime + UpdateInterval) return;
     _lastUpdateTime = now;
     const auto& views = GetScope().Need<EUIViewManager>();
     Scope& player = PlayerScope(GetScope());
     auto* boxes = player.Find<TreasureBoxes>();
-    if (!boxes || IsLocked() || !MayCover(views) || views.IsWaiting()) return;
+    if (!boxes || IsLocked()) return;
+    if (!views.HasOpenViewOrPanel()) player.Need<DifficultyManager>().CheckShowNewDifficultyUnlock();
+    if (!_isDue || !MayCover(views) || views.IsWaiting()) return;
     if ((_opening && !_opening->Done()) || !player.Need<AccountCalls>().MayChange()) return;
-    player.Need<DifficultyManager>().CheckShowNewDifficultyUnlock();
     _opening = Open(*boxes);
 }
 
