@@ -91,6 +91,12 @@ void CountDown(Object& button) {
     shown->ResetTimeText->SetText(TextOf(button, "剩余时间：{0}", {TextOf(button, "{0}分钟", {"59"})}));
 }
 
+// Who is no minor has no time to lose.
+void ShowNoTime(Object& button) {
+    CountDown(button);
+    button.Get<RealNameInfoBtn>()->ResetTimeText->GetObject().SetActive(false);
+}
+
 void ExplainRules(Object& screen) { screen.Get<RealNameGuideView>()->Init(SampleRules()); }
 void ExplainRulesWithoutPayments(Object& screen) { screen.Get<RealNameGuideView>()->Init({.CanChildrenPay = false}); }
 
@@ -107,6 +113,7 @@ SampleList RealNameSamples() {
         {"RealNameGuideView", ExplainRules},
         {"RealNameGuideView:without_payments", ExplainRulesWithoutPayments},
         {"real_name_info_button", CountDown},
+        {"real_name_info_button:adult", ShowNoTime},
         {"VerifyRealNameView", AskWho},
         {"VerifyRealNameView:birthday", AskForBirthday},
         {"VerifyRealNameView:change", AskAnew},

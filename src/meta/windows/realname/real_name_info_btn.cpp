@@ -15,11 +15,11 @@ void RealNameInfoBtn::Updated() {
 
 void RealNameInfoBtn::RefleshTime() {
     Scope& app = GetScope().Need<App>();
-    const bool isBound = app.Get<RealNameSettings>().IsOn() && !app.Get<PlayerBirthNameDatas>().IsAdult();
-    InfoBtn->SetActive(isBound);
-    if (!isBound) return;
-    const bool isShown =
-        app.Get<RealNameSettings>().Config().IsShowCountDown && !app.Get<PlayerBirthNameDatas>().IsPending();
+    auto& settings = app.Get<RealNameSettings>();
+    InfoBtn->SetActive(settings.IsOn());
+    if (!settings.IsOn()) return;
+    auto& identities = app.Get<PlayerBirthNameDatas>();
+    const bool isShown = settings.Config().IsShowCountDown && !identities.IsAdult() && !identities.IsPending();
     ResetTimeText->GetObject().SetActive(isShown);
     if (!isShown) return;
     const auto& messages = app.Get<RealNameMessages>();

@@ -3,8 +3,8 @@
 #include "engine/object/object.h"
 #include "engine/ui/text/label.h"
 
-// Tells a minor how long he may still play, and opens the panel with the rest. It is there only where players are
-// asked who they are, and not for adults.
+// Opens the panel with the player's identity, and tells a minor how long he may still play. It is there only where
+// players are asked who they are.
 class RealNameInfoBtn : public Component {
 public:
     Ref<Object> InfoBtn;

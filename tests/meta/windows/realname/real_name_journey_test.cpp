@@ -101,7 +101,10 @@ TEST_F(RealNameJourney, AnAdultSaysOnceWhoHeIs) {
     game->LeaveTitle();
     game->Wait(8);
     EXPECT_EQ(game->SceneName(), MenuSceneName);
-    EXPECT_FALSE(game->IsThere("time_left/InfoBtn"));
+    EXPECT_FALSE(game->IsThere("time_left/InfoBtn/ResetTimeText"));
+    game->KnowMenu();
+    Press("time_left/InfoBtn");
+    EXPECT_TRUE(game->IsThere("AdditionInfoView"));
     Quit();
     for (const std::string& secret : {Name, AdultsNumber}) {
         ExpectNothingTells(disk.Path(), secret);
