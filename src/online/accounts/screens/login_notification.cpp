@@ -24,7 +24,7 @@ AccountOutcome LoginNotification::ShowUINotification(const LoginGenericResult& r
                                                      const std::optional<std::string>& account) {
     if (result.IsOk()) {
         const std::string welcome = _texts.Text("cloudsave/login_success");
-        if (result.Data().Session.LoginBy != UniversalSdkType::Guest) _ui.Toast(welcome);  // A guest did nothing.
+        _ui.Toast(welcome);
         return {true, welcome};
     }
     const LoginFailure& failure = result.Error();
