@@ -1,5 +1,6 @@
 #include "sim/match/match_trials.h"
 
+#include "sim/building/building_model.h"
 #include "sim/core/match_setup.h"
 #include "sim/ecs/weapons/weapon_motion_system.h"
 #include "sim/map/map_grid.h"
@@ -10,9 +11,10 @@ namespace {
 
 bool IsPlayedAlone(const Scope& match) { return !match.Need<MatchSetup>().IsRemoteServer(); }
 
-bool IsOpenToTrials(const Scope& match, TileIndex tile) {
+bool IsOpenToTrials(Scope& match, TileIndex tile) {
     const auto& land = match.Need<MapGrid>();
-    return IsPlayedAlone(match) && land.terrain.Contains(tile) && land.building[tile] == -1 && land.road[tile] == -1;
+    return IsPlayedAlone(match) && land.terrain.Contains(tile) && land.building[tile] == -1 && land.road[tile] == -1 &&
+           !match.Need<BuildingModel>().GetRemovableNrResourceByIndex(tile);
 }
 
 }  // namespace

@@ -9,8 +9,8 @@ class Scope;
 // EnemyTrials brings enemies.
 namespace MatchTrials {
 
-// What grows on a tile goes, or comes up on plain land. False where that changes nothing: off the map, or under a
-// building.
+// What grows on a tile goes, or comes up on plain land. False where that changes nothing: off the map, under a
+// building, or where a worker is to clear the tile.
 bool RemoveResource(Scope& match, TileIndex tile);
 bool AddResource(Scope& match, TileIndex tile, TileType resource);
 

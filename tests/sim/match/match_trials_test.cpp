@@ -18,6 +18,19 @@ TEST(MatchTrials, ChangeWhatGrowsOnFreeLand) {
         EXPECT_FALSE(MatchTrials::AddResource(town, taken, TileType::TREE));
 }
 
+TEST(MatchTrials, LeaveToAWorkerWhatHeIsToClear) {
+    SmallTownTables tables;
+    tables.Set<NrResourceConfig>(
+        {{.key = "rock", .remove_obtain_res = "wood", .remove_time = 1, .terrain = TileType::STONE_RES}});
+    SmallTown town(tables);
+    const TileIndex rock = town.Tile({5, 5});
+    town.Need<MapGrid>().terrain[rock] = TileType::STONE_RES;
+    town.Order(RemoveNaturalResource{.index = rock});
+    EXPECT_FALSE(MatchTrials::RemoveResource(town, rock));
+    town.Run(20);
+    EXPECT_EQ(town.Need<MapGrid>().terrain[rock], TileType::LAND);
+}
+
 TEST(MatchTrials, LeaveAMatchWithOthersAlone) {
     SmallTown town({}, {.mode = GameMode::Cooperation});
     const TileIndex tile = town.Tile({10, 0});
