@@ -81,22 +81,38 @@ int BuildingWorth::CalculateBuildingAddExp(const BuildingConfig& config, TileInd
     return Mathd::CeilToInt(CalculateProductivityFactorByIndex(config, index) * config.property_config.gain_exp);
 }
 
+int BuildingWorth::CalculateBuildingBorderingAddExp(const BuildingDao& building) const {
+    int exp = 0;
+    for (const BuildingDao* other : _buildings.GetBuildingList()) {
+        if (other->building_state <= BuildingStateType::BUILDING) continue;
+        const auto [own, ofNeighbour] = GetSharedExp(*building.config, building.index, *other);
+        exp += own + ofNeighbour;
+    }
+    return exp;
+}
+
 BuildingWorth::NeighbourExp BuildingWorth::GetNeighbourExp(const BuildingConfig& config, TileIndex index) const {
     NeighbourExp exp;
     for (const BuildingDao* other : _buildings.GetBuildingList()) {
-        const BuildingTypeType type = other->config->building_type;
-        if (!MapAlgorithms::IsTwoBuildingNeighbor(index, other->index, config.width, other->config->width,
-                                                  type == config.building_type))
-            continue;
-        int ofNeighbour = 0;
-        for (const BuffConfig& rule : _neighbourRules) {
-            const bool isFrom = rule.from_type == config.building_type || rule.from_building == config.id;
-            const bool isTo = rule.to_type == config.building_type || rule.to_building == config.id;
-            if (isFrom && rule.to_type == type) exp.total += rule.gain_exp;
-            if (isTo && rule.from_type == type) ofNeighbour += rule.gain_exp;
-        }
-        exp.total += ofNeighbour;
+        const auto [own, ofNeighbour] = GetSharedExp(config, index, *other);
+        exp.total += own + ofNeighbour;
         if (ofNeighbour != 0) exp.ofNeighbours.emplace_back(other->index, ofNeighbour);
+    }
+    return exp;
+}
+
+BuildingWorth::SharedExp BuildingWorth::GetSharedExp(const BuildingConfig& config, TileIndex index,
+                                                     const BuildingDao& other) const {
+    SharedExp exp;
+    const BuildingTypeType type = other.config->building_type;
+    if (!MapAlgorithms::IsTwoBuildingNeighbor(index, other.index, config.width, other.config->width,
+                                              type == config.building_type))
+        return exp;
+    for (const BuffConfig& rule : _neighbourRules) {
+        const bool isFrom = rule.from_type == config.building_type || rule.from_building == config.id;
+        const bool isTo = rule.to_type == config.building_type || rule.to_building == config.id;
+        if (isFrom && rule.to_type == type) exp.own += rule.gain_exp;
+        if (isTo && rule.from_type == type) exp.ofNeighbour += rule.gain_exp;
     }
     return exp;
 }

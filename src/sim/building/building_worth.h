@@ -23,16 +23,15 @@ public:
     // What upgrading them all changes: first what they hold, then what they make in a day.
     std::vector<ResourceKeyPairDelta> GetBuildingUpgradeProfit(const std::vector<const BuildingDao*>& buildings) const;
 
-    // The experience that a building is worth by itself and by its neighbours.
+    // The experience that a building is worth by itself and by its neighbours. A neighbour that is only ordered brings
+    // its share when it is finished.
     int CalculateBuildingAddExp(const BuildingConfig& config, TileIndex index) const;
     int CalculateBuildingAddExp(const BuildingDao& building) const {
         return CalculateBuildingAddExp(*building.config, building.index);
     }
-    int CalculateBuildingBorderingAddExp(const BuildingDao& building) const {
-        return GetNeighbourExp(*building.config, building.index).total;
-    }
+    int CalculateBuildingBorderingAddExp(const BuildingDao& building) const;
 
-    // The part of its neighbours: what a building earns by them, and they by it.
+    // What a building would earn at a place by its neighbours, and they by it, once all of them are finished.
     struct NeighbourExp {
         int total = 0;
         std::vector<std::pair<TileIndex, int>> ofNeighbours;
@@ -50,6 +49,11 @@ public:
     std::optional<Yield> GetYieldOfPlace(const BuildingConfig& config, TileIndex index) const;
 
 private:
+    struct SharedExp {
+        int own = 0, ofNeighbour = 0;
+    };
+    SharedExp GetSharedExp(const BuildingConfig& config, TileIndex index, const BuildingDao& other) const;
+
     const MapModel& _land;
     const Table<BuffConfig>& _neighbourRules;
     const GameBuffController& _buffs;

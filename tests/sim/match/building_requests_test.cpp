@@ -332,6 +332,10 @@ TEST(BuildingWorth, CountsExperienceOfNeighboursFromBothSides) {
     const auto planned = worth.GetNeighbourExp(town.Config(Tables::House), town.Tile({2, 0}));
     EXPECT_EQ(planned.total, 4 + 5);
     EXPECT_THAT(planned.ofNeighbours, ElementsAre(std::pair(house.index, 2)));
+
+    town.Build(Tables::House, {4, -2});
+    ASSERT_EQ(town.At({4, -2}).building_state, BuildingStateType::NOT_BUILDING);
+    EXPECT_EQ(worth.CalculateBuildingBorderingAddExp(house), 4 + 5) << "it may still be cancelled";
 }
 
 }  // namespace building_requests_test
