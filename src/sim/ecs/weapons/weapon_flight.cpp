@@ -48,7 +48,8 @@ Vector3d ControlPoint(const WeaponDataComponent& weapon) {
 }
 
 Vector3d Circle(const WeaponDataComponent& weapon, Vector3d position, Vector3d middle, Fix deltaTime) {
-    const Fix angle = weapon.Config->motion_speed * deltaTime / weapon.Config->weapon_distance;
+    const Fix radius = weapon.Config->weapon_distance * weapon.Buffs->WeaponDistanceRate();
+    const Fix angle = weapon.Config->motion_speed * deltaTime / radius;
     const Fix cosine = Mathd::Cos(angle), sine = Mathd::Sin(angle);
     const Vector3d arm = position - middle;
     return {middle.x + arm.x * cosine + arm.z * sine, position.y, middle.z - arm.x * sine + arm.z * cosine};

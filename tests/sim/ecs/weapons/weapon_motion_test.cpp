@@ -105,11 +105,13 @@ TEST(WeaponMotion, ACircleFollowsItsFirerUntilHeIsGone) {
     const Vector3d arm = range.PositionOf(weapon) - middle;
     EXPECT_NEAR(double(OnGround(arm).Magnitude()), 2, 0.001);
     const Entity wider = range.Launch(0, {.Buffs = range.Buffs({0}), .WeaponSource = {.FromEntity = firer}});
-    EXPECT_NEAR(double(OnGround(range.PositionOf(wider) - middle).Magnitude()), 3, 0.001);
+    const Vector3d longerArm = range.PositionOf(wider) - middle;
+    EXPECT_NEAR(double(OnGround(longerArm).Magnitude()), 3, 0.001);
 
     range.Run(3);  // 10 tiles a second on a radius of 2.
     const Vector3d turned = middle + Vector3d::RotateAround(arm, Vector3d::Up, Fix(1.5));
     EXPECT_THAT(range.PositionOf(weapon), LiesAt(turned));
+    EXPECT_THAT(range.PositionOf(wider), LiesAt(middle + Vector3d::RotateAround(longerArm, Vector3d::Up, 1)));
 
     range.world.Destroy(firer);
     range.Run(1);
