@@ -161,15 +161,12 @@ int SoldierOffers::CountLevelsLeft(const LevelUpSelection& selection) const {
     return 0;
 }
 
-// Units. A last level that he cannot pay for comes after the others, and seldom. A card that he lacks is shown only in
-// a place that nothing else takes.
+// Units. A last level that he cannot pay for comes after the others, and seldom.
 
 SoldierOffers::Selections SoldierOffers::DrawUnits(SeededRandom& random) const {
     const int finalResourceCount = CountFinalResource();
     Selections units = GetSoldierUpgradeContentSelections(finalResourceCount);
     std::ranges::move(GetDefenceTowerSelections(finalResourceCount), std::back_inserter(units));
-    if (size_t(std::ranges::count_if(units, IsActive)) >= HandSize())
-        std::erase_if(units, [](const LevelUpSelection& unit) { return !IsActive(unit); });
     return DrawHand(std::move(units), HandSize(), random);
 }
 

@@ -222,18 +222,18 @@ TEST(SoldierOffers, CardsComeFromTheHeroAndTheDailyPool) {
     EXPECT_THAT(Barracks(Tables(), setup).Draw(), ElementsAre("group 0", "tower"));
 }
 
-TEST(SoldierOffers, AHandGrowsWithABuffAndLeavesNoPlaceToCardsThatHeLacks) {
+TEST(SoldierOffers, AHandHasAtMostOneCardThatHeLacksAndGrowsWithABuff) {
     Barracks town(Tables(9), Owning({}));
-    for (int group = 0; group < 5; ++group) town.Train(Tables::Guards);
+    for (int group = 0; group < 4; ++group) town.Train(Tables::Guards);
     for (const size_t size : {3, 4}) {
         std::set<std::string> first;
         for (int draw = 0; draw < 100; ++draw) {
             const std::vector<std::string> hand = town.DrawAt(0);
             ASSERT_EQ(std::set(hand.begin(), hand.end()).size(), size);
-            ASSERT_THAT(hand, testing::Each(testing::StartsWith("raise")));
+            ASSERT_THAT(hand, testing::Contains(testing::EndsWith("?")).Times(testing::Le(1)));
             first.insert(hand.front());
         }
-        EXPECT_EQ(first.size(), 5u);
+        EXPECT_EQ(first.size(), 6u);
         town.buffs.AddBuff(1);
     }
 }
