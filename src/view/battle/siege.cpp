@@ -30,7 +30,7 @@ void Siege::OnHit(const OnBuildingHurtArg& hit) {
     _hallsLoss += hit.value;
     if (_isHallInDanger || _hallsLoss < hall->health / DangerousPart) return;
     _isHallInDanger = true;
-    EndHaste("城镇中心遭到攻击，游戏恢复正常速度");
+    EndHaste();
 }
 
 bool Siege::IsFighting() const {
@@ -42,9 +42,10 @@ bool Siege::IsUnderAttack() const {
     return _match.Read<GameTimer>().CurrentTime() - _lastHit < Fix(Lull);
 }
 
-void Siege::EndHaste(std::string_view reason) {
+// Nothing happens where the speed is not the player's own.
+void Siege::EndHaste() {
     const bool isFast = _match.Read<GameTimer>().TimeScale() > 1;
     if (!isFast || _match.IsScripted() || _scene.Get<GuideSystem>().IsInGuideScene()) return;
     _match.SetTimeScale(1);
-    MessageView::ShowMessage(_scene, _scene.Need<Localization>().Translate(reason));
+    MessageView::ShowMessage(_scene, _scene.Need<Localization>().Translate("城镇中心遭到攻击，游戏恢复正常速度"));
 }

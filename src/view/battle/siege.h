@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 #include "engine/base/owner.h"
 #include "sim/math/fix.h"
 
@@ -10,7 +8,8 @@ class Scope;
 struct OnBuildingHurtArg;
 
 // Tells whether there is a fight, in which nothing may open by itself: scene.Get<Siege>(). When enemies harm the hall
-// in earnest, the match goes on at its normal speed: at three times that it can fall within seconds.
+// in earnest, the match goes on at its normal speed: at three times that it can fall within seconds. The player may
+// speed it up again.
 class Siege : public Owner {
 public:
     explicit Siege(Scope& scene);
@@ -21,12 +20,9 @@ public:
     // Whether enemies have hit a building within the last seconds.
     bool IsUnderAttack() const;
 
-    // Back to the normal speed, and says why. The player may speed the match up again. Nothing happens where the speed
-    // is not the player's own.
-    void EndHaste(std::string_view reason);
-
 private:
     void OnHit(const OnBuildingHurtArg& hit);
+    void EndHaste();
 
     Scope& _scene;
     MatchView& _match;

@@ -16,7 +16,6 @@
 #include "sim/units/enemies/mono_enemies.h"
 #include "view/battle/large_enemies/boss_show_time_view.h"
 #include "view/battle/large_enemies/large_enemies.h"
-#include "view/battle/siege.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -121,8 +120,7 @@ void BossEntrance::End() {
     _match.UnlockPause();
     _isRunning = false;
     _shownKey = {};
-    if (!_waiting.empty()) return BeginWhenFree();
-    _scene.Get<Siege>().EndHaste("首领来了，游戏恢复正常速度");
+    if (!_waiting.empty()) BeginWhenFree();
 }
 
 void BossEntrance::LockPlayer(bool locked) {

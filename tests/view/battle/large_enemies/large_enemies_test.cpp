@@ -229,17 +229,16 @@ TEST(BossEntrance, LeavesTimeToReadWhatWasToldBefore) {
     EXPECT_TRUE(message && message->Text->Text() == "news");
 }
 
-TEST(BossEntrance, EndsThePlayersHasteAndSaysSo) {
+TEST(BossEntrance, LeavesThePlayersSpeedAsItWas) {
     Giants field;
     GameTimer& timer = field.match.Need<GameTimer>();
     timer.SetTimeScale(3);
     field.Spawn("old_undertow", {9, 0});
-    for (int frame = 0; frame < 300 && timer.TimeScale() > 1; ++frame) field.Frame();
-    EXPECT_EQ(timer.TimeScale(), 1);
-    EXPECT_TRUE(field.app.Need<Scenes>().Find("message_text"));
-    timer.SetTimeScale(3);
-    field.Seconds(5);
-    EXPECT_EQ(timer.TimeScale(), 3) << "it is the player's choice";
+    const auto& camera = field.Scene().Need<CameraHolder>();
+    while (!camera.LockMoving.Locked()) field.Frame();
+    while (camera.LockMoving.Locked()) field.Frame();
+    field.Frame();
+    EXPECT_EQ(timer.TimeScale(), 3);
 }
 
 TEST(BossShowTimeView, NamesTheBossForAMoment) {
