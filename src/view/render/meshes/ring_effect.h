@@ -7,7 +7,7 @@
 class RingEffect : public Component {
 public:
     float defaultRadius = 5;
-    float width = 0.22f;    // Of its line.
+    float width = 0.15f;    // Of its line.
     float density = 1.23f;  // Dashes in a unit of its length.
     RECORD(RingEffect, defaultRadius, width, density)
 
