@@ -22,9 +22,12 @@ using TextColorStyle = BuildingResourceItem::TextColorStyle;
 
 // `show(cost, owned, isPerDay)` for each part of a cost.
 template <typename Show>
-void ForEachCost(const MatchView& match, const GrabSoldierUpgradeCostArg& cost, const Show& show) {
+void ForEachStockCost(const MatchView& match, const GrabSoldierUpgradeCostArg& cost, const Show& show) {
     for (const ResourceKeyPair& pair : cost.resList)
         show(pair, match.Read<ResourceModel>().GetResourceLeftByKey(pair.key), false);
+}
+template <typename Show>
+void ForEachDailyCost(const MatchView& match, const GrabSoldierUpgradeCostArg& cost, const Show& show) {
     for (const ResourceKeyPair& pair : cost.proList)
         show(pair, match.Read<ResourceController>().GetResProductionSpeed(pair.key), true);
 }
@@ -76,11 +79,14 @@ void MilitaryResourceView::OnStart() {
 }
 
 void MilitaryResourceView::RefreshContent() {
-    ForEachCost(GetScope().Need<MatchView>(), _cost, [this](const ResourceKeyPair& pair, int owned, bool isPerDay) {
+    const auto& match = GetScope().Need<MatchView>();
+    const auto show = [this](const ResourceKeyPair& pair, int owned, bool isPerDay) {
         auto& item = _items.GetItem(*ItemHolder, pair.key, ItemStyle::cost, isPerDay);
         item.SetText(MathUtil::ToCountStr(pair.count, false), isPerDay);
         item.SetTextColor(owned < -pair.count ? TextColorStyle::lacking : TextColorStyle::normal);
-    });
+    };
+    ForEachStockCost(match, _cost, show);
+    ForEachDailyCost(match, _cost, show);
     _items.HideUnused();
     const std::string tooSmall = DescribeTooSmallStore(GetScope(), _cost.resList);
     StoreText->SetText(tooSmall);
@@ -97,8 +103,9 @@ void MilitaryResourceComponent::Started() {
 }
 
 void MilitaryResourceComponent::RefreshContent() {
+    const auto& match = GetScope().Need<MatchView>();
     bool isLacking = false;
-    ForEachCost(GetScope().Need<MatchView>(), _cost, [&](const ResourceKeyPair& pair, int owned, bool isPerDay) {
+    const auto show = [&](const ResourceKeyPair& pair, int owned, bool isPerDay) {
         const bool lacks = owned < -pair.count;
         isLacking |= lacks;
         _items.GetItem(*CostItemHolder, pair.key, ItemStyle::cost, isPerDay)
@@ -106,7 +113,9 @@ void MilitaryResourceComponent::RefreshContent() {
         auto& item = _items.GetItem(*OwnedItemHolder, pair.key, ItemStyle::owned, isPerDay);
         item.SetText(std::to_string(owned), isPerDay);
         item.SetTextColor(lacks ? TextColorStyle::lacking : TextColorStyle::normal);
-    });
+    };
+    ForEachDailyCost(match, _cost, show);
+    ForEachStockCost(match, _cost, show);
     _items.HideUnused();
     ConfirmButton->GetObject().SetActive(!isLacking);
 }
