@@ -1,14 +1,11 @@
 #include "meta/screens/mall/gift_code_view.h"
 
-#include <fmt/format.h>
-
 #include "engine/base/log.h"
 #include "engine/text/rich_text.h"
 #include "engine/text/strings.h"
 #include "online/player/letters/mail_manager.h"
 #include "online/player/match_player.h"
 #include "view/ui/widgets/hints/hint_view.h"
-#include "view/ui/widgets/items/item_texts.h"
 
 Task<> GiftCodeView::Exchange() {
     constexpr float LongestWait = 10;
@@ -25,7 +22,7 @@ Task<> GiftCodeView::Exchange() {
     Scope& scope = GetScope();
     _isAsking = true;
     _loading.emplace(scope, LongestWait);
-    mails->GiftCodeRewards.OnClaimed.Listen(*this, [this](const GeneralReward& gift) { OnGift(gift); });
+    mails->GiftCodeRewards.OnClaimed.Listen(*this, [this](const GeneralReward&) { _loading.reset(); });
     const ExchangeGiftCodeResult result = co_await mails->ExchangeGiftCode(code);
     if (result.IsOk()) {
         LogInfo("Module:GiftCode Guid :{},payload:{}", result.Data().Guid.ToString(), result.Data().PayLoad);
@@ -38,14 +35,4 @@ Task<> GiftCodeView::Exchange() {
     if (result.IsOk()) co_return;
     _loading.reset();
     input->Focus();
-}
-
-// Money only flies to its counter, and no other page has named the sum.
-void GiftCodeView::OnGift(const GeneralReward& gift) {
-    _loading.reset();
-    std::string contents;
-    for (size_t place = 0; place < gift.ItemList.size(); ++place)
-        contents += fmt::format("{}{} ×{}", place > 0 ? " · " : "", NameOfItem(GetScope(), gift.ItemList[place]),
-                                gift.CountList[place]);
-    if (!contents.empty()) HintView::ShowHintText(GetScope(), contents);
 }

@@ -4,7 +4,6 @@
 
 #include "engine/task/task.h"
 #include "engine/ui/text/input_field.h"
-#include "online/backend/asset_messages.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 
@@ -22,7 +21,6 @@ public:
 
 private:
     Task<> Exchange();
-    void OnGift(const GeneralReward& gift);
 
     std::optional<UILoadingScope> _loading;  // Until the gift is there.
     bool _isAsking = false;

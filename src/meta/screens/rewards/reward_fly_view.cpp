@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/object/scenes.h"
 #include "engine/template/templates.h"
-#include "engine/time/frame_clock.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
@@ -13,10 +11,8 @@
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
 #include "view/sound/audio_manager.h"
-#include "view/ui/widgets/flying/flying_icon_stream.h"
 #include "view/ui/widgets/items/bag_item.h"
 #include "view/ui/widgets/items/item_texts.h"
-#include "view/ui/widgets/money/money_button_group.h"
 #include "view/ui/widgets/preview/item_preview.h"
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
 
@@ -28,7 +24,6 @@ bool IsMoney(int itemId) { return itemId == int(MoneyType::Coin) || itemId == in
 
 void RewardFlyView::Init(RewardFlyViewShowParam reward) {
     _reward = std::move(reward);
-    if (IsMoney(_reward.ItemData.ItemId) && FlyToCounter()) return StandAside();
     _anim = GetObject().Get<RewardFlyViewAnimation>();
     SkipButton->GetObject().SetActive(bool(_reward.OnSkip));
     for (const Ref<Object>& later : {ProgressBarContainer, TabCanUpgrade, ClickText}) later->SetActive(false);
@@ -42,7 +37,6 @@ void RewardFlyView::Init(RewardFlyViewShowParam reward) {
 
 void RewardFlyView::ShowBasicInfo(const ItemConfig& item) {
     NameText->SetText(NameOfItem(GetScope(), item.id));
-    QualityText->GetObject().SetActive(!IsMoney(item.id));  // All of it is alike.
     QualityText->SetText(Miscs::SetColor(GetScope().Need<Localization>().GetQualityName(int(item.quality)),
                                          BrightQualityColor(int(item.quality))));
     DescText->SetText(DescriptionOfItem(GetScope(), item.id));
@@ -91,12 +85,7 @@ void RewardFlyView::SetProgressBarInfo(int before, int after, int total, const s
 }
 
 void RewardFlyView::Updated() {
-    constexpr double MoneySeconds = 0.8;
-    if (IsClosed() || !IsPanelAnimationComplete()) return;
-    if (!IsMoney(_reward.ItemData.ItemId)) return ClickText->SetActive(true);
-    const double now = GetScope().Need<FrameClock>().UnscaledTime();
-    if (!_restsSince) _restsSince = now;
-    if (now > *_restsSince + MoneySeconds) OnClick();
+    if (!IsClosed() && IsPanelAnimationComplete()) ClickText->SetActive(true);
 }
 
 // The next one may come before its requester hears of it.
@@ -110,26 +99,6 @@ void RewardFlyView::OnClick() {
     const auto told = _reward.OnBeforeDie;
     Close();
     if (told) told();
-}
-
-// What a box brings is shown as it comes out, and listed at its end.
-bool RewardFlyView::FlyToCounter() {
-    constexpr int MostIcons = 8;
-    constexpr float SecondsBetween = 0.05f;
-    const auto [item, count] = _reward.ItemData;
-    const auto counters = GetScope().Need<Scenes>().Find<MoneyButtonGroup>();
-    if (!counters || !counters->GetObject().IsActive() || _reward.OnBeforeDie || _reward.OnSkip) return false;
-    const Button& counter = item == int(MoneyType::Coin) ? *counters->CoinBtn : *counters->DiamondBtn;
-    ShowFlyingIconScreenPosOnly(GetScope(), std::clamp(count, 1, MostIcons), RectTransform::Of(counter.GetObject()),
-                                GetScope().Need<PrefabManager>().GetItemIconByItemId(item), SecondsBetween);
-    GetScope().Need<AudioManager>().Play("sfx_got_cards");
-    return true;
-}
-
-// Until the icons have arrived nothing else is presented, but the next tap on the page below counts.
-void RewardFlyView::StandAside() {
-    for (const Ref<Object>& part : GetObject().Children()) part->SetActive(false);
-    _isSkipped = true;
 }
 
 void RewardFlyView::OnClickSkip() {

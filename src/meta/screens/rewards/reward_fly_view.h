@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "meta/screens/rewards/reward_fly_view_animation.h"
@@ -10,8 +8,7 @@
 struct ItemConfig;
 
 // One item that the player has just got: as a thing to look at, as so many cards, and what it adds to. The first tap
-// ends what still moves, the next one the screen. Money only flies to its counter. Where there is none, and out of a
-// box, it is shown too, and goes on by itself.
+// ends what still moves, the next one the screen.
 class RewardFlyView : public RewardFlyViewBase {
 public:
     Ref<Object> UICamHolder, CardFlyHolder, ClickText, ProgressBarContainer, TabCanUpgrade;
@@ -37,11 +34,8 @@ private:
     void ShowBasicInfo(const ItemConfig& item);
     void ShowCards();
     void ShowProgress(const ItemConfig& item);
-    bool FlyToCounter();
-    void StandAside();
 
     RewardFlyViewShowParam _reward;
     Ref<RewardFlyViewAnimation> _anim;
     bool _isSkipped = false;
-    std::optional<double> _restsSince;  // Money, in unscaled time.
 };

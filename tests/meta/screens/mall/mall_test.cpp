@@ -273,10 +273,8 @@ TEST_F(Mall, AGiftCodeIsExchangedForItsGift) {
     type(" ");
     EXPECT_TRUE(game.Named<InputField>("window/input").IsFocused());
     EXPECT_EQ(road.CountRequests(GiftCodeApi::Exchange), 1);
-    game.Wait(3);  // Until its hints have gone.
     type("firststone");
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("reward_fly_view"); }));
-    EXPECT_EQ(game.Hint(), "Diamonds ×30");
     EXPECT_FALSE(views.IsWaiting());
 }
 

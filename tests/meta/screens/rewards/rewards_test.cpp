@@ -72,31 +72,19 @@ TEST_F(Rewards, OnlyACardThatWasMissingIsNew) {
     }
 }
 
-TEST_F(Rewards, MoneyGoesOnByItselfOnceItWasSeen) {
-    std::string told;
-    menuViews.ShowRewardFlyView({30, {Coin, 60}, {}, [&] { told += "coins "; }, {}});
-    menuViews.ShowRewardFlyView({30, {SporePicker, 1}, {}, [&] { told += "card "; }, {}});
-    const auto coins = menuViews.GetVisibleUI<RewardFlyView>();
-    while (told.empty()) {
-        ASSERT_FALSE(coins->ClickText->IsActive()) << "it asks for no tap";
-        Frame();
-    }
-    Wait(5);
-    EXPECT_EQ(told, "coins ") << "a card waits for a tap";
-}
-
-TEST_F(Rewards, MoneyThatFliesToItsCounterLeavesThePageToThePlayer) {
-    Show(R"({"children": [{"base": "money_buttons", "rect": ["top_right", 0, 0, 0, 48]},
-        {"name": "page", "rect": [300, 300], "Image": {}, "Button": {}}]})");
-    int pressed = 0;
-    Named<Button>("page").onClick.Listen(app, [&] { ++pressed; });
+TEST_F(Rewards, MoneyIsCountedAndWaitsForATap) {
+    Show(R"({"children": [{"base": "money_buttons", "rect": ["top_right", 0, 0, 0, 48]}]})");
+    Assets().OnCoinChanged(100);
     menuViews.ShowRewardFlyView({30, {Coin, 60}});
-    for (int tap = 0; tap < 2; ++tap) {
-        Tap("page");
-        Wait(0.5);
-    }
-    EXPECT_EQ(pressed, 2);
-    Wait(1);
+    const auto view = menuViews.GetVisibleUI<RewardFlyView>();
+    const Label& balance = *view->GetObject().Get<RewardFlyViewAnimation>()->ProgressBarText;
+    EXPECT_EQ(balance.Text(), "Coins 40");
+    EXPECT_FALSE(view->IconImg->GetObject().IsActive()) << "its model is there";
+    Wait(5);
+    EXPECT_EQ(balance.Text(), "Coins 100");
+    EXPECT_TRUE(view->ClickText->IsActive());
+    TapAnywhere();
+    Wait(0.5);
     EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
 }
 
