@@ -130,7 +130,12 @@ Task<> EasyRealNameAgent::RefreshLocalCache() {
 
 Task<> EasyRealNameAgent::ForceRefreshLocalCache() {
     if (!HasOwnSource() || !_common.Wrapper().IsNetworkReachability()) co_return;
-    co_await _fetch.GetRealNameInfo(false);
+    const std::string recordKey = _identities.DataKey();
+    const Outcome outcome = co_await _fetch.GetRealNameInfo(false);
+    if (outcome.isUnknown) {
+        _identities.ClearData(_identities.Of(recordKey));
+        _identities.Save();
+    }
     if (_sundry.AccountId().accountFrom == AccountFrom::PandrelUid) co_await _fetch.GetDeviceRealNameInfo(false);
     _fetch.SolveCopy();
 }

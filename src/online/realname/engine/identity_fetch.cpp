@@ -86,7 +86,9 @@ RealNameOutcome IdentityFetch::Apply(const std::string& recordKey, const RealNam
         _identities.Save();
         _messages.ShowMsg(_messages.Text("realname/pending_fail_rename", "实名中信息认证失败，请重新进行实名认证。"));
     }
-    return {false, _messages.Text("realname/get_real_name_fail", "获取实名失败"), answer.err == Err::ConnectError};
+    return {.message = _messages.Text("realname/get_real_name_fail", "获取实名失败"),
+            .wasUnreachable = answer.err == Err::ConnectError,
+            .isUnknown = answer.err == Err::Not_found};
 }
 
 void IdentityFetch::Keep(const std::string& recordKey, const RealNameApi::Identity& identity) {

@@ -18,6 +18,7 @@ struct RealNameOutcome {
     bool ok = false;
     std::string message;
     bool wasUnreachable = false;  // The server has not answered.
+    bool isUnknown = false;       // It has: it knows of no identity.
 };
 
 // What the identity check says to the player, and asks him.

@@ -471,7 +471,7 @@ TEST_F(EasyRealNameAgentTest, AnAdultStaysOneUntilTheServerSaysOtherwise) {
     RealNameConfig config = AllOn();
     config.LimitPlayerBirthDataMaxCache = {true, 30};
     const std::vector<std::pair<Reply, PlayerType>> cases{{Code(Err::Unknow_error), PlayerType::Adult},
-                                                          {Code(Err::Not_found), PlayerType::Adult},
+                                                          {Code(Err::Not_found), PlayerType::Visitor},
                                                           {Identity(MinorsBirth), PlayerType::Children}};
     for (const auto& [reply, type] : cases) {
         On(RpcEnum::Rpc_center_nric_birthday, reply);
