@@ -10,7 +10,7 @@
 
 struct PlayerInfo {
     int64_t PlayerId = 0;
-    int64_t LastCheckTime = 0;  // Once the match has begun: when it did, in Unix seconds.
+    int64_t LastCheckTime = 0;  // When he last called, in Unix seconds; once the match has begun: when it did.
     int HeroId = 0;
     RECORD(PlayerInfo, PlayerId, LastCheckTime, HeroId)
 };

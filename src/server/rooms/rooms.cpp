@@ -45,7 +45,11 @@ struct Rooms::Room {
 };
 
 Rooms::Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, int64_t firstBattle)
-    : _time(time), _calendar(calendar), _beginMatch(std::move(beginMatch)), _nextBattle(firstBattle) {}
+    : _time(time),
+      _calendar(calendar),
+      _startOfTime(calendar.UtcNow().UnixSeconds() - int64_t(time.Seconds())),
+      _beginMatch(std::move(beginMatch)),
+      _nextBattle(firstBattle) {}
 
 Rooms::~Rooms() = default;
 

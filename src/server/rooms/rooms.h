@@ -85,7 +85,7 @@ private:
         std::string rules;
     };
 
-    int64_t Now() const { return int64_t(_time.Seconds()); }
+    int64_t Now() const { return _startOfTime + int64_t(_time.Seconds()); }
     std::unique_lock<std::mutex> LockWithoutTheGone();
     void DropTheSilent();
     bool IsSilentInRoom(const PlayerInfo& member) const;  // Before its match.
@@ -107,6 +107,7 @@ private:
 
     const TimeSource& _time;  // The calendar clock jumps.
     const WallClock& _calendar;
+    const int64_t _startOfTime;  // In Unix seconds.
     const BeginMatch _beginMatch;
 
     mutable std::mutex _mutex;  // Guards what follows.

@@ -95,6 +95,7 @@ TEST_F(Lobbies, AreFoundJoinedAndStartedByThoseWhoMay) {
     EXPECT_EQ(rooms.CountOpenFor(2), 1);
     EXPECT_EQ(rooms.CountOpenFor(1), 0) << "it is hers";
     EXPECT_EQ(rooms.FindOpenFor(2).RoomId, 1);
+    EXPECT_NEAR(double(rooms.Find(1).PlayerList[0].LastCheckTime), double(calendar.UtcNow().UnixSeconds()), 60);
     EXPECT_EQ(Outcome([&] { rooms.Start(1, Describe); }), PLAYER_MATCHED_INFO_NOT_FOUND) << "alone";
     for (const int64_t player : {2, 3, 4}) EXPECT_EQ(rooms.Join({player}, 1).RoomId, 1);
     EXPECT_THAT(MembersOf(rooms.Join({3}, 1)), ElementsAre(1, 2, 3, 4)) << "he was there already";
