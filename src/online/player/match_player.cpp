@@ -11,7 +11,6 @@
 #include "online/player/cards/user_card_manager.h"
 #include "online/player/player_account.h"
 #include "online/player/players/player_profile.h"
-#include "online/player/players/user_division.h"
 #include "online/player/story/endless_data_manager.h"
 #include "sim/data/lookups/row_lookups.h"
 
@@ -31,7 +30,6 @@ LocalPlayerInfo GetMatchPlayer(Scope& player) {
     const auto& cards = player.Need<GamePaymentManager>().CardList();
     LocalPlayerInfo info = {
         .PlayerId = profile.PlayerId,
-        .DivisionRank = player.Need<UserDivision>().Rank,
         .Level = level ? level->Level : 0,
         .HeadIconIndex = profile.IconIndex,
         .Name = profile.Name,
