@@ -9,7 +9,7 @@ class NetLocalization;
 namespace RegexUtil {
 
 bool IsPhoneNumber(std::string_view phoneNumber);  // Eleven digits that begin with 1.
-bool IsEmail(std::string_view email);              // Its ending has at most four letters.
+bool IsEmail(std::string_view email);              // Its domain has an ending, or is an IPv4 address.
 bool IsSixNumber(std::string_view number);
 
 // Only the domain, for the name before it may tell cases apart.
