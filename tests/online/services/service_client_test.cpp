@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/task/event.h"
 #include "engine/text/bytes.h"
 #include "online/online_app.h"
 #include "online/scripted_peer.h"
@@ -48,6 +49,18 @@ TEST_F(Calls, EachKindOfRequestHasItsForm) {
     peer.On("", PeerAnswer::Ok("not read"));
     EXPECT_TRUE(app.Await(AccessTokenClient("", http).RefreshAsync()).IsOk());
     EXPECT_EQ(LastRequest(), "PUT /AccessToken/Refresh|-|gzip|application/json; charset=utf-8|");
+}
+
+TEST_F(Calls, HaveOneLimitWithTheRenewalOfTheirSession) {
+    peer.On("", PeerAnswer::Status(401, R"({"error":10001})"));
+    Event<bool> renewed;
+    http.DefaultRequestHeaders().Set("Authorization", "Bearer old");
+    http.RenewBy([&](const std::string&, const HttpResponse&) { return renewed.Next(); });
+    http.Timeout = std::chrono::seconds(1);
+    const Task<HttpOutcome> call = http.Send({.url = "/"});
+    app.RunUntil([&] { return app.time.Advance(0.1), call.Done(); });
+    ASSERT_FALSE(call.Answer().IsOk());
+    EXPECT_EQ(call.Answer().Error().kind, HttpFailure::Kind::Timeout);
 }
 
 struct Arguments {

@@ -4,6 +4,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/task/waiting.h"
+
 HttpClient::HttpClient(HttpStack& stack, const Device& device, const std::string& baseAddress, HttpRoute route)
     : _stack(stack), _device(device), _route(std::move(route)) {
     const std::optional<WebOrigin> origin = WebOrigin::Of(baseAddress);
@@ -24,13 +26,20 @@ Task<HttpOutcome> HttpClient::Send(HttpRequest request, std::stop_token stop) co
 
 // The client may be gone after the first wait, but not while somebody renews its headers.
 Task<HttpOutcome> HttpClient::SendSignedIn(HttpRequest request, std::string authorization, std::stop_token stop) const {
+    using Clock = std::chrono::steady_clock;
+    const Clock::time_point deadline = Clock::now() + request.timeout;
     const Renewal renewal = _renewal;
     const WebOrigin home = Origin();
+    MainThread& mainThread = _stack.GetMainThread();
     HttpOutcome outcome = co_await _stack.Send(request, _route, stop);
     const bool isRefused = outcome.IsOk() && (outcome.Data().status == 400 || outcome.Data().status == 401) &&
                            WebOrigin::Of(outcome.Data().url) == home;
     if (!isRefused) co_return std::move(outcome);
-    const bool isRenewed = co_await renewal(std::move(authorization), outcome.Data());
-    if (!isRenewed) co_return std::move(outcome);
+
+    const Task<bool> renewed = renewal(std::move(authorization), outcome.Data());
+    co_await AnyOf(renewed, mainThread.Delay(std::chrono::duration<double>(deadline - Clock::now()).count()));
+    if (!renewed.Done()) co_return HttpFailure{HttpFailure::Kind::Timeout, "the session is not renewed in time"};
+    if (!renewed.Answer()) co_return std::move(outcome);
+    request.timeout = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now());
     co_return co_await _stack.Send(std::move(request), _route, std::move(stop));
 }

@@ -30,7 +30,7 @@ public:
     using Renewal = std::function<Task<bool>(std::string authorization, HttpResponse refusal)>;
     void RenewBy(Renewal renewal) { _renewal = std::move(renewal); }
 
-    // No request takes longer, whatever it asks for.
+    // No request takes longer, whatever it asks for. That includes a renewal and the second sending.
     std::chrono::milliseconds Timeout = std::chrono::seconds(100);
 
     // A server on this machine needs no network.

@@ -47,6 +47,7 @@ public:
     std::string GlobalProxy;
 
     SafeDNSResolver& Resolver() { return _resolver; }
+    MainThread& GetMainThread() const { return _mainThread; }
 
 private:
     HttpHop PlanHop(const HttpRequest& request, const WebOrigin& origin, const HttpRoute& route) const;
