@@ -43,6 +43,7 @@ private:
     double _lastSpawnTime = 0;
 };
 
+// Not used by the game yet.
 // Logs once a second how many children its object has, to find what is never destroyed.
 class LogChildCount : public Component {
 public:
@@ -56,6 +57,7 @@ private:
     double _lastUpdateTime = 0;
 };
 
+// Not used by the game yet.
 // How much grass a scene is to show. Nothing reads it yet.
 class GrassTestScene : public Component {
 public:

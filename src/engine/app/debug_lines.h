@@ -7,6 +7,7 @@
 
 class FrameClock;
 
+// Not used by the game yet.
 // Lines that a developer draws over a scene to see what the code means: scene.Get<DebugLines>().
 class DebugLines : public Owner {
 public:

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 
+// Not used by the game yet.
 // For what only a developer at work should hear of. The game that ships says nothing.
 namespace DebugUtil {
 

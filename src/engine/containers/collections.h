@@ -5,6 +5,7 @@
 
 #include "engine/containers/ordered_map.h"
 
+// Not used by the game yet.
 namespace Miscs {
 
 // Whether the list contains what `selector` gives for any of the targets.

@@ -56,6 +56,7 @@ private:
     Box InWorld() const;
 };
 
+// Not used by the game yet.
 // The endless ground at its object's height.
 class GroundCollider : public Collider {
 public:

@@ -6,6 +6,7 @@
 
 #include "engine/record/json.h"
 
+// Not used by the game yet.
 // Lists as JSON for readers that expect an object: {"Items":[...]}
 namespace JsonUtilityArrays {
 

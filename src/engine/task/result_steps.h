@@ -7,6 +7,7 @@
 #include "engine/base/result.h"
 #include "engine/task/task.h"
 
+// Not used by the game yet.
 // Chains of tasks that answer with results. A step is a function, for a task would start at once: one that is skipped
 // never starts, and neither does any after the owner's end. What a task or a step throws fails the whole chain.
 

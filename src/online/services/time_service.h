@@ -4,6 +4,7 @@
 
 #include "online/platform/http/http_stack.h"
 
+// Not used by the game yet.
 // A plain way to ask a web server. It is told nothing about the player.
 namespace Miscs {
 

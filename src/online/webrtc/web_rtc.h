@@ -5,6 +5,7 @@
 #include "engine/task/main_thread.h"
 #include "online/multiplayer/signaling/peer_connections.h"
 
+// Not used by the game yet.
 // Real peer connections and the sockets to bring them about, by GStreamer and libwebsockets. It knows no ICE servers:
 // the ends reach each other by their own addresses.
 std::unique_ptr<PeerConnections> MakeWebRtc(MainThread& mainThread);

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+// Not used by the game yet.
 // Lets a host and its clients find each other before they are connected: keeps the members of each room, and passes on
 // the messages that they may send each other. Knows no sockets, only their numbers.
 class SignalingRooms {

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+// Not used by the game yet.
 // Answers the WebSockets of SignalingRooms, on loopback or for all.
 class SignalingServer {
 public:

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <list>
 
+// Not used by the game yet.
 // Gives out the lowest priority first, and of equal ones the newest. For a few values of unknown number; the
 // path search has PriorityQueueArr.
 template <typename T>

@@ -7,6 +7,7 @@
 #include "engine/record/record.h"
 #include "sim/math/vectord.h"
 
+// Not used by the game yet.
 // Components that ask for harm to buildings, by contact or on a timer; never to the headquarters. They run by the
 // frame's clock, which differs from device to device, so their requests stay on the scene's bus: the match does not
 // hear them.

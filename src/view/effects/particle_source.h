@@ -25,6 +25,7 @@ private:
     std::optional<ParticleGun> _gun;
 };
 
+// Not used by the game yet.
 // Spins its object.
 class ParticleRotate : public Component {
 public:

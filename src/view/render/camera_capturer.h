@@ -7,6 +7,7 @@
 
 class DataHelper;
 
+// Not used by the game yet.
 // Takes pictures beside the one that the screen shows.
 namespace CameraCapturer {
 

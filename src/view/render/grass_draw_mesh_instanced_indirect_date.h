@@ -8,6 +8,7 @@
 
 class GrassSystem;
 
+// Not used by the game yet.
 // One kind of grass that is sown by hand, each blade with a place and a colour of its own, and drawn in one instanced
 // draw. For small patches: the meadows are GrassSystem's.
 class GrassDrawMeshInstancedIndirectDate {

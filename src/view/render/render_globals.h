@@ -8,6 +8,7 @@ private:
     void Updated() override;
 };
 
+// Not used by the game yet.
 // Sets up a scene that does not follow the player's settings: the full resolution, 60 frames a second, no vertical
 // sync.
 class DefaultRenderQualityHelper : public Component {

@@ -9,6 +9,7 @@
 
 // With these a template makes sounds without code.
 
+// Not used by the game yet.
 // Plays when its object starts.
 class BornSoundPlayer : public Component {
 public:
@@ -34,6 +35,7 @@ private:
     AudioManager::PlayingId _playingId = AudioManager::NotPlaying;
 };
 
+// Not used by the game yet.
 // The sounds that belong to a particle effect, by their keys, for the code that plays the effect.
 class ParticleAudioClips : public Component {
 public:

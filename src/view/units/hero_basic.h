@@ -12,6 +12,7 @@ class WalkerSystem;
 class World;
 struct MapGrid;
 
+// Not used by the game yet.
 // A figure that the player selects with a tap and sends about with further ones. It starts where its object stands and
 // takes that along; taps find it by a collider in the layer "Hero".
 class HeroBasic : public Component {

@@ -5,6 +5,7 @@
 
 struct LeaderBuffConfig;
 
+// Not used by the game yet.
 // What a leader brings into a match: its name, and a line for each of its buffs.
 class HeroSkillItem : public Component {
 public:

@@ -8,6 +8,7 @@
 
 struct MapConfig;
 
+// Not used by the game yet.
 // A free map to choose, with the leader who goes there.
 class LevelSelection : public Component {
 public:

@@ -4,6 +4,7 @@
 #include "online/services/web_view/web_view.h"
 #include "view/ui/framework/adaptation/adapt_manager.h"
 
+// Not used by the game yet.
 // Gives its object one scale in landscape, and another in portrait.
 class ScreenAdaptComponent : public AdaptBehaviour {
 public:

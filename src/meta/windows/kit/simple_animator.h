@@ -6,6 +6,7 @@
 #include "engine/routine/routines.h"
 #include "engine/ui/core/image.h"
 
+// Not used by the game yet.
 // Shows pictures one after the other in its image, while it is active.
 class SimpleAnimator : public Component {
 public:

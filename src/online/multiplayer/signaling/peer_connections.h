@@ -8,6 +8,7 @@
 #include "engine/task/event.h"
 #include "online/multiplayer/signaling/signaling_messages.h"
 
+// Not used by the game yet.
 // What devices need to reach each other without a server between them. The game goes without; a program that wants it
 // links online_webrtc. Everything here happens on the main thread.
 

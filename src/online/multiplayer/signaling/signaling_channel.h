@@ -5,6 +5,7 @@
 #include "engine/base/scope.h"
 #include "online/multiplayer/signaling/peer_connections.h"
 
+// Not used by the game yet.
 // Why signalling has ended.
 struct SignalingStop {
     std::string Message;

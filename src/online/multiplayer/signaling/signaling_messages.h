@@ -6,6 +6,7 @@
 #include "engine/record/json_dialect.h"
 #include "engine/record/record.h"
 
+// Not used by the game yet.
 // What a signalling server and the devices of its rooms say to each other, as JSON in text frames.
 
 inline constexpr JsonDialect SignalingJson{.foreign = true, .base64Bytes = true, .camelCase = true};

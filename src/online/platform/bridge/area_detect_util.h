@@ -10,6 +10,7 @@ class Device;
 enum class CountryDetectionStrategy { SystemLanguage, CultureInfo, Native };
 enum class SystemLanguage { Other, Chinese, ChineseSimplified, ChineseTraditional };
 
+// Not used by the game yet.
 // Whether the player is in China: on the mainland, or else in Hong Kong, Macao or Taiwan.
 class AreaDetectUtil {
 public:

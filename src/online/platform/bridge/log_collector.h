@@ -16,6 +16,7 @@ class HttpStack;
 class MainThread;
 class Workers;
 
+// Not used by the game yet.
 // Posts the log in batches to its host: the device's log where that can be read, else the console of the
 // whole process. Nothing starts it by itself.
 class LogCollector : public Owner {

@@ -7,6 +7,7 @@
 #include "engine/task/event.h"
 #include "online/platform/bridge/native_bridge.h"
 
+// Not used by the game yet.
 // The lines of the device's own log, from a reader on the platform's side.
 class LogcatListener {
 public:

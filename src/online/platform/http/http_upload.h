@@ -6,6 +6,7 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
+// Not used by the game yet.
 namespace HttpUpload {
 
 // Posts a file as a form, under the last part of its path, and gives the response's body. Throws whatever goes wrong.

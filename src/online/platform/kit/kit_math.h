@@ -6,6 +6,7 @@
 
 class WallClock;
 
+// Not used by the game yet.
 // The kit's bit fields and plane geometry, in floats: nothing for a match, which has a MathUtil of its own.
 namespace CoreKit::MathUtil {
 

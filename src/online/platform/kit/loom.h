@@ -9,6 +9,7 @@
 #include "engine/routine/routines.h"
 #include "engine/task/workers.h"
 
+// Not used by the game yet.
 // Actions for the main thread and the workers, and routines by number, for code that has no task to await.
 class Loom : public Owner {
 public:

@@ -31,6 +31,7 @@ struct NetReCallback {
     }
 };
 
+// Not used by the game yet.
 // Runs an action again each time that its failure is reported, a limited number of times. There is no report of
 // success: its tag stays taken. What it refuses, it logs. Callable from every thread.
 class RedundancyManager {

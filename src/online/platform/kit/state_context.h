@@ -1,5 +1,6 @@
 #pragma once
 
+// Not used by the game yet.
 // One state at a time, started and ended as it comes and goes. The states belong to the caller that sets them.
 class StateContext {
 public:

@@ -4,6 +4,7 @@
 
 class UserRemoteDataUtils;
 
+// Not used by the game yet.
 // Tests in which each player gets one of several variants, and keeps it.
 enum class ABTestContentKey : int { VellaroIconTest, GuideBuildingPositionTest, GuideDragModeTest };
 

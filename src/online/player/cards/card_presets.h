@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+// Not used by the game yet.
 // The player's own choices of cards, kept as a text: 12,7-40,3 are two of them.
 namespace UserItemParser {
 

@@ -6,6 +6,7 @@
 #include "online/realname/idcheck/idcheck_messages.h"
 #include "online/services/service_client.h"
 
+// Not used by the game yet.
 namespace Idcheck {
 
 // The identity check for other programs. The game itself sends packets (online/realname/net), and never makes one.

@@ -8,6 +8,7 @@ class Configurator;
 struct MapConfig;
 struct StoryMapConfig;
 
+// Not used by the game yet.
 // The maps that a free match can be played on, once a story map has been won. No table holds these.
 struct FreeMapConfig {
     int id = 0;

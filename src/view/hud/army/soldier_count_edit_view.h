@@ -8,6 +8,7 @@
 #include "engine/ui/text/label.h"
 #include "sim/data/localization.h"
 
+// Not used by the game yet.
 // A number of soldiers of a kind, with a button for one more and one for one fewer.
 class SoldierCountEditView : public Component {
 public:

@@ -11,6 +11,7 @@
 struct SoldierDao;
 struct SoldierGroupDao;
 
+// Not used by the game yet.
 // One group of soldiers, or all of the player's: their kind and their health. They are marked while it is open.
 class SoldierOperationPanel : public PanelBase {
 public:

@@ -6,6 +6,7 @@
 #include "sim/match/match_view.h"
 #include "view/ui/framework/timers/match_timers.h"
 
+// Not used by the game yet.
 // The player's buff points.
 class BuffPointView : public Component {
 public:

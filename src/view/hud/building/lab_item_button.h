@@ -9,6 +9,7 @@
 struct GameBuffConfig;
 struct LabItemConfig;
 
+// Not used by the game yet.
 // A discovery on a tile: the building that it permits, in one of four looks, of which the caller shows one at a time.
 class LabItemButton : public Component {
 public:
@@ -36,6 +37,7 @@ private:
     void Switch(const LookOfItem& look, bool on);
 };
 
+// Not used by the game yet.
 // What a buff does, in words.
 class GameBuffDescription : public Component {
 public:

@@ -9,6 +9,7 @@
 
 struct LabItemConfig;
 
+// Not used by the game yet.
 // A discovery on a card: the buildings that it permits, what it needs, and the first of them in a few words.
 class UILabItem : public Component {
 public:

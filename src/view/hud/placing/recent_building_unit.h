@@ -6,6 +6,7 @@
 
 struct BuildingConfig;
 
+// Not used by the game yet.
 // A small button for a building that the player may want again. A tap begins to place it, or says why that cannot be.
 class RecentBuildingUnit : public Component {
 public:

@@ -6,6 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/panel_base.h"
 
+// Not used by the game yet.
 // A boss speaks, one line after the other. A tap asks for the next.
 class BossDialogPanel : public PanelBase {
 public:

@@ -4,6 +4,7 @@
 #include "engine/record/record.h"
 #include "view/render/meshes/mesh_filter.h"
 
+// Not used by the game yet.
 // Writes into each vertex's colour the average normal of all vertices at its place. Along these normals a shader can
 // blow up a mesh with hard edges without tearing it.
 class AverageMeshNormals : public Component {

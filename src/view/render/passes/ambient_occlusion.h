@@ -62,6 +62,7 @@ private:
     std::array<Target, 2> _targets;
 };
 
+// Not used by the game yet.
 // Ambient occlusion over the finished picture, with an even pattern for noise and radii that do not grow with the
 // picture.
 class CameraAmbientOcclusion : public AmbientOcclusion {

@@ -4,6 +4,7 @@
 #include "engine/record/record.h"
 #include "view/render/passes/image_effect.h"
 
+// Not used by the game yet.
 // Drifting fog that lies between two heights, thickest at the lower one.
 class PostEffectHeightFog : public ImageEffect {
 public:

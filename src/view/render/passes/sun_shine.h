@@ -4,6 +4,7 @@
 #include "engine/record/record.h"
 #include "view/render/passes/image_effect.h"
 
+// Not used by the game yet.
 // A glare on the side of the picture from which the sun shines: the lower it stands, the stronger.
 class SunShine : public ImageEffect {
 public:

@@ -10,6 +10,7 @@
 #include "engine/files/paths.h"
 #include "online/platform/kit/storage/json_util.h"
 
+// Not used by the game yet.
 // One record of a type as a JSON file in the private folder, named after the type. An index tells several apart.
 template <typename T>
 class SerializedData {

@@ -20,6 +20,7 @@ struct RectTransformAdaptConfig {
            anchoredPosition, localEulerAngles, localScale, pivot)
 };
 
+// Not used by the game yet.
 class RectTransformAdapt : public AdaptBase<RectTransformAdaptConfig> {
     void ApplyConfig(const RectTransformAdaptConfig& config) override;
     void CopyProperty(RectTransformAdaptConfig& config) const override;
@@ -32,6 +33,7 @@ struct TransformAdaptConfig {
     RECORD(TransformAdaptConfig, updateApply, isActive, localPosition, localEulerAngles, localScale)
 };
 
+// Not used by the game yet.
 class TransformAdapt : public AdaptBase<TransformAdaptConfig> {
     void LateUpdated() override;
     void ApplyConfig(const TransformAdaptConfig& config) override;
@@ -50,6 +52,7 @@ struct GridLayoutGroupAdaptConfig {
            constraintCount)
 };
 
+// Not used by the game yet.
 class GridLayoutGroupAdapt : public AdaptBase<GridLayoutGroupAdaptConfig> {
     void ApplyConfig(const GridLayoutGroupAdaptConfig& config) override;
     void CopyProperty(GridLayoutGroupAdaptConfig& config) const override;
@@ -61,6 +64,7 @@ struct CanvasAdaptConfig {
     RECORD(CanvasAdaptConfig, referenceResolution, matchWidthOrHeight)
 };
 
+// Not used by the game yet.
 class CanvasAdapt : public AdaptBase<CanvasAdaptConfig> {
     void ApplyConfig(const CanvasAdaptConfig& config) override;
     void CopyProperty(CanvasAdaptConfig& config) const override;
@@ -71,6 +75,7 @@ struct ScrollRectConfig {
     RECORD(ScrollRectConfig, vertical, horizontal)
 };
 
+// Not used by the game yet.
 class ScrollRectAdapt : public AdaptBase<ScrollRectConfig> {
     void ApplyConfig(const ScrollRectConfig& config) override;
     void CopyProperty(ScrollRectConfig& config) const override;
@@ -81,6 +86,7 @@ struct CameraAdaptConfig {
     RECORD(CameraAdaptConfig, orthographicSize)
 };
 
+// Not used by the game yet.
 // Sets the scene's camera, as the screen lies or stands.
 class CameraAdapt : public AdaptBase<CameraAdaptConfig> {
     void ApplyConfig(const CameraAdaptConfig& config) override;
@@ -93,6 +99,7 @@ struct AnimatorAdaptConfig {
     RECORD(AnimatorAdaptConfig, animParams, animName)
 };
 
+// Not used by the game yet.
 class AnimatorAdapt : public AdaptBase<AnimatorAdaptConfig> {
     void ApplyConfig(const AnimatorAdaptConfig& config) override;
 };
@@ -102,6 +109,7 @@ struct CallbackAdaptConfig {
     RECORD(CallbackAdaptConfig, param)
 };
 
+// Not used by the game yet.
 class CallbackAdapt : public AdaptBase<CallbackAdaptConfig> {
 public:
     Event<std::string> changeCallback;

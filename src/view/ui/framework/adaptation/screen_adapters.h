@@ -23,6 +23,7 @@ struct ScreenAdaptScalerConfig {
     RECORD(ScreenAdaptScalerConfig, localScale)
 };
 
+// Not used by the game yet.
 class ScreenAdaptScaler : public ScreenAdapter<ScreenAdaptScalerConfig> {
 public:
     using Config = ScreenAdaptScalerConfig;
@@ -37,6 +38,7 @@ struct ScreenAdaptRectConfig {
     RECORD(ScreenAdaptRectConfig, anchoredPosition, sizeDelta)
 };
 
+// Not used by the game yet.
 class ScreenAdaptRectTransform : public ScreenAdapter<ScreenAdaptRectConfig> {
 public:
     using Config = ScreenAdaptRectConfig;
@@ -56,6 +58,7 @@ struct ScreenAdaptGridConfig {
     RECORD(ScreenAdaptGridConfig, cellSize, spacing, constraintCount)
 };
 
+// Not used by the game yet.
 class ScreenAdaptGridLayoutGroup : public ScreenAdapter<ScreenAdaptGridConfig> {
 public:
     using Config = ScreenAdaptGridConfig;
@@ -69,6 +72,7 @@ private:
     void SetLayout(const Config& config) override;
 };
 
+// Not used by the game yet.
 // Marks at which sides an element should keep clear of a display's cut-out. Nothing acts on it.
 class NotchAdaptationUI : public Component {
 public:

@@ -21,6 +21,7 @@ protected:
     void SlideOut() const;
 };
 
+// Not used by the game yet.
 // A holder that comes at its creation, and goes when its screen closes.
 class SimpleBornDeathUIAnimation : public SlidingHolderAnimation {
 public:

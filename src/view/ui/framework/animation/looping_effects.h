@@ -46,6 +46,7 @@ private:
     bool _active = true;
 };
 
+// Not used by the game yet.
 // Two groups that take turns.
 class UIFadeToggle : public Component {
 public:
@@ -58,6 +59,7 @@ private:
     void Started() override;
 };
 
+// Not used by the game yet.
 // A flip-book of sprites.
 class UIFrameAnimation : public Component {
 public:

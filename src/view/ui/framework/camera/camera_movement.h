@@ -2,6 +2,7 @@
 
 #include "engine/object/component.h"
 
+// Not used by the game yet.
 // Lets the view of its scene sway a little, like one held by hand, until the player steers it himself.
 class CameraMovement : public Component {
 private:

@@ -13,6 +13,7 @@ struct TrackUiEventArg {
 };
 struct TRACK_UI_EVENT : EventWith<const TrackUiEventArg> {};
 
+// Not used by the game yet.
 // Tells of each click on its object's button.
 class TrackBtnClick : public Component {
 public:

@@ -24,6 +24,7 @@ private:
     SceneChange _change;
 };
 
+// Not used by the game yet.
 // Takes an element of the interface along into the next scene, where it fades.
 class UITransitionAnim : public TransitionAnim {
 public:
@@ -36,6 +37,7 @@ private:
     void LoadComplete() override;
 };
 
+// Not used by the game yet.
 // Takes a thing of the world along into the next scene, where it may stand before the camera as it stood in the last
 // one.
 class SceneObjectTransitionAnim : public TransitionAnim {

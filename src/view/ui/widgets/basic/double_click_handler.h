@@ -4,6 +4,7 @@
 #include "engine/task/event.h"
 #include "engine/ui/core/pointer_handler.h"
 
+// Not used by the game yet.
 // Tells one tap from two, by waiting a moment after the first. Taps right after a double one are dropped.
 class DoubleClickHandler : public Component, public PointerHandler {
 public:

@@ -33,6 +33,7 @@ private:
     Tween _filling, _advancing;
 };
 
+// Not used by the game yet.
 // Moves the bar beside it towards a value at an even speed, on the scaled clock.
 class DelayProgress : public Component {
 public:

@@ -2,6 +2,7 @@
 
 #include "view/ui/framework/screens/ui_view_base.h"
 
+// Not used by the game yet.
 // Shows a treasure box turning into other rewards. Its animation does all of it.
 class BoxRewardChangeView : public UIViewBase {
 public:

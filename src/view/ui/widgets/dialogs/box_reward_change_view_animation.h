@@ -4,6 +4,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/animation/simple_panel_animation.h"
 
+// Not used by the game yet.
 // The rewards of a treasure box go one by one, those that they turn into come, and then the player may go on. Until it
 // is shown the panel cannot be seen.
 class BoxRewardChangeViewAnimation : public SimplePanelAnimation {

@@ -6,6 +6,7 @@
 #include "engine/record/math_json.h"
 #include "sim/math/fix.h"
 
+// Not used by the game yet.
 // Places its active children on a circle, against the clock, in the order in which they became active.
 class CircularLayoutGroup : public Component {
 public:

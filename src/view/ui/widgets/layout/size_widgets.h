@@ -9,6 +9,7 @@ class Label;
 
 // Components that size their element by something else. They look in every frame, and act only at a change.
 
+// Not used by the game yet.
 // Sizes its element by the text of the first label within it.
 class ContentFitterText : public Component {
 public:
@@ -28,6 +29,7 @@ private:
     std::optional<std::string> _lastText;
 };
 
+// Not used by the game yet.
 // Sizes its element as a part of the screen, up to a limit. A part of 0 leaves that side alone.
 class PanelAdaptiveSize : public Component {
 public:
@@ -41,6 +43,7 @@ private:
     void Adapt();
 };
 
+// Not used by the game yet.
 // Gives its element the size of another one.
 class UISizeSynchronizer : public Component {
 public:
@@ -54,6 +57,7 @@ private:
     void LateUpdated() override;
 };
 
+// Not used by the game yet.
 // Scales its element, in its proportions, to fill the screen within margins that are parts of the screen.
 class PanelScaler : public Component {
 public:

@@ -5,6 +5,7 @@
 
 #include "engine/ui/text/label.h"
 
+// Not used by the game yet.
 // Gives the label on its object the text of a key. A label can also name its key itself.
 class LocalizationLabel : public Component {
 public:
@@ -22,6 +23,7 @@ private:
     }
 };
 
+// Not used by the game yet.
 // A label that keeps its template's text while its key is "key_not_set".
 class LocalizationText : public Label {
 private:
