@@ -28,6 +28,15 @@ float ParseShownBuffNumber(std::string_view text) {
     return number;
 }
 
+// What is different for soldiers, by the buff's text; else empty.
+std::string_view NoteOnSoldiers(std::string_view text) {
+    if (text == "game_buff_desc_reduce_damage_rate" || text == "game_buff_desc_reduce_damage_value")
+        return "game_buff_soldiers_armour";
+    if (text == "game_buff_desc_hp_recover_speed_when_hurt") return "game_buff_soldiers_recovery";
+    if (text == "game_buff_desc_hp_cost_every_atk") return "game_buff_soldiers_shots";
+    return "";
+}
+
 }  // namespace
 
 BuffDescriptions::BuffDescriptions(const Scope& app) : BuffDescriptions(app, app.Need<Configurator>()) {}
@@ -43,8 +52,12 @@ std::string BuffDescriptions::GetGameBuffDescriptionByConfig(const GameBuffConfi
         arguments.push_back(GetStringFormatByLocParamType(type, content.value_or(""), options));
     const bool isCut =
         text.key == "game_buff_desc_recover_hp_rate" || (text.key == "game_buff_desc_atk_rate" && !options.HasFigures);
-    return _texts.GetLocalizedStr(text.key, arguments) +
-           (isCut ? _texts.GetLocalizedStr("game_buff_whole_points") : "");
+    std::string description = _texts.GetLocalizedStr(text.key, arguments);
+    if (isCut) description += _texts.GetLocalizedStr("game_buff_whole_points");
+    const std::string_view target = options.FightUnit.empty() ? config.Text(0) : options.FightUnit;
+    const std::string_view note = NoteOnSoldiers(text.key);
+    if (!note.empty() && !_tables.Get<DefenceTowerConfig>().Find(target)) description += _texts.GetLocalizedStr(note);
+    return description;
 }
 
 std::string BuffDescriptions::GetGameBuffDescriptionById(int id, const Options& options) const {

@@ -147,7 +147,7 @@ TEST_F(DescriptionsTest, FillsEachKindOfPlaceholder) {
         {"watch", "bondparam_0", ""},
         {"0", "weaponAtk_0", "7"},
         {"9", "weaponAtk_0", "0"},
-        {"0", "buff_0", SetEmphasizeColor("All units") + ": damage +50%, cut to whole points"},
+        {"0", "buff_0", SetEmphasizeColor("All units") + ": damage +50%, rounded down"},
         {"9", "buff_0", ""},
         {"1", "buff_0", "++++"},  // Itself, which must end.
         {"watch", "fightunit_0", SetEmphasizeColor("Watch") + " bond"},
@@ -167,11 +167,11 @@ TEST_F(DescriptionsTest, ABuffIsToldAsItsOwnerHasIt) {
     withCards.Set<GameBuffConfig>({Buff(0, "unit,0.3", "", {})});
     const GameBuffConfig& row = *tables.Get<GameBuffConfig>().At(0);
     EXPECT_EQ(StripMarkup(BuffDescriptions(app, withCards).GetLeaderBuffDesc({.buffs = {0, 0}})),
-              "This unit: damage +30%, cut to whole points\nThis unit: damage +30%, cut to whole points\n");
+              "This unit: damage +30%, rounded down\nThis unit: damage +30%, rounded down\n");
     EXPECT_EQ(StripMarkup(buffs.GetGameBuffDescriptionByConfig(row, {.Ratio = 2})),
-              "This unit: damage +40%, cut to whole points");
+              "This unit: damage +40%, rounded down");
     EXPECT_EQ(StripMarkup(buffs.GetDescription({.Target = "beacon", .config = &row})),
-              "Ray Beacon: damage +20%, cut to whole points");
+              "Ray Beacon: damage +20%, rounded down");
     const GameBuffConfig givesTag = Buff(1, "unit", "value_increase", {"bondparam"});
     EXPECT_EQ(buffs.GetDescription({.Tag = "watch", .config = &givesTag}), "+Watch");
     EXPECT_EQ(buffs.GetLeaderBuffDesc({.id = 77, .special_desc = "yes"}), "{leader_buff_desc_77}");

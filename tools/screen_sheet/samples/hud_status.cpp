@@ -29,6 +29,8 @@ void ShowCost(Object& screen) {
 
 void DescribeWood(Object& screen) { screen.Get<UIResourceIntroduce>()->SetResourceInfo("wood"); }
 
+void DescribeCuriosities(Object& screen) { screen.Get<UIResourceIntroduce>()->SetResourceInfo("explore_point"); }
+
 void DescribeHunger(Object& screen) {
     auto& stock = screen.GetScope().Need<HostedMatch>().match.Need<ResourceModel>();
     stock.ModifyProductionDic({{"food", -200}});
@@ -94,6 +96,7 @@ SampleList StatusSamples() {
         {"nr_resource_intro_view", DescribeTrees},
         {"res_modified_view", ShowCost},
         {"resource_intro", DescribeWood},
+        {"resource_intro:curiosities", DescribeCuriosities},
         {"resource_intro:hunger", DescribeHunger},
         {"resource_remove_confirm_view", OfferClearing},
         {"tab_leader_buff", ShowLeaderBuff},

@@ -282,7 +282,7 @@ TEST(MatchInfo, CountsTheFreeBuildingsThatAreLeft) {
     game.Tap("info_btn");
     const auto boons = game.Named("game_info_view").GetAllWithin<GameInfoLeaderBuffNode>();
     ASSERT_EQ(boons.size(), 2u);
-    EXPECT_EQ(boons[1]->descText->ParsedText(), "Cottage for free (×2)\n");
+    EXPECT_EQ(boons[1]->descText->ParsedText(), "Free to build: Cottage ×2\n");
 }
 
 TEST_F(HudStatus, TellsOfTheNextWaveAndTheDay) {
