@@ -35,7 +35,7 @@ TEST(BackendMessages, AreReadWhateverIsMissing) {
 
 TEST(ErrorKinds, SpeakToThePlayerWhenThereIsSomethingToSay) {
     EXPECT_EQ(int(ErrorKind::IAP_ALREADY_PURCHASED), 30001);
-    EXPECT_EQ(ErrorHandler::GetErrorMessage(ErrorKind::COIN_NOT_ENOUGH), "所需金币不足");
+    EXPECT_EQ(ErrorHandler::GetErrorMessage(ErrorKind::COIN_NOT_ENOUGH), "所需钱币不足");
     EXPECT_EQ(ErrorHandler::GetErrorMessage(ErrorKind::CARD_EXP_FULL), "");
     EXPECT_EQ(ErrorHandler::GetErrorMessage(ErrorKind(29999)), "");
     EXPECT_EQ(EnumName(ErrorKind(29999)), "29999");

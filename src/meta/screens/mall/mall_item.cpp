@@ -110,7 +110,7 @@ void MallItem::AskForOffer() const {
     auto& player = PlayerScope(GetScope());
     const MoneyType money = MoneyOf(offer.PriceType);
     if (player.Need<GamePaymentManager>().GetMoneyCountById(int(money)) < offer.Price)
-        return HintView::ShowHint(GetScope(), money == MoneyType::Coin ? "所需金币不足" : "所需钻石不足");
+        return HintView::ShowHint(GetScope(), money == MoneyType::Coin ? "所需钱币不足" : "所需玉璧不足");
     auto& views = GetScope().Need<EUIViewManager>();
     const auto& texts = GetScope().Need<Localization>();
     const std::string ware = Title->Text() + " " + Desc->Text();

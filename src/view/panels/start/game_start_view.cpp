@@ -77,7 +77,7 @@ void GameStartView::ReRoll() {
     if (cost < 1) return StartAnew(false);
     const auto& texts = scene.Need<Localization>();
     const int coins = PlayerScope(scene).Need<GamePaymentManager>().Coin();
-    if (coins < cost) return HintView::ShowHint(scene, "所需金币不足");
+    if (coins < cost) return HintView::ShowHint(scene, "所需钱币不足");
     scene.Need<EUIViewManager>().ShowConfirmView(
         {.content = texts.Translate(
              "当前拥有{0}{1}，是否花费{0}{2}更换地图？",

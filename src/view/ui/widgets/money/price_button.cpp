@@ -36,5 +36,5 @@ void PriceButton::Refresh() {
     label->SetText((text.empty() ? "" : texts.GetLocalizedStr(text) + "  ") +
                    (price < 1 ? "" : Miscs::ToSpriteName(isDiamond ? "diamond" : "coin")) +
                    (isEnough ? amount : Miscs::SetDecreasedColor(amount)));
-    GetObject().Get<Button>()->SetInteractable(isEnough, isDiamond ? "所需钻石不足" : "所需金币不足");
+    GetObject().Get<Button>()->SetInteractable(isEnough, isDiamond ? "所需玉璧不足" : "所需钱币不足");
 }
