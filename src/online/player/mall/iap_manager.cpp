@@ -15,7 +15,7 @@ IapManager::IapManager(Scope& account)
       _calls(account.Get<AccountCalls>()),
       _store(account.Get<Store>()),
       _iapConfigList(account.Need<Configurator>().Get<IapConfig>().Rows()) {
-    for (IapConfig& item : _iapConfigList) item.price = "免费";
+    for (IapConfig& item : _iapConfigList) item.price = "暂无价格";
 }
 
 const IapConfig* IapManager::GetIapConfigByIapId(std::string_view iapId) const {

@@ -218,7 +218,7 @@ TEST_F(Mall, DiamondsAreThereOnce) {
     EXPECT_EQ(&Open(1), &*mall) << "asked for by the plus beside the diamonds";
     const auto packs = mall->regularHolder->GetAllWithin<RechargeItem>();
     ASSERT_EQ(packs.size(), 3u) << "the passes are sold elsewhere";
-    EXPECT_EQ(packs[0]->buttonText->Text(), "Free");
+    EXPECT_EQ(packs[0]->buttonText->Text(), "No price");
     const int before = Assets().Diamond();
     packs[0]->OnButtonClick();
     packs[0]->OnButtonClick();
