@@ -24,7 +24,7 @@ constexpr std::string_view Greeting = "吾将发起进攻，尔何时求饶受�
 constexpr std::string_view LaterGreetings[] = {
     "又是尔？吾以为尔早已溺毙。",
     "尔等灯火彻夜不熄，莫非是怕了？",
-    "自尔上回献礼之后，吾军粒米未进。",
+    "吾军今日粒米未进。尔之粮仓，可还满着？",
     "报上尔之价码，或是尔之坟头。",
 };
 constexpr std::string_view Answers[] = {
