@@ -1,9 +1,7 @@
 #include "view/hud/placing/building_confirm_buttons.h"
 
 #include "engine/base/scope.h"
-#include "sim/data/localization.h"
 #include "view/guide/guide_system.h"
-#include "view/hud/placing/shortage_text.h"
 #include "view/ui/framework/screens/double_tap_shield.h"
 
 namespace {
@@ -40,12 +38,9 @@ void BuildingConfirmButtons::OnConfirm() {
     if (guide.IsGuideSystemWorking() && guide.AutoCloseBphAfterConfirm) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
 }
 
+// What speaks against the place stands over it already.
 void BuildingConfirmButtons::Refuse(const OnDisableConfirmBtnArg& refusal) {
-    std::string reason = refusal.otherReason.empty() ? NotYet : refusal.otherReason;
-    if (!refusal.ReasonDic.Empty()) {
-        reason = GetScope().Need<Localization>().GetBuildingFailedError(*refusal.ReasonDic.begin());
-    } else if (!refusal.LackingResList.resources.empty()) {
-        reason = ShortageText(GetScope(), refusal.LackingResList);
-    }
-    _confirm->SetInteractable(false, reason);
+    const bool isTold =
+        !refusal.ReasonDic.Empty() || !refusal.LackingResList.resources.empty() || !refusal.otherReason.empty();
+    _confirm->SetInteractable(false, isTold ? "" : NotYet);
 }

@@ -77,6 +77,7 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, st
     Evaluate(PlaceNear(start.value_or(_middle)));
     const bool willDo = _guide.IsInGuideScene() && IsMeant(_placeHolder->Index());  // He looks for a good one himself.
     if (!start && !IsPlaceGiven() && !willDo) MoveToFirstPlace();
+    if (start) GiveWay();
     if (!_guide.IsInGuideScene())
         _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
     if (start && IsDragMode()) BringIntoView();
@@ -143,6 +144,17 @@ void BuildingPlacement::MoveToFirstPlace() {
     if (IsDragMode()) MoveTo(*place);
     const Vector2 pixel = PixelOf(*place);
     if (!IsDragMode() || pixel != WithinClearView(pixel)) FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));
+}
+
+// To the nearest place where it can stand. What was in the way is out of sight then, and so is told.
+bool BuildingPlacement::GiveWay() {
+    const TileIndex dropped = _placeHolder->Index();
+    if (IsPlaceGiven() || IsMeant(dropped)) return false;
+    const auto place = _match.Read<PlacementRules>().FindNearestPlace(*_placeHolder->config, dropped);
+    if (!place) return false;
+    TellWhyNot(dropped);
+    IsDragMode() ? MoveTo(*place) : FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));
+    return true;
 }
 
 void BuildingPlacement::TellOfNoPlace() {
@@ -244,7 +256,8 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
         _dragOffset.reset();
         if (_tap && touch.phase == TouchPhase::Ended && !IsPlaceGiven()) return OnClick(*_tap);
         DropWhereWanted(TileAt(touch.position));
-        if (!_tap && wanted != _dragStart && _placeHolder->Index() == _dragStart) TellWhyNot(wanted);
+        const bool hasMoved = GiveWay() || _placeHolder->Index() != _dragStart;
+        if (!_tap && wanted != _dragStart && !hasMoved) TellWhyNot(wanted);
         BringIntoView();
     }
     return true;

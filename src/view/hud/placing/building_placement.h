@@ -18,9 +18,9 @@ class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
 
-    // Begins to place a building, instead of what is being placed: at `start`, where the player has dropped it, or a
-    // tile or two beside it. Without one, at the best place around the middle of the view, which then moves; in a
-    // lesson at the nearest one.
+    // Begins to place a building, instead of what is being placed: at `start`, where the player has dropped it, or at
+    // the nearest place where it can stand. Without one, at the best place around the middle of the view, which then
+    // moves; in a lesson at the nearest one.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
     // Null while nothing is being placed.
@@ -44,6 +44,7 @@ private:
     void MoveTo(TileIndex tile);
     void TellWhyNot(TileIndex tile) const;
     void MoveToFirstPlace();
+    bool GiveWay();
     void TellOfNoPlace();
     std::optional<TileIndex> FirstPlace() const;
     void FocusOn(Vector3 position);

@@ -8,6 +8,7 @@
 #include "sim/building/placement_rules.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/progress/lab_model.h"
+#include "sim/units/soldiers/defence_towers.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_head_holder.h"
 #include "view/hud/building/building_resource_item.h"
@@ -147,7 +148,7 @@ TEST_F(PlacingTest, WhereNothingCanStandTheButtonSaysWhy) {
     EXPECT_FALSE(Named<Button>("btn_Confirm").interactable);
     EXPECT_TRUE(app.Need<Scenes>().Find("reasons/building_failed_label_error")) << "it is said over the place, too";
     Tap("btn_Confirm");
-    EXPECT_EQ(Hint(), app.Need<Localization>().GetBuildingFailedError(BuildingFailedError::TILE_HAS_BUILDING));
+    EXPECT_EQ(Hint(), "") << "and not once more";
 
     const ResourceModel& stock = match.Need<ResourceModel>();
     match.Need<ResourceModel>().OnMakeResourceModification({{"wood", -stock.GetResourceLeftByKey("wood")}});
@@ -252,15 +253,31 @@ TEST_F(PlacingTest, ACardIsDraggedToWhereItsBuildingShallStand) {
     }
 }
 
-TEST_F(PlacingTest, ADroppedBuildingStaysThereAndSaysWhatIsWrong) {
+TEST_F(PlacingTest, ATowerDroppedWhereItCannotStandGoesToTheNearestGoodPlace) {
+    match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
+    const BuildingConfig& tower = Config("arrow_tower");
+    const auto why = [this](auto reason) { return app.Need<Localization>().GetBuildingFailedError(reason); };
+    for (int house = 0; house < 9; ++house) Add("house_0", {8 + house % 3 * 3, house / 3 * 3 - 3});
+    const TileIndex house = Hall() + TileIndex{11, 0}, lane = house + TileIndex{2, 0};
+    const auto expectGoodPlaceBeside = [&](TileIndex dropped, const char* mode) {
+        EXPECT_GT(std::abs(PlannedTile().x - dropped.x) + std::abs(PlannedTile().y - dropped.y), 3) << mode;
+        EXPECT_EQ(PlannedTile(), *match.Need<PlacementRules>().FindNearestPlace(tower, dropped)) << mode;
+        EXPECT_TRUE(Named<Button>("btn_Confirm").interactable) << mode;
+    };
     for (const char* mode : {"move_with_camera", "drag_move"}) {
         app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, mode);
-        Scene().Need<BuildingPlacement>().InitBuildingPlaceHolder(Config("house_0"), Hall());
+        Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(lane), false);
+        Scene().Need<BuildingPlacement>().InitBuildingPlaceHolder(tower, lane);
         Wait(0.6);
-        EXPECT_EQ(PlannedTile(), Hall()) << mode;
-        EXPECT_TRUE(app.Need<Scenes>().Find("reasons/building_failed_label_error")) << mode;
+        expectGoodPlaceBeside(lane, mode);
+        EXPECT_EQ(Hint(), why(BuildingFailedError::TOO_CLOSE)) << mode;
+        if (mode == std::string("drag_move")) {
+            Drag(PixelOf(PlannedTile()), PixelOf(house) - PixelOf(PlannedTile()), 4);
+            Wait(0.6);
+            expectGoodPlaceBeside(house, "dragged on");
+        }
         Tap("btn_square_cancle");
-        Wait(0.3);
+        Wait(3);
     }
 }
 
