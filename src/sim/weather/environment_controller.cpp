@@ -78,11 +78,7 @@ void EnvironmentController::UpdateNewWeathers(Fix now) {
     if (hasChanged) TellChange();
 }
 
-bool EnvironmentController::SetLive(size_t place, bool live) {
-    if (bool(std::exchange(_live[place], live)) == live) return false;
-    live ? _cues.Tell<ON_WEATHER_BEGIN>({int(place)}) : _cues.Tell<ON_WEATHER_END>({int(place)});
-    return true;
-}
+bool EnvironmentController::SetLive(size_t place, bool live) { return bool(std::exchange(_live[place], live)) != live; }
 
 void EnvironmentController::TellChange() {
     _events.Dispatch<ON_WEATHER_CHANGE>();

@@ -10,13 +10,6 @@
 class Cues;
 class DataUtil;
 
-// A weather of the schedule begins or ends. Cues; they are followed by the cue ON_WEATHER_CHANGE.
-struct WeatherArg {
-    int WeatherIndex = 0;  // Its place in the schedule.
-};
-struct ON_WEATHER_BEGIN : EventWith<WeatherArg> {};
-struct ON_WEATHER_END : EventWith<WeatherArg> {};
-
 // Lets the weathers of the map's schedule come and go: match.Need<EnvironmentController>(). It looks about once a
 // second, and tells the buffs and the economy by ON_WEATHER_CHANGE.
 class EnvironmentController : public ControllerBasic {

@@ -29,20 +29,16 @@ Fix FoodRate(Match& match) {
 TEST(EnvironmentController, WeathersOfOneKeyComeAndGoEachInItsTime) {
     SmallTown town(WithWeather());
     town.Need<GameBuffController>().AddBuff(0);
-    int tick = 0;
-    std::vector<std::string> told;
-    EventBus screen;
-    Owner sky;
-    screen.Listen<ON_WEATHER_BEGIN>(
-        sky, [&](const WeatherArg& weather) { told.push_back(fmt::format("{}: +{}", tick, weather.WeatherIndex)); });
-    screen.Listen<ON_WEATHER_END>(
-        sky, [&](const WeatherArg& weather) { told.push_back(fmt::format("{}: -{}", tick, weather.WeatherIndex)); });
-    while (++tick <= 120) {
+    const auto& sky = town.Need<EnvironmentController>();
+    std::vector<int> changes;
+    std::pair<bool, bool> live;
+    for (int tick = 1; tick <= 120; ++tick) {
         town.Run(1);
-        town.Need<Cues>().RaiseOn(screen);
+        const std::pair now(sky.IsLive(0), sky.IsLive(1));
+        if (std::exchange(live, now) != now) changes.push_back(tick);
         ASSERT_EQ(FoodRate(town), tick >= 11 && tick < 99 ? Fix(1.5) : Fix(1)) << tick;
     }
-    EXPECT_THAT(told, ElementsAre("11: +0", "33: +1", "55: -0", "99: -1"));
+    EXPECT_THAT(changes, ElementsAre(11, 33, 55, 99));
 }
 
 TEST(EnvironmentController, RainHelpsOldAndNewFieldsForAsLongAsItLasts) {
