@@ -31,7 +31,7 @@ struct LabItemConfig {
     int id = 0;
     std::string key;
     std::string prerequisites = "-1";  // Ids joined by & and |, with parentheses; "-1" asks for nothing.
-    std::string cata;
+    std::string cata;                  // Nothing reads it.
     std::vector<std::string> unlock_buildings;
     std::vector<std::string> unlock_resources;
     int headquarter_level = 0;

@@ -11,7 +11,7 @@
 
 enum class ShootType : int { Continuous, InstantAlongside, InstantFanShaped };
 
-// A soldier at one of his group's levels.
+// A soldier at one of his group's levels. Nothing reads chasing_distance, atk_move_speed, weapon_id_1 and dead_sound.
 struct SoldierConfig {
     int id = 0;
     std::string key;  // The group's prefix, "_lv" and the level from 1 on.
@@ -20,7 +20,7 @@ struct SoldierConfig {
     int health = 1;
     Fix atk_before, atk_after;  // The time of an attack before and after the hit, at speed 1.
     Fix atk_speed = Fix::One;
-    Fix slight_distance, chasing_distance, atk_distance;  // Where he sees, follows and strikes.
+    Fix slight_distance, chasing_distance, atk_distance;  // Where he sees and strikes.
     Fix moving_speed, atk_move_speed;
     int weapon_id = -1;
     int weapon_id_1 = -1;
@@ -91,7 +91,7 @@ struct WeaponConfig {
     std::string destroy_effect = "empty";
     std::string end_effect = "empty";
     std::string end_sound = "empty";
-    Fix targeting_radius;
+    Fix targeting_radius;  // Nothing reads it.
     Fix height_offset;
     DamageType damage_type = DamageType::DropPoint;
     Fix weapon_distance;  // The reach of a PATH weapon, the height of a fall, the radius of a circle.
