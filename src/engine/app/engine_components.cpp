@@ -8,5 +8,5 @@
 
 void RegisterEngineComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterToolkitComponents(components, handlers);
-    RegisterAll<AudioListenerUtil, AutoDestroy, BoxCollider, GroundCollider>(components, handlers);
+    RegisterAll<AudioListenerUtil, AutoDestroy, BoxCollider>(components, handlers);
 }

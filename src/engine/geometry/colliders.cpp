@@ -1,7 +1,5 @@
 #include "engine/geometry/colliders.h"
 
-#include <algorithm>
-
 #include "engine/base/scope.h"
 
 std::optional<RayHit> Colliders::Cast(const Ray& ray, LayerMask layers, float farthest) const {
@@ -17,12 +15,6 @@ std::optional<RayHit> Colliders::Cast(const Ray& ray, LayerMask layers, float fa
     return nearest;
 }
 
-bool Colliders::AnyWithin(Vector3 center, float radius, LayerMask layers) const {
-    return std::ranges::any_of(_colliders, [&](const Collider* collider) {
-        return collider->GetObject().layer & layers && collider->Touches(center, radius);
-    });
-}
-
 void Collider::Enabled() { GetScope().Need<Colliders>()._colliders.push_back(this); }
 
 void Collider::Disabled() { std::erase(GetScope().Need<Colliders>()._colliders, this); }
@@ -30,12 +22,4 @@ void Collider::Disabled() { std::erase(GetScope().Need<Colliders>()._colliders, 
 Box BoxCollider::InWorld() const {
     const Object& object = GetObject();
     return {object.ToWorld().Point(center), object.Rotation(), ::Scale(object.Scale(), size)};
-}
-
-std::optional<float> GroundCollider::DistanceAlong(const Ray& ray) const {
-    return DistanceToGround(GetObject().Position().y, ray);
-}
-
-bool GroundCollider::Touches(Vector3 sphereCenter, float radius) const {
-    return std::abs(sphereCenter.y - GetObject().Position().y) <= radius;
 }

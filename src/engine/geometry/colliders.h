@@ -23,8 +23,6 @@ public:
     std::optional<RayHit> Cast(const Ray& ray, LayerMask layers = AllLayers,
                                float farthest = std::numeric_limits<float>::infinity()) const;
 
-    bool AnyWithin(Vector3 center, float radius, LayerMask layers = AllLayers) const;
-
 private:
     friend class Collider;
     std::vector<Collider*> _colliders;
@@ -54,12 +52,4 @@ public:
 
 private:
     Box InWorld() const;
-};
-
-// Not used by the game yet.
-// The endless ground at its object's height.
-class GroundCollider : public Collider {
-public:
-    std::optional<float> DistanceAlong(const Ray& ray) const override;
-    bool Touches(Vector3 sphereCenter, float radius) const override;
 };

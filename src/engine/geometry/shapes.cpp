@@ -22,12 +22,6 @@ std::optional<float> DistanceTo(const Box& box, const Ray& ray) {
     return enter;
 }
 
-std::optional<float> DistanceToGround(float height, const Ray& ray) {
-    const float distance = (height - ray.origin.y) / ray.direction.y;
-    if (!(distance >= 0 && distance < std::numeric_limits<float>::infinity())) return {};
-    return distance;
-}
-
 bool Overlap(const Box& box, Vector3 sphereCenter, float radius) {
     if (box.size == Vector3{}) return false;
     const Vector3 center = box.rotation.Inverse() * (sphereCenter - box.center);

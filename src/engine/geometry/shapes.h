@@ -22,7 +22,4 @@ struct Box {
 // How far along the ray it enters the box; nullopt when it misses or begins inside.
 std::optional<float> DistanceTo(const Box& box, const Ray& ray);
 
-// How far along the ray it meets the endless ground at that height; nullopt when it never does.
-std::optional<float> DistanceToGround(float height, const Ray& ray);
-
 bool Overlap(const Box& box, Vector3 sphereCenter, float radius);

@@ -22,10 +22,8 @@ struct CollidersTest : testing::Test {
 };
 
 TEST_F(CollidersTest, ARayMeetsTheNearestOfItsLayers) {
-    const Ref<Object> ground = root.AddChild("floor");
-    ground->layer = layers.Of("Tile");
-    ground->SetPosition({0, 0.99f, 0});
-    ground->Add<GroundCollider>();
+    const Ref<Object> ground = AddBox({0, 0, 0}, "Tile");
+    ground->SetLocalScale({100, 1, 100});
     const Ref<Object> tower = AddBox({10, 3, 10}, "Building"), hidden = AddBox({10, 6, 10}, "Building");
 
     const Ray down = {{10, 20, 10}, {0, -1, 0}};
@@ -37,12 +35,6 @@ TEST_F(CollidersTest, ARayMeetsTheNearestOfItsLayers) {
     tower->Get<Collider>()->SetEnabled(false);
     EXPECT_EQ(colliders.Cast(down)->object, ground);
     EXPECT_FALSE(colliders.Cast(down, layers.Of("Hero")));
-
-    // The ground has no edge, but the sky is empty.
-    const Ray far = {{0, 100.99f, 0}, Normalized(Vector3{1000, -1, 0})};
-    EXPECT_NEAR(colliders.Cast(far, layers.Of("Tile"))->point.x, 100000, 10);
-    EXPECT_FALSE(colliders.Cast({{0, 5, 0}, {0, 1, 0}}));
-    EXPECT_FALSE(colliders.Cast({{0, 5, 0}, {1, 0, 0}}));
 }
 
 TEST_F(CollidersTest, BoxesTurnAndStretchWithTheirObjects) {
@@ -53,12 +45,10 @@ TEST_F(CollidersTest, BoxesTurnAndStretchWithTheirObjects) {
     wall->SetRotation(Quaternion::FromEuler({0, 90, 0}));
     EXPECT_FALSE(colliders.Cast(north));
 
-    EXPECT_TRUE(colliders.AnyWithin({0, 0, 3}, 1.1f));
-    EXPECT_FALSE(colliders.AnyWithin({3, 0, 0}, 1.1f));
-    EXPECT_FALSE(colliders.AnyWithin({1, 0, 2.5f}, 0.6f));  // Near the corner, not at it.
-    EXPECT_FALSE(colliders.AnyWithin({0, 0, 0}, 1, layers.Of("Hero")));
-    wall->DestroyNow();
-    EXPECT_FALSE(colliders.AnyWithin({0, 0, 0}, 1));
+    const Ref<Collider> body = wall->Get<Collider>();
+    EXPECT_TRUE(body->Touches({0, 0, 3}, 1.1f));
+    EXPECT_FALSE(body->Touches({3, 0, 0}, 1.1f));
+    EXPECT_FALSE(body->Touches({1, 0, 2.5f}, 0.6f)) << "near the corner, not at it";
 }
 
 }  // namespace colliders_test
