@@ -17,17 +17,13 @@ public:
 
     void Show(float part) override {
         const bool loop = _bound.clip.loop;
-        const float time = loop ? std::fmod(_from + part, 1.0f) : Lerp(_from, 1.0f, part);
-        _bound.Show(time);
-        const float lastTime = std::exchange(_lastTime, time);
-        if (_player._onEvent) _bound.clip.ForEachEvent(lastTime, time, _player._onEvent);
+        _bound.Show(loop ? std::fmod(_from + part, 1.0f) : Lerp(_from, 1.0f, part));
     }
 
 private:
     const ClipPlayer& _player;
     const BoundClip& _bound;
     float _from;
-    float _lastTime = _from > 0 ? _from : Clip::BeforeStart;
 };
 
 ClipPlayer::ClipPlayer(Tweens& tweens, const std::vector<Clip>& clips,

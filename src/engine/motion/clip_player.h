@@ -25,7 +25,6 @@ public:
 
     void OnStarted(std::function<void(const std::string& clip)> callback) { _onStarted = std::move(callback); }
     void OnFinished(std::function<void(const std::string& clip)> callback) { _onFinished = std::move(callback); }
-    void OnEvent(std::function<void(const ClipEvent& event)> callback) { _onEvent = std::move(callback); }
 
     bool Has(std::string_view clip) const { return Find(clip); }
     float Length(std::string_view clip) const;  // In seconds; 0 if there is no such clip.
@@ -59,7 +58,6 @@ private:
     Tweens& _tweens;
     std::vector<BoundClip> _clips;
     std::function<void(const std::string&)> _onStarted, _onFinished;
-    std::function<void(const ClipEvent&)> _onEvent;
 
     const BoundClip* _current = nullptr;
     Tween _playing;

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "engine/base/log.h"
-#include "engine/motion/clip_player.h"
+#include "engine/motion/clip.h"
 #include "engine/object/object.h"
 #include "sim/map/map_algorithms.h"
 #include "view/effects/particle_system_manager.h"
@@ -47,12 +47,6 @@ void AnimatorHelper::Created() {
         if (!_audioClipDic.emplace(key, sounds).second)
             LogError("重复的soundEffectKey： {}", SoundEffectNames.at(size_t(key)));
     }
-}
-
-void AnimatorHelper::ListenTo(ClipPlayer& player) {
-    player.OnEvent([helper = Ref<AnimatorHelper>(*this)](const ClipEvent& event) {
-        if (helper) helper->OnClipEvent(event);
-    });
 }
 
 void AnimatorHelper::OnClipEvent(const ClipEvent& event) {

@@ -8,7 +8,6 @@
 #include "engine/record/math_json.h"
 #include "view/effects/particle_source.h"
 
-class ClipPlayer;
 struct ClipEvent;
 
 enum class SoundEffectKey { BORN, INTERACT, TALK, SCREAM, ATTACK, DIE, WALK, SPELL };
@@ -33,10 +32,9 @@ public:
     std::vector<ParticleData> particleDatas;     // and effects from the scene's pools.
     RECORD(AnimatorHelper, audioClips, particles, particleDatas)
 
-    std::function<void(const std::string&clip)> on_clip_start, on_clip_finished;  // For the model's owner.
+    std::function<void(const std::string& clip)> on_clip_start, on_clip_finished;  // For the model's owner.
 
-    // It takes all events of that player from now on. One that it cannot make sense of is logged.
-    void ListenTo(ClipPlayer& player);
+    // An event that it cannot make sense of is logged.
     void OnClipEvent(const ClipEvent& event);
 
     // An index that names nothing does nothing.

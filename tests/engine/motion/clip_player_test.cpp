@@ -14,7 +14,7 @@ protected:
                 .length = length,
                 .loop = loop,
                 .tracks = {{"height", Curve::Straight({{0, 1}, {1, 2}})}},
-                .events = {{0, "PlaySound", "step"}, {0.5f, "Shake", "3"}}};
+                .events = {}};
     }
     std::unique_ptr<ClipPlayer> Player(const std::vector<Clip>& clips) {
         auto player = std::make_unique<ClipPlayer>(tweens, clips, [this](const std::string& field) {
@@ -23,12 +23,11 @@ protected:
         });
         player->OnStarted([this](const std::string& clip) { said.push_back(clip + " started"); });
         player->OnFinished([this](const std::string& clip) { said.push_back(clip + " finished"); });
-        player->OnEvent([this](const ClipEvent& event) { said.push_back(event.method + " " + event.argument); });
         return player;
     }
 };
 
-TEST_F(ClipPlayerTest, PlaysAClipWithItsEvents) {
+TEST_F(ClipPlayerTest, PlaysAClipOnce) {
     const auto player = Player({Grow("born", 2), Grow("born", 99)});
     EXPECT_TRUE(player->Has("born"));
     EXPECT_EQ(player->Length("born"), 2);
@@ -37,11 +36,11 @@ TEST_F(ClipPlayerTest, PlaysAClipWithItsEvents) {
     player->Play("die");
     Frame(0.5);
     EXPECT_FLOAT_EQ(panel.place.y, 1.25f);
-    EXPECT_THAT(said, ElementsAre("born started", "PlaySound step"));
+    EXPECT_THAT(said, ElementsAre("born started"));
     player->Play("born");  // Is running already.
     Frame(1.5);
     EXPECT_EQ(panel.place.y, 2);
-    EXPECT_THAT(said, ElementsAre("born started", "PlaySound step", "Shake 3", "born finished"));
+    EXPECT_THAT(said, ElementsAre("born started", "born finished"));
     EXPECT_TRUE(player->IsIn("born"));
     player->Play("born");
     Frame(0.5);
@@ -60,7 +59,7 @@ TEST_F(ClipPlayerTest, RestartsStretchesAndLoops) {
     player->Restart("walk", 0.75f);
     Frame(0.5);
     EXPECT_FLOAT_EQ(panel.place.y, 1.25f);
-    EXPECT_THAT(said, ElementsAre("walk started", "PlaySound step"));
+    EXPECT_THAT(said, ElementsAre("walk started"));
     player->Stop();
     Frame(0.5);
     EXPECT_FLOAT_EQ(panel.place.y, 1.25f);

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/motion/clip_player.h"
+#include "engine/motion/clip.h"
 #include "support/expected_log.h"
 #include "view/sound/heard_sounds.h"
 #include "view/test_town_scene.h"
@@ -27,26 +27,20 @@ protected:
 };
 
 TEST_F(ClipEvents, SoundScatterReportAndEndTheModel) {
-    const Clip die = {.name = "die",
-                      .length = 1,
-                      .events = {{0.1f, "PlaySound", "DIE"},
-                                 {0.1f, "PlayParticleByData", "0"},
-                                 {0.1f, "CameraShake", "0.5"},
-                                 {0.8f, "OnClipPlayFinished", "die"},
-                                 {0.8f, "Destroy", ""},
-                                 {1, "PlaySound", "DIE"}}};
-    ClipPlayer player(town.Scene().Need<Tweens>(), {die}, {});
     std::string finished;
     helper->on_clip_finished = [&](const std::string& clip) { finished += clip; };
-    helper->ListenTo(player);
     town.Seconds(3);
     ASSERT_EQ(town.Count("particle_stone"), 0);
 
-    player.Play("die");
+    helper->OnClipEvent({0, "PlaySound", "DIE"});
+    helper->OnClipEvent({0, "PlayParticleByData", "0"});
+    helper->OnClipEvent({0, "CameraShake", "0.5"});
     town.Seconds(0.3);
     EXPECT_THAT(HeardSounds(town.app), testing::Contains("sfx_house_0"));
     EXPECT_GT(town.Count("particle_stone"), 0);
-    town.Seconds(1);
+    helper->OnClipEvent({0, "OnClipPlayFinished", "die"});
+    helper->OnClipEvent({0, "Destroy", ""});
+    town.Seconds(0.1);
     EXPECT_EQ(finished, "die");
     EXPECT_FALSE(model);
 }
