@@ -52,7 +52,6 @@ void ShowItems(Object& page) {
     Add<BagItem>(page, "items", "bag_item_icon").SetInfo({26, 3}, true);
     page.FindWithin("items")->Child(1)->Get<BagItem>()->SetSelected(true);
     page.FindWithin("items")->Child(7)->Get<BagItem>()->SetNewTag();
-    page.FindWithin("bought")->Get<PriceButton>()->SetBought(true);
     page.FindWithin("other")->Get<UserHead>()->Init({.PlayerId = 12, .IconIndex = 5});
     Add<TabBoxContentItem>(page, "contents", "tab_box_content").Init(1, NameOfItem(page.GetScope(), 1), "120~340");
     Add<TabBoxContentItem>(page, "contents", "tab_box_content").Init(4, NameOfItem(page.GetScope(), 4), "×24");

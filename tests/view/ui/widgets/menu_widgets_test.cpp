@@ -41,10 +41,7 @@ TEST_F(MenuWidgets, APriceFollowsWhatThePlayerHas) {
     Tap("buy");
     price.SetPrice(MoneyType::Diamond, 0);
     Tap("buy");
-    price.SetBought(true);
-    assets.UnpackAssetChange(UserAssetsChange{.NewCoin = 100, .NewDiamond = 100});
-    Tap("buy");
-    EXPECT_EQ(std::pair(bought, refused), std::pair(2, 3));
+    EXPECT_EQ(std::pair(bought, refused), std::pair(2, 2));
 }
 
 TEST_F(MenuWidgets, MoneyPlatesLeadToWhereMoreIsSold) {

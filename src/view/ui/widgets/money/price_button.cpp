@@ -18,16 +18,7 @@ void PriceButton::SetPrice(MoneyType kind, int amount) {
     Refresh();
 }
 
-void PriceButton::SetBought(bool bought) {
-    _isBought = bought;
-    Refresh();
-}
-
 void PriceButton::Refresh() {
-    if (_isBought) {
-        label->SetKey("已购买");
-        return GetObject().Get<Button>()->SetInteractable(false, "已购买");
-    }
     const auto* assets = PlayerScope(GetScope()).Find<GamePaymentManager>();
     const bool isDiamond = money == MoneyType::Diamond;
     const bool isEnough = price < 1 || (assets && assets->GetMoneyCountById(int(money)) >= price);

@@ -15,14 +15,10 @@ public:
     std::string text;  // The key of what stands in front of it, if anything does.
 
     void SetPrice(MoneyType kind, int amount);
-    void SetBought(bool bought);  // What is sold only so often.
 
     RECORD(PriceButton, label, money, price, text)
 
 private:
     void Created() override;
-
     void Refresh();
-
-    bool _isBought = false;
 };
