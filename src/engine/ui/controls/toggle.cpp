@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/scope.h"
-#include "engine/motion/tweens.h"
-#include "engine/ui/core/ui_tweens.h"
 
 int ToggleGroup::Chosen() const {
     const std::vector<Ref<Toggle>> toggles = Toggles();
@@ -35,11 +33,7 @@ Ref<ToggleGroup> Toggle::Group() const {
 void Toggle::Clicked() {
     const Ref<ToggleGroup> group = Group();
     if (_isOn && group && !group->allowSwitchOff) return;
-    const Vector2 knobWas = KnobPlace();
     SetIsOn(!_isOn);
-    if (!_knob) return;
-    _knob->SetAnchoredPosition(knobWas);
-    UiTweens::MoveAnchored(*_knob, KnobPlace(), 0.12f);
 }
 
 void Toggle::Switch(bool on, bool notify) {
@@ -61,7 +55,4 @@ void Toggle::Show() {
     if (_checkmark) _checkmark->SetActive(_isOn);
     if (_page) _page->SetActive(_isOn);
     if (_tinted) _tinted->SetThemeColor(_isOn ? _onColor : _offColor);
-    if (!_knob) return;
-    GetScope().Need<Tweens>().Kill(*_knob);
-    _knob->SetAnchoredPosition(KnobPlace());
 }

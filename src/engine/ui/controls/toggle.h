@@ -27,7 +27,7 @@ private:
     void Started() override;
 };
 
-// A check box, a switch or a tab, depending on what it is linked to: a mark, a knob or a page.
+// A check box or a tab, depending on what it is linked to: a mark or a page.
 class Toggle : public Selectable {
 public:
     Event<bool> onValueChanged;
@@ -44,17 +44,13 @@ private:
 
     void Switch(bool on, bool notify);
     void Show();
-    Vector2 KnobPlace() const { return {_isOn ? _knobTravel / 2 : -_knobTravel / 2, 0}; }
 
     bool _isOn = false;
     Ref<ToggleGroup> _group;
     Ref<Object> _checkmark, _page;  // Active while it is on.
-    Ref<RectTransform> _knob;
-    float _knobTravel = 0;
     Ref<Graphic> _tinted;
     std::string _onColor = "white", _offColor = "white";
 
 public:
-    RECORD_OF_BASE(Toggle, Selectable, onValueChanged, _isOn, _group, _checkmark, _page, _knob, _knobTravel, _tinted,
-                   _onColor, _offColor)
+    RECORD_OF_BASE(Toggle, Selectable, onValueChanged, _isOn, _group, _checkmark, _page, _tinted, _onColor, _offColor)
 };

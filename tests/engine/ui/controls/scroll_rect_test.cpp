@@ -124,7 +124,7 @@ TEST_F(Scrolling, AScreenAtRestDoesNoLayoutAndNoAllocation) {
     Make(
         R"({"base": "kit_panel", "title/Label": {"text": "Town 城"}, "children": [{"base": "kit_scroll", "rect": [400, 300],
         "content/children": [{"name": "watched"}, {"base": "kit_button", "label/Label": {"text": "Build"}}, {"base": "kit_slider"},
-        {"base": "kit_toggle"}, {"base": "kit_dropdown"}, {"base": "kit_slot"}, {"base": "kit_switch"}]}]})");
+        {"base": "kit_toggle"}, {"base": "kit_dropdown"}, {"base": "kit_slot"}]}]})");
     int layouts = 0;
     Named("watched").Add<Watcher>()->count = &layouts;
     Frame();
