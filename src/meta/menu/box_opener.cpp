@@ -22,9 +22,7 @@ void BoxOpener::Created() {
 void BoxOpener::Updated() {
     constexpr double UpdateInterval = 0.5;
     AccountDisplay::Updated();
-    const double now = GetScope().Need<FrameClock>().Time();
-    if (now < _lastUpdateTime + UpdateInterval) return;
-    _lastUpdateTime = now;
+    if (!_updates.IsDue(GetScope().Need<FrameClock>().Time(), UpdateInterval)) return;
     const auto& views = GetScope().Need<EUIViewManager>();
     Scope& player = PlayerScope(GetScope());
     auto* boxes = player.Find<TreasureBoxes>();

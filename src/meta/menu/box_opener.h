@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/task/task.h"
+#include "engine/time/beat.h"
 #include "meta/menu/account_display.h"
 #include "view/ui/framework/camera/rc_lock.h"
 
@@ -29,5 +30,5 @@ private:
     bool _isDue = false;       // Something has changed since it looked for boxes.
     bool _isAskedFor = false;  // The player expects one, wherever he is.
     std::optional<Task<>> _opening;
-    double _lastUpdateTime = 0;
+    Beat _updates;
 };

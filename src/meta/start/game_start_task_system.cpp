@@ -27,9 +27,8 @@ void GameStartTaskSystem::ResumeToTask(std::string_view key) {
 }
 
 void GameStartTaskSystem::Updated() {
-    const double now = GetScope().Need<FrameClock>().RealTime();
-    if (!_running || now - _lastUpdateTime < checkDuration || gameStartTaskList.empty()) return;
-    _lastUpdateTime = now;
+    if (!_running || gameStartTaskList.empty()) return;
+    if (!_updates.IsDue(GetScope().Need<FrameClock>().RealTime(), checkDuration)) return;
     while (GoOn() && checkDuration <= 0) continue;
     if (checkDuration <= 0) AwaitQuickAnswer();
 }

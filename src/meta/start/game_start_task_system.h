@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/object/component.h"
+#include "engine/time/beat.h"
 #include "meta/start/game_start_task.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 
@@ -39,7 +40,8 @@ private:
     void TellFailure();
     void ShowDialog(std::function<void()> confirmed, std::string_view confirmText = "");
 
-    double _lastUpdateTime = 0, _askedAt = 0, _shownAt = 0;
+    Beat _updates;
+    double _askedAt = 0, _shownAt = 0;
     size_t _currentTaskIndex = 0;
     bool _running = false, _currentTaskStarted = false, _skipsPicture = false;
     int _requests = 0;                       // Only the last one's answer counts.

@@ -20,9 +20,8 @@ void GuideMark::Started() {
 }
 
 void GuideMark::Updated() {
-    const double now = GetScope().Need<FrameClock>().UnscaledTime();
-    if (!ListenIntractableChange || !_button || now < _lastUpdateTime + updateInterval) return;
-    _lastUpdateTime = now;
+    if (!ListenIntractableChange || !_button) return;
+    if (!_updates.IsDue(GetScope().Need<FrameClock>().UnscaledTime(), updateInterval)) return;
     if (_button->interactable == _lastInteractable) return;
     _lastInteractable = _button->interactable;
     GetScope().Need<EventBus>().Dispatch<ON_GUIDE_MARK_INTERACT_CHANGE>(*this);

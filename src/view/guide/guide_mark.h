@@ -5,6 +5,7 @@
 
 #include "engine/record/enumerator_names.h"
 #include "engine/record/record.h"
+#include "engine/time/beat.h"
 #include "engine/ui/controls/button.h"
 
 // What a lesson can point at. Four pairs share a number: a search for one finds the other, and a template names the one
@@ -91,7 +92,7 @@ private:
 
     Ref<Button> _button;
     bool _lastInteractable = false;
-    double _lastUpdateTime = 0;
+    Beat _updates;
 };
 
 namespace GuideMarkUtil {

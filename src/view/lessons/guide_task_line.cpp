@@ -53,8 +53,7 @@ void GuideTaskLine::Report(int taskId) {
 void GuideTaskLine::Updated() {
     const auto& clock = GetScope().Need<FrameClock>();
     const double now = clock.UnscaledTime();
-    if (now < _lastUpdateTime + UpdateInterval) return;
-    _lastUpdateTime = now;
+    if (!_updates.IsDue(now, UpdateInterval)) return;
 
     if (_shownCompleteSince && now >= *_shownCompleteSince + CompleteTime) {
         _shownCompleteSince.reset();

@@ -3,6 +3,7 @@
 #include <deque>
 #include <set>
 
+#include "engine/time/beat.h"
 #include "view/hud/status/ui_guide_task_item.h"
 #include "view/lessons/guide_stage.h"
 #include "view/lessons/guide_tasks.h"
@@ -27,6 +28,6 @@ private:
     Ref<UIGuideTaskItem> _item;
     std::deque<TaskShowingInfo> _taskShowingQueue;
     std::set<int> _reportedIdSet;
-    double _lastUpdateTime = 0;                 // Unscaled.
+    Beat _updates;
     std::optional<double> _shownCompleteSince;  // Real time.
 };

@@ -31,10 +31,7 @@ void TreasureBoxDetailView::Init(Guid id) {
 
 void TreasureBoxDetailView::Updated() {
     constexpr double UpdateInterval = 0.5;
-    const double now = GetScope().Need<FrameClock>().Time();
-    if (IsClosed() || now < _lastUpdateTime + UpdateInterval) return;
-    _lastUpdateTime = now;
-    RefreshContent();
+    if (!IsClosed() && _updates.IsDue(GetScope().Need<FrameClock>().Time(), UpdateInterval)) RefreshContent();
 }
 
 // The box may be gone: opened on another device, or by a call whose answer was lost.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/time/beat.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "online/backend/store_messages.h"
@@ -35,5 +36,5 @@ private:
     Task<> Unlock();
 
     Guid _box;
-    double _lastUpdateTime = 0;
+    Beat _updates;
 };

@@ -54,9 +54,7 @@ Ref<TabTreasureBoxSlot> TreasureBoxSlot::GetSlotByBoxId(const Guid& id) const {
 void TreasureBoxSlot::Updated() {
     constexpr double UpdateInterval = 0.5;
     FollowAccount();
-    const double now = GetScope().Need<FrameClock>().Time();
-    if (now < _lastUpdateTime + UpdateInterval) return;
-    _lastUpdateTime = now;
+    if (!_updates.IsDue(GetScope().Need<FrameClock>().Time(), UpdateInterval)) return;
     for (int slot = 0; slot < ContentHolder->ChildCount(); ++slot)
         ContentHolder->Child(slot)->Get<TabTreasureBoxSlot>()->UpdateTime();
 }

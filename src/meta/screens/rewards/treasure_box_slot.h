@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/component.h"
+#include "engine/time/beat.h"
 #include "meta/screens/rewards/tab_treasure_box_slot.h"
 
 struct GameClientEvent;
@@ -22,5 +23,5 @@ private:
     void FollowAccount();
 
     GameClientEvent* _account = nullptr;
-    double _lastUpdateTime = 0;
+    Beat _updates;
 };

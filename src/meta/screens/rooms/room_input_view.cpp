@@ -18,10 +18,8 @@ void RoomInputView::OnAwake() {
 
 void RoomInputView::Updated() {
     constexpr double SecondsBetweenCounts = 5;
-    const double now = GetScope().Need<FrameClock>().RealTime();
-    if (now < _lastCheckTime + SecondsBetweenCounts || (_fetching && !_fetching->Done())) return;
-    _lastCheckTime = now;
-    _fetching = CountRooms();
+    if (_fetching && !_fetching->Done()) return;
+    if (_counts.IsDue(GetScope().Need<FrameClock>().RealTime(), SecondsBetweenCounts)) _fetching = CountRooms();
 }
 
 Task<> RoomInputView::CountRooms() {

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/task/task.h"
+#include "engine/time/beat.h"
 #include "engine/ui/text/input_field.h"
 #include "online/backend/error_kind.h"
 #include "view/ui/framework/screens/eui_base_view.h"
@@ -34,6 +35,6 @@ private:
     void JoinNow(const Way& way);  // Without a look at what the player leaves for it.
     Task<> ShowRoomAfter(Task<ErrorKind> joined);
 
-    double _lastCheckTime = -1e9;
+    Beat _counts;
     std::optional<Task<>> _fetching, _joining;
 };

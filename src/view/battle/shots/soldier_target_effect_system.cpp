@@ -70,8 +70,7 @@ void SoldierTargetEffectSystem::Started() {
 }
 
 void SoldierTargetEffectSystem::Updated() {
-    if (_clock.FixedUnscaledTime() - _lastUpdateTime < MarkerInterval) return;
-    _lastUpdateTime = _clock.FixedUnscaledTime();
+    if (!_updates.IsDue(_clock.FixedUnscaledTime(), MarkerInterval)) return;
     MarkNewSoldiers();
     for (auto& [id, marker] : _markers) marker.cell = CellAheadOf(id);
 }

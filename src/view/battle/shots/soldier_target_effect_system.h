@@ -7,6 +7,7 @@
 
 #include "engine/draw/draw_list.h"
 #include "engine/object/component.h"
+#include "engine/time/beat.h"
 #include "sim/core/soldier_cell.h"
 
 class FrameClock;
@@ -59,5 +60,5 @@ private:
     std::vector<Mark> _placeHolders;
     std::vector<Ref<Object>> _rings;  // They stay for the next drag.
     int _firstNewSoldierId = 0;
-    double _lastUpdateTime = 0;
+    Beat _updates;
 };

@@ -16,8 +16,7 @@ void UIRedAreaPanel::Created() {
 
 void UIRedAreaPanel::Updated() {
     const double now = GetScope().Need<FrameClock>().UnscaledTime();
-    if (now < _lastUpdateTime + autoHideDuration) return;
-    _lastUpdateTime = now;
+    if (!_updates.IsDue(now, autoHideDuration)) return;
     for (size_t side = 0; side < redSideList.size(); ++side) {
         if (now < _redSideShowedTimeList[side] + autoHideDuration) continue;
         GetScope().Need<Tweens>().Kill(*redSideList[side]);

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/time/beat.h"
 #include "engine/ui/core/image.h"
 
 struct OnBuildingHurtArg;
@@ -22,5 +23,5 @@ private:
     void Show(size_t side);
 
     std::vector<double> _redSideShowedTimeList;
-    double _lastUpdateTime = 0;
+    Beat _updates;
 };

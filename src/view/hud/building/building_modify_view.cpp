@@ -143,9 +143,8 @@ void BuildingModifyView::DestroySelf() {
 }
 
 void BuildingModifyView::Updated() {
-    const double now = GetScope().Need<FrameClock>().FixedUnscaledTime();
-    if (!_context || IsClosed() || now < _lastUpdateTime + updateInterval) return;
-    _lastUpdateTime = now;
+    if (!_context || IsClosed()) return;
+    if (!_updates.IsDue(GetScope().Need<FrameClock>().FixedUnscaledTime(), updateInterval)) return;
     DropLostBuildings();
     _operatorBuildings.empty() ? Close() : RefreshUI();
 }

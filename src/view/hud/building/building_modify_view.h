@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/time/beat.h"
 #include "engine/ui/controls/button.h"
 #include "view/hud/building/building_operation_context.h"
 #include "view/hud/building/ui_building_operation_resource.h"
@@ -37,7 +38,7 @@ private:
 
     const BuildingOperationContext* _context = nullptr;
     std::vector<TileIndex> _operatorBuildings;
-    double _lastUpdateTime = 0;
+    Beat _updates;
 };
 
 // Lets the player confirm an operation. Ask...All includes the neighbours of the same kind.

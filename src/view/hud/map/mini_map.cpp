@@ -99,9 +99,7 @@ float MiniMap::SizeThatShowsAll() const {
 
 void MiniMap::Updated() {
     constexpr double UpdateInterval = 0.3;
-    const double now = GetScope().Need<FrameClock>().UnscaledTime();
-    if (now >= _lastUpdateTime + UpdateInterval) {
-        _lastUpdateTime = now;
+    if (_updates.IsDue(GetScope().Need<FrameClock>().UnscaledTime(), UpdateInterval)) {
         _cells->Refresh();
         UpdateColorMap();
         PlaceBosses();

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/draw/texture.h"
+#include "engine/time/beat.h"
 #include "engine/ui/core/image.h"
 #include "view/hud/map/mini_map_collect_system.h"
 
@@ -49,6 +50,6 @@ private:
     std::vector<Rgba> _row;     // Of the picture, kept for its memory.
     std::shared_ptr<Texture> _miniMapTexture;
     std::vector<Ref<RectTransform>> _bossNodeUIList;  // As many as there ever were. Spare ones are hidden.
-    double _lastUpdateTime = -1;
+    Beat _updates;
     bool _isLarge = false;
 };

@@ -47,9 +47,7 @@ void OpponentInfoView::LookAtTownOf(int64_t playerId) const {
 }
 
 void OpponentInfoView::Updated() {
-    const double now = GetScope().Need<FrameClock>().RealTime();
-    if (!_battle || now < _lastUpdateTime + UpdateInterval) return;
-    _lastUpdateTime = now;
+    if (!_battle || !_updates.IsDue(GetScope().Need<FrameClock>().RealTime(), UpdateInterval)) return;
     ChangePlayerId(_battle->Opponent());
     RenderTotalAtOnce();
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/draw/texture.h"
+#include "engine/time/beat.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "sim/map/tile_map.h"
@@ -47,5 +48,5 @@ private:
     std::shared_ptr<Texture> _miniMapTexture;
     std::vector<Color> _colorMap;  // Row by row from the lower left corner.
     int64_t _playerId = 0;
-    double _lastUpdateTime = 0;
+    Beat _updates;
 };

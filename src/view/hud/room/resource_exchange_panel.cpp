@@ -102,10 +102,7 @@ void ResourceExchangePanel::OnClickAskForResource() {
 
 void ResourceExchangePanel::Updated() {
     constexpr double UpdateInterval = 1;
-    const double now = GetScope().Need<FrameClock>().RealTime();
-    if (_lastUpdateTime >= 0 && now <= _lastUpdateTime + UpdateInterval) return;
-    _lastUpdateTime = now;
-    UpdateButtonState();
+    if (_updates.IsDue(GetScope().Need<FrameClock>().RealTime(), UpdateInterval)) UpdateButtonState();
 }
 
 void ResourceExchangePanel::UpdateButtonState() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/time/beat.h"
 #include "engine/ui/controls/button.h"
 #include "view/hud/building/building_resource_item.h"
 #include "view/ui/framework/screens/panel_base.h"
@@ -66,5 +67,5 @@ private:
 
     std::string _targetKey = "ink";
     int _count = 0;
-    double _lastUpdateTime = -1;
+    Beat _updates;
 };

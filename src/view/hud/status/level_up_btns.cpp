@@ -20,10 +20,7 @@ void LevelUpBtn::Created() {
 
 void LevelUpBtn::Updated() {
     constexpr double UpdateInterval = 0.1;
-    const double now = GetScope().Need<FrameClock>().FixedTime();
-    if (now - _lastUpdateTime < UpdateInterval) return;
-    _lastUpdateTime = now;
-    UpdateButtonState(false);
+    if (_updates.IsDue(GetScope().Need<FrameClock>().FixedTime(), UpdateInterval)) UpdateButtonState(false);
 }
 
 void LevelUpBtn::Restart() {

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/time/beat.h"
 #include "engine/ui/controls/button.h"
 #include "sim/units/progress/progress_events.h"
 #include "view/ui/framework/animation/ui_animator.h"
@@ -45,7 +46,7 @@ private:
     void SetFlags(bool hasEnough, bool hasNewInfo) const;
     void Click();
 
-    double _lastUpdateTime = 0;
+    Beat _updates;
     bool _active = false;
     bool _newInfoChecked = false;  // The player has looked since the last level.
 };

@@ -56,11 +56,8 @@ void ResourcesPanel::Started() {
 }
 
 void ResourcesPanel::Updated() {
-    constexpr double Interval = 0.1;
-    const double now = GetScope().Need<FrameClock>().UnscaledTime();
-    if (now - _lastUpdateTime < Interval) return;
-    _lastUpdateTime = now;
-    UnscaledUpdate();
+    constexpr double UpdateInterval = 0.1;
+    if (_updates.IsDue(GetScope().Need<FrameClock>().UnscaledTime(), UpdateInterval)) UnscaledUpdate();
 }
 
 Ref<RectTransform> ResourcesPanel::GetTargetTransformByKey(std::string_view key) const {

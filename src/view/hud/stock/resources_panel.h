@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/time/beat.h"
 #include "engine/ui/text/label.h"
 #include "view/hud/stock/ui_resource_item.h"
 #include "view/ui/framework/animation/ui_text_counter.h"
@@ -72,7 +73,7 @@ private:
     const MatchView* _match = nullptr;
     std::map<std::string, Counter, std::less<>> _counters;
     std::vector<std::string> _focusedResources;
-    double _lastUpdateTime = -1;
+    Beat _updates;
     int _idleWorkers = -1, _workers = -1;  // As they are shown.
     bool _wasAway = true;                  // Since the last look. What has changed meanwhile is no news.
 };

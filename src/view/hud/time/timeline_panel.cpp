@@ -40,9 +40,7 @@ void TimelinePanel::ConstructTimeline() {
 
 void TimelinePanel::Updated() {
     constexpr double UpdateInterval = 0.5;
-    const double frame = GetScope().Need<FrameClock>().Time();
-    if (frame < _lastUpdateTime + UpdateInterval) return;
-    _lastUpdateTime = frame;
+    if (!_updates.IsDue(GetScope().Need<FrameClock>().Time(), UpdateInterval)) return;
 
     const float now = float(_timer->CurrentTime());
     const auto place = [&](const Node& node) { return (float(node.StartTime) - now) / float(_timelineShowLength); };

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/time/beat.h"
 #include "engine/ui/core/image.h"
 
 class GameTimer;
@@ -32,5 +33,5 @@ private:
     const GameTimer* _timer = nullptr;
     std::vector<Node> _timelineNodeDataList;  // Those to come, the next one first.
     int _timelineShowLength = 1;              // Seconds.
-    double _lastUpdateTime = -1;
+    Beat _updates;
 };

@@ -21,10 +21,7 @@ void DamageRecordItem::Init(std::string_view key, int64_t damage) {
 
 void DamageRecordPanel::Updated() {
     constexpr double UpdateInterval = 0.1;
-    const double now = GetScope().Need<FrameClock>().UnscaledTime();
-    if (now < _lastUpdateTime + UpdateInterval) return;
-    _lastUpdateTime = now;
-    RefreshDamageList();
+    if (_updates.IsDue(GetScope().Need<FrameClock>().UnscaledTime(), UpdateInterval)) RefreshDamageList();
 }
 
 void DamageRecordPanel::RefreshDamageList() {

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/time/beat.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
@@ -31,5 +32,5 @@ private:
     void Updated() override;
 
     std::vector<Ref<DamageRecordItem>> _uiList;
-    double _lastUpdateTime = -1;
+    Beat _updates;
 };
