@@ -34,7 +34,7 @@ struct SigningIn : AccountFixture {
 TEST_F(SigningIn, AGuestIsTheSamePlayerAtTheNextStart) {
     Start();
     EXPECT_EQ(app->Outcome(app->Sdk().Login()), Code::Ok);
-    EXPECT_THAT(app->Seen(), ElementsAre("loading 15", "login ok", "hide"));
+    EXPECT_THAT(app->Seen(), ElementsAre("loading 15", "login ok", "toast 登录成功", "hide"));
     const SdkState first = app->State();
     EXPECT_TRUE(first.User.IsNewUser);
     EXPECT_NE(first.User.Id, first.User.PlayerId);
@@ -47,7 +47,7 @@ TEST_F(SigningIn, AGuestIsTheSamePlayerAtTheNextStart) {
     EXPECT_EQ(app->Sdk().GetUserInfo().Id, 0);
     EXPECT_EQ(app->Services().Core.Context.Token(), first.Session.Token);
     EXPECT_EQ(app->Outcome(app->Sdk().Login()), Code::Ok);
-    EXPECT_THAT(app->Seen(), ElementsAre("loading 15", "renew ok", "login ok", "hide"));
+    EXPECT_THAT(app->Seen(), ElementsAre("loading 15", "renew ok", "login ok", "hide", "toast 登录成功"));
     EXPECT_EQ(app->State().User.Id, first.User.Id);
     EXPECT_EQ(app->Await(app->Sdk().GetUserProfile(GetUserProfileMode::Remote)).User.PlayerId, first.User.PlayerId);
 }
@@ -56,7 +56,8 @@ TEST_F(SigningIn, AnExpiredTokenADamagedCacheAndAWipedServerAllLetTheGuestIn) {
     const int64_t user = StartSignedIn().State().User.Id;
     server.clock.Advance(std::chrono::days(31));
     EXPECT_EQ(Start().Outcome(app->Sdk().Login()), Code::Ok);
-    EXPECT_THAT(app->Seen(), ElementsAre("loading 15", "renew 10001", "hide", "loading 15", "login ok", "hide"));
+    EXPECT_THAT(app->Seen(),
+                ElementsAre("loading 15", "renew 10001", "hide", "loading 15", "login ok", "toast 登录成功", "hide"));
     EXPECT_EQ(app->State().User.Id, user);
 
     for (const char* damaged : {"{\"Session\": 5", R"({"Session": {"Token": "a';alert(1);'", "LoginBy": "Guest"}})"}) {

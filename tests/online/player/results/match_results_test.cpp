@@ -319,7 +319,8 @@ struct MatchesOnTwoDevices : UnfinishedMatches {
         device = device == "player" ? "other" : "player";
         if (!std::filesystem::exists(machine / device)) {
             CopyFolder(machine / "player", machine / device);
-            std::filesystem::remove_all(machine / device / "servers/embedded/results");
+            for (const char* own : {"results", "DeviceId"})
+                std::filesystem::remove_all(machine / device / "servers/embedded" / own);
         }
         Start();
     }
