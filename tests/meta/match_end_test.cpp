@@ -179,6 +179,7 @@ TEST_F(MatchEndTest, WhoeverLeavesIsAskedWhenHisTownIsNotSaved) {
     const ExpectedLog notSaved("The run is not saved");
     fillDisk();
     leave();
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows(Stay); }));
     EXPECT_TRUE(clock.IsHeld());
     game->TapWhenShown(Stay);
     EXPECT_FALSE(clock.IsHeld() || clock.IsPause());

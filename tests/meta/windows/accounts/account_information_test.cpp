@@ -149,8 +149,8 @@ TEST_F(AccountInformation, TellsAGuestNoSecretAndWhatIsKeptWhere) {
     Start("guest");
     const auto login = app.Need<AccountSdk>().Login();
     ASSERT_TRUE(WaitFor([&] { return login.Done(); }));
-    Facade().FixDataString = [](auto, const std::string& value) {
-        return value == "no device" ? "<b>this one</b>" : "";
+    Facade().FixDataString = [](auto kind, const std::string&) {
+        return kind == AccountSdkController::DataType::DeviceId ? "<b>this one</b>" : "";
     };
     Open();
     EXPECT_EQ(TextOf("DeviceIdContent/value"), "<b>this one</b>");
