@@ -12,6 +12,7 @@
 #include "online/backend/pandrel_service.h"
 #include "online/backend/server_time_manager.h"
 #include "online/loading/loading_manager.h"
+#include "online/multiplayer/last_match.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/platform/kit/log/analytics.h"
 #include "online/player/calls/user_remote_data_utils.h"
@@ -74,7 +75,7 @@ void MenuVisit::Updated() {
     if (_hasBegun || !player.Find<PlayerAccount>()) return;
     _hasBegun = true;
     player.Get<LateRewards>();
-    player.Need<RoomLobby>().OnMatchMissed.Listen(*this, [this](const std::optional<UserBattleInfo>& battle) {
+    player.Need<LastMatch>().OnMissed.Listen(*this, [this](const std::optional<UserBattleInfo>& battle) {
         Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this), battle] {
             return self ? TellOfMissedMatch(scene, battle) : Ref<EUIBaseView>();
         });
@@ -151,9 +152,9 @@ Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
     auto& lobby = player.Need<RoomLobby>();
     const bool isRunning = (co_await lobby.CheckMatchingGaming()).has_value();
     if (!isRunning && !lobby.Room()) co_return;
-    Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this), &lobby]() -> Ref<EUIBaseView> {
+    Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this)]() -> Ref<EUIBaseView> {
         if (!self) return {};
-        if (lobby.RunningMatch()) return AskToGoBack(scene, *lobby.RunningMatch());
+        if (const RoomInfo* running = FindRunningMatch(scene)) return AskToGoBack(scene, *running);
         ShowPlace(scene);
         return scene.Need<EUIViewManager>().GetTopPanel();
     });

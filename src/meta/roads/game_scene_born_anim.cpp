@@ -6,7 +6,7 @@
 #include "engine/files/preferences.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/ui_tweens.h"
-#include "online/multiplayer/room_lobby.h"
+#include "online/multiplayer/last_match.h"
 #include "online/player/match_player.h"
 #include "sim/building/building_model.h"
 #include "sim/core/consts.h"
@@ -78,8 +78,8 @@ void GameSceneBornAnim::Started() {
 
 // Into a match with others, which goes on meanwhile.
 bool GameSceneBornAnim::IsReturn() const {
-    const auto* lobby = PlayerScope(GetScope()).Find<RoomLobby>();
-    return lobby && lobby->HasRejoined() && GetScope().Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom();
+    const auto* last = PlayerScope(GetScope()).Find<LastMatch>();
+    return last && last->HasRejoined() && GetScope().Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom();
 }
 
 void GameSceneBornAnim::ShowAtOnce() {

@@ -12,7 +12,7 @@
 #include "engine/time/frame_clock.h"
 #include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/loading_steps.h"
-#include "online/multiplayer/room_lobby.h"
+#include "online/multiplayer/last_match.h"
 #include "online/player/match_player.h"
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"
@@ -35,8 +35,8 @@ void LoadingSceneMatched::Started() {
     _startLoadingTime = Now();
     GetScope().Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, 0);
     GetScope().Need<Scenes>().Prepare(MatchSceneName);
-    const auto* lobby = PlayerScope(GetScope()).Find<RoomLobby>();
-    _isReturn = lobby && lobby->HasRejoined();
+    const auto* last = PlayerScope(GetScope()).Find<LastMatch>();
+    _isReturn = last && last->HasRejoined();
     ShowNotice({});
     app.Need<EventBus>().Listen<ON_MATCH_MOVED>(*this, [this] {
         if (!_isLeaving) GiveUp("rooms_plays_elsewhere");

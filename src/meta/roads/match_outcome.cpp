@@ -10,8 +10,8 @@
 #include "engine/task/main_thread.h"
 #include "engine/text/rich_text.h"
 #include "online/loading/loading_manager.h"
+#include "online/multiplayer/last_match.h"
 #include "online/multiplayer/remote_server.h"
-#include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "online/player/results/match_results.h"
 #include "sim/building/building_events.h"
@@ -36,8 +36,8 @@ namespace {
 // The menu must not offer to go back into a match that is over. But as long as its result is not safe, on the disk or
 // with the server of a battle, that is the only way to it.
 void ForgetRoom(Scope& scene) {
-    auto* lobby = PlayerScope(scene).Find<RoomLobby>();
-    if (lobby && scene.Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom()) lobby->ForgetMatch();
+    auto* last = PlayerScope(scene).Find<LastMatch>();
+    if (last && scene.Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom()) last->Forget();
 }
 
 }  // namespace

@@ -1,13 +1,12 @@
 #include "online/multiplayer/room_lobby.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <utility>
 
-#include "engine/base/log.h"
 #include "engine/files/preferences.h"
 #include "engine/task/main_thread.h"
+#include "engine/text/numbers.h"
 #include "engine/time/frame_clock.h"
 #include "online/accounts/session/account_state_manager.h"
 #include "online/accounts/session/player_key.h"
@@ -16,7 +15,7 @@
 #include "online/backend/match_rules.h"
 #include "online/loading/loading_manager.h"
 #include "online/loading/match_transit.h"
-#include "online/multiplayer/battle_save.h"
+#include "online/multiplayer/last_match.h"
 #include "online/multiplayer/room_setup.h"
 #include "sim/data/tables/configurator.h"
 
@@ -31,7 +30,8 @@ RoomLobby::RoomLobby(Scope& account)
     : _account(account),
       _mainThread(account.Need<MainThread>()),
       _server(account.Need<ServerUtils>()),
-      _client(account.Need<GameMatchClient>()) {
+      _client(account.Need<GameMatchClient>()),
+      _lastMatch(account.Get<LastMatch>()) {
     account.Need<EventBus>().Listen<REQUEST_LOADING_SCENE>(*this, [this](const LoadingSceneRequest& request) {
         if (!request.isOnline) Leave();
     });
@@ -47,14 +47,14 @@ RoomLobby::~RoomLobby() {
 // Into a room or the wait, and out of it
 
 Task<ErrorKind> RoomLobby::CreateRoom(bool findable) {
-    if (co_await FindsOtherMatch()) co_return ErrorKind::ROOM_IN_GAMING;
+    if (co_await _lastMatch.IsFoundElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
     const auto created = co_await _server.ToCommonObservable(_client.CreateRoomAsync(findable), Hints::Shown);
     if (created.Succeeded()) Enter(RoomInfo{.PlayerList = {{.PlayerId = OwnId()}}, .RoomId = created.reply});
     co_return created.error;
 }
 
 Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
-    if (co_await FindsOtherMatch(roomId)) co_return ErrorKind::ROOM_IN_GAMING;
+    if (co_await _lastMatch.IsFoundElsewhere(roomId)) co_return ErrorKind::ROOM_IN_GAMING;
     const auto joined = co_await _server.ToCommonObservable(_client.JoinRoomByIdAsync(roomId), Hints::Shown);
     if (joined.Succeeded()) Enter(joined.reply);
     if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");
@@ -72,19 +72,6 @@ Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
     if (room.reply.Gaming) co_return co_await RejoinRoom(roomId);
     Enter(room.reply);
     co_return ErrorKind::SUCCESS;
-}
-
-// Wherever the player goes, he gives up the match that he was torn out of. If the menu has not found that one yet, he
-// was not asked. Where this device has entered no match, only a battle counts, which runs on another one: a match that
-// is played together may just be waiting for its result.
-Task<bool> RoomLobby::FindsOtherMatch(int64_t roomId) {
-    if (_running) co_return false;
-    const auto found =
-        co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(LastRoomId()), Hints::Hidden);
-    if (!found.Succeeded() || (LastRoomId() < 0 && found.reply.GamingMode != GameMode::Battle)) co_return false;
-    _running = found.reply;
-    OnChanged.Raise();
-    co_return found.reply.RoomId != roomId;
 }
 
 // It may be the player's own match that has begun there.
@@ -120,13 +107,13 @@ Task<> RoomLobby::ChangeHero(int heroId) {
 }
 
 Task<ErrorKind> RoomLobby::Match() {
-    if (co_await FindsOtherMatch()) co_return ErrorKind::ROOM_IN_GAMING;
+    if (co_await _lastMatch.IsFoundElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
     const auto matching = co_await _server.ToCommonObservable(_client.MatchAsync(), Hints::Shown);
     bool isWaiting = matching.Succeeded();
     if (matching.error == ErrorKind::TEMPORARY_UNAVAILABLE) {  // A battle may begin with him all the same.
         const auto look = co_await _server.ToCommonObservable(_client.CheckMatchedAsync(), Hints::Hidden);
         const auto& battle = look.reply.RoomInfo;
-        isWaiting = look.Succeeded() && !(battle && battle->RoomId == LastRoomId());  // That is his last one.
+        isWaiting = look.Succeeded() && !(battle && battle->RoomId == _lastMatch.RoomId());  // That is his last one.
     }
     if (isWaiting) Enter(std::nullopt, true);
     co_return isWaiting ? ErrorKind::SUCCESS : matching.error;
@@ -177,8 +164,7 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     preferences.Erase(key);
     if (_room || _isMatching) {
         preferences.SetString(key, std::to_string(_room ? _room->RoomId : WaitForBattle));
-        if (_running) OnMatchGivenUp.Raise(_running->RandomSeed);
-        ForgetMatch();  // The backend has taken him out of it.
+        _lastMatch.GiveUp();  // The backend has taken him out of it.
         Watch(_visit);
     }
     OnChanged.Raise();
@@ -274,7 +260,7 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
 // menu asks him.
 Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (_account.Need<LoadingManager>().IsInGameScene()) {
-        NoteNewMatch(room.RoomId);
+        _lastMatch.Begin(room.RoomId);
         co_return Enter(std::nullopt);
     }
     if (_beginning && !_beginning->Done()) co_return;
@@ -295,38 +281,20 @@ Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     if (visit != _visit || _account.Need<MatchTransit>().isUnderWay) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
     std::optional<MatchSetup> setup = SetLoadScene(_account.Need<Configurator>(), room, players.reply, OwnId());
     if (!setup) co_return ErrorKind::SUCCESS;
-    _hasRejoined = !isNew;
-    if (isNew || room.RoomId != LastRoomId()) NoteNewMatch(room.RoomId);
+    _lastMatch.Enter(room, isNew);
     if (isNew) OnNewGame.Raise();
     _account.Need<LoadingManager>().LoadRoomGame(room, players.reply, std::move(*setup));
     co_return ErrorKind::SUCCESS;
 }
 
-Task<ErrorKind> RoomLobby::Rejoin(RoomInfo room) {
-    const ErrorKind way = co_await LoadConnectionGameScene(std::move(room), false);
-    if (way == ErrorKind::SUCCESS) _running.reset();
-    co_return way;
-}
-
-// Battles have numbers of their own.
-bool RoomLobby::KeepsTownOf(const RoomInfo& match) const {
-    return match.GamingMode != GameMode::Battle || match.RoomId == LastRoomId();
-}
-
-int64_t RoomLobby::LastRoomId() const { return KeptRoomId(LoadingManager::LastConnectedRoomIdKey); }
-
-int64_t RoomLobby::KeptRoomId(std::string_view name) const {
-    const std::string text = _account.Need<Preferences>().GetString(PlayerKey(_account, name), "-1");
-    int64_t roomId = -1;
-    const auto read = std::from_chars(text.data(), text.data() + text.size(), roomId);
-    return read.ec == std::errc() ? roomId : -1;
-}
+Task<ErrorKind> RoomLobby::Rejoin(RoomInfo room) { return LoadConnectionGameScene(std::move(room), false); }
 
 // The game was closed in a room, or while the player waited for a battle. The others still see him there, and may have
 // begun with him. He may also have lost by now.
 Task<> RoomLobby::ReturnToRoom() {
-    const int64_t roomId = KeptRoomId(EnteredRoomKey);
-    if (roomId < 0 || _room || _isMatching) co_return;
+    const std::string entered = _account.Need<Preferences>().GetString(PlayerKey(_account, EnteredRoomKey));
+    int64_t roomId = -1;
+    if (!TypeParse::TryParse(entered, roomId) || _room || _isMatching) co_return;
     const int visit = _visit;
     if (roomId == WaitForBattle)  // Else a battle could begin with him after this look.
         co_await _server.ToCommonObservable(_client.CancelMatchAsync(), Hints::Hidden);
@@ -336,50 +304,12 @@ Task<> RoomLobby::ReturnToRoom() {
     if (visit != _visit || room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
     if (room.Succeeded() && !room.reply.Gaming) co_return Enter(room.reply);
     _account.Need<Preferences>().Erase(PlayerKey(_account, EnteredRoomKey));
-    if (room.Succeeded() || room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT) NoteNewMatch(room.reply.RoomId);
+    if (room.Succeeded() || room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT) _lastMatch.Begin(room.reply.RoomId);
 }
 
 Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
     co_await ReturnToRoom();
-    const int64_t roomId = LastRoomId();
-    if (roomId < 0) co_return std::nullopt;
-    const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Shown);
-    const bool hasLost = room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT;
-    const bool isKnown = room.Succeeded() || hasLost || room.error == ErrorKind::NO_ROOM;
-    if (!isKnown || LastRoomId() != roomId) co_return std::nullopt;  // He may be in another room by now.
-    _running = room.Succeeded() ? std::optional(room.reply) : std::nullopt;
-    OnChanged.Raise();
-    if (room.Succeeded()) co_return _running;
-    if (hasLost) {
-        const auto reported =
-            co_await _server.ToCommonObservable(_client.ReportPlayerLostBattleConnectionAsync(OwnId()), Hints::Shown);
-        if (!reported.Succeeded()) {
-            LogWarning("上报分数出错！");
-            co_return std::nullopt;
-        }
-    }
-    co_await TellOfMissedMatch(roomId);
-    co_return std::nullopt;
-}
-
-// The town that this device keeps is of an earlier battle.
-void RoomLobby::NoteNewMatch(int64_t roomId) {
-    DeleteBattleHistory(_account);
-    _account.Need<Preferences>().SetString(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey),
-                                           std::to_string(roomId));
-}
-
-void RoomLobby::ForgetMatch() {
-    _account.Need<Preferences>().Erase(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey));
-    _running.reset();
-}
-
-Task<> RoomLobby::TellOfMissedMatch(int64_t roomId) {
-    const auto battle = co_await FetchBattleInfo(Hints::Hidden);
-    if (!battle.Succeeded() || LastRoomId() != roomId) co_return;  // Asked again later, or told already.
-    ForgetMatch();
-    const bool isBattle = roomId == WaitForBattle || battle.reply.LastPlayedRoomId == roomId;
-    OnMatchMissed.Raise(isBattle ? std::optional(battle.reply) : std::nullopt);
+    co_return co_await _lastMatch.Look();
 }
 
 int RoomLobby::SecondsWaited() const { return int(std::ceil(_account.Need<FrameClock>().RealTime() - _waitingSince)); }

@@ -8,6 +8,7 @@
 #include "online/backend/server_utils.h"
 
 struct GameMatchClient;
+class LastMatch;
 class MainThread;
 
 // The ways into an online match, for whatever screen offers them: a room of his own, another's by its number, opponents
@@ -57,29 +58,13 @@ public:
 
     Event<> OnNewGame;  // A match begins that the player has not been in yet.
 
-    // The match that the game has been torn out of, if it still runs. One that is lost is reported as such. Out of a
-    // room whose match has not begun, the player is back in it first.
+    // The match that the game has been torn out of, if it still runs. Out of a room whose match has not begun, the
+    // player is back in it first.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
     Task<ErrorKind> Rejoin(RoomInfo room);  // OtherMatchRules: not with this version of the game.
-    const std::optional<RoomInfo>& RunningMatch() const { return _running; }  // As it was found by then.
-
-    // Whether the player finds his town again when he goes back into the match from this device. Not in a battle that
-    // he has played on another one: the commands for a town never leave its device.
-    bool KeepsTownOf(const RoomInfo& match) const;
-
-    bool HasRejoined() const { return _hasRejoined; }  // Whether he came back to the match that he entered last.
-
-    void ForgetMatch();  // It is over.
-
-    // The player has entered another room instead of going back. With the match's seed.
-    Event<int> OnMatchGivenUp;
-
-    // The match that he was torn out of has ended. Told once, with his place if it was a battle.
-    Event<std::optional<UserBattleInfo>> OnMatchMissed;
 
 private:
     bool IsOwner() const { return _room && _room->RoomId == OwnId(); }
-    Task<bool> FindsOtherMatch(int64_t roomId = -1);
     Task<ErrorKind> RejoinRoom(int64_t roomId);
     Task<ErrorKind> LookWhetherInRoom(int64_t roomId);
     Task<CallOutcome<bool>> AskToLeave(Hints hints);
@@ -91,10 +76,6 @@ private:
     Task<> BeginMatch(RoomInfo room);
     Task<ErrorKind> LoadConnectionGameScene(RoomInfo room, bool isNew);
     Task<> ReturnToRoom();
-    int64_t KeptRoomId(std::string_view name) const;  // -1 without one.
-    int64_t LastRoomId() const;                       // The last one whose match counted on him, or -1.
-    void NoteNewMatch(int64_t roomId);
-    Task<> TellOfMissedMatch(int64_t roomId);
 
     void Enter(std::optional<RoomInfo> room, bool isMatching = false);
     int64_t OwnId() const;
@@ -103,13 +84,12 @@ private:
     MainThread& _mainThread;
     ServerUtils& _server;
     const GameMatchClient& _client;
+    LastMatch& _lastMatch;
     std::optional<RoomInfo> _room;
     bool _isMatching = false, _isCancelling = false;
     int _waitingCount = 0;
     bool _doOtherVersionsWait = false;
     double _waitingSince = 0, _lastArrival = 0;
-    std::optional<RoomInfo> _running;
-    bool _hasRejoined = false;
     int _visit = 0;  // Tells the answers that come after he has left.
     int _looks = 0, _lastAnswered = 0;
     int _changingIn = 0;  // The visit in which a new difficulty is on its way.

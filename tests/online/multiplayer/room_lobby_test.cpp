@@ -8,6 +8,7 @@
 #include "online/backend/game_match_client.h"
 #include "online/backend/game_messages.h"
 #include "online/backend/match_rules.h"
+#include "online/multiplayer/last_match.h"
 #include "online/player/cards/hero_manager.h"
 #include "online/player/player_fixture.h"
 
@@ -20,6 +21,7 @@ struct RoomLobbyTest : PlayerFixture {
             *app, [this](const LoadingSceneRequest& request) { roomMatches += request.isOnline; });
     }
     RoomLobby& Lobby() { return Account().Need<RoomLobby>(); }
+    LastMatch& Last() { return Account().Need<LastMatch>(); }
 
     int roomMatches = 0;  // That the player was led into.
 };
@@ -201,7 +203,7 @@ TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
     int missed = 0;
     for (const bool wasClosed : {true, false}) {
         SCOPED_TRACE(wasClosed);
-        Lobby().OnMatchMissed.Listen(*app, [&](const auto&) { ++missed; });
+        Last().OnMissed.Listen(*app, [&](const auto&) { ++missed; });
         EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::SUCCESS);
         EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
         road.Lose(GameMatchApi::CancelMatch, LossyRoad::Loses::Requests);
@@ -218,10 +220,10 @@ TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
         }
         road.Answer(GameMatchApi::CheckGamingRoomExist, battle);
         EXPECT_TRUE(app->Await(Lobby().CheckMatchingGaming()));
-        EXPECT_TRUE(Lobby().KeepsTownOf(battle)) << "there is none elsewhere";
+        EXPECT_TRUE(Last().KeepsTownOf(battle)) << "there is none elsewhere";
         EXPECT_FALSE(std::filesystem::exists(history)) << "it was of another battle";
         road.Restore(std::string(GameMatchApi::CheckGamingRoomExist.path));
-        Lobby().ForgetMatch();
+        Last().Forget();
     }
     EXPECT_EQ(missed, 0);
 }
@@ -236,7 +238,7 @@ TEST_F(RoomLobbyTest, TellsWhatABattleHasCostThatThePlayersGameNeverSaw) {
     app->Need<AccountStateManager>().Logout();
     Start();
     road.Refuse(GameMatchApi::CheckGamingRoomExist, ErrorKind::NEED_REPORT_BATTLE_RESULT);
-    Lobby().OnMatchMissed.Listen(*app, [&](const std::optional<UserBattleInfo>& battle) { told = battle; });
+    Last().OnMissed.Listen(*app, [&](const std::optional<UserBattleInfo>& battle) { told = battle; });
     EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
     ASSERT_TRUE(told);
     EXPECT_EQ(told->LastScoreChange, -1);
@@ -250,7 +252,7 @@ TEST_F(RoomLobbyTest, BelievesThatAMatchHasBegunOnlyWhenItFindsOne) {
         return PeerAnswer::Ok("false");
     });
     int missed = 0;
-    Lobby().OnMatchMissed.Listen(*app, [&](const auto&) { ++missed; });
+    Last().OnMissed.Listen(*app, [&](const auto&) { ++missed; });
     app->Await(Lobby().Leave());
     EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
     EXPECT_FALSE(Lobby().Room());
@@ -260,7 +262,7 @@ TEST_F(RoomLobbyTest, BelievesThatAMatchHasBegunOnlyWhenItFindsOne) {
 TEST_F(RoomLobbyTest, TellsOnceHowAMissedBattleHasEnded) {
     constexpr int64_t Battle = 77;
     std::vector<std::optional<UserBattleInfo>> told;
-    Lobby().OnMatchMissed.Listen(*app, [&](const std::optional<UserBattleInfo>& battle) { told.push_back(battle); });
+    Last().OnMissed.Listen(*app, [&](const std::optional<UserBattleInfo>& battle) { told.push_back(battle); });
     road.Answer(GameMatchApi::GetUserBattleInfo, {.LastPlayedRoomId = Battle, .LastRank = 1, .LastScoreChange = -1});
     for (const int64_t room : {Battle, Battle + 1}) {
         app->Need<Preferences>().SetString(PlayerKey(*app, LoadingManager::LastConnectedRoomIdKey),
@@ -277,7 +279,7 @@ TEST_F(RoomLobbyTest, TellsOnceHowAMissedBattleHasEnded) {
 
 TEST_F(RoomLobbyTest, TellsNothingOfAMatchThatWasGivenUpForARoom) {
     int told = 0;
-    Lobby().OnMatchMissed.Listen(*app, [&](const auto&) { ++told; });
+    Last().OnMissed.Listen(*app, [&](const auto&) { ++told; });
     app->Need<Preferences>().SetString(PlayerKey(*app, LoadingManager::LastConnectedRoomIdKey), "77");
     EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
     EXPECT_FALSE(app->Await(Lobby().CheckMatchingGaming()));
@@ -304,12 +306,12 @@ TEST_F(RoomLobbyTest, FindsABattleThatRunsOnAnotherDevice) {
     road.Answer(GameApi::MatchUser, {{{.PlayerId = 1, .Name = "Ann"}, {.PlayerId = 2, .Name = "Bob"}}});
     EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::ROOM_IN_GAMING) << "it would give the battle up";
     EXPECT_EQ(road.CountRequests(GameMatchApi::Match), 0);
-    EXPECT_FALSE(Lobby().KeepsTownOf(battle));
+    EXPECT_FALSE(Last().KeepsTownOf(battle));
     EXPECT_EQ(app->Await(Lobby().Rejoin(battle)), ErrorKind::SUCCESS);
     EXPECT_FALSE(std::filesystem::exists(history));
 
     WriteFile(history, "{}\n");
-    EXPECT_TRUE(Lobby().KeepsTownOf(battle));
+    EXPECT_TRUE(Last().KeepsTownOf(battle));
     EXPECT_EQ(app->Await(Lobby().Rejoin(battle)), ErrorKind::SUCCESS);
     EXPECT_TRUE(std::filesystem::exists(history)) << "by now there is a town on this device, too";
 }

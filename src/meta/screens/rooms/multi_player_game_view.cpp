@@ -7,7 +7,9 @@
 #include "meta/screens/rooms/own_lobby.h"
 #include "meta/screens/rooms/room_input_view.h"
 #include "online/backend/server_time_manager.h"
+#include "online/multiplayer/last_match.h"
 #include "online/multiplayer/room_lobby.h"
+#include "online/player/match_player.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/account_rules.h"
 #include "sim/data/lookups/score_lookups.h"
@@ -61,23 +63,22 @@ void MultiPlayerGameView::Started() {
     RoomLobby* lobby = FindLobby(GetScope());
     if (!lobby) return;
     lobby->OnChanged.Listen(*this, [this] { ShowWayBack(); });
+    PlayerScope(GetScope()).Need<LastMatch>().OnChanged.Listen(*this, [this] { ShowWayBack(); });
     ShowWayBack();
     lobby->CheckMatchingGaming();
     FetchBattleInfo();
 }
 
 void MultiPlayerGameView::ShowWayBack() const {
-    const RoomLobby* lobby = FindLobby(GetScope());
-    if (!lobby) return;
-    const RoomInfo* room = FindRoom(GetScope());
-    openAnother->GetObject().SetActive(!room && lobby->RunningMatch());
+    const RoomInfo *room = FindRoom(GetScope()), *running = FindRunningMatch(GetScope());
+    openAnother->GetObject().SetActive(!room && running);
     if (room) {
         openTitle->SetKey("rooms_back_title", {fmt::format("{}", room->RoomId)});
         openText->SetKey(!IsOwnRoom(GetScope(), *room) ? "rooms_back_text"
                          : CanOthersCome(GetScope())   ? "rooms_advice_owner"
                                                        : "rooms_open_text_alone");
         openLabel->SetKey("rooms_back_button");
-    } else if (lobby->RunningMatch()) {
+    } else if (running) {
         openTitle->SetKey("rooms_running_title");
         openText->SetKey("rooms_running_text");
         openLabel->SetKey("rooms_go_back");
@@ -129,11 +130,11 @@ bool MultiPlayerGameView::IsMatchOpening() const {
 }
 
 void MultiPlayerGameView::OnClickCreateRoom() {
-    const RoomLobby* lobby = AskLobby(GetScope());
-    if (!lobby || MustWaitFor(GetScope(), _way)) return;
+    if (!AskLobby(GetScope()) || MustWaitFor(GetScope(), _way)) return;
     if (FindRoom(GetScope())) return ShowPlace(GetScope());
-    if (!lobby->RunningMatch()) return AskForStrangers();
-    _way = GoBackToMatch(GetScope(), *lobby->RunningMatch());
+    const RoomInfo* running = FindRunningMatch(GetScope());
+    if (!running) return AskForStrangers();
+    _way = GoBackToMatch(GetScope(), *running);
 }
 
 // Friends who have all left a match would else have to go back and lose it before they can begin another.

@@ -3,6 +3,7 @@
 #include "meta/screens/rooms/match_wait_view.h"
 #include "meta/screens/rooms/room_info_view.h"
 #include "online/backend/match_rules.h"
+#include "online/multiplayer/last_match.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
@@ -35,8 +36,8 @@ Task<> RejoinMatch(Scope& scene, RoomInfo match) {
 }
 
 bool FindsTownAgain(Scope& scene, const RoomInfo& match) {
-    const RoomLobby* lobby = FindLobby(scene);
-    return !lobby || lobby->KeepsTownOf(match);
+    const auto* last = PlayerScope(scene).Find<LastMatch>();
+    return !last || last->KeepsTownOf(match);
 }
 
 }  // namespace
@@ -72,6 +73,11 @@ const RoomInfo* FindRoom(Scope& scene) {
     return lobby && lobby->Room() && !lobby->IsCancelling() ? &*lobby->Room() : nullptr;
 }
 
+const RoomInfo* FindRunningMatch(Scope& scene) {
+    const auto* last = PlayerScope(scene).Find<LastMatch>();
+    return last && last->Running() ? &*last->Running() : nullptr;
+}
+
 bool IsOwnRoom(Scope& scene, const RoomInfo& room) {
     const auto* profile = PlayerScope(scene).Find<PlayerProfile>();
     return profile && profile->User() && profile->User()->PlayerId == room.RoomId;
@@ -86,9 +92,9 @@ void ShowPlace(Scope& scene) {
 }
 
 void ShowPlaceAfter(Scope& scene, ErrorKind way) {
-    const RoomLobby* lobby = FindLobby(scene);
+    const RoomInfo* running = FindRunningMatch(scene);
     if (way == ErrorKind::SUCCESS) ShowPlace(scene);
-    if (way == ErrorKind::ROOM_IN_GAMING && lobby && lobby->RunningMatch()) AskToGoBack(scene, *lobby->RunningMatch());
+    if (way == ErrorKind::ROOM_IN_GAMING && running) AskToGoBack(scene, *running);
 }
 
 Task<> GoBackToMatch(Scope& scene, RoomInfo match) {
@@ -109,13 +115,13 @@ Ref<NewConfirmView> AskToGoBack(Scope& scene, const RoomInfo& match) {
 }
 
 void LeaveRunningMatchFor(Scope& scene, std::function<void()> way) {
-    const RoomLobby* lobby = FindLobby(scene);
-    if (!lobby || !lobby->RunningMatch()) return way();
+    const RoomInfo* running = FindRunningMatch(scene);
+    if (!running) return way();
     const auto& texts = scene.Need<Localization>();
-    const bool isBattle = lobby->RunningMatch()->GamingMode == GameMode::Battle;
+    const bool isBattle = running->GamingMode == GameMode::Battle;
     scene.Need<EUIViewManager>().ShowConfirmView(
         {.content = texts.GetLocalizedStr(isBattle ? "rooms_give_up_battle" : "rooms_give_up_match"),
-         .confirmCall = [&scene, match = *lobby->RunningMatch()] { GoBackToMatch(scene, match); },
+         .confirmCall = [&scene, match = *running] { GoBackToMatch(scene, match); },
          .cancelCall = std::move(way),
          .confirmText = texts.GetLocalizedStr("rooms_go_back"),
          .cancelText = texts.GetLocalizedStr("rooms_give_up"),

@@ -28,6 +28,9 @@ bool MustWaitFor(Scope& scene, const std::optional<Task<>>& way);
 // The room that the player is in; null while he is leaving it.
 const RoomInfo* FindRoom(Scope& scene);
 
+// The match that runs without the player, and that he can go back to; null without one.
+const RoomInfo* FindRunningMatch(Scope& scene);
+
 // Whether the player has opened it, and so begins the match.
 bool IsOwnRoom(Scope& scene, const RoomInfo& room);
 

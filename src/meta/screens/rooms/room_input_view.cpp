@@ -42,10 +42,9 @@ void RoomInputView::JoinByNumber() {
         RoomNoInputField->Focus();
         return HintView::ShowHint(GetScope(), "请输入正确的房间号");
     }
-    const RoomLobby* lobby = FindLobby(GetScope());
+    const RoomInfo* running = FindRunningMatch(GetScope());
     const auto join = [roomId](RoomLobby& own) { return own.JoinRoomById(roomId); };
-    const bool isOwnMatch = lobby && lobby->RunningMatch() && lobby->RunningMatch()->RoomId == roomId;
-    isOwnMatch ? JoinNow(join) : Join(join);
+    running && running->RoomId == roomId ? JoinNow(join) : Join(join);
 }
 
 void RoomInputView::Join(const Way& way) {

@@ -13,7 +13,7 @@
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_time_manager.h"
 #include "online/loading/loading_manager.h"
-#include "online/multiplayer/room_lobby.h"
+#include "online/multiplayer/last_match.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/calls/account_calls.h"
@@ -126,7 +126,7 @@ MatchResults::MatchResults(Scope& account)
       _calls(account.Get<AccountCalls>()),
       _endless(account.Get<EndlessDataManager>()),
       _loading(account.Need<LoadingManager>()) {
-    account.Get<RoomLobby>().OnMatchGivenUp.Listen(
+    account.Get<LastMatch>().OnGivenUp.Listen(
         *this, [this](int roomSeed) { _workers.RunLong(Remove, UnfinishedFileOf(roomSeed)); });
 }
 

@@ -18,6 +18,7 @@
 #include "online/backend/server_utils.h"
 #include "online/lossy_road.h"
 #include "online/multiplayer/kcp_web_services.h"
+#include "online/multiplayer/last_match.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/match_player.h"
 #include "online/updates/game_data_update.h"
@@ -527,7 +528,7 @@ TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
     ann->TapAndWait("buttons/cancel");  // Gives the match up.
     ann->TapAndWait("buttons/cancel");  // Lets no strangers in.
     EXPECT_TRUE(Together([&] { return ann->Members() == 1; }));
-    EXPECT_FALSE(ann->Lobby().RunningMatch());
+    EXPECT_FALSE(ann->Account().Need<LastMatch>().Running());
     const auto& players = bob->GetMatch().Read<OnlinePlayerInfoManager>();
     EXPECT_TRUE(Together([&] { return players.HasPlayerLeft(1); })) << "he need not wait for her";
 }
@@ -609,7 +610,7 @@ TEST_F(RoomsBehindARoad, NobodyGivesUpAMatchThatNeitherMenuNorPageHasFound) {
     road.Answer(GameMatchApi::CheckGamingRoomExist, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 77, .Gaming = true});
     game.TapAndWait("ways/open");
     game.Tap("buttons/confirm");
-    ASSERT_TRUE(game.WaitFor([&] { return game.Lobby().RunningMatch().has_value(); }));
+    ASSERT_TRUE(game.WaitFor([&] { return game.Account().Need<LastMatch>().Running().has_value(); }));
     game.Wait(0.5);
     EXPECT_EQ(game.Named<Label>("buttons/confirm/label").Text(), "Go back");
     EXPECT_EQ(road.CountRequests(GameMatchApi::CreateRoom), 0);

@@ -7,6 +7,7 @@
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/match_rules.h"
+#include "online/multiplayer/last_match.h"
 #include "online/multiplayer/room_lobby.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/player_fixture.h"
@@ -291,7 +292,7 @@ TEST_F(UnfinishedMatches, AreNotPaidWhenThePlayerGivesThemUpKnowingly) {
     auto& lobby = Account().Need<RoomLobby>();
     app->Need<Preferences>().SetString(PlayerKey(Account(), LoadingManager::LastConnectedRoomIdKey), "1");
     EXPECT_EQ(app->Await(lobby.CreateRoom(true)), ErrorKind::ROOM_IN_GAMING) << "the menu had not found it yet";
-    EXPECT_TRUE(lobby.RunningMatch());
+    EXPECT_TRUE(Account().Need<LastMatch>().Running());
     EXPECT_EQ(app->Await(lobby.CreateRoom(true)), ErrorKind::SUCCESS);
     EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
     EXPECT_TRUE(KeepsNone());
