@@ -30,6 +30,11 @@ struct RoomInfo {
            Difficulty, DifficultyLevel)
 };
 
+// When the match began, in Unix seconds. No two have the same start.
+inline int64_t StartOf(const RoomInfo& match) {
+    return match.PlayerList.empty() ? 0 : match.PlayerList.front().LastCheckTime;
+}
+
 // A battle of fewer than four players begins so many seconds after the last of them has come: friends need not press in
 // the same moment.
 inline constexpr int SecondsForFriends = 8;

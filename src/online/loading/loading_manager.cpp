@@ -242,15 +242,15 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
     SetPlayers(players, setup.localPlayerId);
     ResetRoomPlayerInfo();
     SetCurrentMapType(setup.mapType);
-    setup.startTime = StartOf(room);
+    setup.startTime = CheckedStartOf(room);
     SetPreparedMatch({.setup = std::move(setup)});
     AskForLoadingScene({.withTransition = true, .isOnline = true}, false);
 }
 
 // The same on all devices of a player, and when he comes back: the match is paid once. Another server may keep
 // something else there.
-int64_t LoadingManager::StartOf(const ::RoomInfo& room) const {
-    const int64_t now = Now(), start = room.PlayerList.empty() ? 0 : room.PlayerList.front().LastCheckTime;
+int64_t LoadingManager::CheckedStartOf(const ::RoomInfo& room) const {
+    const int64_t now = Now(), start = StartOf(room);
     return start > now - Consts::SecondOneDay && start < now + Consts::SecondOneDay ? start : now;
 }
 

@@ -159,7 +159,7 @@ private:
     void SetOrErase(const std::string& key, int value);
     int MapSeed() const;
     int64_t Now() const;
-    int64_t StartOf(const ::RoomInfo& room) const;
+    int64_t CheckedStartOf(const ::RoomInfo& room) const;
 
     Scope& _app;
     Preferences& _preferences;

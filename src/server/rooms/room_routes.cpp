@@ -139,10 +139,10 @@ void AddRunningMatchRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     Routes& routes = backend.routes;
     backend.Add(GameApi::MatchUser, [&rooms](Player& player, const std::vector<int64_t>& asked) {
         const int64_t id = player.call.player;
-        MatchResult result{rooms.PlayersOfMatch(id, player.call.CallersGame(), RulesOf(player.call))};
+        MatchResult result{rooms.EnterMatch(id, player.call.CallersGame(), RulesOf(player.call))};
         const RoomInfo room = rooms.Find(id);
-        player.state.lastSharedMatch = {room.PlayerList.front().LastCheckTime, player.now, player.call.CallersDevice(),
-                                        room.Difficulty, room.DifficultyLevel};
+        player.state.lastSharedMatch = {StartOf(room), player.now, player.call.CallersDevice(), room.Difficulty,
+                                        room.DifficultyLevel};
         std::erase_if(result.PlayerList,
                       [&](const auto& member) { return !std::ranges::count(asked, member.PlayerId); });
         return result;

@@ -26,7 +26,7 @@ UdpAddress AddressOf(const RoomServerSettings& settings) {
 // Sorted by it, the matches stand in the order of their starts.
 std::filesystem::path JournalOf(const RoomInfo& room, const std::filesystem::path& folder) {
     if (folder.empty()) return {};
-    return folder / fmt::format("{:012}-{}", room.PlayerList.front().LastCheckTime, room.RoomId);
+    return folder / fmt::format("{:012}-{}", StartOf(room), room.RoomId);
 }
 
 std::vector<std::filesystem::path> JournalsIn(const std::filesystem::path& folder) {

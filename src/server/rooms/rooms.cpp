@@ -67,8 +67,8 @@ void Rooms::TakeUp(const KeptMatch& kept) {
             _unbooked.push_back(place);  // Perhaps again.
         }
     }
+    _lastStart = std::max(_lastStart, StartOf(room->info));
     for (const PlayerInfo& member : room->info.PlayerList) {
-        _lastStart = std::max(_lastStart, member.LastCheckTime);
         if (kept.match->HasLeft(member.PlayerId)) {
             _lastTeams[member.PlayerId] = IdsOf(room->info.PlayerList);
         } else {
@@ -200,8 +200,7 @@ bool Rooms::StopWaiting(int64_t playerId) {
     return !room || !room->IsBattle();
 }
 
-std::vector<MatchedPlayerInfo> Rooms::PlayersOfMatch(int64_t playerId, const std::string& game,
-                                                     const std::string& rules) {
+std::vector<MatchedPlayerInfo> Rooms::EnterMatch(int64_t playerId, const std::string& game, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = RoomOf(playerId);
     if (!room || !room->match) throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "he is in no match");

@@ -32,17 +32,17 @@ public:
 
     // A room for a match together. It has its owner's number, and ends when he leaves it before the match. Only games
     // with the same match rules as the owner's get in.
-    int64_t Create(const PlayerInfo& owner, bool isFindable, std::string rules = {});
-    RoomInfo Join(const PlayerInfo& player, int64_t roomId, const std::string& rules = {});
-    int CountOpenFor(int64_t playerId, const std::string& rules = {});  // Without the player's own.
-    RoomInfo FindOpenFor(int64_t playerId, const std::string& rules = {});
+    int64_t Create(const PlayerInfo& owner, bool isFindable, std::string rules);
+    RoomInfo Join(const PlayerInfo& player, int64_t roomId, const std::string& rules);
+    int CountOpenFor(int64_t playerId, const std::string& rules);  // Without the player's own.
+    RoomInfo FindOpenFor(int64_t playerId, const std::string& rules);
     RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
     void Start(int64_t ownerId, const DescribePlayer& describe);
 
     // The room that the player is in. Until the match begins he has to ask for it: after 30 silent seconds he is out,
     // and at once when his game has other rules by now.
     RoomInfo Find(int64_t playerId);
-    RoomInfo Find(int64_t playerId, int64_t roomId, const std::string& rules = {});
+    RoomInfo Find(int64_t playerId, int64_t roomId, const std::string& rules);
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
 
     // Out of wherever the player is. He may no longer play.
@@ -53,14 +53,13 @@ public:
 
     // Battles have no owner. One begins with four who wait for it by the same rules, or some seconds after the last of
     // fewer has come.
-    void Wait(const PlayerInfo& player, std::string rules = {});
+    void Wait(const PlayerInfo& player, std::string rules);
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False: his battle has begun.
 
-    // The player's match, as it was when it began. He goes into it with this game, and so leaves it in any other. One
-    // with other rules is refused: he may have updated it since.
-    std::vector<MatchedPlayerInfo> PlayersOfMatch(int64_t playerId, const std::string& game = {},
-                                                  const std::string& rules = {});
+    // The player goes into his match with this game, and so leaves it in any other. One with other rules is refused: he
+    // may have updated it since. Gives the players as they were when the match began.
+    std::vector<MatchedPlayerInfo> EnterMatch(int64_t playerId, const std::string& game, const std::string& rules);
     bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& game);
     RoomInfo FindToRejoin(int64_t playerId);
 

@@ -105,7 +105,7 @@ TEST_F(RoomRoutes, ASharedMatchScoresAsItsRoomHadIt) {
     match.DifficultyLevel = 5;
     const int asStranger = Send(Bob, match).Value().ScoreTotal;
     Call(Bob, GameApi::MatchUser, {}, {BobsId});
-    match.GameStartTime = Call(Bob, GameMatchApi::CheckGamingRoomExist).Value().PlayerList.at(0).LastCheckTime;
+    match.GameStartTime = StartOf(Call(Bob, GameMatchApi::CheckGamingRoomExist).Value());
     const int score = Send(Bob, match).Value().ScoreTotal;
     EXPECT_GT(score, 3 * asStranger);
 

@@ -38,6 +38,26 @@ struct ScriptedMatch : RunningMatch {
     std::vector<MatchEvent> kept;
 };
 
+// All play the same version, unless a test names others.
+struct RoomsOfOneVersion : Rooms {
+    using Rooms::Rooms;
+    int64_t Create(const PlayerInfo& owner, bool isFindable, const std::string& rules = "") {
+        return Rooms::Create(owner, isFindable, rules);
+    }
+    RoomInfo Join(const PlayerInfo& player, int64_t room, const std::string& rules = "") {
+        return Rooms::Join(player, room, rules);
+    }
+    int CountOpenFor(int64_t player) { return Rooms::CountOpenFor(player, ""); }
+    RoomInfo FindOpenFor(int64_t player) { return Rooms::FindOpenFor(player, ""); }
+    using Rooms::Find;
+    RoomInfo Find(int64_t player, int64_t room) { return Rooms::Find(player, room, ""); }
+    void Wait(const PlayerInfo& player, const std::string& rules = "") { Rooms::Wait(player, rules); }
+    std::vector<MatchedPlayerInfo> EnterMatch(int64_t player, const std::string& game = "",
+                                              const std::string& rules = "") {
+        return Rooms::EnterMatch(player, game, rules);
+    }
+};
+
 // Players are numbers. Their matches run as a test wants.
 struct RoomsOfNumbers : testing::Test {
     template <typename Act>
@@ -79,11 +99,11 @@ struct RoomsOfNumbers : testing::Test {
     ManualTime time;
     std::vector<std::shared_ptr<ScriptedMatch>> matches;
     WallClock calendar;
-    Rooms rooms{time, calendar,
-                [this](const MatchBeginning& beginning) {
-                    return matches.emplace_back(std::make_shared<ScriptedMatch>(beginning.room));
-                },
-                1'000};
+    RoomsOfOneVersion rooms{time, calendar,
+                            [this](const MatchBeginning& beginning) {
+                                return matches.emplace_back(std::make_shared<ScriptedMatch>(beginning.room));
+                            },
+                            1'000};
 };
 
 using Lobbies = RoomsOfNumbers;
@@ -107,11 +127,11 @@ TEST_F(Lobbies, AreFoundJoinedAndStartedByThoseWhoMay) {
     EXPECT_EQ(Outcome([&] { rooms.Start(5, Describe); }), NO_ROOM);
     EXPECT_EQ(Outcome([&] { rooms.Find(9, 1); }), NO_ROOM) << "another room's member";
     EXPECT_EQ(Outcome([&] { rooms.ChangeHero(9, 1, 2); }), NO_ROOM);
-    EXPECT_EQ(Outcome([&] { rooms.PlayersOfMatch(1); }), PLAYER_MATCHED_INFO_NOT_FOUND);
+    EXPECT_EQ(Outcome([&] { rooms.EnterMatch(1); }), PLAYER_MATCHED_INFO_NOT_FOUND);
 
     rooms.Start(1, Describe);
     EXPECT_TRUE(rooms.Find(4, 1).Gaming);
-    EXPECT_THAT(rooms.PlayersOfMatch(4), SizeIs(4));
+    EXPECT_THAT(rooms.EnterMatch(4), SizeIs(4));
     EXPECT_EQ(Outcome([&] { rooms.Start(1, Describe); }), ROOM_IN_GAMING);
     EXPECT_EQ(Outcome([&] { rooms.Join({5}, 1); }), ROOM_IN_GAMING);
     EXPECT_EQ(Outcome([&] { rooms.ChangeHero(2, 1, 2); }), ROOM_IN_GAMING);
@@ -127,10 +147,10 @@ TEST_F(Lobbies, TellADeviceThatItsPlayerWasThereBeforeHeHasGoneElsewhere) {
         while (heard.size() < 4) heard.push_back(rooms.PlaysOn(1, 1, device));
         return heard;
     };
-    for (const char* device : {"phone", "desk", "tablet"}) rooms.PlayersOfMatch(1, device);
+    for (const char* device : {"phone", "desk", "tablet"}) rooms.EnterMatch(1, device);
     for (const char* device : {"phone", "desk"}) EXPECT_THAT(answers(device), ElementsAre(true, true, false, false));
     EXPECT_THAT(answers("tablet"), ElementsAre(true, true, true, true));
-    rooms.PlayersOfMatch(1, "phone");
+    rooms.EnterMatch(1, "phone");
     EXPECT_THAT(answers("phone"), ElementsAre(true, true, true, true));
     EXPECT_THAT(answers("tablet"), ElementsAre(false, false, false, false));
 }
@@ -142,7 +162,7 @@ TEST_F(Lobbies, EachMatchHasAStartOfItsOwn) {
         rooms.Join({owner + 1}, owner);
         rooms.Start(owner, Describe);
     }
-    const auto start = [this](int64_t player) { return rooms.Find(player).PlayerList.front().LastCheckTime; };
+    const auto start = [this](int64_t player) { return StartOf(rooms.Find(player)); };
     EXPECT_EQ(start(1), start(2));
     EXPECT_NE(start(1), start(3)) << "in the same second";
 }
@@ -197,7 +217,7 @@ TEST_F(Lobbies, WhoeverLeavesAsTheMatchBeginsMayStillComeUntilHeGoesElsewhere) {
         for (int asked = 0; asked < 2; ++asked) EXPECT_FALSE(rooms.Exit(leaver, 1)) << "the answer may be lost";
         EXPECT_THAT(matches.back()->left, IsEmpty());
         EXPECT_THAT(MembersOf(rooms.FindToRejoin(leaver)), ElementsAre(1, 2));
-        EXPECT_THAT(rooms.PlayersOfMatch(leaver), SizeIs(2));
+        EXPECT_THAT(rooms.EnterMatch(leaver), SizeIs(2));
         rooms.Create({leaver}, true);
         EXPECT_THAT(matches.back()->left, ElementsAre(leaver));
     }
@@ -271,9 +291,9 @@ TEST_F(Lobbies, TakeNobodyBackWithOtherRules) {
     EXPECT_THAT(MembersOf(rooms.Find(2, 1, "old")), ElementsAre(1, 2));
 
     rooms.Start(1, Describe);
-    EXPECT_EQ(Outcome([&] { rooms.PlayersOfMatch(2, "game", "new"); }), OtherMatchRules);
+    EXPECT_EQ(Outcome([&] { rooms.EnterMatch(2, "game", "new"); }), OtherMatchRules);
     EXPECT_EQ(rooms.FindToRejoin(2).RoomId, 1) << "with the old version he can go back";
-    EXPECT_THAT(rooms.PlayersOfMatch(2, "game", "old"), SizeIs(2));
+    EXPECT_THAT(rooms.EnterMatch(2, "game", "old"), SizeIs(2));
 }
 
 TEST_F(Battles, AreByOneVersionsRules) {
@@ -285,7 +305,7 @@ TEST_F(Battles, AreByOneVersionsRules) {
     Wait(std::chrono::seconds(SecondsForFriends));
     EXPECT_THAT(MembersOf(*rooms.CheckMatched(4, Describe).RoomInfo), ElementsAre(2, 4, 5));
     EXPECT_THAT(MembersOf(*rooms.CheckMatched(1, Describe).RoomInfo), ElementsAre(1, 3));
-    EXPECT_EQ(Outcome([&] { rooms.PlayersOfMatch(1, "game", "new"); }), OtherMatchRules);
+    EXPECT_EQ(Outcome([&] { rooms.EnterMatch(1, "game", "new"); }), OtherMatchRules);
 }
 
 TEST_F(Battles, BeginWithFourOrAWhileAfterTheLastWhoCame) {

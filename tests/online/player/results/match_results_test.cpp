@@ -330,7 +330,7 @@ struct MatchesOnTwoDevices : UnfinishedMatches {
     int GoIntoMatch() {
         const RoomInfo found = app->Await(app->Need<GameMatchClient>().CheckGamingRoomExistAsync(1)).Unwrap();
         EXPECT_TRUE(app->Await(app->Need<GameClient>().MatchUserAsync({1})).IsOk());
-        startTime = found.PlayerList.front().LastCheckTime - 1;
+        startTime = StartOf(found) - 1;
         return found.RandomSeed;
     }
 
