@@ -6,6 +6,7 @@
 
 #include "online/backend/match_rules.h"
 #include "server/calls/refusal.h"
+#include "server/rooms/battle_places.h"
 #include "sim/core/match_setup.h"
 
 namespace {
@@ -35,7 +36,7 @@ struct Rooms::Room {
     RoomInfo info;
     std::shared_ptr<RunningMatch> match;  // Once it has begun.
     std::vector<MatchedPlayerInfo> players;
-    std::map<int64_t, int> places;
+    BattlePlaces places;
     std::map<int64_t, Visits> visits;  // By player.
     std::string rules;
 
@@ -63,7 +64,7 @@ void Rooms::TakeUp(const KeptMatch& kept) {
         if (event.began) room->rules = event.began->rules;
         if (event.visit) room->visits[event.visit->playerId] = {event.visit->game, {{event.visit->game, 0}}};
         for (const BattlePlace& place : event.places.value_or(std::vector<BattlePlace>())) {
-            room->places[place.playerId] = place.place;
+            room->places.TakeUp(place);
             _unbooked.push_back(place);  // Perhaps again.
         }
     }
@@ -230,7 +231,7 @@ bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& game) {
 RoomInfo Rooms::FindToRejoin(int64_t playerId) {
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = NeedRoom(playerId);
-    if (!room->match || room->places.contains(playerId)) throw Refusal(ErrorKind::NO_ROOM, "he plays no more");
+    if (!room->match || room->places.Has(playerId)) throw Refusal(ErrorKind::NO_ROOM, "he plays no more");
     if (room->IsBattle() && room->match->IsLost(playerId))
         throw Refusal(ErrorKind::NEED_REPORT_BATTLE_RESULT, "he has lost, and has to say so");
     return room->info;
@@ -247,7 +248,7 @@ void Rooms::ReportLost(int64_t playerId, int64_t loserId) {
     const SharedRoom battle = NeedRoom(playerId);
     if (!battle->match || !battle->IsBattle()) throw Refusal(ErrorKind::NO_USER_BATTLE_RECORDS, "he is in no battle");
     if (playerId == loserId) return Leave(playerId);
-    PlaceTheLost(*battle, playerId);
+    Keep(*battle, battle->places.PlaceTheLost(*battle->match, playerId));
 }
 
 std::vector<BattlePlace> Rooms::UnbookedPlaces() const {
@@ -352,8 +353,8 @@ void Rooms::Leave(int64_t playerId) {
     std::vector<PlayerInfo>& members = room->info.PlayerList;
     if (room->match) {
         if (room->IsBattle()) {
-            PlaceTheLost(*room, playerId);
-            PlaceLast(*room, {playerId});
+            Keep(*room, room->places.PlaceTheLost(*room->match, playerId));
+            Keep(*room, room->places.PlaceLast(*room->match, {playerId}));
         }
         _lastTeams[playerId] = IdsOf(members);
         room->match->Leave(playerId);
@@ -401,43 +402,9 @@ void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& d
     std::erase_if(_waiting, [&](const Waiting& one) { return RoomOf(one.player.PlayerId) == battle; });
 }
 
-// Whoever has held his town for longer gets the better place, whichever report comes first. Those who have fallen
-// silent get the worst ones; but the player who reports is still there.
-void Rooms::PlaceTheLost(Room& battle, int64_t reporterId) {
-    constexpr int SameMoment = 10;       // In frames. Games are not at the same one.
-    std::multimap<int, int64_t> fallen;  // By frame.
-    for (const PlayerInfo& member : battle.info.PlayerList) {
-        if (const std::optional<int> frame = battle.match->FellAt(member.PlayerId))
-            fallen.emplace(*frame, member.PlayerId);
-        else if (member.PlayerId != reporterId && battle.match->IsLost(member.PlayerId))
-            PlaceLast(battle, {member.PlayerId});
-    }
-    while (!fallen.empty()) {
-        const auto later = fallen.upper_bound(fallen.begin()->first + SameMoment);
-        std::vector<int64_t> together;
-        for (auto fall = fallen.begin(); fall != later; fall = fallen.erase(fall)) together.push_back(fall->second);
-        PlaceLast(battle, std::move(together));
-    }
-    if (battle.match->IsLost(reporterId)) PlaceLast(battle, {reporterId});
-}
-
-// Together they get the worst free place, once. When only one player is left without a place, he gets the first.
-void Rooms::PlaceLast(Room& battle, std::vector<int64_t> players) {
-    constexpr int ShortestBattle = 600;  // In frames: a minute. Else one could win against himself without a game.
-    std::erase_if(players, [&](int64_t player) { return battle.places.contains(player); });
-    if (players.empty()) return;
-    const int sharing = int(players.size()), all = int(battle.info.PlayerList.size());
-    const int last = all - int(battle.places.size()) - sharing;
-    const bool isTooEarly = battle.match->NewestFrame() < ShortestBattle;
-    std::vector<BattlePlace> given;
-    const auto give = [&](int64_t player, int place, int shared) {
-        battle.places[player] = place;
-        given.push_back({battle.info.RoomId, player, place, all, shared, isTooEarly});
-    };
-    for (const int64_t player : players) give(player, last, sharing);
-    for (const PlayerInfo& member : battle.info.PlayerList) {
-        if (last == 1 && !battle.places.contains(member.PlayerId)) give(member.PlayerId, 0, 1);
-    }
-    _unbooked.insert(_unbooked.end(), given.begin(), given.end());
-    battle.match->Keep({.places = std::move(given)});
+// Until they are booked, and beyond the end of the server.
+void Rooms::Keep(const Room& battle, std::vector<BattlePlace> places) {
+    if (places.empty()) return;
+    _unbooked.insert(_unbooked.end(), places.begin(), places.end());
+    battle.match->Keep({.places = std::move(places)});
 }

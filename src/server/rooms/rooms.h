@@ -101,8 +101,7 @@ private:
     void Begin(const SharedRoom& room, const DescribePlayer& describe);
     void BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe);
 
-    void PlaceTheLost(Room& battle, int64_t reporterId);
-    void PlaceLast(Room& battle, std::vector<int64_t> players);
+    void Keep(const Room& battle, std::vector<BattlePlace> places);
 
     const TimeSource& _time;  // The calendar clock jumps.
     const WallClock& _calendar;

@@ -1,0 +1,52 @@
+#include "server/rooms/battle_places.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "server/rooms/room_server.h"
+
+// Whoever has held his town for longer gets the better place, whichever report comes first. Those who have fallen
+// silent get the worst ones; but the player who reports is still there.
+std::vector<BattlePlace> BattlePlaces::PlaceTheLost(const RunningMatch& battle, int64_t reporterId) {
+    constexpr int SameMoment = 10;  // In frames. Games are not at the same one.
+    std::vector<BattlePlace> given;
+    const auto placeLast = [&](std::vector<int64_t> players) {
+        std::ranges::copy(PlaceLast(battle, std::move(players)), std::back_inserter(given));
+    };
+    std::multimap<int, int64_t> fallen;  // By frame.
+    for (const PlayerInfo& member : battle.Room().PlayerList) {
+        if (const std::optional<int> frame = battle.FellAt(member.PlayerId))
+            fallen.emplace(*frame, member.PlayerId);
+        else if (member.PlayerId != reporterId && battle.IsLost(member.PlayerId))
+            placeLast({member.PlayerId});
+    }
+    while (!fallen.empty()) {
+        const auto later = fallen.upper_bound(fallen.begin()->first + SameMoment);
+        std::vector<int64_t> together;
+        for (auto fall = fallen.begin(); fall != later; fall = fallen.erase(fall)) together.push_back(fall->second);
+        placeLast(std::move(together));
+    }
+    if (battle.IsLost(reporterId)) placeLast({reporterId});
+    return given;
+}
+
+std::vector<BattlePlace> BattlePlaces::PlaceLast(const RunningMatch& battle, std::vector<int64_t> players) {
+    constexpr int ShortestBattle = 600;  // In frames: a minute. Else one could win against himself without a game.
+    std::erase_if(players, [this](int64_t player) { return Has(player); });
+    if (players.empty()) return {};
+    const std::vector<PlayerInfo>& members = battle.Room().PlayerList;
+    const int sharing = int(players.size()), all = int(members.size());
+    const int last = all - int(_places.size()) - sharing;
+    const bool isTooEarly = battle.NewestFrame() < ShortestBattle;
+    std::vector<BattlePlace> given;
+    const auto give = [&](int64_t player, int place, int shared) {
+        _places[player] = place;
+        given.push_back({battle.Room().RoomId, player, place, all, shared, isTooEarly});
+    };
+    for (const int64_t player : players) give(player, last, sharing);
+    for (const PlayerInfo& member : members) {
+        if (last == 1 && !Has(member.PlayerId)) give(member.PlayerId, 0, 1);
+    }
+    return given;
+}
