@@ -1,14 +1,9 @@
 #include "online/player/results/match_results.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/log.h"
-#include "engine/files/files.h"
-#include "engine/files/folders.h"
-#include "engine/record/json.h"
-#include "engine/task/workers.h"
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_time_manager.h"
@@ -19,11 +14,9 @@
 #include "online/player/calls/account_calls.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/mall/store.h"
-#include "online/player/players/player_profile.h"
 #include "online/player/progress/achievement_manager.h"
 #include "online/player/progress/task_manager.h"
 #include "online/player/story/endless_data_manager.h"
-#include "online/services/service_settings.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/match_setup.h"
 #include "sim/match/data_center.h"
@@ -34,81 +27,6 @@
 using RemoteKey = UserRemoteDataUtils::Key;
 
 namespace {
-
-constexpr std::string_view Extension = ".json", Unfinished = ".unfinished", Refused = ".refused", Damaged = ".damaged";
-
-int64_t StartTimeOf(const GameEndResult& result) {
-    return result.match ? result.match->GameStartTime : result.endlessRun.value().GameStartTime;
-}
-
-// A file that stays is only sent again.
-
-bool Rename(const std::filesystem::path& file, const std::filesystem::path& next) {
-    std::error_code stays;
-    std::filesystem::rename(file, next, stays);
-    return !stays;
-}
-
-bool Mark(std::filesystem::path file, std::string_view extension) {
-    const std::filesystem::path before = file;
-    return Rename(before, file.replace_extension(extension));
-}
-
-void Remove(const std::filesystem::path& file) {
-    std::error_code stays;
-    std::filesystem::remove(file, stays);
-}
-
-std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, std::string_view extension) {
-    std::vector<std::filesystem::path> files;
-    if (!std::filesystem::exists(folder)) return files;
-    for (const std::filesystem::path& file : std::filesystem::directory_iterator(folder)) {
-        if (file.extension() == extension) files.push_back(file);
-    }
-    return files;
-}
-
-bool HasAnyResult(const std::filesystem::path& folder) {
-    return !FilesIn(folder, Extension).empty() || !FilesIn(folder, Unfinished).empty();
-}
-
-void TakeUpRefused(const std::filesystem::path& folder) {
-    for (const std::filesystem::path& file : FilesIn(folder, Refused)) Mark(file, Extension);
-}
-
-std::optional<GameEndResult> ReadResult(const std::filesystem::path& file) {
-    try {
-        GameEndResult result;
-        ReadJson(ReadFile(file).value_or(""), result, file.string());
-        if (result.match || result.endlessRun) return result;
-        LogWarning("A match's result is empty: {}", file.string());
-    } catch (const JsonError& error) {
-        LogWarning("A match's result is damaged: {}", error.what());
-    }
-    return std::nullopt;
-}
-
-struct KeptResults {
-    std::vector<GameEndResult> sound;  // The oldest first.
-    bool hasLostAny = false;           // Damaged ones are kept beside, and not read again.
-};
-
-KeptResults ReadResults(const std::filesystem::path& folder, std::string_view extension) {
-    KeptResults results;
-    for (const std::filesystem::path& file : FilesIn(folder, extension)) {
-        try {
-            std::optional<GameEndResult> result = ReadResult(file);
-            if (result)
-                results.sound.push_back(std::move(*result));
-            else
-                results.hasLostAny |= Mark(file, Damaged);
-        } catch (const std::filesystem::filesystem_error& error) {
-            LogWarning("A match's result cannot be read just now: {}", error.what());
-        }
-    }
-    std::ranges::sort(results.sound, {}, StartTimeOf);
-    return results;
-}
 
 template <typename Message>
 GameEndQuery SealAt(Message message, int64_t timeStamp, int timeZoneOffset) {
@@ -121,13 +39,12 @@ GameEndQuery SealAt(Message message, int64_t timeStamp, int timeZoneOffset) {
 
 MatchResults::MatchResults(Scope& account)
     : _account(account),
-      _workers(account.Need<Workers>()),
       _server(account.Need<ServerUtils>()),
       _calls(account.Get<AccountCalls>()),
+      _files(account.Get<ResultFiles>()),
       _endless(account.Get<EndlessDataManager>()),
       _loading(account.Need<LoadingManager>()) {
-    account.Get<LastMatch>().OnGivenUp.Listen(
-        *this, [this](int roomSeed) { _workers.RunLong(Remove, UnfinishedFileOf(roomSeed)); });
+    account.Get<LastMatch>().OnGivenUp.Listen(*this, [this](int roomSeed) { _files.DeleteUnfinished(roomSeed); });
 }
 
 // Ends
@@ -135,7 +52,7 @@ MatchResults::MatchResults(Scope& account)
 Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
     GameEndResult result = Describe(match);
     if (result.roomId) _finishedSeed = result.roomSeed;
-    result.isKept = co_await Keep(result, FileOf(result));
+    result.isKept = co_await _files.Keep(result);
     Count(result);
     if (result.isKept) co_await DropRun(result);
     co_return result;
@@ -147,8 +64,7 @@ Task<> MatchResults::KeepUnfinished(const MatchView& match) {
     const auto& frames = match.Read<FrameSyncService>();
     if (!setup.IsPlayedInRoom() || setup.IsBattleMode() || setup.seed == _finishedSeed) co_return;
     if (frames.CurrentFrameIndex() < 0 || frames.IsCatchingFrame()) co_return;
-    const GameEndResult result = Describe(match);
-    co_await Keep(result, UnfinishedFileOf(result.roomSeed));
+    co_await _files.KeepUnfinished(Describe(match));
 }
 
 Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
@@ -158,7 +74,7 @@ Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
     AddLevel(run, level);
     GameEndResult result;
     result.endlessRun = ToGameEndMessage(run);
-    result.isKept = co_await Keep(result, FileOf(result));
+    result.isKept = co_await _files.Keep(result);
     if (result.isKept) co_await DropRun(result);
     co_return result;
 }
@@ -207,16 +123,6 @@ void MatchResults::Count(const GameEndResult& result) {
     auto& remote = _account.Need<UserRemoteDataUtils>();
     for (const auto& [key, value] : result.remoteValues)
         remote.SetInt(RemoteKey(key), std::max(remote.GetInt(RemoteKey(key)), value));
-}
-
-Task<bool> MatchResults::Keep(GameEndResult result, std::filesystem::path file) {
-    try {
-        co_await _workers.RunLong(WriteFile, std::move(file), WriteJson(result), FileAccess::Usual);
-        co_return true;
-    } catch (const std::exception& error) {
-        LogError("The match's result is not kept: {}", error.what());
-        co_return false;
-    }
 }
 
 Task<> MatchResults::DropRun(GameEndResult result) {
@@ -270,11 +176,11 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
         co_await DropRun(result);
     }
     if (answer.Succeeded() || IsRefused(answer.error))  // Of the same match, if he had left it before.
-        co_await _workers.RunLong(Remove, UnfinishedFileOf(result.roomSeed));
-    if (answer.Succeeded()) co_await _workers.RunLong(Remove, FileOf(result));
+        co_await _files.DeleteUnfinished(result.roomSeed);
+    if (answer.Succeeded()) co_await _files.Delete(result);
     if (IsRefused(answer.error)) {
         LogWarning("The backend refuses a match's result: {}", EnumName(answer.error));
-        co_await _workers.RunLong(Mark, FileOf(result), Refused);
+        co_await _files.MarkRefused(result);
     }
     co_return answer;
 }
@@ -291,8 +197,7 @@ bool MatchResults::IsPutOff(ErrorKind error) { return error == ErrorKind::NOT_RE
 
 // The answers may be old, so the account is fetched anew.
 Task<> MatchResults::SendWaiting() {
-    if (!std::exchange(_hasTakenUpRefused, true)) co_await _workers.RunLong(TakeUpRefused, Folder());
-    std::vector<GameEndResult> results = co_await ReadKept(Extension);
+    std::vector<GameEndResult> results = co_await _files.Read();
     for (const GameEndResult& result : results) {
         Count(result);
         co_await DropRun(result);
@@ -311,15 +216,9 @@ Task<> MatchResults::SendWaiting() {
     if (hasPaid) _calls.Doubt();
 }
 
-Task<std::vector<GameEndResult>> MatchResults::ReadKept(std::string_view extension) {
-    KeptResults results = co_await _workers.RunLong(ReadResults, Folder(), extension);
-    if (results.hasLostAny) _server.Tell("有对局记录已损坏，可能无法领取其奖励");
-    co_return std::move(results.sound);
-}
-
 Task<bool> MatchResults::IsServerThere() { co_return (co_await _server.GetCurrentTimeStamp(Hints::Hidden)).first; }
 
-Task<bool> MatchResults::HasWaiting() { return _workers.RunLong(HasAnyResult, Folder()); }
+Task<bool> MatchResults::HasWaiting() { return _files.HasAny(); }
 
 Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
     const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, roomId);
@@ -328,13 +227,12 @@ Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
 
 // What is left of a match that is gone is a result like any other. Not when the player went back and finished it.
 Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
-    const std::vector<GameEndResult> unfinished = co_await ReadKept(Unfinished);
+    const std::vector<GameEndResult> unfinished = co_await _files.ReadUnfinished();
     for (const GameEndResult& left : unfinished) {
         if (std::ranges::count(results, left.roomSeed, &GameEndResult::roomSeed) > 0) continue;
         const bool isGone = co_await IsMatchGone(left.roomId.value_or(0), left.roomSeed);
         if (!isGone || left.roomSeed == _finishedSeed) continue;
-        const bool isThere = co_await _workers.RunLong(Rename, UnfinishedFileOf(left.roomSeed), FileOf(left));
-        if (!isThere) continue;  // He has given the match up meanwhile.
+        if (!co_await _files.Finish(left)) continue;  // He has given the match up meanwhile.
         Count(left);
         results.push_back(left);
     }
@@ -375,21 +273,4 @@ void MatchResults::Take(const GameEndResult& result, const OnGameEndReply& reply
     TrackAssetChanges(_account.Need<Analytics>(), _account.Need<Configurator>(), "game_end",
                       reply.GeneralReward.value_or(GeneralReward()));
     if (result.endlessRun && !_loading.IsInGameScene()) _account.Need<Store>().FetchDataFromServer(Hints::Shown);
-}
-
-// Files
-
-std::filesystem::path MatchResults::Folder() const {
-    const auto& profile = _account.Need<PlayerProfile>().User();
-    return _account.Need<ServiceSettings>().ServerFolder(_account.Need<Folders>()) / "results" /
-           fmt::format("{}", profile ? profile->PlayerId : 0);
-}
-
-std::filesystem::path MatchResults::FileOf(const GameEndResult& result) const {
-    return Folder() / fmt::format("{}{}{}", result.match ? "" : "endless_", StartTimeOf(result), Extension);
-}
-
-// He may leave several before the backend answers, and begins each anew when he goes back into it.
-std::filesystem::path MatchResults::UnfinishedFileOf(int roomSeed) const {
-    return Folder() / fmt::format("{}{}", roomSeed, Unfinished);
 }

@@ -1,31 +1,15 @@
 #pragma once
 
-#include <filesystem>
-#include <optional>
 #include <vector>
 
-#include "engine/containers/ordered_map.h"
 #include "engine/task/event.h"
 #include "online/backend/server_utils.h"
-#include "online/player/results/match_records.h"
+#include "online/player/results/result_files.h"
 
 class AccountCalls;
 class EndlessDataManager;
 class LoadingManager;
 class MatchView;
-class Workers;
-
-// What came of a match or of an endless run, until the backend has paid for it.
-struct GameEndResult {
-    std::optional<GameEndMessage> match;  // One of the two.
-    std::optional<EndlessGameEndMessage> endlessRun;
-
-    std::optional<int64_t> roomId;      // The room that the player still has to leave,
-    int roomSeed = 0;                   // if it is still that of this match.
-    OrderedMap<int, int> remoteValues;  // The player's counts with this match, by their keys.
-    bool isKept = true;                 // On the disk. Not part of the record, as what is read from there was kept.
-    RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
-};
 
 // Brings what the signed-in player has reached in his matches to the backend. It pays for each match once, however
 // often it is told, and a result is on the disk before its run goes. So neither a crash nor a lost connection costs him
@@ -65,12 +49,10 @@ public:
 private:
     GameEndResult Describe(const MatchView& match) const;
     void Count(const GameEndResult& result);
-    Task<bool> Keep(GameEndResult result, std::filesystem::path file);
     Task<> DropRun(GameEndResult result);
     Task<> DropCreditedLevel();
     Task<> DropSave(GameSavePathType run, int64_t startTime);
 
-    Task<std::vector<GameEndResult>> ReadKept(std::string_view extension);
     Task<bool> IsServerThere();
     Task<> TakeUpUnfinished(std::vector<GameEndResult>& results);
     Task<bool> IsMatchGone(int64_t roomId, int seed);
@@ -78,16 +60,11 @@ private:
     Task<CallOutcome<OnGameEndReply>> Upload(GameEndResult result, Hints hints);
     void Take(const GameEndResult& result, const OnGameEndReply& reply);
 
-    std::filesystem::path Folder() const;
-    std::filesystem::path FileOf(const GameEndResult& result) const;
-    std::filesystem::path UnfinishedFileOf(int roomSeed) const;
-
     Scope& _account;
-    Workers& _workers;
     ServerUtils& _server;
     AccountCalls& _calls;
+    ResultFiles& _files;
     EndlessDataManager& _endless;
     LoadingManager& _loading;
-    bool _hasTakenUpRefused = false;
     int _finishedSeed = -1;  // Of the last match with others that he has finished.
 };
