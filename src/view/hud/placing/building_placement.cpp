@@ -5,21 +5,18 @@
 #include "engine/app/frame_events.h"
 #include "engine/geometry/colliders.h"
 #include "engine/template/templates.h"
-#include "sim/building/building_model.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "view/battle/large_enemies/boss_entrance.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_heads.h"
-#include "view/hud/placing/building_confirm_view.h"
 #include "view/hud/placing/building_intro_panel.h"
 #include "view/hud/placing/first_place.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/hud/placing/wall_confirm_view.h"
 #include "view/map/tiles_around.h"
 #include "view/settings/settings_util.h"
-#include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/framework/screens/double_tap_shield.h"
@@ -30,7 +27,6 @@ namespace {
 
 constexpr double EvaluationInterval = 0.2;  // While it stands still: the town around it changes.
 constexpr float TapTolerance = 20;          // In pixels, as for a tap beside it.
-constexpr float Rim = 0.12f;                // Of the clear view: what comes into it keeps that far from its edge.
 
 // The entry of NeighborOffsetList4 that comes nearest. A diagonal goes to the next one with the clock.
 TileIndex DirectionOfTravel(TileIndex way) {
@@ -47,12 +43,12 @@ BuildingPlacement::BuildingPlacement(Scope& scene)
     : _match(scene.Need<MatchView>()),
       _clock(scene.Need<FrameClock>()),
       _settings(scene.Need<SettingsUtil>()),
-      _view(scene.Get<CameraUtil>()),
+      _pixels(scene.Get<CameraUtil>()),
       _colliders(scene.Need<Colliders>()),
-      _camera(scene.Need<CameraHolder>()),
       _events(scene.Need<EventBus>()),
       _guide(scene.Get<GuideSystem>()),
       _placeHolderLayer(scene.Need<Layers>().Of("BuildingPlaceHolder")),
+      _view(scene),
       _preview(scene) {
     auto& events = scene.Need<EventBus>();
     events.Listen<ON_CONFIRM_BUILD_BUILDING>(*this, [this] { OnConfirm(); });
@@ -73,10 +69,11 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, st
     if (!IsDragMode()) _placeHolder->GetObject().tag.clear();  // So that a finger on it moves the map.
     _placeHolder->InitByWidth(config.width, config.production_config.cover_width, config.property_config.buff_width,
                               true);
-    _middle = TileAt(_view.ScreenSize() * 0.5f);
-    Evaluate(PlaceNear(start.value_or(_middle)));
-    const bool willDo = _guide.IsInGuideScene() && IsMeant(_placeHolder->Index());  // He looks for a good one himself.
-    if (!start && !IsPlaceGiven() && !willDo) MoveToFirstPlace();
+    _middle = _view.Middle();
+    const PlaceChoice choice = Choice();
+    Evaluate(choice.Near(start.value_or(_middle)));
+    const bool looksHimself = _guide.IsInGuideScene() && choice.IsMeant(_placeHolder->Index());
+    if (!start && !choice.IsGiven() && !looksHimself) MoveToFirstPlace();
     if (start) GiveWay();
     if (!_guide.IsInGuideScene())
         _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
@@ -100,80 +97,36 @@ bool BuildingPlacement::IsDragMode() const {
     return _settings.GetUserSettings().BuildingMode == SettingsUtil::BuildingOperationMode::DragMove;
 }
 
-// By a lesson that leads to it.
-bool BuildingPlacement::IsPlaceGiven() const {
-    return _guide.IsExistBuildPositionLimit(_placeHolder->config->key, GuideSystem::NoTile);
-}
-
-bool BuildingPlacement::IsMeant(TileIndex place) const {
-    const BuildingConfig& config = *_placeHolder->config;
-    return IsPlaceGiven() ? !_guide.IsExistBuildPositionLimit(config.key, place)
-                          : _match.Read<PlacementRules>().Examine(place, config).CanBuild();
-}
-
-// A player who is off by a tile or two means the place that a lesson marks, or the nearest free one.
-TileIndex BuildingPlacement::PlaceNear(TileIndex tile) const {
-    const std::vector<TileIndex> beside = TilesAround(tile, 1);
-    const auto marked = std::ranges::find_if(
-        beside, [this](TileIndex place) { return _guide.IsBuildingWantedAt(_placeHolder->config->key, place); });
-    if (marked != beside.end()) return *marked;
-    if (IsPlaceGiven()) return tile;
-    const std::vector<TileIndex> around = TilesAround(tile, 2);
-    const auto free = std::ranges::find_if(around, [this](TileIndex place) { return IsMeant(place); });
-    return free == around.end() ? tile : *free;
-}
-
-TileIndex BuildingPlacement::TileAt(Vector2 pixel) const {
-    return MapAlgorithms::GetTileIndexByPosition(_view.GetScreenWorldPosition(pixel, 1));
-}
-
-// For one behind the camera, in the direction in which it lies.
-Vector2 BuildingPlacement::PixelOf(TileIndex tile) const {
-    const Vector3 point = _view.WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
-    return Vector2{point.x, point.y} * (point.z < 0 ? -1.0f : 1.0f);
-}
+PlaceChoice BuildingPlacement::Choice() const { return {_match, _guide, *_placeHolder->config}; }
 
 void BuildingPlacement::MoveTo(TileIndex tile) {
     if (_placeHolder && tile != _placeHolder->Index()) Evaluate(tile);
 }
 
 void BuildingPlacement::MoveToFirstPlace() {
-    const std::optional<TileIndex> place = FirstPlace();
+    const std::optional<TileIndex> place = Choice().First(_placeHolder->Index());
     if (!place) return TellOfNoPlace();
     if (*place == _placeHolder->Index()) return;
     if (IsDragMode()) MoveTo(*place);
-    const Vector2 pixel = PixelOf(*place);
-    if (!IsDragMode() || pixel != WithinClearView(pixel)) FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));
+    if (!IsDragMode() || !_view.ShowsWell(*place)) _view.FocusOn(*place);
 }
 
 // To the nearest place where it can stand. What was in the way is out of sight then, and so is told.
 bool BuildingPlacement::GiveWay() {
     const TileIndex dropped = _placeHolder->Index();
-    if (IsPlaceGiven() || IsMeant(dropped)) return false;
+    const PlaceChoice choice = Choice();
+    if (choice.IsGiven() || choice.IsMeant(dropped)) return false;
     const auto place = _match.Read<PlacementRules>().FindNearestPlace(*_placeHolder->config, dropped);
     if (!place) return false;
     TellWhyNot(dropped);
-    IsDragMode() ? MoveTo(*place) : FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*place));
+    IsDragMode() ? MoveTo(*place) : _view.FocusOn(*place);
     return true;
 }
 
 void BuildingPlacement::TellOfNoPlace() {
     const std::optional<TileIndex> hidden = FindHiddenGround(_match, *_placeHolder->config);
     HintView::ShowHint(GetScope(), hidden ? "building_place_in_fog" : "building_no_place_left");
-    if (hidden) FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*hidden));
-}
-
-// Where there is no good place in view, the nearest one leads to where it may be good.
-std::optional<TileIndex> BuildingPlacement::FirstPlace() const {
-    const BuildingConfig& config = *_placeHolder->config;
-    const TileIndex start = _placeHolder->Index();
-    const auto& rules = _match.Read<PlacementRules>();
-    if (_guide.IsInGuideScene()) return rules.FindNearestPlace(config, start);
-    if (const std::optional<TileIndex> best = FindFirstPlace(_match, config, start)) return best;
-    std::optional<TileIndex> nearest = rules.FindNearestPlace(config, start);
-    if (!nearest)  // Only fog is in view.
-        nearest = rules.FindNearestPlace(config, _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index);
-    return nearest ? FindFirstPlace(_match, config, *nearest).value_or(*nearest) : nearest;
+    if (hidden) _view.FocusOn(*hidden);
 }
 
 void BuildingPlacement::MoveBuildingPlaceHolder(TileIndex tile) {
@@ -186,10 +139,10 @@ bool BuildingPlacement::OnClick(Vector2 pixel) {
         return true;
     }
     if (!_placeHolder) return false;
-    const TileIndex tapped = TileAt(pixel), near = PlaceNear(tapped);
+    const TileIndex tapped = _view.TileAt(pixel), near = Choice().Near(tapped);
     if (near != tapped && near == _placeHolder->Index()) TellWhyNot(tapped);
     if (!IsDragMode()) {
-        FocusOn(MapAlgorithms::GetTilePositionByTileIndex(near));
+        _view.FocusOn(near);
     } else {
         MoveTo(near);
         BringIntoView();
@@ -204,45 +157,28 @@ void BuildingPlacement::TellWhyNot(TileIndex tile) const {
     HintView::ShowHintText(GetScope(), report.conflicts.Headline(GetScope().Need<Localization>()));
 }
 
-void BuildingPlacement::FocusOn(Vector3 position) { _camera.ForcedCameraFocusOn(position, true); }
-
 void BuildingPlacement::FollowCamera() {
     if (!_placeHolder) return;
     if (IsDragMode()) return KeepInView();
-    const TileIndex middle = TileAt(_view.ScreenSize() * 0.5f);
+    const TileIndex middle = _view.Middle();
     const bool hasMoved = std::exchange(_middle, middle) != middle;
-    if (hasMoved || IsPlaceGiven()) MoveTo(PlaceNear(middle));  // A lesson's next step may want another place.
-}
-
-// Where no panel lies over the building.
-Rect BuildingPlacement::ClearView() const { return BuildingConfirmView::FreeView(GetScope()); }
-
-Vector2 BuildingPlacement::WithinClearView(Vector2 pixel) const {
-    const Rect view = ClearView();
-    const Vector2 min = view.At({Rim, Rim}), max = view.At({1 - Rim, 1 - Rim});
-    return {std::clamp(pixel.x, min.x, max.x), std::clamp(pixel.y, min.y, max.y)};
+    if (hasMoved || Choice().IsGiven()) MoveTo(Choice().Near(middle));  // A lesson's next step may want another place.
 }
 
 // When the player has moved the map away from it. The view may also be on its way there.
 void BuildingPlacement::KeepInView() {
     constexpr int Reach = 8;
-    const Vector2 pixel = PixelOf(_placeHolder->Index());
-    if (_camera.IsFocusing() || _dragOffset || ClearView().Contains(pixel)) return;
-    const TileIndex rim = TileAt(WithinClearView(pixel));
-    const std::vector<TileIndex> around = TilesAround(rim, IsPlaceGiven() ? 0 : Reach);
-    const auto place = std::ranges::find_if(around, [this](TileIndex tile) {
-        const Vector2 middle = PixelOf(tile);
-        return middle == WithinClearView(middle) && IsMeant(tile);
-    });
+    if (_view.IsMoving() || _dragOffset || _view.Shows(_placeHolder->Index())) return;
+    const PlaceChoice choice = Choice();
+    const TileIndex rim = _view.ShownNearest(_placeHolder->Index());
+    const std::vector<TileIndex> around = TilesAround(rim, choice.IsGiven() ? 0 : Reach);
+    const auto place =
+        std::ranges::find_if(around, [&](TileIndex tile) { return _view.ShowsWell(tile) && choice.IsMeant(tile); });
     MoveTo(place == around.end() ? rim : *place);
 }
 
-// The view moves no further than it must.
 void BuildingPlacement::BringIntoView() {
-    if (!_placeHolder || _guide.IsInGuideScene()) return;
-    const Vector3 place = MapAlgorithms::GetTilePositionByTileIndex(_placeHolder->Index());
-    const Vector2 pixel = PixelOf(_placeHolder->Index()), clear = WithinClearView(pixel);
-    if (clear != pixel) FocusOn(_camera.GetObject().Position() + place - _view.GetScreenWorldPosition(clear, place.y));
+    if (_placeHolder && !_guide.IsInGuideScene()) _view.BringIn(_placeHolder->Index());
 }
 
 bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
@@ -250,12 +186,12 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     if (touch.phase == TouchPhase::Began) return BeginDrag(touch.position);
     if (!_dragOffset) return false;
     if (_tap && Distance(touch.position, *_tap) > TapTolerance) _tap.reset();
-    const TileIndex wanted = TileAt(touch.position + *_dragOffset);
-    if (!_tap) MoveTo(PlaceNear(wanted));
+    const TileIndex wanted = _view.TileAt(touch.position + *_dragOffset);
+    if (!_tap) MoveTo(Choice().Near(wanted));
     if (touch.phase != TouchPhase::Moved) {
         _dragOffset.reset();
-        if (_tap && touch.phase == TouchPhase::Ended && !IsPlaceGiven()) return OnClick(*_tap);
-        DropWhereWanted(TileAt(touch.position));
+        if (_tap && touch.phase == TouchPhase::Ended && !Choice().IsGiven()) return OnClick(*_tap);
+        DropWhereWanted(_view.TileAt(touch.position));
         const bool hasMoved = GiveWay() || _placeHolder->Index() != _dragStart;
         if (!_tap && wanted != _dragStart && !hasMoved) TellWhyNot(wanted);
         BringIntoView();
@@ -265,18 +201,16 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
 
 // The place that a lesson wants may begin below the building itself, where a tap would only take hold of it.
 void BuildingPlacement::DropWhereWanted(TileIndex tile) {
-    const auto isWrong = [this](TileIndex place) {
-        return _guide.IsExistBuildPositionLimit(_placeHolder->config->key, place);
-    };
-    const TileIndex place = PlaceNear(tile);
-    if (isWrong(_placeHolder->Index()) && !isWrong(place)) MoveTo(place);
+    const PlaceChoice choice = Choice();
+    const TileIndex place = choice.Near(tile);
+    if (choice.IsForbidden(_placeHolder->Index()) && !choice.IsForbidden(place)) MoveTo(place);
 }
 
 bool BuildingPlacement::BeginDrag(Vector2 pixel) {
     _dragOffset.reset();
     if (!_placeHolder || GetScope().Need<TouchEventsListener>().IsPointerOverUi()) return false;
-    if (!_colliders.Cast(_view.ScreenPointToRay(pixel), _placeHolderLayer)) return false;
-    const Vector3 middle = _view.WorldToScreenPoint(_placeHolder->GetObject().Position());
+    if (!_colliders.Cast(_pixels.ScreenPointToRay(pixel), _placeHolderLayer)) return false;
+    const Vector3 middle = _pixels.WorldToScreenPoint(_placeHolder->GetObject().Position());
     _dragOffset = Vector2{middle.x, middle.y} - pixel;
     _dragStart = _placeHolder->Index();
     _tap = pixel;
@@ -307,10 +241,9 @@ void BuildingPlacement::GoOn(const BuildingConfig& config) {
         HintView::ShowHint(GetScope(), "building_no_place_nearby");
         return Finish();
     }
-    if (!IsDragMode()) return FocusOn(MapAlgorithms::GetTilePositionByTileIndex(*next));
+    if (!IsDragMode()) return _view.FocusOn(*next);
     MoveTo(*next);
-    const TileIndex way = *next - placed;
-    FocusOn(_camera.GetObject().Position() + Vector3{float(way.x), 0, float(way.y)});
+    _view.MoveBy(*next - placed);
 }
 
 void BuildingPlacement::Finish() {

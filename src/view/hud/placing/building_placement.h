@@ -3,11 +3,12 @@
 #include <optional>
 
 #include "engine/screen/input.h"
+#include "view/hud/placing/place_choice.h"
 #include "view/hud/placing/placement_preview.h"
+#include "view/hud/placing/placing_view.h"
 #include "view/hud/placing/wall_place_holder.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-class CameraHolder;
 class CameraUtil;
 class Colliders;
 class SettingsUtil;
@@ -36,22 +37,14 @@ private:
     void Updated() override;
 
     bool IsDragMode() const;
-    bool IsPlaceGiven() const;
-    bool IsMeant(TileIndex place) const;
-    TileIndex PlaceNear(TileIndex tile) const;
-    TileIndex TileAt(Vector2 pixel) const;
-    Vector2 PixelOf(TileIndex tile) const;
+    PlaceChoice Choice() const;
     void MoveTo(TileIndex tile);
     void TellWhyNot(TileIndex tile) const;
     void MoveToFirstPlace();
     bool GiveWay();
     void TellOfNoPlace();
-    std::optional<TileIndex> FirstPlace() const;
-    void FocusOn(Vector3 position);
     void Evaluate(TileIndex tile);
     void FollowCamera();
-    Rect ClearView() const;
-    Vector2 WithinClearView(Vector2 pixel) const;
     void KeepInView();
     void BringIntoView();
 
@@ -69,12 +62,12 @@ private:
     MatchView& _match;
     const FrameClock& _clock;
     const SettingsUtil& _settings;
-    const CameraUtil& _view;
+    const CameraUtil& _pixels;
     const Colliders& _colliders;
-    CameraHolder& _camera;
     const EventBus& _events;
     const GuideSystem& _guide;
     const LayerMask _placeHolderLayer;
+    PlacingView _view;
     PlacementPreview _preview;
 
     Ref<BuildingPlaceHolder> _placeHolder;
