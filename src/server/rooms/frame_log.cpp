@@ -13,14 +13,26 @@ constexpr size_t EnoughForAnAnswer = 16 * 1024;  // All else that the member is 
 }  // namespace
 
 FrameData FrameLog::Make() {
-    FrameData frame{_next++};
-    for (size_t size = 0; !_waiting.empty(); _waiting.pop_front()) {
-        size += RoomProtocol::SizeOf(_waiting.front());
+    FrameData frame{_next};
+    for (size_t size = 0; !_waiting.empty();) {
+        const auto next =
+            std::ranges::min_element(_waiting, {}, [](const auto& waiting) { return waiting.second.taken; });
+        auto& [commands, taken] = next->second;
+        const size_t added = RoomProtocol::SizeOf(commands.front());
+        size += added;
         if (size > LargestFrame && !frame.syncCommands.empty()) break;
-        frame.syncCommands.push_back(std::move(_waiting.front()));
+        taken += added;
+        frame.syncCommands.push_back(std::move(commands.front()));
+        commands.pop_front();
+        if (commands.empty()) _waiting.erase(next);
     }
-    if (!frame.syncCommands.empty()) Keep(frame);
+    Restore(frame);
     return frame;
+}
+
+void FrameLog::Restore(const FrameData& frame) {
+    _next = frame.frameIndex + 1;
+    if (!frame.syncCommands.empty()) Keep(frame);
 }
 
 void FrameLog::Keep(const FrameData& frame) {

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <deque>
+#include <map>
 #include <vector>
 
 #include "sim/commands/sync_command.h"
@@ -10,10 +11,14 @@
 // The frames of a match, from 0 on, and the commands that wait for the next ones.
 class FrameLog {
 public:
-    void Add(SyncCommand command) { _waiting.push_back(std::move(command)); }
+    void Add(size_t sender, SyncCommand command) { _waiting[sender].commands.push_back(std::move(command)); }
 
-    // The next frame, with as much of what waits as it may hold.
+    // The next frame, with as much of what waits as it may hold. Its senders share that evenly: whoever floods it waits
+    // for himself.
     FrameData Make();
+
+    // The next one as it was made before.
+    void Restore(const FrameData& frame);
     int Newest() const { return _next - 1; }  // -1 before the first.
 
     // The message with what a member has missed between these two. He may get only a part of it at once: the last frame
@@ -21,6 +26,12 @@ public:
     std::vector<uint8_t> Missed(int first, int last) const;
 
 private:
+    // What waits of one sender, and the bytes that frames have taken of him since something did.
+    struct Queue {
+        std::deque<SyncCommand> commands;
+        size_t taken = 0;
+    };
+
     // A frame with commands, as it stands in a message.
     struct Place {
         int frameIndex;
@@ -31,7 +42,7 @@ private:
     void Keep(const FrameData& frame);
 
     int _next = 0;
-    std::deque<SyncCommand> _waiting;
+    std::map<size_t, Queue> _waiting;  // By sender. None is empty.
     std::vector<Place> _places;
     std::vector<uint8_t> _written;
 };

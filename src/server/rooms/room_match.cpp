@@ -36,14 +36,14 @@ void RoomMatch::Restore(const MatchEvent& event) {
     if (event.frame) RestoreFrame(RoomProtocol::ReadFrame(*event.frame));
 }
 
-void RoomMatch::RestoreFrame(FrameData frame) {
+void RoomMatch::RestoreFrame(const FrameData& frame) {
     if (frame.frameIndex <= _lastKept || frame.frameIndex > _lastKept + LongestUnkept)
         throw std::runtime_error("its frames are not in their order");
     _lastKept = frame.frameIndex;
     while (_frames.Newest() + 1 < frame.frameIndex) NoteBattle(_frames.Make());
     if (frame.frameIndex < 0) return;
-    for (SyncCommand& command : frame.syncCommands) _frames.Add(std::move(command));
-    NoteBattle(_frames.Make());
+    _frames.Restore(frame);
+    NoteBattle(frame);
 }
 
 // Behind all frames that a member may have. Those that are not in the journal had no commands.
@@ -172,7 +172,7 @@ void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
     for (SyncCommand& command : upload.commands) {
         if (!MayCommand(sender, command)) continue;
         sent += RoomProtocol::SizeOf(command);
-        if (sent <= _settings.mostCommands) _frames.Add(std::move(command));
+        if (sent <= _settings.mostCommands) _frames.Add(place, std::move(command));
     }
 }
 
@@ -244,7 +244,7 @@ void RoomMatch::SayFarewellForTheGone() {
     for (Member& member : _members) {
         if (!member.hasLeft || std::exchange(member.isFarewellSaid, true)) continue;
         const HeartBeat farewell = {.playerId = member.playerId, .frameIndex = OnlinePlayerInfoManager::Farewell};
-        _frames.Add({HeartBeat::Id, CommandMessage::ToBytes(farewell)});
+        _frames.Add(_members.size(), {HeartBeat::Id, CommandMessage::ToBytes(farewell)});
     }
 }
 

@@ -106,7 +106,7 @@ private:
     void TellStart(Member& member, int64_t now);
     void MakeFrame(int64_t now);
     void KeepFrame(const FrameData& frame, const std::vector<uint8_t>& message);
-    void RestoreFrame(FrameData frame);
+    void RestoreFrame(const FrameData& frame);
     void SayFarewellForTheGone();
     void NoteBattle(const FrameData& frame);
     void NoteLoneliness(int64_t now);

@@ -339,6 +339,19 @@ TEST(RoomSessions, WhoeverFloodsHarmsOnlyHimself) {
     EXPECT_LT(others[0]->back.size - sizeBefore, 20'000u);
 }
 
+TEST(RoomSessions, AFloodOfCommandsHoldsUpNobodyElses) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    const auto members = rooms.Play(*match);
+    for (int i = 0; i < 12; ++i) members[1]->Upload(41, UnlockLab{.playerId = 7, .key = std::string(8'000, 'x')});
+    rooms.Run(500);
+    members[0]->Upload(41, ClickMilitaryButton{.playerId = 41});
+    rooms.Run(300);
+    const std::vector<int64_t> commanders = CommandersIn(members[0]->frames);
+    EXPECT_EQ(std::ranges::count(commanders, 41), 1);
+    EXPECT_LT(std::ranges::count(commanders, 7), 12) << "his own still wait";
+}
+
 // However many of them there are, and whatever they ask for again and again.
 TEST(RoomSessions, MembersBehindOneAddressShareWhatTheServerSendsThem) {
     RoomsFixture rooms;
@@ -359,6 +372,22 @@ TEST(RoomSessions, MembersBehindOneAddressShareWhatTheServerSendsThem) {
         rooms.Run(10);
     }
     EXPECT_LT(sent() - before, 10'000 + 5'000 * Seconds);
+}
+
+// An earlier server has made longer ones than this would.
+TEST(RoomSessions, AMatchGoesOnWithTheFramesThatItsMembersHave) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    match->Restore({.frame = RoomProtocol::WriteFrame({-1})});
+    const SyncCommand large = {UnlockLab::Id, CommandMessage::ToBytes(UnlockLab{.key = std::string(5'000, 'x')})};
+    match->Restore({.frame = RoomProtocol::WriteFrame({0, {large, large, large}})});
+    match->GoOn(rooms.now);
+    MemberDevice& member = rooms.EnterAs(7, *match);
+    rooms.Run(500);
+    member.Send(RoomProtocol::WriteFrameRequest({41, 0, 5}));
+    rooms.Run(500);
+    ASSERT_FALSE(member.missedFrames.empty());
+    EXPECT_EQ(member.missedFrames.front().syncCommands.size(), 3u);
 }
 
 TEST(RoomSessions, NobodyCanMakeTheServerKeepCommandsWithoutEnd) {
