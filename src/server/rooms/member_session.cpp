@@ -7,7 +7,6 @@
 namespace {
 
 // Far above what a game sends, also when it catches up.
-constexpr int64_t DatagramsAtOnce = 4000, DatagramsPerSecond = 2000;
 constexpr int64_t BytesAtOnce = 128 * 1024, BytesPerSecond = 16 * 1024;
 constexpr int64_t CostOfMessage = 50;  // In bytes, beside its own.
 
@@ -21,8 +20,7 @@ MemberSession::MemberSession(RoomMatch& match, size_t member, const RoomServerSe
     : _match(match),
       _member(member),
       _settings(settings),
-      _line{{uint32_t(MemberNumber(match.Room().PlayerList[member].PlayerId)), std::move(send)}, now},
-      _datagrams(DatagramsAtOnce, DatagramsPerSecond),
+      _line{{uint32_t(MemberNumber(PlayerId())), std::move(send)}, now},
       _bytes(BytesAtOnce, BytesPerSecond) {
     _match.Connect(_member);
 }
@@ -30,8 +28,6 @@ MemberSession::MemberSession(RoomMatch& match, size_t member, const RoomServerSe
 MemberSession::~MemberSession() { _match.Disconnect(_member, _line); }
 
 void MemberSession::Receive(std::span<const uint8_t> datagram, int64_t now) {
-    if (!_datagrams.IsLeft(now)) return;
-    _datagrams.Spend(1);
     if (_line.kcp.Receive(datagram, uint32_t(now)) && _state == State::Entered) _line.lastHeard = now;
     AnswerAll(now);
 }

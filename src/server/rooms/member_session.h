@@ -13,6 +13,8 @@ public:
     MemberSession(const MemberSession&) = delete;
     MemberSession& operator=(const MemberSession&) = delete;
 
+    int64_t PlayerId() const { return _match.Room().PlayerList[_member].PlayerId; }
+
     void Receive(std::span<const uint8_t> datagram, int64_t now);
     void Update(int64_t now);  // Every KcpSession::UpdateInterval.
 
@@ -35,5 +37,5 @@ private:
     const RoomServerSettings& _settings;
     MemberLine _line;
     State _state = State::New;
-    Allowance _datagrams, _bytes;
+    Allowance _bytes;
 };

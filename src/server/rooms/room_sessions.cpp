@@ -12,7 +12,10 @@ namespace {
 constexpr int64_t LongestPause = 60'000;
 constexpr uint32_t Loopback = 0x7F000001;  // Whoever plays on the server's own machine.
 
-// To and from all members behind one address. 100 who play need 4,000 a second.
+// To and from a member. That is far above what a game needs, also when it catches up.
+constexpr int64_t DatagramsAtOnce = 4000, DatagramsPerSecond = 1000;
+
+// The same for all members behind one address. 100 who play need 4,000 a second.
 constexpr int64_t SharedDatagrams = 10'000, SharedDatagramsPerSecond = 5'000;
 
 }  // namespace
@@ -28,7 +31,8 @@ RoomSessions::RoomSessions(const RoomServerSettings& settings, SendDatagram send
 void RoomSessions::Begin(std::shared_ptr<RoomMatch> match) {
     const std::vector<PlayerInfo>& players = match->Room().PlayerList;
     for (size_t member = 0; member < players.size(); ++member)
-        _seats.insert_or_assign(players[member].PlayerId, Seat{match.get(), member});
+        _seats.insert_or_assign(players[member].PlayerId,
+                                Seat{match.get(), member, {DatagramsAtOnce, DatagramsPerSecond}});
     _matches.push_back(std::move(match));
     _nextStep = 0;
 }
@@ -37,12 +41,15 @@ void RoomSessions::Receive(UdpAddress from, std::span<const uint8_t> datagram, i
     _now = now;
     const auto known = _sessions.find(from);
     MemberSession* session = known == _sessions.end() ? Open(from, datagram, now) : &known->second;
-    if (session && TakeDatagram(from.host)) session->Receive(datagram, now);
+    if (session && TakeDatagram(session->PlayerId(), from.host)) session->Receive(datagram, now);
 }
 
 // Beyond the allowance they are lost, as on a line that is full. So nobody can keep this thread from the others'
-// matches.
-bool RoomSessions::TakeDatagram(uint32_t host) {
+// matches, nor one player those behind his address from theirs.
+bool RoomSessions::TakeDatagram(int64_t playerId, uint32_t host) {
+    const auto seat = _seats.find(playerId);
+    if (seat == _seats.end() || !seat->second.datagrams.IsLeft(_now)) return false;
+    seat->second.datagrams.Spend(1);
     if (host == Loopback) return true;
     Allowance& left = _datagrams.try_emplace(host, SharedDatagrams, SharedDatagramsPerSecond).first->second;
     if (!left.IsLeft(_now)) return false;
@@ -56,10 +63,10 @@ MemberSession* RoomSessions::Open(UdpAddress from, std::span<const uint8_t> data
     const int64_t playerId = PlayerOfMember(int32_t(*conversation));
     const auto found = _seats.find(playerId);
     if (found == _seats.end() || !_mayComeFrom(playerId, from.host)) return nullptr;
-    const auto [match, member] = found->second;
+    const auto& [match, member, datagrams] = found->second;
     if (!match->TakesSession(member)) return nullptr;
-    const auto send = [this, from](std::span<const uint8_t> bytes) {
-        if (TakeDatagram(from.host)) _send(from, bytes);
+    const auto send = [this, playerId, from](std::span<const uint8_t> bytes) {
+        if (TakeDatagram(playerId, from.host)) _send(from, bytes);
     };
     return &_sessions.try_emplace(from, *match, member, _settings, send, now).first->second;
 }

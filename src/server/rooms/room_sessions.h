@@ -28,6 +28,7 @@ private:
     struct Seat {
         RoomMatch* match;
         size_t member;
+        Allowance datagrams;  // To and from the player.
     };
     struct AddressHash {
         size_t operator()(UdpAddress address) const {
@@ -35,7 +36,7 @@ private:
         }
     };
 
-    bool TakeDatagram(uint32_t host);
+    bool TakeDatagram(int64_t playerId, uint32_t host);
     MemberSession* Open(UdpAddress from, std::span<const uint8_t> datagram, int64_t now);
     void DropEnded(int64_t now);
 

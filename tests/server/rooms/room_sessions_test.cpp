@@ -352,6 +352,17 @@ TEST(RoomSessions, AFloodOfCommandsHoldsUpNobodyElses) {
     EXPECT_LT(std::ranges::count(commanders, 7), 12) << "his own still wait";
 }
 
+TEST(RoomSessions, AFloodOfDatagramsLeavesTheNeighboursTheirs) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7}), other = rooms.Begin({50, 51});
+    const auto members = rooms.Play(*match), others = rooms.Play(*other);
+    for (int i = 0; i < 1000; ++i) {
+        for (int each = 0; each < 100; ++each) members[1]->there.Send(std::vector<uint8_t>(40), uint32_t(rooms.now));
+        rooms.Run(5);
+    }
+    EXPECT_NEAR(double(others[0]->frames.size()), 50, 2);
+}
+
 // However many of them there are, and whatever they ask for again and again.
 TEST(RoomSessions, MembersBehindOneAddressShareWhatTheServerSendsThem) {
     RoomsFixture rooms;
