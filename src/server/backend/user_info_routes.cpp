@@ -40,11 +40,11 @@ bool HasInvisibleCharacters(std::string_view name) {
     return Invisible.IsMatch(name);
 }
 
-// Letters that look like Latin ones, beside those: mathematical and phonetic ones, and other alphabets'.
+// Letters that look like Latin ones: mathematical and phonetic ones, and other alphabets' in a word with Latin ones.
 bool HasLookalikes(std::string_view name) {
     static const Regex Lookalike(R"([\x{1D00}-\x{1DBF}\x{1D400}-\x{1D7FF}])"
-                                 R"(|\p{Latin}.*[\p{Cyrillic}\p{Greek}\p{Armenian}\p{Cherokee}\p{Coptic}\p{Lisu}])"
-                                 R"(|[\p{Cyrillic}\p{Greek}\p{Armenian}\p{Cherokee}\p{Coptic}\p{Lisu}].*\p{Latin})");
+                                 R"(|\p{Latin}\S*[\p{Cyrillic}\p{Greek}\p{Armenian}\p{Cherokee}\p{Coptic}\p{Lisu}])"
+                                 R"(|[\p{Cyrillic}\p{Greek}\p{Armenian}\p{Cherokee}\p{Coptic}\p{Lisu}]\S*\p{Latin})");
     return Lookalike.IsMatch(name);
 }
 
