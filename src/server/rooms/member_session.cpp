@@ -6,8 +6,6 @@
 
 namespace {
 
-// Far above what a game sends, also when it catches up.
-constexpr int64_t BytesAtOnce = 128 * 1024, BytesPerSecond = 16 * 1024;
 constexpr int64_t CostOfMessage = 50;  // In bytes, beside its own.
 
 constexpr size_t MostUnconfirmed = 2000;   // Segments, about a megabyte.
@@ -21,7 +19,7 @@ MemberSession::MemberSession(RoomMatch& match, size_t member, const RoomServerSe
       _member(member),
       _settings(settings),
       _line{{uint32_t(MemberNumber(PlayerId())), std::move(send)}, now},
-      _bytes(BytesAtOnce, BytesPerSecond) {
+      _bytes(match.BytesFrom(member)) {
     _match.Connect(_member);
 }
 

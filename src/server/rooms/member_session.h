@@ -1,6 +1,5 @@
 #pragma once
 
-#include "server/rooms/allowance.h"
 #include "server/rooms/room_match.h"
 
 // What a member's device and the server say to each other, from its first datagram on. Made of bytes and times alone;
@@ -37,5 +36,5 @@ private:
     const RoomServerSettings& _settings;
     MemberLine _line;
     State _state = State::New;
-    Allowance _bytes;
+    Allowance& _bytes;
 };

@@ -8,6 +8,7 @@
 
 #include "engine/net/kcp_session.h"
 #include "online/multiplayer/room_protocol.h"
+#include "server/rooms/allowance.h"
 #include "server/rooms/command_rules.h"
 #include "server/rooms/frame_log.h"
 #include "server/rooms/room_server.h"
@@ -55,6 +56,9 @@ public:
     void Connect(size_t member) { ++_members[member].sessions; }
     void Disconnect(size_t member, const MemberLine& line);
 
+    // How much is answered of what the member sends, by all of its sessions together.
+    Allowance& BytesFrom(size_t member) { return _members[member].bytes; }
+
     // The member asks to enter a room with so many players. From then on he gets its frames; his earlier line closes.
     ErrorCode Enter(size_t member, MemberLine& line, int64_t roomId, int memberCount);
 
@@ -89,8 +93,9 @@ private:
         int sessions = 0;
         MemberLine* line = nullptr;  // Of the session that has entered.
         int progress = 0;
-        size_t commandBytes = 0;       // That he has sent.
-        bool knowsStart = false;       // On this connection.
+        Allowance bytes{128 * 1024, 16 * 1024};  // Far above what a game sends, also when it catches up.
+        size_t commandBytes = 0;                 // That he has sent.
+        bool knowsStart = false;                 // On this connection.
         std::deque<ChatLine> unheard;  // Said before this connection, and sent with the first frames that he asks for.
         bool isFarewellSaid = false;
         BattleRecord record;

@@ -352,6 +352,20 @@ TEST(RoomSessions, AFloodOfCommandsHoldsUpNobodyElses) {
     EXPECT_LT(std::ranges::count(commanders, 7), 12) << "his own still wait";
 }
 
+TEST(RoomSessions, AFloodGainsNothingByNewSessions) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    const auto members = rooms.Play(*match);
+    for (int session = 0; session < 5; ++session) {
+        MemberDevice& again = rooms.EnterAs(7, *match);
+        rooms.Run(200);
+        for (int i = 0; i < 12; ++i) again.Upload(41, UnlockLab{.playerId = 7, .key = std::string(8'000, 'x')});
+        rooms.Run(800);
+    }
+    rooms.Run(5000);
+    EXPECT_LT(std::ranges::count(CommandersIn(members[0]->frames), 7), 45);
+}
+
 TEST(RoomSessions, AFloodOfDatagramsLeavesTheNeighboursTheirs) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({41, 7}), other = rooms.Begin({50, 51});
