@@ -37,4 +37,7 @@ private:
     int _fellAt = 0;
     int64_t _lastHeartBeat = 0;  // The frame at which it was sent.
     bool _hasLeft = false;
+
+public:
+    RECORD(BattleRecord, _headquarters, _state, _fellAt, _lastHeartBeat, _hasLeft)
 };

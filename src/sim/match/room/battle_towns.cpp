@@ -125,5 +125,6 @@ void BattleTowns::TellHeadquarters() const {
 
 void BattleTowns::AddToHash(StateHash& hash) const {
     hash.Shared("towns", _towns);
+    hash.Shared("records", _records);
     hash.Shared("resources", _stocks);
 }
