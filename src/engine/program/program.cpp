@@ -3,6 +3,9 @@
 #include <fcntl.h>
 #include <signal.h>
 #include <unistd.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <algorithm>
 #include <atomic>
@@ -20,11 +23,21 @@ void OutliveReaders() {
     if (lowestFree >= 0) close(lowestFree);
 }
 
+// Where fresh pages are dear, as on virtual machines, long texts are written ten times as fast into used ones. Keeping
+// more than this would make the game larger.
+void KeepFreedMemory() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 64 << 20);
+    mallopt(M_TRIM_THRESHOLD, 32 << 20);
+#endif
+}
+
 }  // namespace
 
 int RunProgram(std::string_view usage, int count, char** arguments, const std::function<int(const Options&)>& work,
                LogLevel leastPrinted) {
     OutliveReaders();
+    KeepFreedMemory();
     std::vector<std::string> words(arguments + 1, arguments + count);
     if (std::ranges::count(words, "--help") > 0 || std::ranges::count(words, "-h") > 0) {
         fmt::print("{}\nWith --verbose it prints all of its log.\n", usage);
