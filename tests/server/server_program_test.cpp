@@ -52,6 +52,8 @@ public:
         return port;
     }
 
+    void Send(int signal) const { kill(_process, signal); }
+
     // Gives its status: 0 for a clean end.
     int End(int signal) {
         int status = -1;
@@ -173,6 +175,18 @@ TEST(ServerProgram, AnswersAndEndsCleanlyWhereItCanWriteNoLog) {
     }
     close(full);
     close(pipeWithoutReader[1]);
+}
+
+// Else it would end with the terminal in which its host has typed `nohup`.
+TEST(ServerProgram, GoesOnAfterAHangupThatItShallIgnore) {
+    const TemporaryFolder folder;
+    const auto usual = signal(SIGHUP, SIG_IGN);
+    ServerProcess server(folder / "data");
+    signal(SIGHUP, usual);
+    const RawClient client{server.AwaitPort()};
+    server.Send(SIGHUP);
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    EXPECT_EQ(client.CallAsGuest("").status, 200);
 }
 
 TEST(ServerProgram, EndsCleanlyOnASignalThoughSomebodyIsConnected) {

@@ -24,11 +24,15 @@ Runs until it gets a signal. docs/server.md tells more.)";
 
 constexpr int UsualPort = 17380;
 
-// Before any thread starts, so that no thread is interrupted.
+// Before any thread starts, so that no thread is interrupted. Held, a SIGHUP would also arrive when it is ignored, as
+// after nohup.
 sigset_t HoldEndingSignals() {
     sigset_t signals;
     sigemptyset(&signals);
-    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&signals, signal);
+    for (const int signal : {SIGINT, SIGTERM}) sigaddset(&signals, signal);
+    struct sigaction hangup = {};
+    sigaction(SIGHUP, nullptr, &hangup);
+    if (hangup.sa_handler != SIG_IGN) sigaddset(&signals, SIGHUP);
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
     return signals;
 }
