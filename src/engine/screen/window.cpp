@@ -16,7 +16,8 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
-// After a signal, as at a logout, nobody may be there to answer a question. Then it counts as sent again.
+// After a signal, as at a logout, nobody may be there to answer a question. So it counts as sent again and again, until
+// the player presses something.
 constexpr std::chrono::seconds LongestAnswer(5);
 
 constexpr float TapReach = 10;  // In pixels. What moves further is a drag.
@@ -87,7 +88,7 @@ public:
         _isComposing = !input.composition.empty();
         if (SteadyClock::now() > _repeatsQuit) {
             input.quitRequested = true;
-            _repeatsQuit = SteadyClock::time_point::max();
+            _repeatsQuit += LongestAnswer;
         }
     }
 
@@ -191,6 +192,8 @@ private:
     }
 
     void Take(const SDL_Event& event, Input& input) {
+        if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN || event.type == SDL_KEYDOWN)
+            _repeatsQuit = SteadyClock::time_point::max();
         switch (event.type) {
             case SDL_QUIT:
                 input.quitRequested = true;
