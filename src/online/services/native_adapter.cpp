@@ -8,12 +8,12 @@
 namespace {
 
 // Earlier versions told every server the device's own. One that knows it from then keeps it, or a match that was left
-// there would count as played on another device.
+// there would count as played on another device. Whatever the file holds, that it is there tells which id is in use.
 std::string IdAtServer(const ServiceSettings& server, const Folders& folders, const std::string& device) {
     const std::filesystem::path folder = server.ServerFolder(folders), file = folder / "DeviceId";
-    if (const auto known = ReadFile(file)) return *known;
-    if (exists(folder / ServiceSettings::SessionFile)) return device;
     const std::string id = GetBase64HashFromString(device + ' ' + server.serverId, 2, 2);
+    if (exists(file)) return id;
+    if (exists(folder / ServiceSettings::SessionFile)) return device;
     WriteFile(file, id, FileAccess::OwnerOnly);  // The server lets a new guest in by it for a while.
     return id;
 }

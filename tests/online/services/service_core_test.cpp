@@ -205,6 +205,8 @@ TEST_F(Hub, EachServerKnowsTheDeviceByAnIdOfItsOwn) {
     EXPECT_EQ(idAt("https://old.test"), ofTheDevice);
     WriteFile(app.folder / "player/servers/https%3A%2F%2Fhome.test/Cache.json", "{}");
     EXPECT_EQ(idAt("https://home.test"), home);
+    WriteFile(app.folder / "player/servers/https%3A%2F%2Fhome.test/DeviceId", "\xff damaged");
+    EXPECT_EQ(idAt("https://home.test"), home);
 }
 
 TEST(ServiceSettings, EachServerHasAFolderOfItsOwn) {
