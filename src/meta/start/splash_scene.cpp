@@ -1,5 +1,6 @@
 #include "meta/start/splash_scene.h"
 
+#include "engine/base/guarded.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
 #include "engine/motion/tweens.h"
@@ -28,8 +29,11 @@ void SplashScene::Started() {
 void DescribeSplashScene(Scenes& scenes) {
     scenes.Describe(SplashSceneName, [](Object& root) {
         Scope& app = *root.GetScope().Parent();
-        StartPlatform(app);
-        app.Get<RealNameProgram>().InitCommon();
+        // What fails here is tried again by the next scene, which can tell the player.
+        Guarded("The platform cannot start yet", [&] {
+            StartPlatform(app);
+            app.Get<RealNameProgram>().InitCommon();
+        });
         root.GetScope().Make<Camera>().background = {0, 0, 0, 1};
         root.GetScope().Make<Surroundings>().shadowStrength = 0;
         app.Need<Renderer>().multisampling = false;  // Without its buffers the first picture is there sooner.

@@ -13,6 +13,7 @@
 #include "online/services/service_core.h"
 #include "sim/core/consts.h"
 #include "sim/data/localization.h"
+#include "support/expected_log.h"
 #include "view/guide/menu_guide_finger_view.h"
 #include "view/texts/language_setting.h"
 
@@ -124,6 +125,21 @@ TEST_F(StartJourney, AsksThePlayerAfterEachLostCallAndGoesOn) {
         }
     }
     EXPECT_EQ(Accounts(), "1\n");
+}
+
+// As after a start by `sudo`. A loop stops the superuser too, which rights would not.
+TEST_F(StartJourney, AsksThePlayerWhenItCannotSeeWhichServersAreKnown) {
+    const TestServer friends("0.0.0.0");
+    game.emplace();
+    const std::filesystem::path servers = game->kept.Path() / "servers";
+    std::filesystem::create_symlink("servers", servers);
+    const ExpectedLog notYet("The platform cannot start yet");
+    game->OpenSplash(ServiceSettings::ForServer(fmt::format("https://127.0.0.1:{}", friends.Port()), friends.Pin()));
+    ASSERT_TRUE(game->WaitInStart("window/buttons/confirm"));
+    std::filesystem::remove(servers);
+    game->Wait(0.4);
+    game->Tap("window/buttons/confirm");
+    EXPECT_TRUE(game->WaitForTitle());
 }
 
 TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
