@@ -115,12 +115,30 @@ TEST_F(MatchEndTest, AResultThatCannotBeKeptLeavesItsTownAndPromisesNothing) {
     server.Stop();
     game->EndMatch(true);
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
-    EXPECT_THAT(game->Named<Label>("score/waiting").Text(), testing::Not(testing::HasSubstr("It is kept")));
+    EXPECT_THAT(game->Named<Label>("score/waiting").Text(), testing::HasSubstr("if you leave now, it is lost"));
     server.Start();
     std::filesystem::remove(results);
     game->TapWhenShown("buttons/leave");
     game->LookAtTowns();
     EXPECT_TRUE(game->IsThere(GameAtTheMenu::AbandonButton));
+}
+
+TEST_F(MatchEndTest, AResultIsKeptAsSoonAsThereIsRoom) {
+    Start().BeginTown();
+    const auto results = game->app.Need<ServiceSettings>().ServerFolder(game->app.Need<Folders>()) / "results";
+    std::filesystem::remove_all(results);
+    WriteFile(results, "no folder");
+    const ExpectedLog notKept("The match's result is not kept");
+    server.Stop();
+    game->EndMatch(true);
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
+    std::filesystem::remove(results);
+    game->TapWhenShown("buttons/retry");
+    const Label& fate = game->Named<Label>("score/waiting");
+    EXPECT_TRUE(game->WaitFor([&] { return fate.Text().find("It is kept") != std::string::npos; }));
+    server.Start();
+    Start();
+    EXPECT_EQ(Paid(), "1\n");
 }
 
 TEST_F(MatchEndTest, ALostTownIsTriedAgainOnce) {

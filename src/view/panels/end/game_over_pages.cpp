@@ -54,7 +54,11 @@ Task<> GameOverPages::UploadScore() {
     leaveBtn->GetObject().SetActive(false);
     CallOutcome<OnGameEndReply> answer{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
     try {
-        answer = co_await PlayerScope(GetScope()).Need<MatchResults>().Send(*_result, Hints::Shown);
+        Scope& player = PlayerScope(GetScope());
+        answer = co_await player.Need<MatchResults>().Send(*_result, Hints::Shown);
+        if (!answer.Succeeded() && !_result->isKept) {  // There may be room on the disk now.
+            _result->isKept = co_await player.Need<ResultFiles>().Keep(*_result);
+        }
     } catch (const AbsentError&) {  // The player has signed out. It is sent when he returns.
     }
     if (answer.Succeeded())
@@ -69,9 +73,9 @@ Task<> GameOverPages::UploadScore() {
 
 void GameOverPages::ShowFailure(std::string_view text, bool canRetry) {
     const auto& texts = GetScope().Need<Localization>();
+    const char* fate = _result && _result->isKept ? "记录已保存，之后会自动上传" : "记录也没能保存，现在离开就会丢失";
     scoreConfirmBtn->reason = text;
-    waitingText->SetText(texts.Translate(text) +
-                         (canRetry && _result->isKept ? "\n" + texts.Translate("记录已保存，之后会自动上传") : ""));
+    waitingText->SetText(texts.Translate(text) + (canRetry ? "\n" + texts.Translate(fate) : ""));
     retryBtn->GetObject().SetActive(canRetry);
     leaveBtn->GetObject().SetActive(true);
 }
