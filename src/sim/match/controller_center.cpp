@@ -4,6 +4,7 @@
 #include "sim/building/building_life.h"
 #include "sim/building/building_payments.h"
 #include "sim/building/placement_rules.h"
+#include "sim/building/sent_orders.h"
 #include "sim/data/localization.h"
 #include "sim/units/soldiers/soldier_controller.h"
 
