@@ -9,7 +9,7 @@
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/screens/panel_system.h"
-#include "view/ui/widgets/hints/stands_aside.h"
+#include "view/ui/widgets/layout/free_place.h"
 
 void IssueNode::SetIssue(const IssueData* issue) {
     const bool isSame = issue && _issueData && _issueData->Type == issue->Type;
@@ -78,6 +78,6 @@ bool BuildingDisasterIndicatorPanel::IsInView(const IssueNode& node) const {
     const Rect line = RectTransform::Of(node.GetObject()).WorldRect();
     if (GetScope().Need<Canvases>().Raycast(line.Center()) != Ref(node.GetObject())) return false;
     std::vector<Rect> taken;  // By a tip, say, which takes no taps and may cover no more than its end.
-    StandsAside::FindTaken(RectTransform::Of(*GetScope().Need<PanelSystem>().panelHolder), taken);
+    FindTaken(RectTransform::Of(*GetScope().Need<PanelSystem>().panelHolder), taken);
     return std::ranges::all_of(taken, [&](const Rect& place) { return Intersection(place, line).IsEmpty(); });
 }

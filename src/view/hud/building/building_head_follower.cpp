@@ -5,7 +5,7 @@
 #include <tuple>
 
 #include "view/ui/framework/camera/camera_util.h"
-#include "view/ui/widgets/layout/way_past.h"
+#include "view/ui/widgets/layout/free_place.h"
 
 namespace {
 
@@ -20,14 +20,6 @@ struct HeadsInOrder {
 bool Holds(const Rect& view, const Rect& rect) {
     const Rect rounded = {view.x - 1, view.y - 1, view.width + 2, view.height + 2};
     return view.IsEmpty() || (rounded.Contains(rect.Min()) && rounded.Contains(rect.Max()));
-}
-
-Vector2 WayIntoView(const Rect& own, const Rect& view) {
-    if (view.IsEmpty()) return {};
-    const auto wayInto = [](float from, float to, float first, float last) {
-        return std::max(std::min(last - to, 0.0f), first - from);
-    };
-    return {wayInto(own.x, own.Max().x, view.x, view.Max().x), wayInto(own.y, own.Max().y, view.y, view.Max().y)};
 }
 
 // The shortest way past what is taken that stays in view. It leads down over the building only if no other one will do.
@@ -71,7 +63,7 @@ void BuildingHeadFollower::OnUpdate() {
     };
     if (!view.IsEmpty() && !IsBuildingOnScreen())
         return move({-own.Max().x - Gap, 0});  // A part of it would tell nothing.
-    const Vector2 intoView = WayIntoView(own, view);
+    const Vector2 intoView = view.IsEmpty() ? Vector2{} : WayInto(view, own);
     move(intoView + WayAside(taken, Moved(own, intoView), view));
 }
 

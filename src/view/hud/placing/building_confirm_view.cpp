@@ -1,13 +1,12 @@
 #include "view/hud/placing/building_confirm_view.h"
 
-#include <algorithm>
-
 #include "engine/base/scope.h"
 #include "sim/building/building_events.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_head_follower.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
+#include "view/ui/widgets/layout/free_place.h"
 
 namespace {
 
@@ -15,11 +14,6 @@ namespace {
 constexpr Edges OtherPanels = {.left = 420, .top = 64, .right = 8, .bottom = 84};
 
 Rect RectOf(const Component& part) { return RectTransform::Of(part.GetObject()).WorldRect(); }
-
-// How far a span has to move to lie within another one. If it is longer, its beginning does.
-float WayInto(float from, float to, float first, float last) {
-    return std::max(std::min(last - to, 0.0f), first - from);
-}
 
 }  // namespace
 
@@ -57,6 +51,6 @@ void BuildingConfirmView::StayInFreeView() {
     GetScope().Get<RoomForHeads>().view = free;
     if (!ConfirmButton->GetObject().IsActive()) return;
     const Rect all = Enclosing(Enclosing(RectOf(*CancelBtn), RectOf(*ConfirmButton)), RectOf(*failedView));
-    GetObject().SetPosition(GetObject().Position() + Vector3{WayInto(all.x, all.Max().x, free.x, free.Max().x),
-                                                             WayInto(all.y, all.Max().y, free.y, free.Max().y), 0});
+    const Vector2 way = WayInto(free, all);
+    GetObject().SetPosition(GetObject().Position() + Vector3{way.x, way.y, 0});
 }

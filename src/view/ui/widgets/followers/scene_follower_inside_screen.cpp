@@ -2,10 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/scope.h"
 #include "engine/screen/screen.h"
+#include "engine/time/frame_clock.h"
 #include "engine/ui/core/canvas.h"
+#include "view/ui/widgets/layout/free_place.h"
 
 namespace {
 
@@ -53,9 +56,17 @@ Ref<ScreenObstacles> ScreenObstacles::Of(const Object& sign) {
 }
 
 bool ScreenObstacles::Cover(const Rect& rect) const {
-    return std::ranges::any_of(areas, [&](const Ref<RectTransform>& area) {
-        return area && area->GetObject().IsActive() && !Intersection(area->WorldRect(), rect).IsEmpty();
-    });
+    return std::ranges::any_of(Places(), [&](const Rect& place) { return !Intersection(place, rect).IsEmpty(); });
+}
+
+const std::vector<Rect>& ScreenObstacles::Places() const {
+    const int64_t frame = GetScope().Need<FrameClock>().FrameCount();
+    if (std::exchange(_frame, frame) == frame) return _places;
+    _places.clear();
+    const auto groups = first->Parent()->Children();
+    const auto last = std::ranges::find(groups, end);
+    for (auto group = std::ranges::find(groups, first); group != last; ++group) FindTaken(**group, _places);
+    return _places;
 }
 
 void SceneFollowerInsideScreen::OnUpdate() {
@@ -91,9 +102,8 @@ void SceneFollowerInsideScreen::FindCovered(Vector2 spacing) {
     _covered.clear();
     const Ref<ScreenObstacles> obstacles = ScreenObstacles::Of(GetObject());
     if (!obstacles) return;
-    for (const Ref<RectTransform>& area : obstacles->areas) {
-        const Rect rect = area && area->GetObject().IsActive() ? area->WorldRect() : Rect();
-        if (!rect.IsEmpty()) _covered.push_back(Rect::Between(rect.Min() - spacing, rect.Max() + spacing));
+    for (const Rect& place : obstacles->Places()) {
+        if (!place.IsEmpty()) _covered.push_back(Rect::Between(place.Min() - spacing, place.Max() + spacing));
     }
 }
 

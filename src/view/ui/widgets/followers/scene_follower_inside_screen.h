@@ -6,15 +6,20 @@
 #include "engine/ui/core/rect_transform.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// Parts of the HUD that the signs below this object keep clear of.
+// The words, pictures and buttons of the HUD, which the signs below this object keep clear of.
 class ScreenObstacles : public Component {
 public:
-    std::vector<Ref<RectTransform>> areas;  // One without a size is not in the way.
+    Ref<RectTransform> first, end;  // The HUD's groups are those from `first` up to `end`, or to the last one.
 
     static Ref<ScreenObstacles> Of(const Object& sign);  // Null where it may hang anywhere.
+    const std::vector<Rect>& Places() const;             // Looked up once a frame.
     bool Cover(const Rect& rect) const;
 
-    RECORD(ScreenObstacles, areas)
+    RECORD(ScreenObstacles, first, end)
+
+private:
+    mutable int64_t _frame = -1;
+    mutable std::vector<Rect> _places;  // In that frame. Keeps its room.
 };
 
 // A follower that waits at the rim of the screen, in the direction of its point, while that is out of sight.

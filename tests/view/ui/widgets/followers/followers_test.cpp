@@ -124,9 +124,10 @@ TEST_F(Followers, WaitAtTheRimForWhatIsOutOfSight) {
 TEST_F(Followers, KeepClearOfWhatLiesAtTheRim) {
     screen.Resize(1000, 500);
     canvas->SetReferenceResolution({500, 250});
-    Object& signs = Show(R"({"ScreenObstacles": {"areas": ["/button", "/hidden"]}, "children": [
-        {"name": "button", "rect": ["right", 0, 0, 50, 50]}, {"name": "hidden", "active": false, "rect": ["top", 0, 0, 500, 100]},
-        {"name": "sign", "rect": [20, 20], "SceneFollowerInsideScreen": {"followConstantPos": true}}]})");
+    Object& signs = Show(R"({"children": [{"ScreenObstacles": {"first": "/button"}, "children": [
+            {"name": "sign", "rect": [20, 20], "SceneFollowerInsideScreen": {"followConstantPos": true}}]},
+        {"name": "button", "rect": ["right", 0, 0, 50, 50], "Button": {}},
+        {"name": "hidden", "active": false, "rect": ["top", 0, 0, 500, 100], "Button": {}}]})");
     UISceneFollower& sign = *signs.GetWithin<UISceneFollower>();
     const auto place = [&](Vector2 pixel) {
         sign.constantPos = scene.Get<CameraUtil>().ScreenPointToRay(pixel).direction * 9;

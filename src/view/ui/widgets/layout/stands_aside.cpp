@@ -1,4 +1,4 @@
-#include "view/ui/widgets/hints/stands_aside.h"
+#include "view/ui/widgets/layout/stands_aside.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,48 +7,10 @@
 
 #include "engine/base/scope.h"
 #include "engine/screen/screen.h"
-#include "engine/ui/controls/button.h"
 #include "engine/ui/core/canvas.h"
-#include "engine/ui/core/graphic.h"
-#include "engine/ui/core/mask.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
-#include "view/ui/widgets/layout/way_past.h"
-
-namespace {
-
-// The ground of other elements may be covered.
-bool HasContent(const RectTransform& element) {
-    const bool isGround = !element.Children().empty();
-    return std::ranges::any_of(element.Parts(), [isGround](const Ref<ElementPart>& part) {
-        return dynamic_cast<const Button*>(&*part) || (!isGround && dynamic_cast<const Graphic*>(&*part));
-    });
-}
-
-}  // namespace
-
-bool StandsAside::FindTaken(const RectTransform& tree, std::vector<Rect>& places, const Object* end) {
-    const Object& object = tree.GetObject();
-    if (&object == end) return false;
-    ElementState state;
-    for (const Ref<ElementPart>& part : tree.Parts()) part->Amend(state);
-    if (!object.IsActive() || state.opacity <= 0) return true;
-    if (const Ref<StandsAside> news = object.Get<StandsAside>()) {
-        places.push_back(news->Place());
-        return true;
-    }
-    const Rect place = tree.WorldRect();
-    const bool isCover = place.width >= float(object.GetScope().Need<Screen>().Width());
-    if (!isCover && HasContent(tree)) places.push_back(place);
-
-    const size_t first = places.size();
-    const auto search = [&](const Ref<RectTransform>& child) { return FindTaken(*child, places, end); };
-    const bool isWhole = std::ranges::all_of(tree.Children(), search);
-    if (object.Get<Mask>()) {  // What has been scrolled away is in nobody's way.
-        for (size_t i = first; i < places.size(); ++i) places[i] = Intersection(places[i], place);
-    }
-    return isWhole;
-}
+#include "view/ui/widgets/layout/free_place.h"
 
 void StandsAside::Created() {
     const Object& seen = body->GetObject();
@@ -81,7 +43,6 @@ void StandsAside::LateUpdated() {
     _shift = shift;
 }
 
-// Where the body is seen once it has come in.
 Rect StandsAside::Place() const {
     const RectTransform& element = RectTransform::Of(GetObject());
     return Rect::Between(element.ToScreen(_rest + body->GetRect().Min()),

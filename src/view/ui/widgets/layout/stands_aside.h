@@ -12,16 +12,13 @@ public:
     Ref<RectTransform> body;  // What is seen: this element, or a child that comes in by a motion of its own.
     Vector2 way;              // How far that leads it from its place in the template.
 
-    // Adds the places of a tree's words, pictures and buttons, in pixels and in the order of drawing. Stops before
-    // `end`, and is then false.
-    static bool FindTaken(const RectTransform& tree, std::vector<Rect>& places, const Object* end = nullptr);
+    Rect Place() const;  // Where the body is seen once it has come in, in pixels.
 
     RECORD(StandsAside, body, way)
 
 private:
     void Created() override;
     void LateUpdated() override;
-    Rect Place() const;
     Vector2 FindShift() const;
     bool IsFree(Vector2 shift) const;
 
