@@ -53,6 +53,7 @@ GuideStage::GuideStage(Scope& scene)
       camera(scene.Need<CameraHolder>()),
       panels(scene.Need<PanelSystem>()),
       views(scene.Need<UIViewSystem>()),
+      hands(scene.Need<PlayerHands>()),
       hud(panels.GetObject()) {}
 
 Ref<Object> GuideStage::Town() const { return scene.Need<Scenes>().Root(); }

@@ -16,6 +16,7 @@
 #include "view/hud/placing/building_place_holder.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/player_hands.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
 struct BuildingDao;
@@ -44,6 +45,7 @@ public:
     CameraHolder& camera;
     PanelSystem& panels;
     UIViewSystem& views;
+    const PlayerHands& hands;
     const GuideHud hud;
     Ref<Object> enemyAttackHint;                   // The lesson's own arrow; mostly null.
     std::string_view portrait = "guide_portrait";  // Of the guide.

@@ -227,7 +227,7 @@ bool WeakGuideLevel::IsFree() const { return !_isInBuildingMode && !_stage->pane
 
 // Nobody reads during a fight, or while he drags something.
 bool WeakGuideLevel::CanRead() const {
-    return IsFree() && !_stage->scene.Get<Siege>().IsFighting() && !_stage->views.IsFingerDown();
+    return IsFree() && !_stage->scene.Get<Siege>().IsFighting() && !_stage->hands.IsFingerDown();
 }
 
 bool WeakGuideLevel::IsSince(std::string_view note, float now, float seconds) const {
@@ -267,7 +267,7 @@ bool WeakGuideLevel::IsInkShort() {
     _stage->match.Notes().SetIntegerByKey(MaxInkSpeedKey, most);
     const auto& stock = _stage->match.Read<ResourceModel>();
     const bool hasSaved = 2 * stock.GetResourceLeftByKey("ink", false) >= stock.GetResourceCapacity("ink");
-    return most <= Plenty && !hasSaved && GameTime() > 180 && !_stage->views.IsPlayerBusy();
+    return most <= Plenty && !hasSaved && GameTime() > 180 && !_stage->hands.IsPlayerBusy();
 }
 
 // Nobody can explore before the hall stands.
@@ -277,7 +277,7 @@ bool WeakGuideLevel::HasSeenEnemies() {
     const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(match.Read<MatchSetup>().localPlayerId);
     if (!hall || hall->damaged || !CanRead() || views.IsViewVisible<BuildingOperationView>() ||
         views.IsViewVisible<FogSearcherConfirmView>() || !_stage->guide.GetGuideUIMark(EnemyHint) ||
-        views.IsPlayerBusy())
+        _stage->hands.IsPlayerBusy())
         return false;
     _stage->events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
     return true;

@@ -19,7 +19,7 @@
 #include "view/panels/choices/soldier_level_up_panel.h"
 #include "view/panels/dialogs/system_intro_panel.h"
 #include "view/ui/framework/screens/panel_system.h"
-#include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/framework/screens/player_hands.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
@@ -78,7 +78,7 @@ void MatchPanels::OfferWhenFree() {
 bool MatchPanels::IsPlayerFree() const {
     Scope& scene = GetScope();
     return !scene.Get<GuideSystem>().LockGuideStep.Locked() &&  // Else the match still opens.
-           !scene.Need<PanelSystem>().CurrentHasPanelShow() && !scene.Need<UIViewSystem>().IsPlayerBusy();
+           !scene.Need<PanelSystem>().CurrentHasPanelShow() && !scene.Need<PlayerHands>().IsPlayerBusy();
 }
 
 // Its boss takes no answer once it has set out.

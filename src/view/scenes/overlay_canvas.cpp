@@ -7,6 +7,7 @@
 #include "sim/match/match_view.h"
 #include "view/hud/stock/resources_panel.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/player_hands.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/hints/message_view.h"
@@ -27,6 +28,7 @@ void AddOverlayCanvas(Object& root) {
     Scope& scene = root.GetScope();
     Object& canvas = *scene.Need<Templates>().Instantiate("OverLayCanvas", root);
     scene.Lend<UIViewSystem>(*canvas.Get<UIViewSystem>());
+    scene.Lend<PlayerHands>(*canvas.Get<PlayerHands>());
     scene.Lend<PanelSystem>(*canvas.Get<PanelSystem>());
     scene.Lend<MessageView>(*canvas.GetWithin<MessageView>());
     scene.Lend<ResourcesPanel>(*canvas.GetWithin<ResourcesPanel>());

@@ -18,7 +18,7 @@
 #include "view/battle/large_enemies/large_enemies.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/camera/camera_holder.h"
-#include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/framework/screens/player_hands.h"
 
 namespace {
 
@@ -60,7 +60,7 @@ void BossEntrance::BeginWhenFree() {
     constexpr int MostPresses = 3;  // Whoever taps all the time would never see it.
     _isRunning = HasNext();
     if (!_isRunning) return;
-    if (_scene.Need<UIViewSystem>().IsFingerDown()) return BeginIn(SecondsToLift);
+    if (_scene.Need<PlayerHands>().IsFingerDown()) return BeginIn(SecondsToLift);
     FadeInterface(0);
     if (_pressesHeeded == MostPresses) return Begin();
     _fading = _tweens.After(*this, FadeSeconds, [this] { Begin(); }).Unscaled();

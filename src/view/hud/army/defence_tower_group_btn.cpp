@@ -9,7 +9,7 @@
 #include "view/hud/army/battle_group_detail_view.h"
 #include "view/hud/army/own_towers.h"
 #include "view/resources/prefab_manager.h"
-#include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/framework/screens/player_hands.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 void DefenceTowerGroupBtn::Created() {
@@ -77,7 +77,7 @@ void DefenceTowerGroupBtn::OnPointerUp(Vector2 pixel) {
 }
 
 void DefenceTowerGroupBtn::OnPointerClick() {
-    GetScope().Need<UIViewSystem>().ExpectBuilding();
+    GetScope().Need<PlayerHands>().ExpectBuilding();
     std::vector<Vector3> places;
     for (const BuildingDao* building : OwnTowers(GetScope().Need<MatchView>(), Tower()))
         places.push_back(MapAlgorithms::GetTilePositionByTileIndex(building->index));

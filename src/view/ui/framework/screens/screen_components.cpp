@@ -5,6 +5,7 @@
 #include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/framework/screens/player_hands.h"
 #include "view/ui/framework/screens/tips_view_big.h"
 #include "view/ui/framework/screens/ui_loading.h"
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
@@ -14,7 +15,8 @@
 #include "view/view_components.h"
 
 void RegisterScreenComponents(ComponentTypes& components, Handlers& handlers) {
-    RegisterAll<BarePage, CrossButton, ScreenBase, PanelSystem, PanelBlackCover, UIViewSystem, UIMutexHideHandler,
-                UIPassClickEvent, DoubleTapGuard, DoubleTapShield, UILoading, PanelBase, UIViewBase, EUIBaseView,
-                EUIBasePanel, CommonAlterView, WarningAlertView, TipsViewBig, NewConfirmView>(components, handlers);
+    RegisterAll<BarePage, CrossButton, ScreenBase, PanelSystem, PanelBlackCover, UIViewSystem, PlayerHands,
+                UIMutexHideHandler, UIPassClickEvent, DoubleTapGuard, DoubleTapShield, UILoading, PanelBase, UIViewBase,
+                EUIBaseView, EUIBasePanel, CommonAlterView, WarningAlertView, TipsViewBig, NewConfirmView>(components,
+                                                                                                           handlers);
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/screen/input.h"
 #include "engine/template/templates.h"
 #include "engine/time/frame_clock.h"
 #include "sim/units/soldiers/army_events.h"
@@ -14,12 +13,6 @@
 namespace {
 
 constexpr double AlertQueueInterval = 0.1;
-constexpr double TimeToPress = 0.5;  // After the mouse has come to a rest.
-
-bool IsInUse(const Input& input) {
-    return input.mousePressed || input.mouseHeld || !input.touches.empty() || input.typing || input.wheel != 0 ||
-           input.keysHeld.any();
-}
 
 }  // namespace
 
@@ -38,22 +31,6 @@ void UIViewSystem::ExitBuildUIState() {
     GetScope().Need<PanelSystem>().ExitBuildingUIState();
     _buildOrModifyStateCount = std::max(_buildOrModifyStateCount - 1, 0);
 }
-
-bool UIViewSystem::IsPlayerBusy() const {
-    constexpr double Rest = 1.5, TimeToAnswer = 15, LongestWay = 3, TimeForTheNextBuilding = 5;
-    if (IsInBuildOrModifyState() || IsInUse(GetScope().Need<Input>())) return true;
-    const double now = GetScope().Need<FrameClock>().UnscaledTime();
-    const bool isOnTheWay = now < _lastMouseMove + TimeToPress && now < _mouseSetOut + LongestWay;
-    return isOnTheWay || now < _lastBuilding + TimeForTheNextBuilding ||
-           now < _lastTouch + (IsPlayerAsked() ? TimeToAnswer : Rest);
-}
-
-bool UIViewSystem::IsFingerDown() const {
-    const auto& input = GetScope().Need<Input>();
-    return input.mouseHeld || !input.touches.empty();
-}
-
-void UIViewSystem::ExpectBuilding() { _lastBuilding = GetScope().Need<FrameClock>().UnscaledTime(); }
 
 bool UIViewSystem::IsPlayerAsked() const {
     return std::ranges::any_of(_visibleViews.All(), [](const Ref<ScreenBase>& screen) {
@@ -81,7 +58,6 @@ void UIViewSystem::Created() {
 }
 
 void UIViewSystem::Updated() {
-    NoteInput();
     const double now = GetScope().Need<FrameClock>().FixedUnscaledTime();
     if (now < _lastUpdateTime + AlertQueueInterval) return;
     _lastUpdateTime = now;
@@ -89,16 +65,6 @@ void UIViewSystem::Updated() {
     const std::string message = std::move(_alertMessageQueue.front());
     _alertMessageQueue.pop_front();
     OpenCommonAlert(message);
-}
-
-void UIViewSystem::NoteInput() {
-    const auto& input = GetScope().Need<Input>();
-    const double now = GetScope().Need<FrameClock>().UnscaledTime();
-    if (IsInUse(input)) _lastTouch = now;
-    if (IsInBuildOrModifyState()) ExpectBuilding();
-    if (input.mouseMovement == Vector2{}) return;
-    if (now >= _lastMouseMove + TimeToPress) _mouseSetOut = now;
-    _lastMouseMove = now;
 }
 
 Ref<ScreenBase> UIViewSystem::Open(std::type_index type, const std::string& key, bool forceShow,

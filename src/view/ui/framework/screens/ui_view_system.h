@@ -41,15 +41,6 @@ public:
     void ExitBuildUIState();
     bool IsInBuildOrModifyState() const { return _buildOrModifyStateCount > 0; }
 
-    // While the player has a finger down, types, builds, has just done something, or moves the mouse to where he will
-    // press, nothing may open by itself: it would take what he is about to do. He also gets time to answer, and to take
-    // the next building. A mouse that never rests holds up nothing.
-    bool IsPlayerBusy() const;
-    void ExpectBuilding();  // The player has just asked how to take one.
-
-    // The mouse counts, too. It may hold a card, a building or the map.
-    bool IsFingerDown() const;
-
     // Whether a view is open that asks the player something, and that a panel or a banner would close.
     bool IsPlayerAsked() const;
 
@@ -61,12 +52,11 @@ private:
     void Created() override;
     void Updated() override;
 
-    void NoteInput();
     Ref<ScreenBase> Open(std::type_index type, const std::string& key, bool forceShow, Ref<Object> viewHolder);
     void OpenCommonAlert(std::string_view message);
 
     ScreenStack _visibleViews;
     std::deque<std::string> _alertMessageQueue;
-    double _lastUpdateTime = 0, _lastTouch = -1000, _lastBuilding = -1000, _lastMouseMove = -1000, _mouseSetOut = -1000;
+    double _lastUpdateTime = 0;
     int _buildOrModifyStateCount = 0;
 };

@@ -5,6 +5,7 @@
 #include "sim/units/soldiers/army_events.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/screens/alert_views.h"
+#include "view/ui/framework/screens/player_hands.h"
 #include "view/ui/framework/screens/screen_events.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
@@ -138,10 +139,10 @@ TEST_F(UIViewSystemTest, ADragBehindAPassingBlockerIsNotLost) {
 TEST_F(UIViewSystemTest, APlayerWhoHasJustClickedIsBusyHoweverQuickTheClick) {
     constexpr Vector2 Place = {640, 360};
     Wait(20);
-    EXPECT_FALSE(Views().IsPlayerBusy());
+    EXPECT_FALSE(Scene().Need<PlayerHands>().IsPlayerBusy());
     Frame([=](Input& input) { input.FeedMouse(true, Place), input.FeedMouse(false, Place); });
     Wait(1);
-    EXPECT_TRUE(Views().IsPlayerBusy());
+    EXPECT_TRUE(Scene().Need<PlayerHands>().IsPlayerBusy());
 }
 
 TEST_F(UIViewSystemTest, WaitingAlertsComeInTurn) {
