@@ -1,4 +1,5 @@
 #include "engine/object/get_or_add.h"
+#include "engine/template/templates.h"
 #include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_town.h"
 #include "sim/building/resource_model.h"
@@ -44,7 +45,8 @@ void RefusePlace(Object& screen) {
 void OfferPlace(Object& screen) { GetOrAddComponent<BuildingConfirmStaticView>(screen); }
 
 Ref<WallPlaceHolder> LayWall(Object& screen, std::string_view key) {
-    const Ref<WallPlaceHolder> wall = screen.AddChild("wall")->Add<WallPlaceHolder>();
+    const Ref<WallPlaceHolder> wall =
+        screen.GetScope().Need<Templates>().Instantiate("wall_placeholder", screen)->Get<WallPlaceHolder>();
     const TileIndex meadow = MapAlgorithms::GetTileIndexByPosition(MiddleOfTown(screen)) + TileIndex{0, -7};
     wall->InitTileAt(meadow, RowOf(screen, key));
     return wall;

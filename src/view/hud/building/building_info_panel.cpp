@@ -9,8 +9,6 @@
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/soldier_controller.h"
 #include "view/texts/descriptions.h"
-#include "view/ui/framework/screens/ui_mutex_hide_handler.h"
-#include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/framework/timers/match_timers.h"
 
 void BuildingInfoPanel::InitByBuildingDao(TileIndex building) {
@@ -18,18 +16,6 @@ void BuildingInfoPanel::InitByBuildingDao(TileIndex building) {
     UpdateAllContents();
     GetScope().Need<MatchTimers>().StartTimer(
         *this, Fix(updateInterval), [this] { UpdateAllContents(); }, true);
-}
-
-void BuildingInfoPanel::OnAwake() {
-    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::BuildingIssueIcon);
-    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::EnemyHintsView);
-    GetScope().Need<UIViewSystem>().EnterBuildUIState();
-}
-
-void BuildingInfoPanel::OnParentDestroy() {
-    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::BuildingIssueIcon);
-    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::EnemyHintsView);
-    GetScope().Need<UIViewSystem>().ExitBuildUIState();
 }
 
 void BuildingInfoPanel::UpdateAllContents() {

@@ -21,8 +21,6 @@ public:
                    buildingRoastText, hpText, production, attack, updateInterval)
 
 private:
-    void OnAwake() override;
-    void OnParentDestroy() override;
     void UpdateAllContents();
     std::string ProgressOf(const BuildingDao& building) const;
 

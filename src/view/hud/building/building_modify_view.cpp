@@ -19,8 +19,6 @@
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 #include "view/ui/framework/screens/panel_system.h"
-#include "view/ui/framework/screens/ui_mutex_hide_handler.h"
-#include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 namespace {
@@ -114,9 +112,6 @@ void BuildingModifyView::Confirm() {
 }
 
 void BuildingModifyView::OnAwake() {
-    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::BuildingIssueIcon);
-    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::EnemyHintsView);
-    GetScope().Need<UIViewSystem>().EnterBuildUIState();
     GetScope().Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2 pixel) {
         AnswerTap(pixel);
         return false;
@@ -129,12 +124,6 @@ void BuildingModifyView::AnswerTap(Vector2 pixel) const {
         GetScope().Need<Buildings>().FindAlong(GetScope().Get<CameraUtil>().ScreenPointToRay(pixel));
     if (!IsClosed() && tapped && std::ranges::count(_operatorBuildings, tapped->Tile()) == 0)
         HintView::ShowHint(GetScope(), "building_modify_view_answer_first");
-}
-
-void BuildingModifyView::OnParentDestroy() {
-    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::BuildingIssueIcon);
-    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::EnemyHintsView);
-    GetScope().Need<UIViewSystem>().ExitBuildUIState();
 }
 
 void BuildingModifyView::DestroySelf() {

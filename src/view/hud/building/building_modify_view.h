@@ -25,7 +25,6 @@ public:
 
 private:
     void OnAwake() override;
-    void OnParentDestroy() override;
     void DestroySelf() override;
     void Updated() override;
 

@@ -18,19 +18,13 @@
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_info_panel.h"
 #include "view/ui/framework/screens/panel_system.h"
-#include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 
 using enum BuildingStateType;
 
 void BuildingOperationView::OnAwake() {
     for (const Ref<Object>& button : holder->Children()) button->SetActive(false);
-    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::BuildingIssueIcon);
     auto& match = GetScope().Need<MatchView>();
     match.Notes().SetFloatByKey("FIRST_OPEN_BUILDING_OPERATION", match.Read<GameTimer>().GetCurrentRealTime());
-}
-
-void BuildingOperationView::OnParentDestroy() {
-    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::BuildingIssueIcon);
 }
 
 void BuildingOperationView::OnClose() {

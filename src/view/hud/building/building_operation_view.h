@@ -35,7 +35,6 @@ public:
 private:
     void OnAwake() override;
     void OnClose() override;
-    void OnParentDestroy() override;
 
     void OfferRepair(const BuildingDao& building) const;
     void OfferRemoval(const BuildingDao& building) const;

@@ -10,7 +10,6 @@
 #include "view/texts/store_room.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/screens/panel_system.h"
-#include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/framework/timers/match_timers.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
@@ -73,8 +72,6 @@ void FogSearcherConfirmView::OnConfirmBtnClick() {
 }
 
 void FogSearcherConfirmView::OnAwake() {
-    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::EnemyHintsView);
-    UIMutexHideHandler::MutexHideUI(GetScope(), MutexUIType::BuildingIssueIcon);
     ListenEvent<ON_GAME_OVER>([this](const GameOverArg&) { Close(); });
 }
 
@@ -83,11 +80,7 @@ void FogSearcherConfirmView::OnClose() {
     UIViewBase::OnClose();
 }
 
-void FogSearcherConfirmView::OnParentDestroy() {
-    GetScope().Need<EventBus>().Dispatch<HIDE_FOG_SEARCH_CONFIRM_VIEW>();
-    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::EnemyHintsView);
-    UIMutexHideHandler::MutexShowUI(GetScope(), MutexUIType::BuildingIssueIcon);
-}
+void FogSearcherConfirmView::OnParentDestroy() { GetScope().Need<EventBus>().Dispatch<HIDE_FOG_SEARCH_CONFIRM_VIEW>(); }
 
 void FogSearcherConfirmView::UpdateBtn() const {
     using enum BuildingResourceItem::TextColorStyle;

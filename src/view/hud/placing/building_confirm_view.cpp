@@ -5,7 +5,6 @@
 #include "view/guide/guide_system.h"
 #include "view/hud/building/building_head_follower.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
-#include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 #include "view/ui/widgets/layout/free_place.h"
 
 namespace {
@@ -37,13 +36,6 @@ void BuildingConfirmView::Created() {
                                               [this](const auto& refusal) { failedView->SetFailedReason(refusal); });
     events.Listen<ON_ENABLE_BPH_CONFIRM_BTN>(*failedView, [this] { failedView->ClearReasons(); });
     events.Listen<ON_GAME_OVER>(*this, [&events](const GameOverArg&) { events.Dispatch<ON_CANCEL_BUILD_BUILDING>(); });
-    for (const MutexUIType inTheWay : {MutexUIType::EnemyHintsView, MutexUIType::BuildingIssueIcon})
-        UIMutexHideHandler::MutexHideUI(GetScope(), inTheWay);
-}
-
-void BuildingConfirmView::Destroyed() {
-    for (const MutexUIType inTheWay : {MutexUIType::EnemyHintsView, MutexUIType::BuildingIssueIcon})
-        UIMutexHideHandler::MutexShowUI(GetScope(), inTheWay);
 }
 
 void BuildingConfirmView::StayInFreeView() {

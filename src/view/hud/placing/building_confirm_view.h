@@ -21,7 +21,6 @@ public:
 
 private:
     void Created() override;
-    void Destroyed() override;
 };
 
 // Puts that view there before the heads, which keep clear of its buttons.

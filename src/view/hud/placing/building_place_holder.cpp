@@ -15,7 +15,6 @@
 #include "view/render/meshes/ring_effect.h"
 #include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/panel_system.h"
-#include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
 #include "view/ui/widgets/followers/scene_icon_system.h"
 #include "view/units/town_places.h"
@@ -46,7 +45,6 @@ void BuildingPlaceHolder::Created() {
     _influenceMaterial.Set("_Width", 0.14f);
     _influenceMaterial.alwaysOnTop = true;  // It leads over the roofs.
     GetScope().Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
-    GetScope().Need<UIViewSystem>().EnterBuildUIState();
 }
 
 void BuildingPlaceHolder::Enabled() {
@@ -59,7 +57,6 @@ void BuildingPlaceHolder::Disabled() { _match->UnlockPause(); }
 void BuildingPlaceHolder::Destroyed() {
     if (_head) _head->DestroySelf();
     if (_staticConfirmView) _staticConfirmView->Destroy();
-    GetScope().Need<UIViewSystem>().ExitBuildUIState();
 }
 
 void BuildingPlaceHolder::InitByWidth(int innerWidth, int outerWidth, Fix buffWidth, bool showConfirm) {

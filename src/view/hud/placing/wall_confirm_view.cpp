@@ -17,7 +17,6 @@
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/panel_system.h"
-#include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 #include "view/ui/widgets/flying/flying_icon_holder.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -55,13 +54,6 @@ void WallConfirmView::Created() {
     GetScope().Need<EventBus>().Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) {
         if (_wall) _wall->OnCancel();
     });
-    for (const MutexUIType inTheWay : {MutexUIType::EnemyHintsView, MutexUIType::BuildingIssueIcon})
-        UIMutexHideHandler::MutexHideUI(GetScope(), inTheWay);
-}
-
-void WallConfirmView::Destroyed() {
-    for (const MutexUIType inTheWay : {MutexUIType::EnemyHintsView, MutexUIType::BuildingIssueIcon})
-        UIMutexHideHandler::MutexShowUI(GetScope(), inTheWay);
 }
 
 void WallConfirmView::BindStep(Button& button, int step) {

@@ -27,7 +27,6 @@ private:
     static constexpr int RollBackStep = 4, NoStep = -1;  // Beside the directions.
 
     void Created() override;
-    void Destroyed() override;
     void Updated() override;
 
     void BindStep(Button& button, int step);

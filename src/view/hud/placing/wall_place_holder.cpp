@@ -11,7 +11,6 @@
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
 #include "view/ui/framework/camera/camera_holder.h"
-#include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
 using MapAlgorithms::NeighborOffsetList4;
@@ -31,7 +30,6 @@ void WallPlaceHolder::Created() {
         _tiles.Draw(list, PieceHeight);
         _dragTiles.Draw(list, PlannedPieceHeight);
     });
-    GetScope().Need<UIViewSystem>().EnterBuildUIState();
 }
 
 void WallPlaceHolder::Enabled() { _match->LockPause(); }
@@ -42,7 +40,6 @@ void WallPlaceHolder::Destroyed() {
     for (const Ref<Object>& view : views) {
         if (view) view->Destroy();
     }
-    GetScope().Need<UIViewSystem>().ExitBuildUIState();
 }
 
 void WallPlaceHolder::InitTileAt(TileIndex tile, const BuildingConfig& wall) {

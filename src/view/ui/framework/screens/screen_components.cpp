@@ -3,6 +3,7 @@
 #include "view/ui/framework/screens/back_key.h"
 #include "view/ui/framework/screens/double_tap_guard.h"
 #include "view/ui/framework/screens/double_tap_shield.h"
+#include "view/ui/framework/screens/hud_stands_back.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/player_hands.h"
@@ -16,7 +17,7 @@
 
 void RegisterScreenComponents(ComponentTypes& components, Handlers& handlers) {
     RegisterAll<BarePage, CrossButton, ScreenBase, PanelSystem, PanelBlackCover, UIViewSystem, PlayerHands,
-                UIMutexHideHandler, UIPassClickEvent, DoubleTapGuard, DoubleTapShield, UILoading, PanelBase, UIViewBase,
-                EUIBaseView, EUIBasePanel, CommonAlterView, WarningAlertView, TipsViewBig, NewConfirmView>(components,
-                                                                                                           handlers);
+                UIMutexHideHandler, HudStandsBack, UIPassClickEvent, DoubleTapGuard, DoubleTapShield, UILoading,
+                PanelBase, UIViewBase, EUIBaseView, EUIBasePanel, CommonAlterView, WarningAlertView, TipsViewBig,
+                NewConfirmView>(components, handlers);
 }
