@@ -152,8 +152,8 @@ private:
         _pixelsPerPoint = points > 0 ? float(_width) / points : 1;
     }
 
-    // The desktop counts in points from the top.
-    // In its middle, for the edge of the uppermost one is no part of the screen.
+    // The desktop counts in points from the top. A pixel's middle is meant, for the edge of the uppermost one is no
+    // part of the screen.
     Vector2 Pixel(int x, int y) const {
         return {(float(x) + 0.5f) * _pixelsPerPoint, float(_height) - (float(y) + 0.5f) * _pixelsPerPoint};
     }
