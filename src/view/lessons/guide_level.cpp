@@ -30,7 +30,7 @@ void GuideLevelBase::Destroyed() {
 // A step is entered in one frame and ends at the earliest in the next.
 void GuideLevelBase::Updated() {
     GuideStepBase* step = GetCurrentGuideStep();
-    if (!step || _stage->guide.LockGuideStep.Locked() || _stage->IsPlayerAway()) return;
+    if (!step || _stage->guide.LockGuideStep.Locked() || _stage->StandBackForSettings()) return;
     if (!step->entered) {
         if (_stepForward)
             step->OnStepEnter(*_stage);

@@ -119,7 +119,7 @@ void GuideStage::Uncover(const GuideMark& mark) const {
     if (view && view->clickClose && view != FindAbove<UIViewBase>(mark.GetObject())) view->Close();
 }
 
-bool GuideStage::IsPlayerAway() {
+bool GuideStage::StandBackForSettings() {
     const bool isAway = panels.IsPanelVisible(typeid(InternalSettingsPanel));
     if (isAway && _hidden.empty()) {
         for (const Ref<Object>& shown : hud.PanelHolder->Children()) {

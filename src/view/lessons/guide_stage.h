@@ -71,8 +71,9 @@ public:
     void Uncover(const GuideMark& mark) const;
     void CloseWhatIsOpen();  // Back to the town and its buttons.
 
-    // In the settings, which then stand alone. The lesson waits for the player.
-    bool IsPlayerAway();
+    // True while the player is in the settings, for which the lesson waits. They stand alone: what else is open is
+    // hidden until he comes back.
+    bool StandBackForSettings();
 
     // The words of a guide, one after the other. They stay until the player has read them.
     void Say(const std::vector<std::string>& keys) const;

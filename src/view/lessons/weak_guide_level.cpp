@@ -13,10 +13,8 @@
 #include "sim/core/game_timer.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "view/battle/siege.h"
-#include "view/guide/guide_events.h"
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
-#include "view/hud/placing/placing_events.h"
 #include "view/lessons/steps/building_steps.h"
 #include "view/lessons/steps/camera_steps.h"
 #include "view/lessons/steps/dialog_steps.h"
@@ -45,15 +43,8 @@ std::string FinishedKey(int key) { return fmt::format("GUIDE_STOP_FINISHED_{}", 
 
 void WeakGuideLevel::Started() {
     _stage.emplace(GetScope());
-    FollowPlayer();
     AddHints();
     AddEnemyHints();
-}
-
-void WeakGuideLevel::FollowPlayer() {
-    EventBus& events = _stage->events;
-    events.Listen<ENTER_BUILDING_PLACE_HOLDER>(*this, [this](const PlaceHolderArg&) { _isInBuildingMode = true; });
-    events.Listen<EXIT_BUILDING_PLACE_HOLDER>(*this, [this] { _isInBuildingMode = false; });
 }
 
 // His own pause alone: panels and placing slow the match, too.
@@ -96,7 +87,7 @@ void WeakGuideLevel::AddHints() {
     tab.SetForceFinished(hasHouse);
     auto& confirm = Add<GuideStepFingerClickBuildBuilding>(23, 22, "");
     // A tap on what is chosen already leads there.
-    confirm.SetForceFinished([this, hasHouse] { return _isInBuildingMode || hasHouse(); });
+    confirm.SetForceFinished([this, hasHouse] { return _stage->PlaceHolder() || hasHouse(); });
 
     auto& goOn = Add<GuideStepFingerClickButton>(30, NoParent, TimePauseButton, NullBreak);
     goOn.SetPrerequisite([this] { return IsIdlyPaused(); }).SetForceFinished([this] { return !IsPausedByPlayer(); });
@@ -137,7 +128,7 @@ void WeakGuideLevel::Updated() {
     SpeedUpBuilding();
     NotePause();
     _stage->match.SetTimeHeld(this, HasToRead());
-    if (_stage->IsPlayerAway()) return;
+    if (_stage->StandBackForSettings()) return;
     GuideStepBase* step = _currentGuideStep;
     if (_stage->panels.GameOver || (step && step->Key >= FirstTalkingKey && _stage->scene.Get<Siege>().IsFighting())) {
         if (step) BreakCurrentStep();
@@ -223,7 +214,9 @@ float WeakGuideLevel::GameTime() const { return float(_stage->match.Read<GameTim
 
 bool WeakGuideLevel::IsPausedByPlayer() const { return _stage->match.Read<GameTimer>().IsPausedByPlayer(); }
 
-bool WeakGuideLevel::IsFree() const { return !_isInBuildingMode && !_stage->panels.CurrentHasPanelShow(); }
+bool WeakGuideLevel::IsFree() const {
+    return !_stage->views.IsInBuildOrModifyState() && !_stage->panels.CurrentHasPanelShow();
+}
 
 // Nobody reads during a fight, or while he drags something.
 bool WeakGuideLevel::CanRead() const {
@@ -271,16 +264,13 @@ bool WeakGuideLevel::IsInkShort() {
 }
 
 // Nobody can explore before the hall stands.
-bool WeakGuideLevel::HasSeenEnemies() {
+bool WeakGuideLevel::HasSeenEnemies() const {
     const UIViewSystem& views = _stage->views;
     const auto& match = _stage->match;
     const BuildingDao* hall = match.Read<BuildingModel>().GetHeadquarter(match.Read<MatchSetup>().localPlayerId);
-    if (!hall || hall->damaged || !CanRead() || views.IsViewVisible<BuildingOperationView>() ||
-        views.IsViewVisible<FogSearcherConfirmView>() || !_stage->guide.GetGuideUIMark(EnemyHint) ||
-        _stage->hands.IsPlayerBusy())
-        return false;
-    _stage->events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
-    return true;
+    return hall && !hall->damaged && CanRead() && !views.IsViewVisible<BuildingOperationView>() &&
+           !views.IsViewVisible<FogSearcherConfirmView>() && _stage->guide.GetGuideUIMark(EnemyHint) &&
+           !_stage->hands.IsPlayerBusy();
 }
 
 bool WeakGuideLevel::ExploresWhereShown() const {

@@ -22,7 +22,6 @@ private:
     void Updated() override;
     void AddHints();
     void AddEnemyHints();
-    void FollowPlayer();
     void NotePause();
     void SpeedUpBuilding();
 
@@ -43,7 +42,7 @@ private:
     bool HasFoundArmy() const;
     bool IsArmyForgotten() const;
     bool IsInkShort();
-    bool HasSeenEnemies();
+    bool HasSeenEnemies() const;
     bool ExploresWhereShown() const;
     bool HasToRead() const;
     float Note(std::string_view key) const;
@@ -53,7 +52,6 @@ private:
     std::optional<GuideStage> _stage;
     GuideSteps _guideSteps;  // Chains stand together, each behind the step that it follows.
     GuideStepBase* _currentGuideStep = nullptr;
-    bool _isInBuildingMode = false;
     bool _wasPaused = false;  // By the player.
     bool _speedsUp = false;
     std::map<int, double> _nextTries;  // Of steps that broke, by their keys, in unscaled time.
