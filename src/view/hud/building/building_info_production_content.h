@@ -1,13 +1,6 @@
 #pragma once
 
-#include <map>
-#include <string>
-#include <utility>
-#include <vector>
-
-#include "engine/object/object.h"
-#include "sim/core/resource_pair.h"
-#include "view/hud/building/building_resource_item.h"
+#include "view/hud/building/resource_items.h"
 
 struct BuildingDao;
 
@@ -21,7 +14,5 @@ public:
     RECORD(BuildingInfoProductionContent, resHolder)
 
 private:
-    void Show(const ResourceKeyPair& resource, bool isPerDay);
-
-    std::map<std::pair<std::string, bool>, Ref<BuildingResourceItem>> _resourceItemDic;
+    ResourceItems _items;
 };

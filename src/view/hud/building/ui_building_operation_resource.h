@@ -3,9 +3,8 @@
 #include <span>
 #include <string>
 #include <string_view>
-#include <vector>
 
-#include "view/hud/building/building_resource_item.h"
+#include "view/hud/building/resource_items.h"
 
 // An amount of a resource, once or in each game day. Above 0 it is a gain.
 struct ResourceKeyPairMark {
@@ -28,7 +27,5 @@ public:
     RECORD(UIBuildingOperationResource, title, emptyText, contentHolder)
 
 private:
-    bool IsLacking(const ResourceKeyPairMark& resource) const;
-
-    std::vector<Ref<BuildingResourceItem>> _uiItems;  // They only grow in number.
+    ResourceItems _items;
 };

@@ -3,10 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "engine/template/templates.h"
-#include "engine/ui/layout/transform_util.h"
 #include "sim/building/building_worth.h"
 #include "sim/core/match_setup.h"
 #include "sim/data/localization.h"
@@ -35,9 +33,6 @@ void BuildingIntro::Init(const BuildingConfig* config) {
     _match = &GetScope().Need<MatchView>();
     if (config != _config) scroll->SetOffset({});
     _config = config;
-    for (const Items* items : {&_costItems, &_gainItems}) {
-        for (const auto& [key, item] : *items) item->GetObject().SetActive(false);
-    }
     for (const auto& block : {free_container, cost_container, pro_container, descrip_holder}) block->SetActive(config);
     ShowTitle();
     ShowAttack();
@@ -81,55 +76,38 @@ void BuildingIntro::ShowAttack() {
 
 void BuildingIntro::UpdateCostResourceItems() {
     if (!_config) return;
-    using enum BuildingResourceItem::TextColorStyle;
-    const auto show = [this](const ResourceKeyPair& cost, int available, bool isPerDay) {
-        ItemOf(_costItems, *cost_item_holder, cost.key, std::to_string(std::abs(cost.count)), isPerDay)
-            .SetTextColor(cost.count + available < 0 ? lacking : normal);
-    };
-    const std::vector<ResourceKeyPair> costs = _match->Read<BuildingWorth>().GetBuildingCost(*_config);
-    const std::vector<ResourceKeyPair>& upkeep = _config->production_config.production_mines_list;
-    for (const ResourceKeyPair& cost : costs)
-        show(cost, _match->Read<ResourceModel>().GetResourceLeftByKey(cost.key), false);
-    for (const ResourceKeyPair& cost : upkeep)
-        show(cost, _match->Read<ResourceController>().GetResProductionSpeed(cost.key), true);
+    std::vector<ShownResource> costs;
+    for (const ResourceKeyPair& cost : _match->Read<BuildingWorth>().GetBuildingCost(*_config))
+        costs.push_back(ShownCost(*_match, cost, false));
+    for (const ResourceKeyPair& cost : _config->production_config.production_mines_list)
+        costs.push_back(ShownCost(*_match, cost, true));
+    _costItems.Show(*cost_item_holder, costs);
     const bool isFree = _match->Read<ResourceModel>().GetFreeBuildingCountByKey(_config->key) > 0;
     free_container->SetActive(isFree);
-    cost_container->SetActive(!isFree && (!costs.empty() || !upkeep.empty()));
+    cost_container->SetActive(!isFree && !costs.empty());
 }
 
 void BuildingIntro::ShowGains() {
     const BuildingGains gains = GetBuildingGains(*_match, *_config);
     const GlobalBuffData& buffs = _match->Read<GameBuffController>().GetGlobalBuffData();
-    const auto show = [&](const std::vector<ResourceKeyPair>& resources, bool isPerDay) {
+    std::vector<ShownResource> shown;
+    const auto add = [&](const std::vector<ResourceKeyPair>& resources, bool isPerDay) {
         for (const auto& [key, count] : resources) {
             const Fix rate = isPerDay ? buffs.GetResourceProductionRatio(key) : buffs.GetStaticResourceRatio(key);
-            ItemOf(_gainItems, *pro_item_holder, key, AmountAtAnyPlace(*_config, count, rate), isPerDay);
+            shown.push_back(
+                {key, AmountAtAnyPlace(*_config, count, rate), BuildingResourceItem::ItemStyle::provide, isPerDay});
         }
     };
-    show(gains.once, false);
-    show(gains.daily, true);
+    add(gains.once, false);
+    add(gains.daily, true);
+    _gainItems.Show(*pro_item_holder, shown);
     const auto write = [](Label& label, const std::string& line) {
         label.SetText(line);
         label.GetObject().SetActive(!line.empty());
     };
     write(*defence_text, DescribeDefence(gains));
     write(*room_text, DescribeRoom(GetScope().Need<Localization>(), gains));
-    pro_container->SetActive(!gains.once.empty() || !gains.daily.empty() || !gains.room.empty() ||
-                             !gains.defence.empty());
-}
-
-BuildingResourceItem& BuildingIntro::ItemOf(Items& items, Object& holder, const std::string& key,
-                                            const std::string& amount, bool isPerDay) {
-    Ref<BuildingResourceItem>& item = items[isPerDay ? key + "perHour" : key];
-    if (item) {
-        item->SetText(amount, isPerDay);
-    } else {
-        using enum BuildingResourceItem::ItemStyle;
-        item = GetScope().Need<Templates>().Instantiate("building_resource_item", holder)->Get<BuildingResourceItem>();
-        item->UpdateData(key, amount, &items == &_costItems ? cost : provide, isPerDay);
-    }
-    TransformUtil::ShowAsLast(item->GetObject());
-    return *item;
+    pro_container->SetActive(!shown.empty() || !gains.room.empty() || !gains.defence.empty());
 }
 
 void BuildingIntro::ShowRules() {

@@ -1,13 +1,12 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
 #include "engine/ui/controls/scroll_rect.h"
 #include "engine/ui/text/label.h"
 #include "view/hud/building/building_info_attack_content.h"
-#include "view/hud/building/building_resource_item.h"
+#include "view/hud/building/resource_items.h"
 
 class MatchView;
 struct BuildingConfig;
@@ -44,7 +43,6 @@ private:
     struct Rule {
         std::string title, content;
     };
-    using Items = std::map<std::string, Ref<BuildingResourceItem>>;
 
     void Created() override;
     void ShowTitle();
@@ -54,11 +52,9 @@ private:
     std::vector<Rule> GetRules() const;
     void AddEffects(std::vector<Rule>& rules) const;  // Of the building on its neighbours and the town.
     void AddKeywords(std::vector<Rule>& rules) const;
-    BuildingResourceItem& ItemOf(Items& items, Object& holder, const std::string& key, const std::string& amount,
-                                 bool isPerDay);
 
     const MatchView* _match = nullptr;
     const BuildingConfig* _config = nullptr;
     std::vector<Ref<BuildingIntroItem>> _descrip_items;
-    Items _costItems, _gainItems;  // Amounts for a day have items of their own.
+    ResourceItems _costItems, _gainItems;
 };

@@ -6,7 +6,7 @@
 
 #include "engine/template/templates.h"
 #include "sim/building/building_worth.h"
-#include "sim/building/resource_controller.h"
+#include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 
@@ -25,10 +25,9 @@ void WallPrice::Updated() {
         ShowLength();
     }
     for (const auto& [price, isPerDay, shown] : _items) {
-        const int available = isPerDay ? match.Read<ResourceController>().GetResProductionSpeed(price.key)
-                                       : match.Read<ResourceModel>().GetResourceLeftByKey(price.key);
         using enum BuildingResourceItem::TextColorStyle;
-        shown->SetTextColor(-price.count * (_length - _free) > available ? lacking : normal);
+        const bool isLacking = -price.count * (_length - _free) > GetAvailable(match, price.key, isPerDay);
+        shown->SetTextColor(isLacking ? lacking : normal);
     }
 }
 

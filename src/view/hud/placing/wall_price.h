@@ -4,7 +4,7 @@
 
 #include "engine/ui/text/label.h"
 #include "sim/core/resource_pair.h"
-#include "view/hud/building/building_resource_item.h"
+#include "view/hud/building/resource_items.h"
 #include "view/hud/placing/wall_place_holder.h"
 
 // What all of a wall would cost that is being laid, with the pieces that a drag is about to add or take away.

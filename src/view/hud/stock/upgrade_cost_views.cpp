@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/template/templates.h"
 #include "sim/building/resource_controller.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/data/rows/unit_rows.h"
 #include "sim/match/match_view.h"
-#include "sim/math/math_util.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/soldier_model.h"
@@ -19,18 +17,6 @@ namespace {
 
 using ItemStyle = BuildingResourceItem::ItemStyle;
 using TextColorStyle = BuildingResourceItem::TextColorStyle;
-
-// `show(cost, owned, isPerDay)` for each part of a cost.
-template <typename Show>
-void ForEachStockCost(const MatchView& match, const GrabSoldierUpgradeCostArg& cost, const Show& show) {
-    for (const ResourceKeyPair& pair : cost.resList)
-        show(pair, match.Read<ResourceModel>().GetResourceLeftByKey(pair.key), false);
-}
-template <typename Show>
-void ForEachDailyCost(const MatchView& match, const GrabSoldierUpgradeCostArg& cost, const Show& show) {
-    for (const ResourceKeyPair& pair : cost.proList)
-        show(pair, match.Read<ResourceController>().GetResProductionSpeed(pair.key), true);
-}
 
 // Early enough to build a smithy for it.
 bool IsIronMissingSoon(const MatchView& match) {
@@ -46,26 +32,6 @@ bool IsIronMissingSoon(const MatchView& match) {
 
 }  // namespace
 
-BuildingResourceItem& CostItems::GetItem(Object& parent, const std::string& key, Item::ItemStyle style, bool isPerDay) {
-    auto known = std::ranges::find_if(
-        _items, [&](const Known& item) { return item.key == key && item.style == style && item.isPerDay == isPerDay; });
-    if (known == _items.end()) {
-        const Ref<Item> item =
-            parent.GetScope().Need<Templates>().Instantiate("building_resource_item", parent)->Get<Item>();
-        item->UpdateData(key, "", style, isPerDay);
-        known = _items.insert(_items.end(), {key, style, isPerDay, item});
-    }
-    known->isUsed = true;
-    known->item->GetObject().SetActive(true);
-    return *known->item;
-}
-
-void CostItems::HideUnused() {
-    for (Known& known : _items) {
-        if (!std::exchange(known.isUsed, false)) known.item->GetObject().SetActive(false);
-    }
-}
-
 // Over the army's button
 
 void MilitaryResourceView::Init(const RectTransform& button) {
@@ -80,14 +46,10 @@ void MilitaryResourceView::OnStart() {
 
 void MilitaryResourceView::RefreshContent() {
     const auto& match = GetScope().Need<MatchView>();
-    const auto show = [this](const ResourceKeyPair& pair, int owned, bool isPerDay) {
-        auto& item = _items.GetItem(*ItemHolder, pair.key, ItemStyle::cost, isPerDay);
-        item.SetText(MathUtil::ToCountStr(pair.count, false), isPerDay);
-        item.SetTextColor(owned < -pair.count ? TextColorStyle::lacking : TextColorStyle::normal);
-    };
-    ForEachStockCost(match, _cost, show);
-    ForEachDailyCost(match, _cost, show);
-    _items.HideUnused();
+    std::vector<ShownResource> costs;
+    for (const ResourceKeyPair& cost : _cost.resList) costs.push_back(ShownCost(match, cost, false));
+    for (const ResourceKeyPair& cost : _cost.proList) costs.push_back(ShownCost(match, cost, true));
+    _items.Show(*ItemHolder, costs);
     const std::string tooSmall = DescribeTooSmallStore(GetScope(), _cost.resList);
     StoreText->SetText(tooSmall);
     StoreText->GetObject().SetActive(!tooSmall.empty());
@@ -104,19 +66,19 @@ void MilitaryResourceComponent::Started() {
 
 void MilitaryResourceComponent::RefreshContent() {
     const auto& match = GetScope().Need<MatchView>();
+    std::vector<ShownResource> costs, owned;
     bool isLacking = false;
-    const auto show = [&](const ResourceKeyPair& pair, int owned, bool isPerDay) {
-        const bool lacks = owned < -pair.count;
-        isLacking |= lacks;
-        _items.GetItem(*CostItemHolder, pair.key, ItemStyle::cost, isPerDay)
-            .SetText(MathUtil::ToCountStr(pair.count, false), isPerDay);
-        auto& item = _items.GetItem(*OwnedItemHolder, pair.key, ItemStyle::owned, isPerDay);
-        item.SetText(std::to_string(owned), isPerDay);
-        item.SetTextColor(lacks ? TextColorStyle::lacking : TextColorStyle::normal);
+    const auto add = [&](const ResourceKeyPair& cost, bool isPerDay) {
+        ShownResource& shown = costs.emplace_back(ShownCost(match, cost, isPerDay));
+        const TextColorStyle color = std::exchange(shown.color, TextColorStyle::normal);
+        isLacking |= color == TextColorStyle::lacking;
+        owned.push_back(
+            {cost.key, std::to_string(GetAvailable(match, cost.key, isPerDay)), ItemStyle::owned, isPerDay, color});
     };
-    ForEachDailyCost(match, _cost, show);
-    ForEachStockCost(match, _cost, show);
-    _items.HideUnused();
+    for (const ResourceKeyPair& cost : _cost.proList) add(cost, true);
+    for (const ResourceKeyPair& cost : _cost.resList) add(cost, false);
+    _costItems.Show(*CostItemHolder, costs);
+    _ownedItems.Show(*OwnedItemHolder, owned);
     ConfirmButton->GetObject().SetActive(!isLacking);
 }
 
@@ -134,9 +96,9 @@ void ResearchResourceView::OnStart() {
 
 void ResearchResourceView::Refresh() {
     const auto& levels = GetScope().Need<MatchView>().Read<LevelUpModel>();
-    _items.GetItem(*costItemHolder, "exp", ItemStyle::cost, false)
-        .SetText(std::to_string(levels.NeedExp(levels.CurrentLevel())), false);
-    auto& item = _items.GetItem(*ownedItemHolder, "exp", ItemStyle::owned, false);
-    item.SetText(std::to_string(Mathd::FloorToInt(levels.CurrentExp())), false);
-    item.SetTextColor(levels.IsAbleToUpgradeLevel() ? TextColorStyle::enough : TextColorStyle::lacking);
+    const ShownResource cost = {"exp", std::to_string(levels.NeedExp(levels.CurrentLevel())), ItemStyle::cost};
+    const ShownResource owned = {"exp", std::to_string(Mathd::FloorToInt(levels.CurrentExp())), ItemStyle::owned, false,
+                                 levels.IsAbleToUpgradeLevel() ? TextColorStyle::enough : TextColorStyle::lacking};
+    _costItems.Show(*costItemHolder, {&cost, 1});
+    _ownedItems.Show(*ownedItemHolder, {&owned, 1});
 }

@@ -1,32 +1,10 @@
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "engine/ui/controls/button.h"
 #include "sim/core/resource_pair.h"
 #include "sim/units/progress/progress_events.h"
-#include "view/hud/building/building_resource_item.h"
+#include "view/hud/building/resource_items.h"
 #include "view/ui/framework/screens/ui_view_base.h"
-
-// The resources of a cost, each in an item that is made when it is first needed and hidden while it is not.
-class CostItems {
-public:
-    using Item = BuildingResourceItem;
-
-    Item& GetItem(Object& parent, const std::string& key, Item::ItemStyle style, bool isPerDay);
-    void HideUnused();  // Since the last time.
-
-private:
-    struct Known {
-        std::string key;
-        Item::ItemStyle style;
-        bool isPerDay;
-        Ref<Item> item;
-        bool isUsed = false;
-    };
-    std::vector<Known> _items;
-};
 
 // What the army's next level costs, beside the button for it. What is lacking is marked.
 class MilitaryResourceView : public UIViewBase {
@@ -44,7 +22,7 @@ private:
     void RefreshContent();
 
     GrabSoldierUpgradeCostArg _cost;
-    CostItems _items;
+    ResourceItems _items;
 };
 
 // Among the army's choices: what the next level costs and what the player has. The button that pays is there when
@@ -62,7 +40,7 @@ private:
     void RefreshContent();
 
     GrabSoldierUpgradeCostArg _cost;
-    CostItems _items;
+    ResourceItems _costItems, _ownedItems;
 };
 
 // The experience that the town's next level costs, and how much there is.
@@ -79,5 +57,5 @@ private:
     void OnStart() override;
     void Refresh();
 
-    CostItems _items;
+    ResourceItems _costItems, _ownedItems;
 };

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "sim/core/resource_pair.h"
+#include "view/hud/building/building_resource_item.h"
+
+class MatchView;
+
+// An amount of a resource, once or in each game day.
+struct ShownResource {
+    std::string key, amount;
+    BuildingResourceItem::ItemStyle style;
+    bool isPerDay = false;
+    BuildingResourceItem::TextColorStyle color = BuildingResourceItem::TextColorStyle::normal;
+};
+
+// Amounts of resources side by side. Their items are made when they are first needed, and stay.
+class ResourceItems {
+public:
+    void Show(Object& holder, std::span<const ShownResource> resources);
+
+private:
+    std::vector<Ref<BuildingResourceItem>> _items;
+};
+
+// What the player has of a resource, or what the town makes of it in a day.
+int GetAvailable(const MatchView& match, std::string_view key, bool isPerDay);
+
+// A cost, whose count is below 0. It stands out while the player lacks some of it.
+ShownResource ShownCost(const MatchView& match, const ResourceKeyPair& cost, bool isPerDay);
