@@ -58,9 +58,7 @@ void UIViewSystem::Created() {
 }
 
 void UIViewSystem::Updated() {
-    const double now = GetScope().Need<FrameClock>().FixedUnscaledTime();
-    if (now < _lastUpdateTime + AlertQueueInterval) return;
-    _lastUpdateTime = now;
+    if (!_alerts.IsDue(GetScope().Need<FrameClock>().FixedUnscaledTime(), AlertQueueInterval)) return;
     if (_alertMessageQueue.empty() || IsViewVisible<CommonAlterView>()) return;
     const std::string message = std::move(_alertMessageQueue.front());
     _alertMessageQueue.pop_front();

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/time/beat.h"
 #include "view/ui/framework/screens/screen_stack.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
@@ -57,6 +58,6 @@ private:
 
     ScreenStack _visibleViews;
     std::deque<std::string> _alertMessageQueue;
-    double _lastUpdateTime = 0;
+    Beat _alerts;
     int _buildOrModifyStateCount = 0;
 };
