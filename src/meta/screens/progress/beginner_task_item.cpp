@@ -50,7 +50,7 @@ void BeginnerTaskItem::ShowClaimed(const UserBeginnerTask& tasks, int index) {
 void BeginnerTaskItem::OnClickTask() {
     if (!_isFinished) return HintView::ShowHint(GetScope(), "完成任务后即可领取该奖励");
     auto& tasks = PlayerScope(GetScope()).Need<TaskManager>();
-    GetScope().Need<EUIViewManager>().PresentReward(tasks.TakeTaskReward(_index));
+    GetScope().Need<EUIViewManager>().PresentReward(tasks.TakeTaskReward(_index), EUIViewManager::CardsOnOnePile);
 }
 
 void BeginnerTaskItem::OnClickEmpty() { HintView::ShowHint(GetScope(), "已完成"); }

@@ -5,6 +5,7 @@
 #include "meta/game_at_the_menu.h"
 #include "meta/screens/progress/beginner_task_tab.h"
 #include "meta/screens/progress/user_attendance_panel.h"
+#include "meta/screens/rewards/reward_fly_view.h"
 #include "online/lossy_road.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/letters/mail_manager.h"
@@ -166,6 +167,16 @@ TEST_F(DailyPages, AGiftIsShownAlsoWhenItsPageHasClosed) {
     game.Wait(0.2);
     EXPECT_EQ(game.Hint(), "Come back on another day for this one");
     EXPECT_EQ(road.CountRequests(UserAttendanceApi::TakeAttendance), 1);
+}
+
+TEST_F(DailyPages, TheCoinsOfATaskLieOnOnePile) {
+    Keep(R"('$.task.TaskList', json('[{"Id": 2, "Progress": 200}]'))");
+    Open("tasks");
+    game.Tap("tab_task_item/taskButton");
+    ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("reward_fly_view"); }));
+    const auto& coins = game.Named("reward_fly_view").Get<RewardFlyView>()->CardFlyHolder->Children();
+    EXPECT_GT(coins.size(), 1u);
+    for (const Ref<Object>& coin : coins) EXPECT_EQ(RectTransform::Of(*coin).AnchoredPosition().x, 0);
 }
 
 // Once the guide has led the player there.

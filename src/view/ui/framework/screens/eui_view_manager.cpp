@@ -16,12 +16,6 @@
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/framework/screens/unasked_screens.h"
 
-namespace {
-
-constexpr float GeneralRewardOffsetStrength = 30;
-
-}  // namespace
-
 EUIViewManager::EUIViewManager(Scope& app) : _app(app), _waits(app) {
     auto& requests = app.Get<CommonUiUtil>();
     requests.ShowLoadingAction.Listen(*this, [](const LoadingRequest& request) {
@@ -77,9 +71,10 @@ void EUIViewManager::ShowRewardFlyView(RewardFlyViewShowParam reward) {
     CheckShowRewardFlyView();
 }
 
-void EUIViewManager::ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts) {
+void EUIViewManager::ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts,
+                                       float offsetStrength) {
     for (size_t place = 0; place < std::min(itemIds.size(), counts.size()); ++place) {
-        ShowRewardFlyView({GeneralRewardOffsetStrength, {itemIds[place], counts[place]}});
+        ShowRewardFlyView({offsetStrength, {itemIds[place], counts[place]}});
     }
 }
 
@@ -94,14 +89,14 @@ void EUIViewManager::HoldRewards(bool hold) {
     CheckShowRewardFlyView();
 }
 
-Task<bool> EUIViewManager::PresentReward(Task<std::optional<GeneralReward>> claim) {
+Task<bool> EUIViewManager::PresentReward(Task<std::optional<GeneralReward>> claim, float offsetStrength) {
     constexpr float LongestClaim = 30;  // It may have to wait for another call of the account.
     std::optional<GeneralReward> reward;
     {
         const UILoadingScope loading(_app, LongestClaim);
         reward = co_await claim;
     }
-    if (reward) ShowGeneralReward(reward->ItemList, reward->CountList);
+    if (reward) ShowGeneralReward(reward->ItemList, reward->CountList, offsetStrength);
     co_return reward.has_value();
 }
 

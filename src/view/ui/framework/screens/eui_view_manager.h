@@ -77,13 +77,15 @@ public:
     // Rewards are presented one after the other. Unknown items are not, and treasure boxes are to be opened instead.
     void ShowRewardFlyView(RewardFlyViewShowParam reward);
     Event<> OnTreasureBoxGiven;
-    void ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts);
+    static constexpr float CardsFannedOut = 30, CardsOnOnePile = 0;  // From one card of an item to the next.
+    void ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts,
+                           float offsetStrength = CardsFannedOut);
     void CheckShowRewardFlyView();
     void HoldRewards(bool hold);  // They wait for the next menu.
 
     // Claims a reward behind the loading window, and presents what it was. Whatever closes meanwhile, it is shown once.
     // Whether there was one.
-    Task<bool> PresentReward(Task<std::optional<GeneralReward>> claim);
+    Task<bool> PresentReward(Task<std::optional<GeneralReward>> claim, float offsetStrength = CardsFannedOut);
     Task<> RewardsShown();  // Done when none is presented or waits.
 
     // Counted, and each wait lasts `destroyTime` seconds at most. UILoadingScope does both.
