@@ -32,7 +32,7 @@ public:
     std::vector<ParticleData> particleDatas;     // and effects from the scene's pools.
     RECORD(AnimatorHelper, audioClips, particles, particleDatas)
 
-    std::function<void(const std::string& clip)> on_clip_start, on_clip_finished;  // For the model's owner.
+    std::function<void(const std::string&clip)> on_clip_start, on_clip_finished;  // For the model's owner.
 
     // An event that it cannot make sense of is logged.
     void OnClipEvent(const ClipEvent& event);
