@@ -4,9 +4,10 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/motion/tweens.h"
+#include "engine/task/main_thread.h"
 #include "engine/template/templates.h"
 #include "meta/lessons/lesson_roads.h"
+#include "online/player/calls/account_calls.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
@@ -23,15 +24,13 @@ constexpr float ColumnSpacing = 190;
 
 const Table<StoryMapConfig>& StoryMaps(Scope& scope) { return scope.Need<Configurator>().Get<StoryMapConfig>(); }
 
-// Once the map has been stamped. It is shown also if the chart closes before, but not after a sign-out.
-void PresentStoryReward(Scope& scope, const StoryMapConfig& passed) {
-    constexpr float StampSeconds = 1;
-    auto* story = PlayerScope(scope).Find<GameMapManager>();
-    if (!story) return;
-    const auto present = [&views = scope.Need<EUIViewManager>(), passed] {
-        views.ShowGeneralReward(passed.item_list, passed.item_count_list);
-    };
-    scope.Need<Tweens>().After(*story, StampSeconds, present).Unscaled();
+// Once the map has been stamped, and the game knows what the player owns now: that is told with it. It is shown also if
+// the chart closes before, but not after a sign-out.
+Task<> PresentStoryReward(Scope& player, EUIViewManager& views, StoryMapConfig passed) {
+    constexpr double StampSeconds = 1;
+    co_await player.Need<MainThread>().Delay(StampSeconds);
+    co_await player.Need<AccountCalls>().Settled();
+    views.ShowGeneralReward(passed.item_list, passed.item_count_list);
 }
 
 }  // namespace
@@ -54,7 +53,8 @@ void StoryMapPanel::Init(const StoryMapArg& lesson) {
     OnClickMapNode(row->id);
     if (!lesson.hasPassed) return;
     PlayPassOnMapNode(row->id);
-    PresentStoryReward(GetScope(), *row);
+    Scope& player = PlayerScope(GetScope());
+    if (player.Find<GameMapManager>()) PresentStoryReward(player, GetScope().Need<EUIViewManager>(), *row);
 }
 
 void StoryMapPanel::AddNode(const StoryMapConfig& row) {

@@ -58,6 +58,17 @@ TEST_F(Story, LeadsOnFromAPassedLesson) {
     EXPECT_FALSE(IsThere("reward_fly_view"));
 }
 
+// For it is presented with what the player owns now.
+TEST_F(Story, PresentsARewardOnceTheGameKnowsWhatItHasChanged) {
+    road.Lose(GameApi::GetUserStoryMapPlayedInfo, LossyRoad::Loses::Requests);
+    EXPECT_TRUE(Await(Maps().ClaimRewardWithoutScore(2)).Succeeded());
+    ReturnFromLesson("StoryMapPanel/2/PlayRewards");
+    Wait(2);
+    EXPECT_FALSE(IsThere("reward_fly_view"));
+    road.Lose(GameApi::GetUserStoryMapPlayedInfo, LossyRoad::Loses::Nothing);
+    EXPECT_TRUE(WaitFor([this] { return IsThere("reward_fly_view"); }));
+}
+
 TEST_F(Story, RefusesALockedMap) {
     OpenChart();
     TapNode(3);
