@@ -61,7 +61,7 @@ Task<> LastMatch::TellThatItIsMissed(int64_t roomId) {
 
 // If the menu has not found it yet, the player was not asked. Where this device has entered no match, only a battle
 // counts, which runs on another one: a match that is played together may just be waiting for its result.
-Task<bool> LastMatch::IsFoundElsewhere(int64_t roomId) {
+Task<bool> LastMatch::LookElsewhere(int64_t roomId) {
     if (_running) co_return false;
     const auto found = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(RoomId()), Hints::Hidden);
     if (!found.Succeeded() || (RoomId() < 0 && found.reply.GamingMode != GameMode::Battle)) co_return false;

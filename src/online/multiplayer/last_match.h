@@ -38,7 +38,7 @@ public:
     Task<std::optional<RoomInfo>> Look();  // Whether it still runs. One that is lost is reported as such.
 
     // If nobody has found it yet: whether it runs elsewhere than in the room that the player is about to join.
-    Task<bool> IsFoundElsewhere(int64_t roomId = -1);
+    Task<bool> LookElsewhere(int64_t roomId = -1);
 
     int64_t RoomId() const;                        // -1 without a match.
     void Begin(int64_t roomId);                    // Another one counts on him from now on.

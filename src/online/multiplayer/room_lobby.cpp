@@ -47,14 +47,14 @@ RoomLobby::~RoomLobby() {
 // Into a room or the wait, and out of it
 
 Task<ErrorKind> RoomLobby::CreateRoom(bool findable) {
-    if (co_await _lastMatch.IsFoundElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
+    if (co_await _lastMatch.LookElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
     const auto created = co_await _server.ToCommonObservable(_client.CreateRoomAsync(findable), Hints::Shown);
     if (created.Succeeded()) Enter(RoomInfo{.PlayerList = {{.PlayerId = OwnId()}}, .RoomId = created.reply});
     co_return created.error;
 }
 
 Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
-    if (co_await _lastMatch.IsFoundElsewhere(roomId)) co_return ErrorKind::ROOM_IN_GAMING;
+    if (co_await _lastMatch.LookElsewhere(roomId)) co_return ErrorKind::ROOM_IN_GAMING;
     const auto joined = co_await _server.ToCommonObservable(_client.JoinRoomByIdAsync(roomId), Hints::Shown);
     if (joined.Succeeded()) Enter(joined.reply);
     if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");
@@ -107,7 +107,7 @@ Task<> RoomLobby::ChangeHero(int heroId) {
 }
 
 Task<ErrorKind> RoomLobby::Match() {
-    if (co_await _lastMatch.IsFoundElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
+    if (co_await _lastMatch.LookElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
     const auto matching = co_await _server.ToCommonObservable(_client.MatchAsync(), Hints::Shown);
     bool isWaiting = matching.Succeeded();
     if (matching.error == ErrorKind::TEMPORARY_UNAVAILABLE) {  // A battle may begin with him all the same.

@@ -18,7 +18,7 @@ public:
     // For those who have lost by now. `reporterId` is still there: of those who have fallen silent he is the best.
     std::vector<BattlePlace> PlaceTheLost(const RunningMatch& battle, int64_t reporterId);
 
-    // For players who have lost together, or for one who gives up. Gives the new places, as the other one does.
+    // For players who have lost together, or for one who gives up. Gives their new places, too.
     std::vector<BattlePlace> PlaceLast(const RunningMatch& battle, std::vector<int64_t> players);
 
 private:

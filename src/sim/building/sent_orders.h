@@ -13,7 +13,7 @@ struct ResourceShortage {
 };
 
 // What the local player has ordered while its command is on its way: match.Need<SentOrders>(). The tick that brings it
-// takes the price, whatever the stock has by then. So whoever asks whether he can pay for more asks here.
+// takes the price, whatever the stock has by then. So whatever lets him build or explore asks here what is left.
 class SentOrders {
 public:
     explicit SentOrders(Scope& match);

@@ -72,8 +72,8 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, st
     _middle = _view.Middle();
     const PlaceChoice choice = Choice();
     Evaluate(choice.Near(start.value_or(_middle)));
-    const bool looksHimself = _guide.IsInGuideScene() && choice.IsMeant(_placeHolder->Index());
-    if (!start && !choice.IsGiven() && !looksHimself) MoveToFirstPlace();
+    const bool willDo = _guide.IsInGuideScene() && choice.IsMeant(_placeHolder->Index());
+    if (!start && !choice.IsGiven() && !willDo) MoveToFirstPlace();
     if (start) GiveWay();
     if (!_guide.IsInGuideScene())
         _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
