@@ -63,6 +63,7 @@ private:
     const std::string _content;  // With a placeholder for the number of enemies left.
 };
 
+// Not used by the game yet.
 class GuideStepTaskRepairBuilding : public GuideStepTaskBase {
 public:
     GuideStepTaskRepairBuilding(int taskId, TileIndex index) : GuideStepTaskBase(taskId), _index(index) {}
@@ -73,6 +74,7 @@ private:
     const TileIndex _index;
 };
 
+// Not used by the game yet.
 class GuideStepTaskResourceCount : public GuideStepTaskBase {
 public:
     GuideStepTaskResourceCount(int taskId, std::string resourceKey, int count)
@@ -83,6 +85,7 @@ private:
     const ResourceKeyPair _resource;
 };
 
+// Not used by the game yet.
 class GuideResourceProductionTask : public GuideStepTaskBase {
 public:
     GuideResourceProductionTask(int taskId, std::string resourceKey, int count)

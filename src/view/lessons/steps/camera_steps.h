@@ -89,6 +89,7 @@ private:
     bool _moved = false;
 };
 
+// Not used by the game yet.
 class GuideStepRotateCamera : public CameraLesson {
 public:
     explicit GuideStepRotateCamera(std::string dialogKey) : CameraLesson(std::move(dialogKey)) {}

@@ -20,6 +20,7 @@ private:
     const GuideMarkType _markType;  // An arrow points at it.
 };
 
+// Not used by the game yet.
 class GuideStepShowGuideDialogAutoClose : public GuideStepShowGuideDialog {
 public:
     explicit GuideStepShowGuideDialogAutoClose(std::string key) : GuideStepShowGuideDialog({std::move(key)}) {}
@@ -28,6 +29,7 @@ private:
     void OnEnter() override;
 };
 
+// Not used by the game yet.
 class GuideStepShowBossDialog : public GuideStepBase {
 public:
     explicit GuideStepShowBossDialog(std::vector<std::string> keys) : _keys(std::move(keys)) {}
@@ -95,6 +97,7 @@ private:
     const WantedBuilding _wanted;
 };
 
+// Not used by the game yet.
 // The player goes somewhere on the small map: so far from the town's middle, or back to it.
 class GuideStepUseMiniMap : public GuideStepShowUITips {
 public:
@@ -184,6 +187,7 @@ class GuideStepHideEnemyAttackHint : public GuideStepAction {
     void Act() override;
 };
 
+// Not used by the game yet.
 // Shows nothing, and waits until another way leads on.
 class GuideStepShowEnemyAttackHintByStartIndex : public GuideStepBase {
 public:

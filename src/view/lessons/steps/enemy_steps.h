@@ -21,6 +21,8 @@ class GuideStepSpawnIdleEnemy : public SpawnStep {
 public:
     GuideStepSpawnIdleEnemy(TileIndex startIndex, int id, int count);
 };
+
+// Not used by the game yet.
 class GuideStepSpawnEnemy : public SpawnStep {
 public:
     GuideStepSpawnEnemy(TileIndex startIndex, int id, int count);
@@ -61,6 +63,7 @@ private:
     const bool _moveAllSoldier;
 };
 
+// Not used by the game yet.
 class GuideStepUpgradeSoldierGroupToBeforeMax : public GuideStepAction {
 public:
     explicit GuideStepUpgradeSoldierGroupToBeforeMax(int groupId) : _groupId(groupId) {}
@@ -71,6 +74,7 @@ private:
     const int _groupId;
 };
 
+// Not used by the game yet.
 class GuideStepUnlockLabItem : public GuideStepAction {
 public:
     explicit GuideStepUnlockLabItem(std::string key) : _labItemKey(std::move(key)) {}
@@ -114,6 +118,7 @@ private:
     void OnEnter() override;
 };
 
+// Not used by the game yet.
 class GuideStepUnlockTileConfirm : public GuideStepFingerClickButton {
 public:
     explicit GuideStepUnlockTileConfirm(TileIndex target)

@@ -54,6 +54,7 @@ private:
     const TipDirection _direction;
 };
 
+// Not used by the game yet.
 class GuideStepFingerClickButtonWithDialog : public GuideStepFingerClickButton {
 public:
     GuideStepFingerClickButtonWithDialog(GuideMarkType markType, std::string dialogKey)
@@ -87,6 +88,7 @@ public:
     bool CheckFinish() override;
 };
 
+// Not used by the game yet.
 // A finger leads to the town's next level, until that panel is open.
 class GuideStepFingerClickResearchButton : public GuideStepFingerClickButton {
 public:
@@ -137,6 +139,7 @@ private:
     void OnEnter() override;
 };
 
+// Not used by the game yet.
 class GuideStepClickMapButton : public GuideStepFingerClickButtonWithTooltip {
 public:
     GuideStepClickMapButton(bool isEnlarge, std::string key, TipDirection direction)
@@ -149,6 +152,7 @@ private:
     const bool _isEnlarge;
 };
 
+// Not used by the game yet.
 class GuideStepFingerClickBuilding : public GuideStepBase {
 public:
     explicit GuideStepFingerClickBuilding(TileIndex index) : _buildingIndex(index) {}
@@ -160,6 +164,7 @@ private:
     const TileIndex _buildingIndex;
 };
 
+// Not used by the game yet.
 class GuideStepFingerClickBuildingWithDialog : public GuideStepFingerClickBuilding {
 public:
     GuideStepFingerClickBuildingWithDialog(TileIndex index, std::string dialogKey)

@@ -46,6 +46,7 @@ private:
     void Act() override { Stage().match.Send(SetBuildDurationRate{.rateRaw = BuildingDurationRate.Raw()}); }
 };
 
+// Not used by the game yet.
 // Selects a building. The step never ends by itself: another way has to lead on.
 class GuideStepSelectBuilding : public GuideStepBase {
 public:
@@ -61,6 +62,7 @@ class GuideStepHideBuildingOperationView : public GuideStepAction {
     void Act() override;
 };
 
+// Not used by the game yet.
 class GuideStepShowRebuildView : public GuideStepAction {
 public:
     explicit GuideStepShowRebuildView(TileIndex index) : _index(index) {}
@@ -82,12 +84,14 @@ private:
     const TileIndex _buildingIndex;
 };
 
+// Not used by the game yet.
 class GuideStepHasBuilding : public GuideStepBaseWithTask<GuideStepTaskBuildBuilding> {
 public:
     using GuideStepBaseWithTask::GuideStepBaseWithTask;
     bool CheckFinish() override { return task->IsBuildingBuildFinished(Stage()); }
 };
 
+// Not used by the game yet.
 class GuideStepRepairBuilding : public GuideStepBaseWithTask<GuideStepTaskRepairBuilding> {
 public:
     using GuideStepBaseWithTask::GuideStepBaseWithTask;

@@ -94,6 +94,7 @@ private:
     const float _waitTime;
 };
 
+// Not used by the game yet.
 // Waits until the stock holds at least so much.
 class GuideStepWaitForResource : public GuideStepBase {
 public:
@@ -105,6 +106,8 @@ private:
 
     const std::vector<ResourceKeyPair> _neededResourceList;
 };
+
+// Not used by the game yet.
 // Waits until the stock holds exactly so much.
 class GuideStepWaitForResourceSame : public GuideStepBase {
 public:
@@ -118,11 +121,14 @@ private:
     const std::vector<ResourceKeyPair> _neededResourceList;
 };
 
+// Not used by the game yet.
 class GuideStepWaitProductionSatisfied : public GuideStepBaseWithTask<GuideResourceProductionTask> {
 public:
     using GuideStepBaseWithTask::GuideStepBaseWithTask;
     bool CheckFinish() override;
 };
+
+// Not used by the game yet.
 class GuideStepWaitProductionSatisfiedWithBreakWhenBackEnter : public GuideStepWaitProductionSatisfied {
 public:
     using GuideStepWaitProductionSatisfied::GuideStepWaitProductionSatisfied;
@@ -145,6 +151,7 @@ private:
     const float _targetTimeScale;
 };
 
+// Not used by the game yet.
 // Waits until no enemy is left, or the headquarters is hit.
 class GuideLevel4AutoFinish : public GuideStepBase {
 public:
