@@ -43,7 +43,7 @@ BuildingPlacement::BuildingPlacement(Scope& scene)
     : _match(scene.Need<MatchView>()),
       _clock(scene.Need<FrameClock>()),
       _settings(scene.Need<SettingsUtil>()),
-      _pixels(scene.Get<CameraUtil>()),
+      _cameraUtil(scene.Get<CameraUtil>()),
       _colliders(scene.Need<Colliders>()),
       _events(scene.Need<EventBus>()),
       _guide(scene.Get<GuideSystem>()),
@@ -209,8 +209,8 @@ void BuildingPlacement::DropWhereWanted(TileIndex tile) {
 bool BuildingPlacement::BeginDrag(Vector2 pixel) {
     _dragOffset.reset();
     if (!_placeHolder || GetScope().Need<TouchEventsListener>().IsPointerOverUi()) return false;
-    if (!_colliders.Cast(_pixels.ScreenPointToRay(pixel), _placeHolderLayer)) return false;
-    const Vector3 middle = _pixels.WorldToScreenPoint(_placeHolder->GetObject().Position());
+    if (!_colliders.Cast(_cameraUtil.ScreenPointToRay(pixel), _placeHolderLayer)) return false;
+    const Vector3 middle = _cameraUtil.WorldToScreenPoint(_placeHolder->GetObject().Position());
     _dragOffset = Vector2{middle.x, middle.y} - pixel;
     _dragStart = _placeHolder->Index();
     _tap = pixel;

@@ -62,7 +62,7 @@ private:
     MatchView& _match;
     const FrameClock& _clock;
     const SettingsUtil& _settings;
-    const CameraUtil& _pixels;
+    const CameraUtil& _cameraUtil;
     const Colliders& _colliders;
     const EventBus& _events;
     const GuideSystem& _guide;

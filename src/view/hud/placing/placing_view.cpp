@@ -8,13 +8,13 @@
 #include "view/ui/framework/camera/camera_util.h"
 
 PlacingView::PlacingView(Scope& scene)
-    : _scene(scene), _pixels(scene.Get<CameraUtil>()), _camera(scene.Need<CameraHolder>()) {}
+    : _scene(scene), _cameraUtil(scene.Get<CameraUtil>()), _camera(scene.Need<CameraHolder>()) {}
 
 TileIndex PlacingView::TileAt(Vector2 pixel) const {
-    return MapAlgorithms::GetTileIndexByPosition(_pixels.GetScreenWorldPosition(pixel, 1));
+    return MapAlgorithms::GetTileIndexByPosition(_cameraUtil.GetScreenWorldPosition(pixel, 1));
 }
 
-TileIndex PlacingView::Middle() const { return TileAt(_pixels.ScreenSize() * 0.5f); }
+TileIndex PlacingView::Middle() const { return TileAt(_cameraUtil.ScreenSize() * 0.5f); }
 
 bool PlacingView::Shows(TileIndex tile) const { return Free().Contains(PixelOf(tile)); }
 
@@ -32,7 +32,7 @@ void PlacingView::FocusOn(TileIndex tile) {
 void PlacingView::BringIn(TileIndex tile) {
     if (ShowsWell(tile)) return;
     const Vector3 place = MapAlgorithms::GetTilePositionByTileIndex(tile);
-    const Vector3 shown = _pixels.GetScreenWorldPosition(WellInside(PixelOf(tile)), place.y);
+    const Vector3 shown = _cameraUtil.GetScreenWorldPosition(WellInside(PixelOf(tile)), place.y);
     _camera.ForcedCameraFocusOn(_camera.GetObject().Position() + place - shown, true);
 }
 
@@ -44,7 +44,7 @@ bool PlacingView::IsMoving() const { return _camera.IsFocusing(); }
 
 // For a tile behind the camera, in the direction in which it lies.
 Vector2 PlacingView::PixelOf(TileIndex tile) const {
-    const Vector3 point = _pixels.WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
+    const Vector3 point = _cameraUtil.WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
     return Vector2{point.x, point.y} * (point.z < 0 ? -1.0f : 1.0f);
 }
 

@@ -30,6 +30,6 @@ private:
     Vector2 WellInside(Vector2 pixel) const;
 
     Scope& _scene;
-    const CameraUtil& _pixels;
+    const CameraUtil& _cameraUtil;
     CameraHolder& _camera;
 };
