@@ -81,15 +81,6 @@ bool ResourceModel::CheckResourceListSatisfied(const std::vector<ResourceKeyPair
     });
 }
 
-std::vector<ResourceKeyPair> ResourceModel::GetLackingResources(const std::vector<ResourceKeyPair>& changes) const {
-    std::vector<ResourceKeyPair> lacking;
-    for (const ResourceKeyPair& change : changes) {
-        const int missing = -change.count - GetResourceLeftByKey(change.key);
-        if (missing > 0) lacking.push_back({change.key, missing});
-    }
-    return lacking;
-}
-
 void ResourceModel::OnMakeResourceModification(const std::vector<ResourceKeyPair>& changes, bool reverse) {
     for (const ResourceKeyPair& change : changes) {
         const ResourceConfig* resource = _resources.Find(change.key);

@@ -45,9 +45,8 @@ public:
     int GetResourceCapacity(std::string_view key) const;
     const std::vector<ResourcePair>& GetResourceList() const { return _dao.resource_count_list; }
 
-    // Whether he can pay all costs of the list `count` times, and what he lacks to pay them once.
+    // Whether he can pay all costs of the list `count` times.
     bool CheckResourceListSatisfied(const std::vector<ResourceKeyPair>& changes, int count = 1) const;
-    std::vector<ResourceKeyPair> GetLackingResources(const std::vector<ResourceKeyPair>& changes) const;
 
     // Gains end at the capacity. Costs are taken in any case, also below 0.
     void ModifyResource(const ResourceConfig& resource, int change);
