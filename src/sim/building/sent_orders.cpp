@@ -12,17 +12,53 @@ SentOrders::SentOrders(Scope& match)
     : _stock(match.Need<ResourceModel>()),
       _economy(match.Need<ResourceController>()),
       _frames(match.Need<FrameSyncService>()),
-      _commands(match.Need<Commands>()) {}
-
-void SentOrders::OnArrived(const std::vector<TileIndex>& tiles) {
-    for (const TileIndex tile : tiles) {
-        const auto arrived = std::ranges::find(_orders, tile, &Order::index);
-        if (arrived != _orders.end()) _orders.erase(arrived);
-    }
+      _commands(match.Need<Commands>()) {
+    match.Need<EventBus>().Listen<COMMAND_ARRIVED>(*this, [this](const SyncCommand& command) {
+        const auto arrived = std::ranges::find(_sent, command, &Sent::command);
+        if (arrived != _sent.end()) _sent.erase(arrived);
+    });
 }
 
-bool SentOrders::IsLost(const Order& order) const {
-    return _frames.CurrentFrameIndex() - order.frame > MostFramesOnTheWay;
+bool SentOrders::IsLost(const Sent& sent) const {
+    return _frames.CurrentFrameIndex() - sent.frame > MostFramesOnTheWay;
+}
+
+template <typename Count>
+int SentOrders::Sum(Count count) const {
+    int sum = 0;
+    for (const Sent& sent : _sent) {
+        if (!IsLost(sent)) sum += count(sent.order);
+    }
+    return sum;
+}
+
+int SentOrders::GetPromised(std::string_view key, std::vector<ResourceKeyPair> ResourceCost::*costs) const {
+    return Sum([&](const Order& order) {
+        int promised = 0;
+        for (const ResourceKeyPair& change : order.cost.*costs) {
+            if (change.key == key) promised -= order.count * std::min(change.count, 0);
+        }
+        return promised;
+    });
+}
+
+int SentOrders::GetLeft(std::string_view key, bool includeOverdraft) const {
+    return _stock.GetResourceLeftByKey(key, includeOverdraft) - GetPromised(key, &ResourceCost::resources);
+}
+
+int SentOrders::GetDailyLeft(std::string_view key) const {
+    return _economy.GetResProductionSpeed(key) - GetPromised(key, &ResourceCost::upkeep);
+}
+
+// Without a list: buttons ask in every frame.
+bool SentOrders::CanPay(const ResourceCost& cost, int count) const {
+    const auto isLeft = [=, this](const ResourceKeyPair& change) {
+        return GetLeft(change.key) >= -change.count * count;
+    };
+    const auto isMade = [=, this](const ResourceKeyPair& change) {
+        return GetDailyLeft(change.key) >= -change.count * count;
+    };
+    return std::ranges::all_of(cost.resources, isLeft) && std::ranges::all_of(cost.upkeep, isMade);
 }
 
 ResourceShortage SentOrders::GetShortage(const ResourceCost& cost, int count) const {
@@ -31,31 +67,16 @@ ResourceShortage SentOrders::GetShortage(const ResourceCost& cost, int count) co
         const int shortfall = -change.count * count - left;
         if (shortfall > 0) missing.push_back({change.key, shortfall});
     };
-    for (const ResourceKeyPair& change : cost.resources)
-        compare(change, _stock.GetResourceLeftByKey(change.key) - GetPromised(change.key, &ResourceCost::resources));
+    for (const ResourceKeyPair& change : cost.resources) compare(change, GetLeft(change.key));
     if (!missing.empty()) return {std::move(missing)};
-    for (const ResourceKeyPair& change : cost.upkeep)
-        compare(change, _economy.GetResProductionSpeed(change.key) - GetPromised(change.key, &ResourceCost::upkeep));
+    for (const ResourceKeyPair& change : cost.upkeep) compare(change, GetDailyLeft(change.key));
     return {std::move(missing), true};
 }
 
-int SentOrders::GetPromised(std::string_view key, Costs costs) const {
-    int promised = 0;
-    for (const Order& order : _orders) {
-        if (IsLost(order)) continue;
-        for (const ResourceKeyPair& change : order.cost.*costs) {
-            if (change.key == key) promised -= std::min(change.count, 0);
-        }
-    }
-    return promised;
-}
-
 int SentOrders::CountBuildings(int configId) const {
-    return int(std::ranges::count_if(_orders,
-                                     [&](const Order& order) { return order.configId == configId && !IsLost(order); }));
+    return Sum([&](const Order& order) { return order.configId == configId ? order.count + order.freeCount : 0; });
 }
 
 int SentOrders::CountFreeBuildings(int configId) const {
-    return int(std::ranges::count_if(
-        _orders, [&](const Order& order) { return order.configId == configId && order.isFree && !IsLost(order); }));
+    return Sum([&](const Order& order) { return order.configId == configId ? order.freeCount : 0; });
 }

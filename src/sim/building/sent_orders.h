@@ -13,53 +13,61 @@ struct ResourceShortage {
 };
 
 // What the local player has ordered while its command is on its way: match.Need<SentOrders>(). The tick that brings it
-// takes the price, whatever the stock has by then. So whatever lets him build or explore asks here what is left.
-class SentOrders {
+// takes the price, whatever the stock has by then. So whatever lets him spend something asks here what is left; the
+// tick itself asks the stock, for a record of the match has nothing on its way.
+class SentOrders : public Owner {
 public:
     explicit SentOrders(Scope& match);
 
     struct Order {
-        TileIndex index;
         ResourceCost cost;
-        int configId = -1;  // Of a new building.
-        bool isFree = false;
-        int frame = 0;  // The last one that had run.
+        int count = 1;      // It is paid so many times.
+        int configId = -1;  // Of new buildings: as many, and those that are free.
+        int freeCount = 0;
     };
 
-    // False when the command is not taken.
+    // False when the command is not taken. Once it has come back, the order is no more, whatever becomes of it.
     template <typename Command>
-    bool Send(Command command, std::vector<Order> orders);
-    void OnArrived(const std::vector<TileIndex>& tiles);  // For the tick, whatever becomes of the orders.
+    bool Send(Command command, Order order);
 
-    // What is missing to pay that many times, beside all that is ordered.
+    // What he has of a resource beside all that is ordered, and what the town makes of it in a day.
+    int GetLeft(std::string_view key, bool includeOverdraft = true) const;
+    int GetDailyLeft(std::string_view key) const;
+
+    // What is missing to pay that many times.
     ResourceShortage GetShortage(const ResourceCost& cost, int count = 1) const;
-    bool CanPay(const ResourceCost& cost, int count = 1) const { return GetShortage(cost, count).resources.empty(); }
+    bool CanPay(const ResourceCost& cost, int count = 1) const;
 
     // New buildings of a kind, and those of them that are free.
     int CountBuildings(int configId) const;
     int CountFreeBuildings(int configId) const;
 
 private:
-    using Costs = std::vector<ResourceKeyPair> ResourceCost::*;
-    int GetPromised(std::string_view key, Costs costs) const;
-    bool IsLost(const Order& order) const;
+    struct Sent {
+        SyncCommand command;
+        Order order;
+        int frame = 0;  // The last one that had run.
+    };
+    bool IsLost(const Sent& sent) const;
+
+    // Adds up what `count` tells of each order.
+    template <typename Count>
+    int Sum(Count count) const;
+    int GetPromised(std::string_view key, std::vector<ResourceKeyPair> ResourceCost::*costs) const;
 
     const ResourceModel& _stock;
     const ResourceController& _economy;
     const FrameSyncService& _frames;
     Commands& _commands;
-    std::vector<Order> _orders;
+    std::vector<Sent> _sent;
 };
 
 template <typename Command>
-bool SentOrders::Send(Command command, std::vector<Order> orders) {
-    std::erase_if(_orders, [this](const Order& order) { return IsLost(order); });
-    const size_t earlier = _orders.size();
-    for (Order& order : orders) {
-        order.frame = _frames.CurrentFrameIndex();
-        _orders.push_back(std::move(order));
-    }
-    const bool isSent = _commands.Send(std::move(command));  // In a battle it arrives within this call.
-    if (!isSent) _orders.resize(earlier);
-    return isSent;
+bool SentOrders::Send(Command command, Order order) {
+    std::erase_if(_sent, [this](const Sent& sent) { return IsLost(sent); });
+    const SyncCommand packed = _commands.Pack(std::move(command));
+    _sent.push_back({packed, std::move(order), _frames.CurrentFrameIndex()});
+    const bool isTaken = _commands.SendPacked(packed);  // In a battle it arrives within this call.
+    if (!isTaken) _sent.pop_back();
+    return isTaken;
 }

@@ -12,6 +12,7 @@ int KindOf(SyncMessage message) { return message == SyncMessage::SyncTotalExp ? 
 
 Commands::Commands(Scope& match)
     : _setup(match.Need<MatchSetup>()),
+      _events(match.Need<EventBus>()),
       _room(match.Need<RoomLink>()),
       _frames(match.Need<FrameSyncService>()),
       _history(match.Need<BattleHistory>()) {}
@@ -24,7 +25,7 @@ void Commands::Enter(SyncMessage message, Handler handler) {
     if (!_handlers.try_emplace(message, std::move(handler)).second) LogError("{} has two handlers", ToString(message));
 }
 
-bool Commands::Route(const SyncCommand& command) {
+bool Commands::SendPacked(const SyncCommand& command) {
     if (_isStopped) return false;
     if (TravelsInFrames(command.message)) return _frames.AddSyncCommand(command);
     const bool isRunning = _frames.CurrentFrameIndex() >= 0 && !_frames.IsCatchingFrame() && !_room.IsPlayBack();
@@ -71,6 +72,7 @@ bool Commands::TravelsInFrames(SyncMessage message) const {
 }
 
 void Commands::Call(const SyncCommand& command) {
+    _events.Dispatch<COMMAND_ARRIVED>(command);
     const auto handler = _handlers.find(command.message);
     if (handler == _handlers.end()) {
         LogError("No handle method for: {}", ToString(command.message));

@@ -8,11 +8,15 @@
 #include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
+#include "engine/event/event_bus.h"
 #include "sim/commands/battle_history.h"
 #include "sim/commands/command_message.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/commands/player_commands.h"
 #include "sim/core/match_setup.h"
+
+// A command of any player, just before its handler.
+struct COMMAND_ARRIVED : EventWith<const SyncCommand> {};
 
 // No input changes the match directly. It is sent as a command, comes back in a frame, and is handled in that frame's
 // tick on every peer alike.
@@ -30,8 +34,16 @@ public:
     // first tick of a battle, in a mode that does not know it, and once the commands are stopped.
     template <typename Command>
     bool Send(Command command) {
-        return Route(Pack(std::move(command)));
+        return SendPacked(Pack(std::move(command)));
     }
+
+    // The same in two steps, to recognise it when it arrives.
+    template <typename Command>
+    SyncCommand Pack(Command command) const {
+        command.playerId = _setup.localPlayerId;
+        return {Command::Id, CommandMessage::ToBytes(command)};
+    }
+    bool SendPacked(const SyncCommand& command);
 
     // Tells another player of the room something, or all of them (-1), at once and outside the frames.
     template <typename Message>
@@ -64,18 +76,13 @@ public:
 private:
     using Handler = std::function<void(const SyncCommand&)>;
 
-    template <typename Command>
-    SyncCommand Pack(Command command) const {
-        command.playerId = _setup.localPlayerId;
-        return {Command::Id, CommandMessage::ToBytes(command)};
-    }
-    bool Route(const SyncCommand& command);
     void CallWaiting();
     bool TravelsInFrames(SyncMessage message) const;
     void Enter(SyncMessage message, Handler handler);
     void Call(const SyncCommand& command);
 
     const MatchSetup& _setup;
+    const EventBus& _events;
     RoomLink& _room;
     FrameSyncService& _frames;
     BattleHistory& _history;

@@ -13,6 +13,8 @@
 struct SyncCommand {
     SyncMessage message = {};
     std::vector<uint8_t> args;
+
+    bool operator==(const SyncCommand&) const = default;
     RECORD(SyncCommand, message, args)
 };
 

@@ -75,7 +75,7 @@ BuildingAvailability BuildingRequests::IsBuildingCanBuildSimplified(const Buildi
 bool BuildingRequests::AddBuilding(const BuildingConfig& config, TileIndex index) {
     if (!_rules.CanBuildingBuildAt(index, config, _setup.localPlayerId) || !IsBuildingCanBuildDetailed(config))
         return Refuse("无法建造");
-    return OrderBuildings(::AddBuilding{.configId = config.id, .index = index}, config, {index});
+    return OrderBuildings(::AddBuilding{.configId = config.id, .index = index}, config, 1);
 }
 
 bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<TileIndex>& tiles) {
@@ -86,20 +86,15 @@ bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<
     if (!GetShortage(config, int(tiles.size())).resources.empty()) return Refuse("所需资源不足");
     const bool areFree = CountFreeBuildings(config) >= int(tiles.size());
     if (!areFree && !_lab.IsBuildingUnlocked(config.key)) return Refuse("无法建造");
-    return OrderBuildings(AddBuildingList{.configId = config.id, .indexList = tiles}, config, tiles);
+    return OrderBuildings(AddBuildingList{.configId = config.id, .indexList = tiles}, config, int(tiles.size()));
 }
 
 // Only this device knows of its player's stock and grants, so the tick cannot refuse an order beyond them: it must not
 // be sent.
 template <typename Command>
-bool BuildingRequests::OrderBuildings(Command command, const BuildingConfig& config,
-                                      const std::vector<TileIndex>& tiles) {
-    std::vector<SentOrders::Order> orders;
-    for (int free = CountFreeBuildings(config); const TileIndex tile : tiles) {
-        const bool isFree = free-- > 0;
-        orders.push_back({tile, isFree ? ResourceCost() : GetCost(config), config.id, isFree});
-    }
-    return _orders.Send(std::move(command), std::move(orders));
+bool BuildingRequests::OrderBuildings(Command command, const BuildingConfig& config, int count) {
+    const int free = std::clamp(CountFreeBuildings(config), 0, count);
+    return _orders.Send(std::move(command), {GetCost(config), count - free, config.id, free});
 }
 
 // Upgrades
@@ -160,9 +155,7 @@ bool BuildingRequests::UpgradeBuildings(const std::vector<TileIndex>& buildings)
 
 bool BuildingRequests::SendUpgrades(const std::vector<TileIndex>& buildings) {
     const auto cost = _worth.GetBuildingUpgradeCostResource(*_buildings.GetBuildingDaoByIndex(buildings.front()));
-    std::vector<SentOrders::Order> orders;
-    for (const TileIndex index : buildings) orders.push_back({index, *cost});
-    return _orders.Send(UpgradeBuildingList{.indexList = buildings}, std::move(orders));
+    return _orders.Send(UpgradeBuildingList{.indexList = buildings}, {*cost, int(buildings.size())});
 }
 
 // Research is not asked for, and the first one stays though it is too dear: the player is told when he confirms.
@@ -182,7 +175,6 @@ std::vector<TileIndex> BuildingRequests::GetUpgradeAllBuildingList(TileIndex ind
 
 bool BuildingRequests::RepairBuildings(const std::vector<TileIndex>& buildings) {
     ResourceCost cost;
-    std::vector<SentOrders::Order> orders;
     for (const TileIndex index : buildings) {
         const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
         if (!IsOwn(building)) return false;
@@ -190,9 +182,8 @@ bool BuildingRequests::RepairBuildings(const std::vector<TileIndex>& buildings) 
         if (_buildings.IsBuildingRepairing(index)) return Refuse("建筑已在维修中");
         AddResources(cost.resources, building->config->res_config.repair_resource_list);
         if (!_orders.CanPay(cost)) return Refuse("维修所需资源不足");
-        orders.push_back({index, {building->config->res_config.repair_resource_list}});
     }
-    return _orders.Send(RepairBuildingList{.indexList = buildings}, std::move(orders));
+    return _orders.Send(RepairBuildingList{.indexList = buildings}, {cost});
 }
 
 // One that is too dear is passed over for the sake of cheaper ones.
@@ -244,5 +235,5 @@ bool BuildingRequests::RemoveNaturalResource(TileIndex index) {
         return Refuse("该资源正在被开采");
     const ResourceCost cost = {{{resource->remove_cost_res, resource->remove_cost_num}}};
     if (!_orders.CanPay(cost)) return Refuse("所需资源不足");
-    return _orders.Send(::RemoveNaturalResource{.index = index}, {{index, cost}});
+    return _orders.Send(::RemoveNaturalResource{.index = index}, {cost});
 }

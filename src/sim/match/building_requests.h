@@ -46,6 +46,9 @@ public:
     // How many more he may order of a building that is granted one by one, less those on their way; -1: any number.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
 
+    // How many more cost him nothing.
+    int CountFreeBuildings(const BuildingConfig& config) const;
+
     // False for a kind of tower of which he has no more in stock.
     bool HasTowerInStock(const BuildingConfig& config) const;
 
@@ -73,11 +76,10 @@ public:
 
 private:
     template <typename Command>
-    bool OrderBuildings(Command command, const BuildingConfig& config, const std::vector<TileIndex>& tiles);
+    bool OrderBuildings(Command command, const BuildingConfig& config, int count);
     bool SendUpgrades(const std::vector<TileIndex>& buildings);
     bool Refuse(const char* reason) const;
     ResourceCost GetCost(const BuildingConfig& config) const;
-    int CountFreeBuildings(const BuildingConfig& config) const;
     bool CanPayForUpgrades(const BuildingDao& building, int count) const;
     bool IsOwn(const BuildingDao* building) const;
 

@@ -4,7 +4,6 @@
 #include "sim/building/building_life.h"
 #include "sim/building/building_payments.h"
 #include "sim/building/placement_rules.h"
-#include "sim/building/sent_orders.h"
 #include "sim/data/localization.h"
 #include "sim/units/soldiers/soldier_controller.h"
 
@@ -18,7 +17,6 @@ ControllerCenter::ControllerCenter(Scope& match)
       _town(match.Need<BuildingController>()),
       _life(match.Need<BuildingLife>()),
       _payments(match.Need<BuildingPayments>()),
-      _orders(match.Need<SentOrders>()),
       _stock(match.Need<ResourceModel>()),
       _cues(match.Need<Cues>()) {
     auto& commands = match.Need<Commands>();
@@ -27,11 +25,9 @@ ControllerCenter::ControllerCenter(Scope& match)
     commands.Handle<AddBuildingList>(
         [this](const auto& command) { OnInputAddBuildings(command.playerId, command.configId, command.indexList); });
     commands.Handle<UpgradeBuildingList>([this](const auto& command) {
-        NoteArrival(command.playerId, command.indexList);
         CarryOut(&ControllerCenter::UpgradeBuilding, command.playerId, command.indexList);
     });
     commands.Handle<RepairBuildingList>([this](const auto& command) {
-        NoteArrival(command.playerId, command.indexList);
         CarryOut(&ControllerCenter::RepairBuilding, command.playerId, command.indexList);
     });
     commands.Handle<RemoveBuildingList>([this](const auto& command) {
@@ -43,12 +39,7 @@ ControllerCenter::ControllerCenter(Scope& match)
         [this](const auto& command) { OnInputRemoveNaturalResource(command.playerId, command.index); });
 }
 
-void ControllerCenter::NoteArrival(int64_t playerId, const std::vector<TileIndex>& tiles) {
-    if (IsSelf(playerId)) _orders.OnArrived(tiles);
-}
-
 void ControllerCenter::OnInputAddBuildings(int64_t playerId, int configId, const std::vector<TileIndex>& tiles) {
-    NoteArrival(playerId, tiles);
     std::optional<TileIndex> refused;
     const BuildingConfig* config = _tables.Of(playerId).Get<BuildingConfig>().At(configId);
     for (const TileIndex index : tiles) {
@@ -101,7 +92,6 @@ void ControllerCenter::CutInLine(int64_t, BuildingDao& building) {
 }
 
 void ControllerCenter::OnInputRemoveNaturalResource(int64_t playerId, TileIndex index) {
-    NoteArrival(playerId, {index});
     const NrResourceConfig* resource = _town.GetRemovableNrResource(index);
     if (!resource) return;
     if (_buildings.GetRemovableNrResourceByIndex(index)) return Refuse(playerId, "该资源正在被开采");

@@ -12,7 +12,6 @@ class Localization;
 class MatchTables;
 class PlacementRules;
 class ResourceModel;
-class SentOrders;
 class SoldierController;
 struct BuildingConfig;
 struct BuildingDao;
@@ -24,7 +23,6 @@ public:
     explicit ControllerCenter(Scope& match);
 
 private:
-    void NoteArrival(int64_t playerId, const std::vector<TileIndex>& tiles);  // From now on the stock pays.
     void OnInputAddBuildings(int64_t playerId, int configId, const std::vector<TileIndex>& tiles);
     void OnInputRemoveNaturalResource(int64_t playerId, TileIndex index);
 
@@ -47,7 +45,6 @@ private:
     BuildingController& _town;
     BuildingLife& _life;
     BuildingPayments& _payments;
-    SentOrders& _orders;
     ResourceModel& _stock;
     Cues& _cues;
 };

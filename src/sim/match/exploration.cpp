@@ -44,16 +44,12 @@ std::optional<Exploration::Offer> Exploration::GetOffer(TileIndex tile) const {
 bool Exploration::Explore(const Offer& offer) const {
     const ResourceCost cost = {{{"ink", offer.cost}}};
     return _orders.CanPay(cost) &&
-           _orders.Send(UnlockTileList{.key = "default", .cost = offer.cost, .indexList = offer.points},
-                        {{offer.points.front(), cost}});
+           _orders.Send(UnlockTileList{.key = "default", .cost = offer.cost, .indexList = offer.points}, {cost});
 }
 
 void Exploration::OnExploration(const ExplorationArg& exploration) {
     const bool isSelf = IsSelf(exploration.playerId);
-    if (isSelf) {
-        _orders.OnArrived(exploration.tiles);
-        Pay(exploration.cost);
-    }
+    if (isSelf) Pay(exploration.cost);
     if (_setup.mapType != GameMapType::FreeMap) return;
     std::vector<TileIndex> tiles = exploration.tiles;
     std::erase_if(tiles, [this](TileIndex tile) { return !_land.IsTileHaveExploreEvent(tile); });

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "sim/building/resource_controller.h"
+#include "sim/building/sent_orders.h"
 #include "sim/core/player_names.h"
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/tables/configurator.h"
@@ -11,6 +12,7 @@
 ResourceExchange::ResourceExchange(Scope& match)
     : ControllerBasic(match),
       _commands(match.Need<Commands>()),
+      _orders(match.Need<SentOrders>()),
       _cues(match.Need<Cues>()),
       _timer(match.Need<GameTimer>()),
       _configurator(match.Need<Configurator>()),
@@ -27,8 +29,20 @@ void ResourceExchange::InputAskForResource(const std::string& key, int count) co
 
 bool ResourceExchange::InputReplyAskForResource(int64_t targetPlayerId, bool give) const {
     if (RefuseIf(WhyNotReply(PlayerId(), targetPlayerId), PlayerId())) return false;
-    if (give && RefuseIf(WhyNotGive(targetPlayerId), PlayerId())) return false;
-    return _commands.Send(ReplyAskForResource{.targetPlayerId = targetPlayerId, .give = give});
+    const ReplyAskForResource reply = {.targetPlayerId = targetPlayerId, .give = give};
+    return give ? SendGift(reply, _request->Key, _request->Count) : _commands.Send(reply);
+}
+
+bool ResourceExchange::InputGiveResource(int64_t targetPlayerId, const std::string& key, int count) const {
+    return SendGift(GiveResource{.targetPlayerId = targetPlayerId, .key = key, .count = count}, key, count);
+}
+
+// He gives what he has, not what he may overdraw.
+template <typename Command>
+bool ResourceExchange::SendGift(Command gift, const std::string& key, int count) const {
+    if (RefuseIf(WhyNotGive(gift.targetPlayerId), PlayerId())) return false;
+    if (_orders.GetLeft(key, false) < count) return !RefuseIf(HintArg{"资源不足"}, PlayerId());
+    return _orders.Send(std::move(gift), {{{{key, -count}}}});
 }
 
 void ResourceExchange::OnFixedUpdate(Fix currentTime, Fix) {

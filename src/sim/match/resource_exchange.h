@@ -12,6 +12,7 @@
 class Configurator;
 class OnlinePlayerInfoManager;
 class ResourceController;
+class SentOrders;
 
 // The one open request of a match for resources.
 struct AskForResourceRecord {
@@ -35,10 +36,11 @@ class ResourceExchange : public ControllerBasic {
 public:
     explicit ResourceExchange(Scope& match);
 
-    // The local player asks, or answers. What cannot be is refused with a hint and not sent. Gifts without a request
-    // for are sent as a GiveResource.
+    // The local player asks, answers, or gives without a request. What cannot be is refused with a hint and not sent:
+    // false.
     void InputAskForResource(const std::string& key, int count) const;
-    bool InputReplyAskForResource(int64_t targetPlayerId, bool give) const;  // False when it is not sent.
+    bool InputReplyAskForResource(int64_t targetPlayerId, bool give) const;
+    bool InputGiveResource(int64_t targetPlayerId, const std::string& key, int count) const;
 
     const std::optional<AskForResourceRecord>& CurrentRequest() const { return _request; }
     int SecondsUntilNextRequest() const { return SecondsUntilNextRequest(PlayerId()); }  // Of the local player.
@@ -50,6 +52,8 @@ private:
     void OnAsk(const AskForResource& request);
     void OnReply(const ReplyAskForResource& reply);
     void OnGive(const GiveResource& gift);
+    template <typename Command>
+    bool SendGift(Command gift, const std::string& key, int count) const;
     void Give(int64_t fromPlayerId, int64_t toPlayerId, const std::string& key, int count);
 
     int SecondsUntilNextRequest(int64_t playerId) const;
@@ -62,6 +66,7 @@ private:
     bool IsAmount(const std::string& key, int count) const;
 
     Commands& _commands;
+    SentOrders& _orders;
     Cues& _cues;
     const GameTimer& _timer;
     const Configurator& _configurator;

@@ -123,6 +123,26 @@ TEST_F(TownRequestsTest, WhatIsPromisedIsNotSpentAgain) {
     EXPECT_EQ(town.Left("wood"), 2);
 }
 
+TEST(BuildingRequests, AClearingIsPromisedAsWell) {
+    Tables tables;
+    tables.Set<NrResourceConfig>({{.key = "rock",
+                                   .remove_cost_res = "people",
+                                   .remove_cost_num = -6,
+                                   .remove_time = 1,
+                                   .terrain = TileType::STONE_RES}});
+    SmallTown town(tables);
+    auto& requests = town.Need<BuildingRequests>();
+    const TileIndex rocks[] = {town.Tile({5, 5}), town.Tile({8, 5})};
+    for (const TileIndex rock : rocks) town.Need<MapGrid>().terrain[rock] = TileType::STONE_RES;
+    EXPECT_TRUE(requests.RemoveNaturalResource(rocks[0]));
+    EXPECT_FALSE(requests.RemoveNaturalResource(rocks[1])) << "six of ten people are promised";
+    town.Need<MapGrid>().terrain[rocks[0]] = TileType::LAND;
+    town.Run(1);
+    EXPECT_TRUE(requests.RemoveNaturalResource(rocks[1])) << "the first came to nothing";
+    town.Run(1);
+    EXPECT_EQ(town.Left("people"), 4);
+}
+
 TEST_F(TownRequestsTest, ATowerOutOfStockIsRefusedBeforeItIsOrdered) {
     const BuildingConfig& tower = town.Config(Tables::Tower);
     EXPECT_TRUE(requests.HasTowerInStock(tower)) << "no such kind is counted";

@@ -7,6 +7,7 @@
 #include "engine/ecs/query.h"
 #include "sim/building/small_town.h"
 #include "sim/ecs/base/enemy_components.h"
+#include "sim/match/test_room.h"
 
 namespace exploration_test {
 
@@ -57,6 +58,28 @@ TEST_F(ExplorationTest, OpensTheGroundBehindTheRimOfTheFog) {
 
     town.stock.OnMakeResourceModification({{"ink", -30}});
     EXPECT_FALSE(exploration.Explore(exploration.GetOffer(town.Tile({20, 0})).value()));
+}
+
+TEST_F(ExplorationTest, InkForWhatAFriendExploresFirstIsFreeAtOnce) {
+    TestRoom room(GameMode::Cooperation, 2, SmallTownTables().Finish());
+    for (const int player : {1, 2}) {
+        Match& match = room.Of(player);
+        auto& grid = match.Need<MapGrid>();
+        const TileIndex center = match.Need<MapController>().GetMapCenter();
+        ForEachTile(grid.Width(), [&](TileIndex tile) {
+            grid.state[tile] = tile.x < center.x + 6 ? TileState::Unlocked : TileState::Hidden;
+        });
+        match.Start();
+        match.Need<ResourceModel>().OnMakeResourceModification({{"ink", -20}});
+        auto& exploration = match.Need<Exploration>();
+        const auto offer = exploration.GetOffer(center + TileIndex{12, 2});
+        ASSERT_TRUE(offer);
+        EXPECT_TRUE(exploration.Explore(*offer));
+        EXPECT_FALSE(exploration.Explore(*offer)) << "of 30 ink 20 are promised";
+    }
+    room.Run();
+    EXPECT_EQ(room.Of(1).Need<SentOrders>().GetLeft("ink"), 10);
+    EXPECT_EQ(room.Of(2).Need<SentOrders>().GetLeft("ink"), 30);
 }
 
 TEST_F(ExplorationTest, FindsARewardOnAFreeMap) {

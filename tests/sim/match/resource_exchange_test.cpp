@@ -28,6 +28,13 @@ protected:
 
     ResourceExchange& Of(int player) { return room.Of(player).Need<ResourceExchange>(); }
 
+    int WoodOf(int player) { return room.Of(player).Need<ResourceModel>().GetResourceLeftByKey("wood"); }
+    void GiveWood(int player) {
+        auto& stock = room.Of(player).Need<ResourceModel>();
+        stock.OnModifyResourceCapacity({{"wood", 100}});
+        stock.OnMakeResourceModification({{"wood", 50}});
+    }
+
     // The request that all devices agree on.
     std::optional<AskForResourceRecord> Request() {
         for (int player : {2, 3}) EXPECT_EQ(room.Of(player).Hash().SharedValue(), room.Of(1).Hash().SharedValue());
@@ -50,6 +57,7 @@ protected:
 };
 
 TEST_F(ResourceExchangeTest, OneRequestAtATimeUntilAllHaveAnswered) {
+    GiveWood(2);
     Of(1).InputAskForResource("wood", 5);
     Of(2).InputAskForResource("wood", 6);
     room.Run();
@@ -110,14 +118,22 @@ TEST_F(ResourceExchangeTest, AGiftWaitsForRoomAlsoWhenTheGameStartsAgain) {
     }
 }
 
+TEST_F(ResourceExchangeTest, NobodyGivesTheSameTwice) {
+    GiveWood(1);
+    Of(2).InputAskForResource("wood", 30);
+    room.Run();
+    EXPECT_TRUE(Of(1).InputGiveResource(3, "wood", 30));
+    EXPECT_FALSE(Of(1).InputGiveResource(2, "wood", 30));
+    EXPECT_FALSE(Of(1).InputReplyAskForResource(2, true)) << "of 50 wood 30 are promised";
+    room.Run();
+    EXPECT_THAT(Hints(1), testing::Contains("资源不足"));
+    EXPECT_EQ(WoodOf(1), 20);
+    EXPECT_TRUE(Of(1).InputReplyAskForResource(2, false)) << "he can still refuse";
+}
+
 // His device may come back and run the same frames: what the giver has kept does not reach him then.
 TEST_F(ResourceExchangeTest, WhoeverIsAwayGetsNothing) {
-    const auto stockOf = [&](int player) { return room.Of(player).Need<ResourceModel>().GetResourceLeftByKey("wood"); };
-    for (int player : {1, 2}) {
-        auto& stock = room.Of(player).Need<ResourceModel>();
-        stock.OnModifyResourceCapacity({{"wood", 100}});
-        stock.OnMakeResourceModification({{"wood", 50}});
-    }
+    for (int player : {1, 2}) GiveWood(player);
     const auto give = [&] {
         room.Of(1).Need<Commands>().Send(GiveResource{.targetPlayerId = 2, .key = "wood", .count = 10});
         room.Run();
@@ -134,14 +150,14 @@ TEST_F(ResourceExchangeTest, WhoeverIsAwayGetsNothing) {
     room.Of(1).Need<Commands>().Send(ReplyAskForResource{.targetPlayerId = 2, .give = true});
     room.Run();
     EXPECT_THAT(Hints(1), ElementsAre(testing::HasSubstr("暂时不在，收不到资源")));
-    EXPECT_EQ(stockOf(1), 50);
+    EXPECT_EQ(WoodOf(1), 50);
 
     room.SetConnected(2, true);
     for (int tick = 0; tick < 20; ++tick) room.Run();
-    EXPECT_EQ(stockOf(2), 50);
+    EXPECT_EQ(WoodOf(2), 50);
     give();
-    EXPECT_EQ(stockOf(1), 40);
-    EXPECT_EQ(stockOf(2), 60);
+    EXPECT_EQ(WoodOf(1), 40);
+    EXPECT_EQ(WoodOf(2), 60);
 }
 
 }  // namespace resource_exchange_test

@@ -1,7 +1,7 @@
 #include "sim/units/enemies/wave_choices.h"
 
 #include "sim/building/resource_model.h"
-#include "sim/commands/commands.h"
+#include "sim/building/sent_orders.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/units/enemies/enemy_model.h"
 
@@ -11,6 +11,7 @@ WaveChoices::WaveChoices(Scope& match)
       _timer(match.Need<GameTimer>()),
       _buffs(match.Need<GameBuffController>()),
       _stock(match.Need<ResourceModel>()),
+      _orders(match.Need<SentOrders>()),
       _model(match.Need<EnemyModel>()),
       _commands(match.Need<Commands>()),
       _cues(match.Need<Cues>()),
@@ -24,8 +25,9 @@ WaveChoices::WaveChoices(Scope& match)
 bool WaveChoices::RequestBossEvent(int waveId, int offer) const {
     const BossEventConfig* event = FindOpenOffer(waveId, offer);
     if (!event) return Refuse("操作已失效");
-    if (!_stock.CheckResourceListSatisfied(event->Resources())) return Refuse("所需资源不足，无法选择该选项");
-    return _commands.Send(ChooseBossEvent{.waveId = waveId, .offer = offer});
+    const ResourceCost cost = {event->Resources()};
+    if (!_orders.CanPay(cost)) return Refuse("所需资源不足，无法选择该选项");
+    return _orders.Send(ChooseBossEvent{.waveId = waveId, .offer = offer}, {cost});
 }
 
 int WaveChoices::EstimateEnemyCount(const EnemyGenerateConfig& wave, int offer) const {

@@ -10,6 +10,7 @@ class EnemyModel;
 class GameBuffController;
 class GameTimer;
 class ResourceModel;
+class SentOrders;
 struct BossEventConfig;
 struct EnemyGenerateConfig;
 
@@ -50,6 +51,7 @@ private:
     GameTimer& _timer;
     GameBuffController& _buffs;
     ResourceModel& _stock;
+    SentOrders& _orders;
     EnemyModel& _model;
     Commands& _commands;
     Cues& _cues;

@@ -6,6 +6,7 @@
 
 #include "engine/random/seeded_random.h"
 #include "sim/building/building_model.h"
+#include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"
 #include "sim/commands/commands.h"
 #include "sim/core/cues.h"
@@ -28,6 +29,7 @@ LevelUpChoices::LevelUpChoices(Scope& match)
       _army(match.Need<SoldierModel>()),
       _soldierOffers(match.Need<SoldierOffers>()),
       _buildings(match.Need<BuildingModel>()),
+      _economy(match.Need<ResourceController>()),
       _stock(match.Need<ResourceModel>()),
       _model(match.Need<LevelUpModel>()),
       _requests(match.Need<LevelUpRequests>()),
@@ -138,8 +140,10 @@ void LevelUpChoices::GenerateSoldierLevelUpContent() {
 // He may have spent it on something else since he asked.
 void LevelUpChoices::OnInputPayForTrainSoldier() {
     const LevelUpContentDao* offer = _model.GetSoldierLevelUpContent();
-    if (!offer || offer->paid || !_requests.IsAbleToTrain()) return;
     const GrabSoldierUpgradeCostArg cost = _requests.GetSoldierUpgradeCost();
+    const bool canPay =
+        _stock.CheckResourceListSatisfied(cost.resList) && _economy.CheckProductionListSatisfied(cost.proList);
+    if (!offer || offer->paid || !canPay) return;
     _stock.OnMakeResourceModification(cost.resList);
     _stock.ModifyProductionDic(cost.proList);
     _model.PayForTrainSoldier();

@@ -12,6 +12,7 @@ class GameTimer;
 class LabModel;
 class LevelUpModel;
 class LevelUpRequests;
+class ResourceController;
 class ResourceModel;
 class SeededRandom;
 class SoldierModel;
@@ -44,6 +45,7 @@ private:
     SoldierModel& _army;
     SoldierOffers& _soldierOffers;
     BuildingModel& _buildings;
+    const ResourceController& _economy;
     ResourceModel& _stock;
     LevelUpModel& _model;
     LevelUpRequests& _requests;

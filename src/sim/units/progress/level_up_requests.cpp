@@ -3,9 +3,7 @@
 #include <utility>
 
 #include "sim/building/building_model.h"
-#include "sim/building/resource_controller.h"
-#include "sim/building/resource_model.h"
-#include "sim/commands/commands.h"
+#include "sim/building/sent_orders.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/soldier_offers.h"
@@ -47,13 +45,12 @@ struct CommandOfChoice {
 LevelUpRequests::LevelUpRequests(Scope& match)
     : _events(match.Need<EventBus>()),
       _buildings(match.Need<BuildingModel>()),
-      _stock(match.Need<ResourceModel>()),
-      _economy(match.Need<ResourceController>()),
       _lab(match.Need<LabModel>()),
       _army(match.Need<SoldierModel>()),
       _soldierOffers(match.Need<SoldierOffers>()),
       _levels(match.Need<LevelUpModel>()),
-      _commands(match.Need<Commands>()) {}
+      _commands(match.Need<Commands>()),
+      _orders(match.Need<SentOrders>()) {}
 
 // Both kinds
 
@@ -117,14 +114,9 @@ GrabSoldierUpgradeCostArg LevelUpRequests::GetSoldierUpgradeCost() const {
     return _events.Ask<GRAB_SOLDIER_UPGRADE_COST>();
 }
 
-bool LevelUpRequests::CanPayForTraining() const {
-    const GrabSoldierUpgradeCostArg cost = GetSoldierUpgradeCost();
-    return _stock.CheckResourceListSatisfied(cost.resList) && _economy.CheckProductionListSatisfied(cost.proList);
-}
-
 bool LevelUpRequests::IsAbleToTrain() const {
     const LevelUpContentDao* offer = _levels.GetSoldierLevelUpContent();
-    return (offer && offer->paid) || CanPayForTraining();
+    return (offer && offer->paid) || _orders.CanPay(GetSoldierUpgradeCost().ToCost());
 }
 
 bool LevelUpRequests::OpenSoldierLevelUpPanel() { return IsAbleToTrain() && Open<ClickMilitaryButton>(_soldierErrand); }
@@ -132,7 +124,8 @@ bool LevelUpRequests::OpenSoldierLevelUpPanel() { return IsAbleToTrain() && Open
 bool LevelUpRequests::PayForTrainSoldier() {
     const LevelUpContentDao* offer = _levels.GetSoldierLevelUpContent();
     if (!offer || offer->paid || offer->selections.empty()) return false;
-    return CanPayForTraining() && _commands.Send(::PayForTrainSoldier());
+    const ResourceCost cost = GetSoldierUpgradeCost().ToCost();
+    return _orders.CanPay(cost) && _orders.Send(::PayForTrainSoldier(), {cost});
 }
 
 bool LevelUpRequests::ChooseSoldierSelection(size_t place) {

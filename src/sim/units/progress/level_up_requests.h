@@ -9,9 +9,8 @@ class BuildingModel;
 class Commands;
 class LabModel;
 class LevelUpModel;
-class ResourceController;
-class ResourceModel;
 class Scope;
+class SentOrders;
 class SoldierModel;
 class SoldierOffers;
 
@@ -68,16 +67,14 @@ private:
     template <typename UseCommand>
     bool Choose(Errand& errand, const LevelUpContentDao& offer, size_t place);
     bool SendChoice(const LevelUpSelection& selection);
-    bool CanPayForTraining() const;
 
     const EventBus& _events;
     const BuildingModel& _buildings;
-    const ResourceModel& _stock;
-    const ResourceController& _economy;
     const LabModel& _lab;
     const SoldierModel& _army;
     const SoldierOffers& _soldierOffers;
     const LevelUpModel& _levels;
     Commands& _commands;
+    SentOrders& _orders;
     Errand _labErrand, _soldierErrand;
 };

@@ -10,6 +10,8 @@
 // What the next choice for the local player's soldiers costs him, once and in a day. Costs are negative.
 struct GrabSoldierUpgradeCostArg {
     std::vector<ResourceKeyPair> resList, proList;
+
+    ResourceCost ToCost() const { return {resList, proList}; }
 };
 struct GRAB_SOLDIER_UPGRADE_COST : EventWith<GrabSoldierUpgradeCostArg> {};
 

@@ -4,7 +4,6 @@
 
 #include "engine/template/templates.h"
 #include "engine/time/frame_clock.h"
-#include "sim/building/resource_model.h"
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
@@ -83,12 +82,9 @@ void ResourceExchangePanel::UpdateFocusedResource() const {
 }
 
 void ResourceExchangePanel::OnClickGiveResource(int64_t playerId) {
-    auto& match = GetScope().Need<MatchView>();
+    const auto& exchange = GetScope().Need<MatchView>().Read<ResourceExchange>();
     if (_count < 1) return HintView::ShowHint(GetScope(), "请先选择需要赠与的资源数量");
-    if (match.Read<ResourceModel>().GetResourceLeftByKey(_targetKey, false) < _count)
-        return HintView::ShowHint(GetScope(), "资源不足");
-    match.Send(GiveResource{.targetPlayerId = playerId, .key = _targetKey, .count = _count});
-    Close();
+    if (exchange.InputGiveResource(playerId, _targetKey, _count)) Close();
 }
 
 // The request itself is refused with a hint while another one is open, and until the player may ask again.

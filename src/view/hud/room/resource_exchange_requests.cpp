@@ -4,13 +4,11 @@
 
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
-#include "sim/building/resource_model.h"
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
 #include "view/resources/prefab_manager.h"
-#include "view/ui/widgets/hints/hint_view.h"
 
 void ResourceExchangeRequestNode::Init(const AskForResourceRecord& record) {
     const auto& match = GetScope().Need<MatchView>();
@@ -46,12 +44,6 @@ void ResourceExchangeRequestNode::ShowAnswers() {
             ->SetSprite(gives ? "confirm" : "close");
     }
     _answersShown = _record.PlayerState.size();
-}
-
-void ResourceExchangeRequestNode::OnClickAccept() {
-    const int owned = GetScope().Need<MatchView>().Read<ResourceModel>().GetResourceLeftByKey(_record.Key, false);
-    if (owned < _record.Count) return HintView::ShowHint(GetScope(), "资源不足");
-    Reply(true);
 }
 
 void ResourceExchangeRequestNode::Reply(bool give) const {

@@ -15,7 +15,7 @@ public:
     Ref<Button> BtnRefuse, BtnAccept;
 
     void Init(const AskForResourceRecord& record);
-    void OnClickAccept();
+    void OnClickAccept() { Reply(true); }
     void OnClickRefuse() { Reply(false); }
 
     RECORD(ResourceExchangeRequestNode, PlayerIcon, TitleText, RequestText, ProgressBar, AnswerStateHolder, BtnRefuse,

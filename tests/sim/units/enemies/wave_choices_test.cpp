@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "sim/match/resource_exchange.h"
 #include "sim/match/room/chat_messages.h"
 #include "sim/match/test_room.h"
 #include "sim/units/enemies/wave_alerts.h"
@@ -73,6 +74,20 @@ TEST(WaveChoices, TheFirstAnswerToABossCountsForAll) {
     EXPECT_EQ(told.Message, "boss_event_told_0");
     EXPECT_LT(room.Of(1).Need<GameTimer>().CurrentTime(), 1);
     EXPECT_EQ(room.Of(1).Hash().SharedValue(), room.Of(2).Hash().SharedValue());
+}
+
+TEST(WaveChoices, ABossesPriceIsPromised) {
+    WaveTables tables = OfferTables();
+    tables.Set<BossEventConfig>({{.id = 0, .res_keys = {"wood"}, .res_counts = {-10}}});
+    TestRoom room(GameMode::Cooperation, 2, tables.Finish());
+    for (const int player : {1, 2}) room.Of(player).Start();
+    room.Run();
+    auto& stock = room.Of(1).Need<ResourceModel>();
+    stock.DebugAddResource("wood", 15 - stock.GetResourceLeftByKey("wood"));
+    EXPECT_TRUE(room.Of(1).Need<WaveChoices>().RequestBossEvent(0, 0));
+    EXPECT_FALSE(room.Of(1).Need<ResourceExchange>().InputGiveResource(2, "wood", 10));
+    room.Run();
+    EXPECT_EQ(stock.GetResourceLeftByKey("wood"), 5);
 }
 
 TEST(WaveChoices, EstimateHowManyWillCome) {

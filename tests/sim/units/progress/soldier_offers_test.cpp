@@ -8,6 +8,7 @@
 #include "engine/random/seeded_random.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/rows/map_rows.h"
+#include "sim/match/building_requests.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/fight_unit_constraints.h"
@@ -139,6 +140,23 @@ TEST(SoldierLevelUps, WhatHeHasSpentMeanwhileIsNotSpentOnTraining) {
     town.Run(1);
     EXPECT_EQ(town.Left("wood"), 5);
     EXPECT_FALSE(town.levels.GetSoldierLevelUpContent()->paid);
+}
+
+TEST(SoldierLevelUps, TheFeeIsPromisedLikeAHouse) {
+    for (const bool trainsFirst : {true, false}) {
+        Barracks town;
+        town.Open();
+        town.stock.DebugAddResource("wood", -85);
+        const auto train = [&] { return town.requests.PayForTrainSoldier(); };
+        const auto build = [&] {
+            return town.Need<BuildingRequests>().AddBuilding(town.Config(Tables::House), town.Tile({6, 0}));
+        };
+        EXPECT_TRUE(trainsFirst ? train() : build());
+        EXPECT_FALSE(trainsFirst ? build() : train()) << "of 15 wood 10 are promised";
+        town.Run(1);
+        EXPECT_EQ(town.Left("wood"), 5);
+        EXPECT_EQ(town.levels.GetSoldierLevelUpContent()->paid, trainsFirst);
+    }
 }
 
 TEST(SoldierLevelUps, ACardThatHeLacksAndALastLevelThatHeCannotPayAreLocked) {
