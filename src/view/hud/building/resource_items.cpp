@@ -1,7 +1,7 @@
 #include "view/hud/building/resource_items.h"
 
 #include "engine/template/templates.h"
-#include "sim/building/resource_controller.h"
+#include "sim/building/sent_orders.h"
 #include "sim/match/match_view.h"
 
 void ResourceItems::Show(Object& holder, std::span<const ShownResource> resources) {
@@ -19,8 +19,8 @@ void ResourceItems::Show(Object& holder, std::span<const ShownResource> resource
 }
 
 int GetAvailable(const MatchView& match, std::string_view key, bool isPerDay) {
-    return isPerDay ? match.Read<ResourceController>().GetResProductionSpeed(key)
-                    : match.Read<ResourceModel>().GetResourceLeftByKey(key);
+    const auto& orders = match.Read<SentOrders>();
+    return isPerDay ? orders.GetDailyLeft(key) : orders.GetLeft(key);
 }
 
 ShownResource ShownCost(const MatchView& match, const ResourceKeyPair& cost, bool isPerDay) {

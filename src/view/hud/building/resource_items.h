@@ -27,7 +27,7 @@ private:
     std::vector<Ref<BuildingResourceItem>> _items;
 };
 
-// What the player has of a resource, or what the town makes of it in a day.
+// What the player has of a resource, or what the town makes of it in a day, beside all that he has just ordered.
 int GetAvailable(const MatchView& match, std::string_view key, bool isPerDay);
 
 // A cost, whose count is below 0. It stands out while the player lacks some of it.

@@ -7,6 +7,7 @@
 #include "sim/math/math_util.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/building/resource_items.h"
 #include "view/texts/store_room.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/screens/panel_system.h"
@@ -84,7 +85,7 @@ void FogSearcherConfirmView::OnParentDestroy() { GetScope().Need<EventBus>().Dis
 
 void FogSearcherConfirmView::UpdateBtn() const {
     using enum BuildingResourceItem::TextColorStyle;
-    const int stock = GetScope().Need<MatchView>().Read<ResourceModel>().GetResourceLeftByKey("ink");
+    const int stock = GetAvailable(GetScope().Need<MatchView>(), "ink", false);
     const bool canPay = stock + _offer.cost >= 0;
     _ownedItem->SetText(std::to_string(stock), false);
     _ownedItem->SetTextColor(canPay ? enough : lacking);

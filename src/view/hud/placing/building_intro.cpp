@@ -10,6 +10,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/data/text_colors.h"
+#include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/soldier_controller.h"
 #include "sim/units/soldiers/soldier_model.h"
@@ -82,7 +83,7 @@ void BuildingIntro::UpdateCostResourceItems() {
     for (const ResourceKeyPair& cost : _config->production_config.production_mines_list)
         costs.push_back(ShownCost(*_match, cost, true));
     _costItems.Show(*cost_item_holder, costs);
-    const bool isFree = _match->Read<ResourceModel>().GetFreeBuildingCountByKey(_config->key) > 0;
+    const bool isFree = _match->Read<BuildingRequests>().CountFreeBuildings(*_config) > 0;
     free_container->SetActive(isFree);
     cost_container->SetActive(!isFree && !costs.empty());
 }

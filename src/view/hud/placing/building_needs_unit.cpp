@@ -70,8 +70,8 @@ void BuildingNeedsUnit::ShowProduction() {
 
 void BuildingNeedsUnit::UpdateInfo() {
     MatchView& match = GetScope().Need<MatchView>();
-    const bool isFree = match.Read<ResourceModel>().GetFreeBuildingCountByKey(_config->key) > 0 ||
-                        _config->res_config.resource_minus_list.empty();
+    const bool isFree =
+        match.Requests().CountFreeBuildings(*_config) > 0 || _config->res_config.resource_minus_list.empty();
     free_obj->SetActive(isFree);
     cost_item_holder->SetActive(!isFree);
     const bool isLacking = !isFree && ShowCosts();

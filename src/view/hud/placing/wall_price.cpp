@@ -6,8 +6,8 @@
 
 #include "engine/template/templates.h"
 #include "sim/building/building_worth.h"
-#include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
+#include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 
 void WallPrice::Updated() {
@@ -18,7 +18,7 @@ void WallPrice::Updated() {
         AddPrices(match.Read<BuildingWorth>().GetBuildingCost(wall), false);
         AddPrices(wall.production_config.production_mines_list, true);
     }
-    const int length = _wall->PlannedLength(), free = match.Read<ResourceModel>().GetFreeBuildingCountByKey(wall.key);
+    const int length = _wall->PlannedLength(), free = match.Read<BuildingRequests>().CountFreeBuildings(wall);
     if (_length != length || _free != free) {
         _length = length;
         _free = free;

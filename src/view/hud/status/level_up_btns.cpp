@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "engine/time/frame_clock.h"
-#include "sim/building/resource_controller.h"
+#include "sim/building/sent_orders.h"
+#include "sim/core/data_util.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/building/resource_items.h"
 #include "view/hud/stock/upgrade_cost_views.h"
 #include "view/sound/audio_manager.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -67,7 +69,7 @@ void LevelUpBtn::ToggleView(const char* key) const {
 
 void MilitaryBtn::Started() {
     const auto restart = [this] {
-        _cost = GetMatch().LevelUps().GetSoldierUpgradeCost();
+        _cost = GetMatch().LevelUps().GetSoldierUpgradeCost().ToCost();
         Restart();
     };
     GetScope().Need<EventBus>().Listen<SOLDIER_LEVEL_UP_FINISH>(*this, restart);
@@ -81,21 +83,18 @@ LevelUpBtn::State MilitaryBtn::Look() const {
     if (offer && offer->paid) return {.isAllowed = true, .isChoiceLeft = true, .isEnough = true, .progress = 1};
 
     const auto& resources = match.Read<MatchTables>().Of(LocalPlayer).Get<ResourceConfig>();
-    const auto& stock = match.Read<ResourceModel>();
-    const auto& economy = match.Read<ResourceController>();
     constexpr int DailyWeight = 10;
     int sum = 0, covered = 0;
-    const auto count = [&](const ResourceKeyPair& cost, int weight, int owned) {
+    const auto count = [&](const ResourceKeyPair& cost, int weight, bool isPerDay) {
         const ResourceConfig* resource = resources.Find(cost.key);
         const int score = resource ? weight * resource->score : 0;
         sum -= score * cost.count;
-        covered += std::clamp(score * owned, 0, std::max(-score * cost.count, 0));
+        covered += std::clamp(score * GetAvailable(match, cost.key, isPerDay), 0, std::max(-score * cost.count, 0));
     };
-    for (const ResourceKeyPair& cost : _cost.resList) count(cost, 1, stock.GetResourceLeftByKey(cost.key));
-    for (const ResourceKeyPair& cost : _cost.proList) count(cost, DailyWeight, economy.GetResProductionSpeed(cost.key));
+    for (const ResourceKeyPair& cost : _cost.resources) count(cost, 1, false);
+    for (const ResourceKeyPair& cost : _cost.upkeep) count(cost, DailyWeight, true);
     return {.isAllowed = true,
-            .isEnough =
-                stock.CheckResourceListSatisfied(_cost.resList) && economy.CheckProductionListSatisfied(_cost.proList),
+            .isEnough = match.Read<SentOrders>().CanPay(_cost),
             .progress = sum > 0 ? float(covered) / float(sum) : 1};
 }
 

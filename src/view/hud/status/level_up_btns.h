@@ -58,7 +58,7 @@ class MilitaryBtn : public LevelUpBtn {
     void Open() override;
     void ShowCost() override;
 
-    GrabSoldierUpgradeCostArg _cost;  // Of this level.
+    ResourceCost _cost;  // Of this level.
 };
 
 class ResearchBtn : public LevelUpBtn {

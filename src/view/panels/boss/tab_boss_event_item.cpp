@@ -4,11 +4,11 @@
 
 #include <algorithm>
 
-#include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/enemy_rows.h"
 #include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
+#include "view/hud/building/resource_items.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/descriptions.h"
 #include "view/texts/gift_text.h"
@@ -24,7 +24,6 @@ void TabBossEventItem::Init(const BossEventConfig& config, int index) {
 
 std::string TabBossEventItem::DescribeResources() const {
     const auto& texts = GetScope().Need<Localization>();
-    const auto& stock = GetScope().Need<MatchView>().Read<ResourceModel>();
     const Descriptions descriptions(GetScope());
     std::string gains, losses;
     for (const auto& [key, count] : _offer->Resources()) {
@@ -35,7 +34,7 @@ std::string TabBossEventItem::DescribeResources() const {
             if (GetFittingAmount(GetScope(), {key, count}) == count) gains += increase;
             continue;
         }
-        const int owned = stock.GetResourceLeftByKey(key);
+        const int owned = GetAvailable(GetScope().Need<MatchView>(), key, false);
         const std::string price = owned + count < 0 ? Miscs::SetDecreasedColor(count) : Miscs::SetEmphasizeColor(count);
         losses += fmt::format("{}{} ({}{})", name, owned, price, Miscs::ToSpriteName("decrease"));
     }
