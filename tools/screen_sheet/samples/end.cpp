@@ -11,7 +11,7 @@ namespace {
 
 void ShowBattleEnd(Object& panel) {
     panel.SetLocalScale({1, 1, 1});
-    panel.Get<BattleGameOverPanel>()->ShowRank({.LastRank = 0, .LastScoreChange = 3});
+    panel.Get<BattleGameOverPanel>()->ShowRank({.LastRank = 0, .LastScoreChange = 0});
 }
 
 // These are seen as they are at their height.

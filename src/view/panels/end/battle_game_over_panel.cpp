@@ -68,7 +68,9 @@ void BattleGameOverPanel::ShowRank(const UserBattleInfo& info) {
     const auto& texts = GetScope().Need<Localization>();
     const bool isBeaten = HasFallen() && info.LastRank > 0;
     std::string result = DescribeBattleResult(texts, info);
-    if (HasFallen() && !isBeaten) result += "\n" + SmallText(texts.GetLocalizedStr("battle_end_held_longest"));
+    const auto explain = [&](const char* key) { result += "\n" + SmallText(texts.GetLocalizedStr(key)); };
+    if (HasFallen() && !isBeaten) explain("battle_end_held_longest");
+    if (!HasFallen() && info.LastRank == 0 && info.LastScoreChange == 0) explain("battle_end_too_short");
     RankText->SetText(result);
     ShowLeader(isBeaten);
     Finish();

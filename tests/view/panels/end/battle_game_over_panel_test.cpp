@@ -62,10 +62,12 @@ TEST_F(EndOfBattle, DoesNotShowThePlaceOfAnEarlierOne) {
 }
 
 // Both halls can fall in the same moment.
-TEST_F(EndOfBattle, SaysWhyATownThatFellComesFirst) {
+TEST_F(EndOfBattle, ExplainsAnUnexpectedPlaceOrScore) {
     const auto panel = Scene().Need<PanelSystem>().Show<BattleGameOverPanel>("battle_game_over_panel");
     panel->ShowRank({.LastRank = 0, .LastScoreChange = 1});
     EXPECT_EQ(TextOf("sheet/rank"), "Place 1!\nStars: +1");
+    panel->ShowRank({.LastRank = 0, .LastScoreChange = 0});
+    EXPECT_THAT(TextOf("sheet/rank"), HasSubstr("less than a minute")) << "the other has left at once";
     GameOverArg end = {.win = false};
     GetMatch().Need<EventBus>().Dispatch<SET_GAME_OVER>(end);
     panel->ShowRank({.LastRank = 0, .LastScoreChange = 0});
