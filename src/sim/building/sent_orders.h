@@ -12,18 +12,18 @@ struct ResourceShortage {
     bool isDaily = false;
 };
 
-// What the local player has ordered while its command is on its way: match.Need<SentOrders>(). The tick that brings it
-// takes the price, whatever the stock has by then. So whatever lets him spend something asks here what is left; the
-// tick itself asks the stock, for a record of the match has nothing on its way.
+// What the local player has ordered, until the command comes back in a frame: match.Need<SentOrders>(). That tick takes
+// the price, whatever the stock has by then. So whatever lets him spend something asks here what is left; the tick
+// itself asks the stock, for a record of the match has nothing on its way.
 class SentOrders : public Owner {
 public:
     explicit SentOrders(Scope& match);
 
     struct Order {
         ResourceCost cost;
-        int count = 1;      // It is paid so many times.
-        int configId = -1;  // Of new buildings: as many, and those that are free.
-        int freeCount = 0;
+        int count = 1;      // So many are paid for.
+        int configId = -1;  // Of new buildings.
+        int freeCount = 0;  // Of those that cost nothing, beside the others.
     };
 
     // False when the command is not taken. Once it has come back, the order is no more, whatever becomes of it.
