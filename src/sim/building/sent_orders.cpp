@@ -20,7 +20,8 @@ SentOrders::SentOrders(Scope& match)
 }
 
 bool SentOrders::IsLost(const Sent& sent) const {
-    return _frames.CurrentFrameIndex() - sent.frame > MostFramesOnTheWay;
+    const int since = std::max(sent.frame, _frames.LastCaughtFrame());  // The line had stood still.
+    return _frames.CurrentFrameIndex() - since > MostFramesOnTheWay;
 }
 
 template <typename Count>

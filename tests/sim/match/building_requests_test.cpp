@@ -241,19 +241,49 @@ TEST(BuildingRequests, AnOrderThatComesToNothingKeepsNoGrant) {
     EXPECT_EQ(requests.GetBuildingLeftCount(house), 1) << "it was never sent";
 }
 
-TEST(BuildingRequests, WhoIsSlowerThanAFriendReadsWhyAndPaysNothing) {
-    TestRoom room(GameMode::Cooperation, 2, Tables().Finish());
+// Two towns with a hundred wood.
+struct FriendsTest : testing::Test {
+    FriendsTest() {
+        for (const int player : {1, 2}) {
+            Match& match = room.Of(player);
+            std::ranges::fill(match.Need<MapGrid>().state.Values(), TileState::Unlocked);
+            match.Start();
+            match.Need<ResourceModel>().OnModifyResourceCapacity({{"wood", 100}});
+            match.Need<ResourceModel>().OnMakeResourceModification({{"wood", 100}});
+        }
+    }
+
+    bool BuildHouse(int player, TileIndex offset) {
+        Match& match = room.Of(player);
+        const auto& tables = match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
+        const TileIndex tile = match.Need<MapController>().GetMapCenter() + offset;
+        return match.Need<BuildingRequests>().AddBuilding(*tables.At(Tables::House), tile);
+    }
+
+    TestRoom room{GameMode::Cooperation, 2, Tables().Finish()};
+};
+
+TEST_F(FriendsTest, AnOrderStaysPromisedWhileTheLineStandsStill) {
+    auto& stock = room.Of(1).Need<ResourceModel>();
+    room.Run();
+    stock.OnMakeResourceModification({{"wood", 15 - stock.GetResourceLeftByKey("wood")}});
+    room.LoseCommands(1, true);
+    EXPECT_TRUE(BuildHouse(1, {6, 0}));
+    room.SetConnected(1, false);
+    for (int frame = 0; frame < 150; ++frame) room.Run();
+    EXPECT_FALSE(BuildHouse(1, {-6, 0}));
+    room.SetConnected(1, true);
+    for (int frame = 0; frame < 90; ++frame) room.Run();
+    EXPECT_FALSE(BuildHouse(1, {-6, 0})) << "the first may still come";
+    for (int frame = 0; frame < 20; ++frame) room.Run();
+    EXPECT_TRUE(BuildHouse(1, {-6, 0})) << "it is lost";
+}
+
+TEST_F(FriendsTest, WhoIsSlowerThanAFriendReadsWhyAndPaysNothing) {
     std::vector<int> left;
     for (const int player : {1, 2}) {
-        Match& match = room.Of(player);
-        std::ranges::fill(match.Need<MapGrid>().state.Values(), TileState::Unlocked);
-        match.Start();
-        match.Need<ResourceModel>().OnModifyResourceCapacity({{"wood", 100}});
-        match.Need<ResourceModel>().OnMakeResourceModification({{"wood", 100}});
-        const auto& tables = match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>();
-        const TileIndex tile = match.Need<MapController>().GetMapCenter() + TileIndex{6, 0};
-        EXPECT_TRUE(match.Need<BuildingRequests>().AddBuilding(*tables.At(Tables::House), tile));
-        left.push_back(match.Need<ResourceModel>().GetResourceLeftByKey("wood"));
+        EXPECT_TRUE(BuildHouse(player, {6, 0}));
+        left.push_back(room.Of(player).Need<ResourceModel>().GetResourceLeftByKey("wood"));
     }
     room.Run();
     std::vector<std::string> reasons;
