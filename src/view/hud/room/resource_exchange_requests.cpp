@@ -6,6 +6,7 @@
 #include "engine/text/rich_text.h"
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"
+#include "sim/data/tables/configurator.h"
 #include "sim/match/match_end.h"
 #include "sim/match/match_view.h"
 #include "view/resources/prefab_manager.h"
