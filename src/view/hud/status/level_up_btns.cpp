@@ -5,6 +5,8 @@
 #include "engine/time/frame_clock.h"
 #include "sim/building/sent_orders.h"
 #include "sim/core/data_util.h"
+#include "sim/core/game_timer.h"
+#include "sim/data/lookups/match_tables.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/level_up_model.h"
 #include "sim/units/progress/level_up_requests.h"
