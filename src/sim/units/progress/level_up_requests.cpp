@@ -78,11 +78,9 @@ bool LevelUpRequests::Choose(Errand& errand, const LevelUpContentDao& offer, siz
 }
 
 bool LevelUpRequests::SendChoice(const LevelUpSelection& selection) {
-    return std::visit(
-        [this](const auto& choice) {
-            return _commands.Send(CommandOfChoice{_lab, _army}(choice));
-        },
-        selection);
+    const ResourceCost cost = _soldierOffers.GetCost(selection);
+    const auto send = [&](const auto& choice) { return _orders.Send(CommandOfChoice{_lab, _army}(choice), {cost}); };
+    return _orders.CanPay(cost) && std::visit(send, selection);
 }
 
 bool LevelUpRequests::IsLocked(const LevelUpSelection& selection) const {

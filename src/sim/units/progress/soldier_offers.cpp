@@ -148,6 +148,11 @@ bool SoldierOffers::HasOpenChoice(const std::vector<LevelUpSelection>& selection
     return !std::ranges::all_of(selections, [this](const LevelUpSelection& choice) { return IsLocked(choice); });
 }
 
+ResourceCost SoldierOffers::GetCost(const LevelUpSelection& selection) const {
+    if (CountLevelsLeft(selection) != 1) return {};
+    return {{{_tables.GetParameters().LEVEL_UP_FINAL_RESOURCE_KEY, -1}}};
+}
+
 int SoldierOffers::CountFinalResource() const {
     return _stock.GetResourceLeftByKey(_tables.GetParameters().LEVEL_UP_FINAL_RESOURCE_KEY);
 }

@@ -37,6 +37,9 @@ public:
     bool IsLocked(const LevelUpSelection& selection) const;
     bool HasOpenChoice(const std::vector<LevelUpSelection>& selections) const;
 
+    // Beside the army's fee: of the rare resource, for a unit's last level.
+    ResourceCost GetCost(const LevelUpSelection& selection) const;
+
     // How far the unit that it upgrades can still rise. 0 for other choices.
     int CountLevelsLeft(const LevelUpSelection& selection) const;
 

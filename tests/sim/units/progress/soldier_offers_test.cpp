@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/random/seeded_random.h"
+#include "sim/building/sent_orders.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/rows/map_rows.h"
 #include "sim/match/building_requests.h"
@@ -170,6 +171,22 @@ TEST(SoldierLevelUps, ACardThatHeLacksAndALastLevelThatHeCannotPayAreLocked) {
     town.stock.DebugAddResource("ink", 1);
     town.Choose(1);
     EXPECT_TRUE(town.model.GetSoldierGroupById(0)->IsMaxLevel());
+    EXPECT_EQ(town.Left("ink"), 0);
+}
+
+TEST(SoldierLevelUps, TheRareResourceOfALastLevelIsPromisedAsWell) {
+    Barracks town;
+    town.Train(Tables::Guards);
+    EXPECT_THAT(town.Open(), ElementsAre("raise 0", "group 1", "tower"));
+    town.Pay();
+    town.stock.DebugAddResource("ink", 1 - town.Left("ink"));
+    auto& orders = town.Need<SentOrders>();
+    EXPECT_TRUE(orders.Send(RepairBuildingList(), {{{{"ink", -1}}}}));
+    EXPECT_FALSE(town.requests.ChooseSoldierSelection(0)) << "the only one is promised";
+    town.Run(1);
+    EXPECT_TRUE(town.requests.ChooseSoldierSelection(0)) << "that came to nothing";
+    EXPECT_EQ(orders.GetLeft("ink"), 0);
+    town.Run(1);
     EXPECT_EQ(town.Left("ink"), 0);
 }
 
