@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "sim/building/resource_model.h"
 #include "sim/core/data_util.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/match_tables.h"
@@ -58,7 +57,7 @@ std::vector<const BuildingConfig*> BuildingMenu::GetBuildings(std::string_view c
     std::vector<const BuildingConfig*> buildings = AllBuildings();
     std::erase_if(buildings, [&](const BuildingConfig* building) {
         const bool isUnlocked = _match.Read<LabModel>().IsBuildingUnlocked(building->key) ||
-                                _match.Read<ResourceModel>().GetFreeBuildingCountByKey(building->key) > 0;
+                                _match.Requests().CountFreeBuildings(*building) > 0;
         return !isUnlocked || !IsAllowed(*building) ||
                (category != AllCategories && building->category_key != category);
     });

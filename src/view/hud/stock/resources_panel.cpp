@@ -19,6 +19,7 @@
 #include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
 #include "sim/data/lookups/match_tables.h"
+#include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 #include "sim/units/progress/lab_model.h"
 #include "view/guide/guide_events.h"
@@ -179,7 +180,7 @@ void ResourcesPanel::UpdateCount(Counter& counter, int count) {
 
 void ResourcesPanel::FocusResourcesOf(const BuildingConfig& building) {
     ResetFocusedResource();
-    if (_match->Read<ResourceModel>().GetFreeBuildingCountByKey(building.key) > 0) return;
+    if (_match->Read<BuildingRequests>().CountFreeBuildings(building) > 0) return;
     for (const auto* costs :
          {&building.res_config.resource_minus_list, &building.production_config.production_mines_list}) {
         for (const ResourceKeyPair& cost : *costs) {
