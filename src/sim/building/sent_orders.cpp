@@ -24,6 +24,11 @@ bool SentOrders::IsLost(const Sent& sent) const {
     return _frames.CurrentFrameIndex() - since > MostFramesOnTheWay;
 }
 
+bool SentOrders::Has(SyncMessage message) const {
+    return std::ranges::any_of(_sent,
+                               [&](const Sent& sent) { return sent.command.message == message && !IsLost(sent); });
+}
+
 template <typename Count>
 int SentOrders::Sum(Count count) const {
     int sum = 0;

@@ -30,6 +30,9 @@ public:
     template <typename Command>
     bool Send(Command command, Order order);
 
+    // Whether a command of that kind is on its way.
+    bool Has(SyncMessage message) const;
+
     // What he has of a resource beside all that is ordered, and what the town makes of it in a day.
     int GetLeft(std::string_view key, bool includeOverdraft = true) const;
     int GetDailyLeft(std::string_view key) const;

@@ -121,10 +121,12 @@ bool LevelUpRequests::OpenSoldierLevelUpPanel() { return IsAbleToTrain() && Open
 
 bool LevelUpRequests::PayForTrainSoldier() {
     const LevelUpContentDao* offer = _levels.GetSoldierLevelUpContent();
-    if (!offer || offer->paid || offer->selections.empty()) return false;
+    if (!offer || offer->paid || offer->selections.empty() || IsFeeOnItsWay()) return false;
     const ResourceCost cost = GetSoldierUpgradeCost().ToCost();
     return _orders.CanPay(cost) && _orders.Send(::PayForTrainSoldier(), {cost});
 }
+
+bool LevelUpRequests::IsFeeOnItsWay() const { return _orders.Has(::PayForTrainSoldier::Id); }
 
 bool LevelUpRequests::ChooseSoldierSelection(size_t place) {
     const LevelUpContentDao* offer = _levels.GetSoldierLevelUpContent();

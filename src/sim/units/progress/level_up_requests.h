@@ -38,6 +38,7 @@ public:
 
     // ON_TRAIN_SOLDIER_PAID tells when he may choose.
     bool PayForTrainSoldier();
+    bool IsFeeOnItsWay() const;
 
     // Also false for a choice that the match has overtaken. The offer loses those when he asks for it again.
     bool ChooseSoldierSelection(size_t place);

@@ -61,7 +61,11 @@ void MilitaryResourceComponent::Started() {
     ConfirmButton->onClick.Listen(*this, [this] { GetScope().Need<MatchView>().LevelUps().PayForTrainSoldier(); });
     _cost = GetScope().Need<MatchView>().LevelUps().GetSoldierUpgradeCost();
     IronHint->SetActive(IsIronMissingSoon(GetScope().Need<MatchView>()));
-    GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] { RefreshContent(); });
+    RefreshContent();
+    GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
+        // While the fee is on its way, what is left beside it may look too little for it.
+        if (!GetScope().Need<MatchView>().LevelUps().IsFeeOnItsWay()) RefreshContent();
+    });
 }
 
 void MilitaryResourceComponent::RefreshContent() {

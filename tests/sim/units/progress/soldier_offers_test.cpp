@@ -108,7 +108,8 @@ TEST(SoldierLevelUps, HeAsksPaysAndChoosesEachOnce) {
     EXPECT_EQ(town.model.Data().currentLevel, 0) << "he has not paid";
 
     EXPECT_TRUE(town.requests.PayForTrainSoldier());
-    town.Pay();
+    EXPECT_FALSE(town.requests.PayForTrainSoldier()) << "the fee is on its way";
+    town.Order(PayForTrainSoldier());
     EXPECT_EQ(town.Left("wood"), 90);
     EXPECT_EQ(town.Need<ResourceController>().GetResProductionSpeed("food"), 19);
 
