@@ -40,9 +40,9 @@ bool ResourceExchange::InputGiveResource(int64_t targetPlayerId, const std::stri
 // He gives what he has, not what he may overdraw.
 template <typename Command>
 bool ResourceExchange::SendGift(Command gift, const std::string& key, int count) const {
-    if (RefuseIf(WhyNotGive(gift.targetPlayerId), PlayerId())) return false;
-    if (_orders.GetLeft(key, false) < count) return !RefuseIf(HintArg{"资源不足"}, PlayerId());
-    return _orders.Send(std::move(gift), {{{{key, -count}}}});
+    std::optional<HintArg> whyNot = WhyNotGive(gift.targetPlayerId);
+    if (!whyNot && _orders.GetLeft(key, false) < count) whyNot = HintArg{"资源不足"};
+    return !RefuseIf(whyNot, PlayerId()) && _orders.Send(std::move(gift), {{{{key, -count}}}});
 }
 
 void ResourceExchange::OnFixedUpdate(Fix currentTime, Fix) {
