@@ -200,10 +200,10 @@ std::optional<GeneralReward> PayStoryMap(Player& player, int typedMapId) {
 // As hard as the player can have chosen it, or his room. Only its score goes by that: a town can be further than he is,
 // when another player of the device has begun it, or the server has gone back to a backup since.
 GameEndMessage AtOpenDifficulty(const Player& player, GameEndMessage match) {
-    const LastSharedMatch& shared = player.state.lastSharedMatch;
-    if (match.MapType == GameMapType::OnlineMap && match.GameStartTime == shared.start && shared.start != 0) {
-        if (shared.difficulty) match.DifficultyLevel = shared.difficultyLevel;
-        match.Difficulty = shared.difficulty.value_or(match.Difficulty);
+    const SharedMatch* shared = player.FindSharedMatch(match.GameStartTime);
+    if (shared && match.MapType == GameMapType::OnlineMap) {
+        if (shared->difficulty) match.DifficultyLevel = shared->difficultyLevel;
+        match.Difficulty = shared->difficulty.value_or(match.Difficulty);
         return match;
     }
     const std::vector<int>& levels = player.state.assets.DifficultyLevels;
@@ -281,9 +281,8 @@ OnGameEndReply SettleEndlessRun(Player& player, const EndlessGameEndMessage& run
 
 // Whether another device was the last to go into the shared match. For a day it may still bring its end.
 bool IsPlayedElsewhere(const Player& player, int64_t start) {
-    const LastSharedMatch& last = player.state.lastSharedMatch;
-    return last.start == start && last.device != player.call.CallersDevice() &&
-           player.now - last.enteredAt < SecondsInADay;
+    const SharedMatch* match = player.FindSharedMatch(start);
+    return match && match->device != player.call.CallersDevice() && player.now - match->enteredAt < SecondsInADay;
 }
 
 OnStoreMapReward ClaimStoryMap(Player& player, const StoryMapQuery& which) {

@@ -109,6 +109,22 @@ int Player::RemoteInt(UserRemoteDataUtils::Key key) const {
     return value;
 }
 
+const SharedMatch* Player::FindSharedMatch(int64_t start) const {
+    if (start == 0) return nullptr;
+    if (state.lastSharedMatch.start == start) return &state.lastSharedMatch;
+    const auto earlier = std::ranges::find(state.earlierSharedMatches, start, &SharedMatch::start);
+    return earlier == state.earlierSharedMatches.end() ? nullptr : &*earlier;
+}
+
+void Player::EnterSharedMatch(SharedMatch match) {
+    constexpr size_t MostEarlier = 5;
+    const SharedMatch last = std::exchange(state.lastSharedMatch, std::move(match));
+    if (last.start == 0 || last.start == state.lastSharedMatch.start) return;
+    std::vector<SharedMatch>& earlier = state.earlierSharedMatches;
+    earlier.insert(earlier.begin(), last);
+    if (earlier.size() > MostEarlier) earlier.pop_back();
+}
+
 // What was done while the server's clock was ahead happened now at the latest. Otherwise it would lock boxes, tickets
 // and days until that time comes.
 void Player::ForgetTheFuture() {
@@ -117,6 +133,7 @@ void Player::ForgetTheFuture() {
     atMost(state.assets.TicketTimestamp, now);
     atMost(state.task.StartTime, now);
     atMost(state.lastSharedMatch.enteredAt, now);
+    for (SharedMatch& match : state.earlierSharedMatches) atMost(match.enteredAt, now);
     for (UserTreasureBox& box : state.assets.UserTreasureBoxes) atMost(box.OpenTime, now);
     for (UserCard& card : state.assets.UserCards) atMost(card.Timestamp, now);
 

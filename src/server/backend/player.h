@@ -25,6 +25,10 @@ public:
     // By the zone that the player's game has told last. A change of zone does not bring yesterday back.
     int64_t Today(std::optional<int> zoneOffset = {});
 
+    // By its start; null for a match that is none of the player's last.
+    const SharedMatch* FindSharedMatch(int64_t start) const;
+    void EnterSharedMatch(SharedMatch match);
+
     // What the player's game has noted in the account; 0 when it has not.
     int RemoteInt(UserRemoteDataUtils::Key key) const;
 

@@ -14,14 +14,14 @@ struct LastOpenedBox {
     RECORD(LastOpenedBox, id, rewards)
 };
 
-// The match with others that the player went into last, and on which device.
-struct LastSharedMatch {
+// A match with others that the player went into, and on which device.
+struct SharedMatch {
     int64_t start = 0;  // Names it.
     int64_t enteredAt = 0;
     std::string device;
     std::optional<int> difficulty;  // Earlier servers kept neither.
     int difficultyLevel = 0;
-    RECORD(LastSharedMatch, start, enteredAt, device, difficulty, difficultyLevel)
+    RECORD(SharedMatch, start, enteredAt, device, difficulty, difficultyLevel)
 };
 
 struct PassOfSeason {
@@ -51,8 +51,9 @@ struct PlayerState {
 
     LastOpenedBox lastOpenedBox;
 
-    LastSharedMatch lastSharedMatch;
-    std::vector<int> storyMaps;  // Whose reward was paid.
+    SharedMatch lastSharedMatch;
+    std::vector<SharedMatch> earlierSharedMatches;  // The newest first. Their results may still wait with his game.
+    std::vector<int> storyMaps;                     // Whose reward was paid.
     int wins = 0;
 
     int divisionScore = 0;
@@ -67,6 +68,6 @@ struct PlayerState {
 
     RECORD(PlayerState, info, assets, custom, achievements, task, attendance, firstPass, seasonPass, season,
            otherPasses, formerSeason, formerPass, bought, dailyOffers, purchases, lastOpenedBox, lastSharedMatch,
-           storyMaps, wins, divisionScore, bestDivision, settled, settledToldIn, settledUntil, zoneOffset, lastDay,
-           attendedDay, storeDay)
+           earlierSharedMatches, storyMaps, wins, divisionScore, bestDivision, settled, settledToldIn, settledUntil,
+           zoneOffset, lastDay, attendedDay, storeDay)
 };

@@ -141,8 +141,8 @@ void AddRunningMatchRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
         const int64_t id = player.call.player;
         MatchResult result{rooms.EnterMatch(id, player.call.CallersGame(), RulesOf(player.call))};
         const RoomInfo room = rooms.Find(id);
-        player.state.lastSharedMatch = {StartOf(room), player.now, player.call.CallersDevice(), room.Difficulty,
-                                        room.DifficultyLevel};
+        player.EnterSharedMatch(
+            {StartOf(room), player.now, player.call.CallersDevice(), room.Difficulty, room.DifficultyLevel});
         std::erase_if(result.PlayerList,
                       [&](const auto& member) { return !std::ranges::count(asked, member.PlayerId); });
         return result;

@@ -116,6 +116,31 @@ TEST_F(RoomRoutes, ASharedMatchScoresAsItsRoomHadIt) {
     EXPECT_EQ(Send(client, match).Value().ScoreTotal, score);
 }
 
+TEST_F(RoomRoutes, TheResultOfASharedMatchCanWaitWhileItsPlayerIsInTheNext) {
+    GameEndMessage match = WonMatch();
+    match.MapType = GameMapType::OnlineMap;
+    match.Difficulty = 3;
+    match.DifficultyLevel = 5;
+    std::vector<int64_t> starts;
+    for (int round = 0; round < 2; ++round) {
+        OpenDifficulties("[0, 0, 0, 5]");
+        Call(GameMatchApi::CreateRoom);
+        Call(Bob, GameMatchApi::JoinRoomById, {.roomId = AnnsId});
+        Call(GameMatchApi::ChangeGameDifficulty, {3, 5});
+        Call(GameMatchApi::StartRoomGame);
+        Call(Bob, GameApi::MatchUser, {}, {BobsId});
+        starts.push_back(StartOf(Call(Bob, GameMatchApi::CheckGamingRoomExist).Value()));
+        server.clock.Advance(std::chrono::seconds(2));
+    }
+    OpenDifficulties("[0]");
+    std::vector<int> scores;
+    for (const int64_t start : starts) {
+        match.GameStartTime = start;
+        scores.push_back(Send(Bob, match).Value().ScoreTotal);
+    }
+    EXPECT_EQ(scores[0], scores[1]);
+}
+
 TEST_F(RoomRoutes, WhoeverIsBannedLeavesHisMatch) {
     StartTogether();
     server.Sql("UPDATE accounts SET banned_until = 1 << 40 WHERE player = 2");
