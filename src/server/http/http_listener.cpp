@@ -1,10 +1,13 @@
 #include "server/http/http_listener.h"
 
+#include <fmt/format.h>
 #include <microhttpd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <memory>
 #include <stdexcept>
+#include <thread>
 #include <vector>
 
 #include "engine/base/guarded.h"
@@ -76,7 +79,7 @@ MHD_Result SendAnswer(MHD_Connection* connection, HttpAnswer answer) {
 struct HttpListener::Callbacks {
     static MHD_Result MayConnect(void* listener, const sockaddr* address, socklen_t) {
         HttpListener& self = *static_cast<HttpListener*>(listener);
-        return self.Takes(self._newConnections, NetworkOf(*address)) ? MHD_YES : MHD_NO;
+        return self.TakesConnection(NetworkOf(*address)) ? MHD_YES : MHD_NO;
     }
 
     static void ConnectionChanged(void* listener, MHD_Connection* connection, void**,
@@ -104,7 +107,7 @@ struct HttpListener::Callbacks {
         HttpListener& self = *static_cast<HttpListener*>(listener);
         if (!std::exchange(arrival.hasHeaders, true)) {
             arrival.callersNetwork = NetworkOf(CallerOf(connection));
-            if (!self.Takes(self._requests, arrival.callersNetwork)) return MHD_NO;
+            self.WaitForTurn(arrival.callersNetwork, PortOf(CallerOf(connection)));
             if (!arrival.refusal) arrival.refusal = ReserveBody(self, arrival, AnnouncedBody(connection));
             return arrival.refusal ? SendAnswer(connection, {arrival.refusal}) : MHD_YES;
         }
@@ -184,8 +187,16 @@ HttpListener::HttpListener(ListeningSocket& socket, const std::optional<ServerCe
     if (!_daemon) throw std::runtime_error("cannot start the HTTP server");
 }
 
-bool HttpListener::Takes(Quota& quota, const std::string& network) const {
-    return network == OwnNetwork || quota.Take(network, int64_t(1000 * _time.Seconds())) == 0;
+bool HttpListener::TakesConnection(const std::string& network) {
+    return network == OwnNetwork || _newConnections.Take(network, int64_t(1000 * _time.Seconds())) == 0;
+}
+
+// A connection has one request at a time, so nobody waits longer than all connections of his address need.
+void HttpListener::WaitForTurn(const std::string& network, int port) {
+    if (network == OwnNetwork) return;
+    const auto now = int64_t(1000 * _time.Seconds());
+    if (_requests.Take(network, now) == 0 || _usualRequests.Take(fmt::format("{} {}", network, port), now) == 0) return;
+    std::this_thread::sleep_for(std::chrono::milliseconds(_requests.TakeAhead(network, now)));
 }
 
 HttpListener::~HttpListener() { MHD_stop_daemon(_daemon); }

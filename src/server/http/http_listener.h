@@ -33,8 +33,10 @@ public:
     // before they cost a thread. The programs of this machine itself are not counted.
     static constexpr int64_t ConnectionsAtOnce = 500, MillisecondsForOneMore = 10;
 
-    // The same for requests. Beyond it the connection is closed, so that whoever goes on needs new ones.
+    // The same for requests. Those beyond it wait, but for as many of each connection as a game sends. So one who
+    // floods leaves the others behind his address theirs.
     static constexpr int64_t RequestsAtOnce = 2000, MillisecondsForAnotherRequest = 3;
+    static constexpr int64_t UsualRequestsAtOnce = 5, MillisecondsForAnotherUsualOne = 1000;
 
     using Handler = std::function<HttpAnswer(IncomingRequest&)>;
 
@@ -45,12 +47,14 @@ public:
 private:
     struct Callbacks;
 
-    bool Takes(Quota& quota, const std::string& network) const;  // One more of these.
+    bool TakesConnection(const std::string& network);
+    void WaitForTurn(const std::string& network, int port);  // Of a request that comes from there.
 
     const Handler _handler;
     const SteadyTime _time;
     Quota _newConnections{ConnectionsAtOnce, MillisecondsForOneMore};
     Quota _requests{RequestsAtOnce, MillisecondsForAnotherRequest, 60'000};
+    Quota _usualRequests{UsualRequestsAtOnce, MillisecondsForAnotherUsualOne, 60'000};  // By connection.
     OpenConnections _connections;
     FairShares _calls;  // Until they are answered. Their threads stay for that long, though the connection be closed.
     Quota _bodies{BodiesOfACaller}, _allBodies{BodiesOfAll};

@@ -20,7 +20,11 @@ public:
     int64_t Take(const std::string& key, int64_t now = 0, int64_t count = 1);
     void GiveBack(const std::string& key, int64_t count = 1);
 
+    // Takes one of those to come, if none is left. Returns the time until it is there.
+    int64_t TakeAhead(const std::string& key, int64_t now);
+
 private:
+    int64_t& TimeOfAll(const std::string& key, int64_t now);
     int64_t PassTimeUntil(int64_t now);
 
     const int64_t _most, _timeForOne, _mostOutOfOrder;

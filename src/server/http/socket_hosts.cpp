@@ -39,6 +39,12 @@ std::string NetworkOf(const sockaddr& address) {
     return text;
 }
 
+int PortOf(const sockaddr& address) {
+    const bool isIpv6 = address.sa_family == AF_INET6;
+    return ntohs(isIpv6 ? reinterpret_cast<const sockaddr_in6&>(address).sin6_port
+                        : reinterpret_cast<const sockaddr_in&>(address).sin_port);
+}
+
 // Connecting a datagram socket sends nothing, but chooses the address from which one would go out.
 std::string AddressOfThisMachine() {
     constexpr uint32_t Elsewhere = 0xC0000201;  // 192.0.2.1, which nobody has.

@@ -13,6 +13,7 @@ uint32_t OwnHost(int socket);
 
 // The address as a text. Of an IPv6 address only the first half stays: a household has all the rest.
 std::string NetworkOf(const sockaddr& address);
+int PortOf(const sockaddr& address);
 
 // The network of this machine's own programs. How fast they connect and ask is not limited.
 inline constexpr std::string_view OwnNetwork = "127.0.0.1";

@@ -166,8 +166,9 @@ TEST_F(ServerHttp, AnAddressKeepsATenthOfAllConnections) {
     EXPECT_EQ(RawAnswer(own[1].ReceiveAll()).status, 200);
 }
 
-TEST_F(ServerHttp, AnAddressThatAsksTooFastLosesItsConnection) {
-    constexpr int64_t Asked = 5 * HttpListener::RequestsAtOnce;
+// Else one who floods would keep all others behind his address from the server.
+TEST_F(ServerHttp, AnAddressThatAsksTooFastWaitsForItsAnswers) {
+    constexpr int64_t TooMany = 200, Asked = HttpListener::RequestsAtOnce + TooMany;
     const auto countAnswers = [&](uint32_t host) {
         RawConnection connection(server.Port(), host);
         std::string requests;
@@ -178,9 +179,11 @@ TEST_F(ServerHttp, AnAddressThatAsksTooFastLosesItsConnection) {
         for (size_t at = 0; (at = answers.find(" 200 OK", at)) != answers.npos; ++at) ++count;
         return count;
     };
-    const int64_t answered = countAnswers(INADDR_LOOPBACK + 1);
-    EXPECT_GE(answered, HttpListener::RequestsAtOnce / 2);  // The last ones can be lost with their connection.
-    EXPECT_LT(answered, Asked);
+    const SteadyTime time;
+    const double start = time.Seconds();
+    EXPECT_EQ(countAnswers(INADDR_LOOPBACK + 1), Asked);
+    constexpr int64_t Waited = TooMany - 2 * HttpListener::UsualRequestsAtOnce;
+    EXPECT_GE(time.Seconds() - start, 0.001 * Waited * HttpListener::MillisecondsForAnotherRequest);
     EXPECT_EQ(countAnswers(INADDR_LOOPBACK), Asked) << "the server's own machine";
 }
 
