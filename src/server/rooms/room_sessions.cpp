@@ -18,6 +18,9 @@ constexpr int64_t DatagramsAtOnce = 4000, DatagramsPerSecond = 1000;
 // The same for all members behind one address. 100 who play need 4,000 a second.
 constexpr int64_t SharedDatagrams = 10'000, SharedDatagramsPerSecond = 5'000;
 
+// Each has these when the others have used up all that: one who plays needs 40 a second.
+constexpr int64_t UsualDatagrams = 500, UsualDatagramsPerSecond = 60;
+
 }  // namespace
 
 RoomSessions::RoomSessions(const RoomServerSettings& settings, SendDatagram send, MayComeFrom mayComeFrom)
@@ -30,9 +33,9 @@ RoomSessions::RoomSessions(const RoomServerSettings& settings, SendDatagram send
 
 void RoomSessions::Begin(std::shared_ptr<RoomMatch> match) {
     const std::vector<PlayerInfo>& players = match->Room().PlayerList;
+    const Allowance most(DatagramsAtOnce, DatagramsPerSecond), usual(UsualDatagrams, UsualDatagramsPerSecond);
     for (size_t member = 0; member < players.size(); ++member)
-        _seats.insert_or_assign(players[member].PlayerId,
-                                Seat{match.get(), member, {DatagramsAtOnce, DatagramsPerSecond}});
+        _seats.insert_or_assign(players[member].PlayerId, Seat{match.get(), member, most, usual});
     _matches.push_back(std::move(match));
     _nextStep = 0;
 }
@@ -45,15 +48,16 @@ void RoomSessions::Receive(UdpAddress from, std::span<const uint8_t> datagram, i
 }
 
 // Beyond the allowance they are lost, as on a line that is full. So nobody can keep this thread from the others'
-// matches, nor one player those behind his address from theirs.
+// matches, nor those behind his address from theirs, however many accounts he has there.
 bool RoomSessions::TakeDatagram(int64_t playerId, uint32_t host) {
     const auto seat = _seats.find(playerId);
     if (seat == _seats.end() || !seat->second.datagrams.IsLeft(_now)) return false;
     seat->second.datagrams.Spend(1);
     if (host == Loopback) return true;
-    Allowance& left = _datagrams.try_emplace(host, SharedDatagrams, SharedDatagramsPerSecond).first->second;
-    if (!left.IsLeft(_now)) return false;
-    left.Spend(1);
+    Allowance& shared = _datagrams.try_emplace(host, SharedDatagrams, SharedDatagramsPerSecond).first->second;
+    Allowance& used = shared.IsLeft(_now) ? shared : seat->second.usualDatagrams;
+    if (!used.IsLeft(_now)) return false;
+    used.Spend(1);
     return true;
 }
 
@@ -63,7 +67,7 @@ MemberSession* RoomSessions::Open(UdpAddress from, std::span<const uint8_t> data
     const int64_t playerId = PlayerOfMember(int32_t(*conversation));
     const auto found = _seats.find(playerId);
     if (found == _seats.end() || !_mayComeFrom(playerId, from.host)) return nullptr;
-    const auto& [match, member, datagrams] = found->second;
+    const auto& [match, member, datagrams, usualDatagrams] = found->second;
     if (!match->TakesSession(member)) return nullptr;
     const auto send = [this, playerId, from](std::span<const uint8_t> bytes) {
         if (TakeDatagram(playerId, from.host)) _send(from, bytes);

@@ -28,7 +28,8 @@ private:
     struct Seat {
         RoomMatch* match;
         size_t member;
-        Allowance datagrams;  // To and from the player.
+        Allowance datagrams;       // To and from the player.
+        Allowance usualDatagrams;  // Those of them that he gets though his neighbours have used up all.
     };
     struct AddressHash {
         size_t operator()(UdpAddress address) const {

@@ -377,6 +377,29 @@ TEST(RoomSessions, AFloodOfDatagramsLeavesTheNeighboursTheirs) {
     EXPECT_NEAR(double(others[0]->frames.size()), 50, 2);
 }
 
+// One can have several accounts, each in a match.
+TEST(RoomSessions, ManyFloodersLeaveTheNeighboursTheirDatagrams) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({50, 51});
+    const auto others = rooms.Play(*match);
+    std::vector<std::shared_ptr<RoomMatch>> floodersMatches;
+    std::vector<MemberDevice*> flooders;
+    for (int64_t player = 100; player < 120; player += 4) {
+        floodersMatches.push_back(rooms.Begin({player, player + 1, player + 2, player + 3}));
+        const auto members = rooms.Play(*floodersMatches.back());
+        flooders.insert(flooders.end(), members.begin(), members.end());
+    }
+    rooms.Run(1000);
+    const size_t before = others[0]->frames.size();
+    for (int i = 0; i < 2000; ++i) {
+        for (MemberDevice* flooder : flooders) {
+            for (int each = 0; each < 20; ++each) flooder->there.Send(std::vector<uint8_t>(40), uint32_t(rooms.now));
+        }
+        rooms.Run(5);
+    }
+    EXPECT_NEAR(double(others[0]->frames.size() - before), 100, 3);
+}
+
 // However many of them there are, and whatever they ask for again and again.
 TEST(RoomSessions, MembersBehindOneAddressShareWhatTheServerSendsThem) {
     RoomsFixture rooms;
