@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr int64_t CostOfMessage = 50;  // In bytes, beside its own.
+constexpr int64_t CostOfMessage = 50;    // In bytes, beside its own.
+constexpr int64_t CostOfTelling = 2000;  // Beside that: the others get each at once, in datagrams of its own.
 
 constexpr size_t MostUnconfirmed = 2000;   // Segments, about a megabyte.
 constexpr size_t EnoughUnconfirmed = 100;  // More answers only when he has confirmed those.
@@ -97,6 +98,7 @@ void MemberSession::AnswerCall(const RoomProtocol::TaggedMessage& call, int64_t 
     } else if (call.key == MessageKey::SEND_ROOM_MSG && _state == State::Entered) {
         const auto told = RoomProtocol::FromBody<room_protocol::RoomMessageArg>(call.body);
         const auto* bytes = reinterpret_cast<const uint8_t*>(told.msg().data());
+        _bytes.Spend(CostOfTelling);
         _match.Tell(_member, told.toplayerid(), {bytes, told.msg().size()}, now);
     } else {
         Refuse(call, ErrorCode::INVALID_MESSAGE, now);

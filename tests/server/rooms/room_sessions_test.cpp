@@ -377,6 +377,22 @@ TEST(RoomSessions, AFloodOfDatagramsLeavesTheNeighboursTheirs) {
     EXPECT_NEAR(double(others[0]->frames.size()), 50, 2);
 }
 
+TEST(RoomSessions, ThreeWhoTalkWithoutEndLeaveTheFourthHisFrames) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7, 9, 12});
+    const auto members = rooms.Play(*match, {.delay = 50});
+    rooms.Run(1000);
+    const size_t before = members[0]->frames.size();
+    for (int i = 0; i < 500; ++i) {
+        for (MemberDevice* talker : std::span(members).subspan(1)) {
+            for (int each = 0; each < 50 && talker->kcp.Unconfirmed() < 400; ++each)
+                talker->Tell(MemberNumber(41), SendRoomSignal{.playerId = talker->playerId});
+        }
+        rooms.Run(10);
+    }
+    EXPECT_NEAR(double(members[0]->frames.size() - before), 50, 2);
+}
+
 // One can have several accounts, each in a match.
 TEST(RoomSessions, ManyFloodersLeaveTheNeighboursTheirDatagrams) {
     RoomsFixture rooms;
