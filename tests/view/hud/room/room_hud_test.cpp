@@ -4,6 +4,7 @@
 #include "online/multiplayer/kcp_web_services.h"
 #include "online/multiplayer/remote_server.h"
 #include "sim/building/resource_model.h"
+#include "sim/commands/command_message.h"
 #include "sim/data/localization.h"
 #include "sim/map/map_controller.h"
 #include "sim/map/map_grid.h"
@@ -25,6 +26,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
+#include "view/ui/widgets/hints/hint_text.h"
 #include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/hints/message_view.h"
 
@@ -32,6 +34,7 @@ namespace room_hud_test {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::SizeIs;
 
 struct CooperativeHud : testing::Test {
     TestRoomScene game{GameMode::Cooperation};
@@ -103,6 +106,16 @@ TEST_F(CooperativeHud, ShowsWhatTheOthersSay) {
     game.Named<InputField>("ChatView/input/field").SetText(std::string(101, 'a'));
     game.Tap("ChatView/input/send");
     EXPECT_THAT(game.TextOf("hint_text/content/text"), HasSubstr("100"));
+}
+
+// A changed game can send any number of them.
+TEST_F(CooperativeHud, TellsOnlyOfSomeOfAThousandGifts) {
+    const GiveResource gift{.playerId = 2, .targetPlayerId = 1, .key = "wood", .count = 100'000};
+    game.Play(3);
+    game.commands.assign(1000, {GiveResource::Id, CommandMessage::ToBytes(gift)});
+    game.Play(0.2);
+    EXPECT_THAT(game.app.Need<Scenes>().Root().GetAllWithin<HintText>(), SizeIs(10));
+    EXPECT_EQ(game.Named("messages").ChildCount(), 10);
 }
 
 TEST_F(CooperativeHud, MarksThatAPlayerIsGone) {

@@ -1,5 +1,7 @@
 #include "view/ui/widgets/hints/hint_view.h"
 
+#include <algorithm>
+
 #include "engine/template/templates.h"
 #include "engine/ui/controls/ui_feedback.h"
 #include "online/backend/server_utils.h"
@@ -10,13 +12,25 @@
 #include "view/ui/widgets/hints/bullet_text.h"
 #include "view/ui/widgets/hints/hint_text.h"
 
+namespace {
+
+// Of each kind. What another player's game causes has no end, and nobody reads more.
+template <typename Line>
+bool HasEnough(const Object& canvas) {
+    constexpr int Most = 10;
+    return std::ranges::count_if(canvas.Children(),
+                                 [](const auto& child) { return bool(child->template Get<Line>()); }) >= Most;
+}
+
+}  // namespace
+
 void HintView::ShowHint(Scope& scope, std::string_view key, const TextKeys::Arguments& arguments) {
     ShowHintText(scope, scope.Need<TextKeys>().lookUp(key, arguments));
 }
 
 void HintView::ShowHintText(Scope& scope, std::string_view text) {
     const Ref<Canvas> canvas = CanvasUtil::GameCanvas(scope);
-    if (!canvas) return;
+    if (!canvas || HasEnough<HintText>(canvas->GetObject())) return;
     const char* key = canvas->GetScope().Find<MatchView>() ? "hint_text" : "hint_text_external";
     scope.Need<Templates>().Instantiate(key, canvas->GetObject())->Get<HintText>()->SetText(text);
 }
@@ -26,6 +40,7 @@ void HintView::ShowBullet(Scope& scope, std::string_view text) {
     if (!canvas) return;
     const MatchView* match = canvas->GetScope().Find<MatchView>();
     if (match && match->Read<FrameSyncService>().IsCatchingFrame()) return;
+    if (HasEnough<BulletText>(canvas->GetObject())) return;
     Object& bullet = *scope.Need<Templates>().Instantiate("bullet_text", canvas->GetObject());
     bullet.SetSiblingIndex(0);  // It passes behind all else, which stays legible.
     bullet.Get<BulletText>()->SetText(text);

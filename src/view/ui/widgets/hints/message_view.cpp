@@ -8,10 +8,17 @@
 #include "sim/match/match_view.h"
 #include "view/ui/widgets/hints/message_text.h"
 
+namespace {
+
+constexpr int MostMessages = 10;  // At once. What another player's game causes has no end.
+
+}  // namespace
+
 void MessageView::ShowMessage(Scope& scope, std::string_view text) {
     Scope& scene = scope.Need<Scenes>().Root().GetScope();
     const MessageView* view = scene.Find<MessageView>();
     if (!view || scene.Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) return;
+    if (view->GetObject().ChildCount() >= MostMessages) return;
     scene.Need<Templates>().Instantiate("message_text", view->GetObject())->Get<MessageText>()->SetText(text);
 }
 
