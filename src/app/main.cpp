@@ -134,7 +134,7 @@ public:
         const OwnerRef scene = Scene();
         const Task<bool> leaving = Scene().Get<MatchExit>().Leave(_wayOut);
         for (bool wasAsked = false; !leaving.Done(); RunFrame()) {
-            if (wasAsked && quitRequested) return true;
+            if (wasAsked && quitRequested) Scene().Get<MatchExit>().LeaveAnyway();
             quitRequested = false;
             wasAsked = Scene().Get<MatchExit>().IsAsking();
         }

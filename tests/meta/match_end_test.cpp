@@ -9,6 +9,7 @@
 #include "sim/core/game_timer.h"
 #include "support/expected_log.h"
 #include "view/panels/settings/internal_settings_panel.h"
+#include "view/panels/settings/match_exit.h"
 
 namespace match_end_test {
 
@@ -215,6 +216,24 @@ TEST_F(MatchEndTest, WhoeverLeavesIsAskedWhenHisTownIsNotSaved) {
     makeRoom();
     game->TapWhenShown(Stay);
     EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == StartSceneName; }));
+}
+
+TEST_F(MatchEndTest, WhoeverLeavesAnywayKeepsHisTownWhenThereIsRoomByThen) {
+    Start().BeginSavedTown();
+    const std::filesystem::path saves = DataPaths(game->kept.Path()).GetSavePath();
+    std::filesystem::remove_all(saves);
+    WriteFile(saves, "no folder");
+    const ExpectedLog notSaved("The run is not saved");
+    auto& exit = game->app.Need<Scenes>().Root().GetScope().Get<MatchExit>();
+    const Task<bool> leaving = exit.Leave(MatchExit::MayStay);
+    ASSERT_TRUE(game->WaitFor([&] { return exit.IsAsking(); }));
+    std::filesystem::remove(saves);
+    exit.LeaveAnyway();
+    ASSERT_TRUE(game->WaitFor([&] { return leaving.Done(); }));
+    EXPECT_TRUE(leaving.Answer());
+    game->app.Need<Scenes>().Load(MenuSceneName);
+    game->LookAtTowns();
+    EXPECT_TRUE(game->IsThere(GameAtTheMenu::AbandonButton));
 }
 
 TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {

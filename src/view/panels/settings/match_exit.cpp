@@ -22,20 +22,29 @@ Task<bool> MatchExit::Leave(Choice choice) {
 
 bool MatchExit::IsAsking() const { return _question && !_question->IsClosed(); }
 
+void MatchExit::LeaveAnyway() {
+    if (IsAsking()) _question->OnClickCancel();
+}
+
 Task<bool> MatchExit::SaveOrAsk(Choice choice) {
     auto* match = _scene.Find<MatchView>();
-    if (!match) co_return true;
+    if (!match || co_await Save(*match)) co_return true;
+    match->SetTimeHeld(this, true);
+    const bool leaves = co_await Ask(choice);
+    if (leaves) co_await Save(*match);  // There may be room on the disk now.
+    match->SetTimeHeld(this, false);
+    co_return leaves;
+}
+
+Task<bool> MatchExit::Save(const MatchView& match) {
     try {
-        co_await match->SaveRun();
+        co_await match.SaveRun();
         co_return true;
     } catch (const AbsentError&) {
         throw;                         // The match has ended.
     } catch (const std::exception&) {  // The log tells why.
+        co_return false;
     }
-    match->SetTimeHeld(this, true);
-    const bool leaves = co_await Ask(choice);
-    match->SetTimeHeld(this, false);
-    co_return leaves;
 }
 
 Task<bool> MatchExit::Ask(Choice choice) {

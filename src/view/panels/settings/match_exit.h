@@ -6,6 +6,7 @@
 #include "engine/object/ref.h"
 #include "engine/task/task.h"
 
+class MatchView;
 class NewConfirmView;
 
 // The way out of a match that is not over, whatever leads there: the run is saved first, and if that fails, the player
@@ -22,9 +23,11 @@ public:
 
     // Whether the question waits for its answer.
     bool IsAsking() const;
+    void LeaveAnyway();  // Answers it.
 
 private:
     Task<bool> SaveOrAsk(Choice choice);
+    Task<bool> Save(const MatchView& match);
     Task<bool> Ask(Choice choice);
 
     Scope& _scene;
