@@ -156,6 +156,19 @@ TEST_F(MatchEndTest, ALostTownIsTriedAgainOnce) {
     EXPECT_EQ(Paid(), "1\n");
 }
 
+TEST_F(MatchEndTest, ALostTownCanBeTriedAgainOnceThereIsRoom) {
+    Start().BeginSavedTown();
+    const auto blocked = DataPaths(game->kept.Path()).GetSavePath() / "NormalGameSave.next";
+    std::filesystem::create_symlink("nowhere", blocked);  // A save can be read, but none be written.
+    game->EndMatch(false);
+    game->TapWhenShown("buttons/confirm");
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/confirm"); }));
+    std::filesystem::remove(blocked);
+    game->Wait(0.4);
+    game->EnterMatch("buttons/confirm");
+    EXPECT_EQ(Paid(), "0\n");
+}
+
 TEST_F(MatchEndTest, ATownWhoseBackupIsGoneEndsAfterAll) {
     Start().BeginSavedTown();
     game->EndMatch(false);

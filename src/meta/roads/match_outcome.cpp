@@ -76,7 +76,7 @@ Task<> MatchOutcome::OnGameOver() {
     const auto& end = _scene.Need<MatchView>().Read<MatchEnd>();
     if (!end.IsGameWin()) co_await ShowFallenHall();
     if (!co_await end.CanTryAgain()) co_return co_await ShowEnd();
-    OfferAnotherTry();
+    OfferAnotherTry(ChooseAdvice());
 }
 
 // The player may have been looking elsewhere.
@@ -90,11 +90,14 @@ Task<> MatchOutcome::ShowFallenHall() {
     co_await _scene.Need<MainThread>().Delay(Seconds);
 }
 
-void MatchOutcome::OfferAnotherTry() {
-    const auto& texts = _scene.Need<Localization>();
+std::string MatchOutcome::ChooseAdvice() const {
     const int tips = _scene.Need<Configurator>().GetParameters().LOADING_TIPS_COUNT;
     const int tip = _scene.Need<Random>().Int(0, std::max(tips, 1));
-    const std::string advice = texts.GetLocalizedStr(fmt::format("loading_tips_{}", tip));
+    return _scene.Need<Localization>().GetLocalizedStr(fmt::format("loading_tips_{}", tip));
+}
+
+void MatchOutcome::OfferAnotherTry(const std::string& advice) {
+    const auto& texts = _scene.Need<Localization>();
     _scene.Need<EUIViewManager>().ShowGameOverConfirmView(
         {.content = texts.Translate("游戏失败，是否选择回到上一次战斗结束的时间重试游戏？") + "\n" +
                     texts.Translate("只能回去一次。") + "\n\n" + Miscs::SetItalics(advice),
@@ -105,17 +108,20 @@ void MatchOutcome::OfferAnotherTry() {
          .title = texts.Translate("城镇中心陷落了")});
 }
 
+// On a full disk the backup stays, and so does the offer.
 Task<> MatchOutcome::TryAgain() {
+    const auto& end = _scene.Need<MatchView>().Read<MatchEnd>();
     try {
-        const MatchSetup setup = co_await _scene.Need<MatchView>().Read<MatchEnd>().OnGameOverFileBack();
+        const MatchSetup setup = co_await end.OnGameOverFileBack();
         auto& loading = _scene.Need<LoadingManager>();
         loading.IsFileBack = true;
         loading.FileBackTime = setup.fileBackTime;
-        loading.LoadGameScene(setup.savePathType, {});
+        co_return loading.LoadGameScene(setup.savePathType, {});
     } catch (const std::exception& error) {
         LogWarning("The match cannot be tried again: {}", error.what());
-        ShowEnd();
     }
+    if (!co_await end.CanTryAgain()) co_return co_await ShowEnd();
+    OfferAnotherTry(_scene.Need<Localization>().Translate("城镇未能保存，请检查磁盘空间"));
 }
 
 // Whatever fails: the town must not hold the player, and what is on the disk goes on from the menu.

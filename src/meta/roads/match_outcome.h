@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
@@ -14,7 +16,8 @@ private:
     Task<> KeepUnfinished();
     Task<> OnGameOver();
     Task<> ShowFallenHall();
-    void OfferAnotherTry();
+    void OfferAnotherTry(const std::string& advice);
+    std::string ChooseAdvice() const;
     Task<> TryAgain();
     Task<> ShowEnd();
     Task<> OpenPanel();
