@@ -169,6 +169,18 @@ TEST_F(MatchEndTest, ALostTownCanBeTriedAgainOnceThereIsRoom) {
     EXPECT_EQ(Paid(), "0\n");
 }
 
+TEST_F(MatchEndTest, ABackupThatCannotBeOpenedJustNowWaits) {
+    constexpr char Summary[] = "NormalGameSaveBackup/summary.json";
+    Start().BeginSavedTown();
+    game->Hide(Summary);
+    game->EndMatch(false);
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/confirm"); }));
+    game->BringBack(Summary);
+    game->Wait(0.4);
+    game->EnterMatch("buttons/confirm");
+    EXPECT_EQ(Paid(), "0\n");
+}
+
 TEST_F(MatchEndTest, ATownWhoseBackupIsGoneEndsAfterAll) {
     Start().BeginSavedTown();
     game->EndMatch(false);

@@ -45,6 +45,8 @@ public:
     bool HasBackup() {
         try {
             return _backup.Read().has_value();
+        } catch (const std::filesystem::filesystem_error&) {
+            return true;  // It cannot be opened just now.
         } catch (const std::exception& error) {
             LogWarning("A backup cannot be read: {}", error.what());
             return false;
