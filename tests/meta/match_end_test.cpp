@@ -63,6 +63,17 @@ struct MatchEndTest : RestartedGame<PaidGame> {
         return game.emplace(server.Url(), disk.Path(), hidden);
     }
     std::string Paid() const { return server.Sql("SELECT count(*) FROM results"); }
+
+    // The server is away, and the disk as if it were full until the file is removed that stands where results are kept.
+    std::filesystem::path WinWithoutRoom() {
+        const auto results = game->app.Need<ServiceSettings>().ServerFolder(game->app.Need<Folders>()) / "results";
+        std::filesystem::remove_all(results);
+        WriteFile(results, "no folder");
+        server.Stop();
+        game->EndMatch(true);
+        EXPECT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
+        return results;
+    }
 };
 
 TEST_F(MatchEndTest, AWinIsPaidOnceWhereverThePlayerLeavesIt) {
@@ -106,16 +117,10 @@ TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
     EXPECT_TRUE(game->WaitFor([&] { return Paid() == "1\n"; }));  // In the menu.
 }
 
-// As on a full disk.
 TEST_F(MatchEndTest, AResultThatCannotBeKeptLeavesItsTownAndPromisesNothing) {
     Start().BeginSavedTown();
-    const auto results = game->app.Need<ServiceSettings>().ServerFolder(game->app.Need<Folders>()) / "results";
-    std::filesystem::remove_all(results);
-    WriteFile(results, "no folder");
     const ExpectedLog notKept("The match's result is not kept");
-    server.Stop();
-    game->EndMatch(true);
-    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
+    const std::filesystem::path results = WinWithoutRoom();
     EXPECT_THAT(game->Named<Label>("score/waiting").Text(), testing::HasSubstr("if you leave now, it is lost"));
     server.Start();
     std::filesystem::remove(results);
@@ -126,13 +131,8 @@ TEST_F(MatchEndTest, AResultThatCannotBeKeptLeavesItsTownAndPromisesNothing) {
 
 TEST_F(MatchEndTest, AResultIsKeptAsSoonAsThereIsRoom) {
     Start().BeginTown();
-    const auto results = game->app.Need<ServiceSettings>().ServerFolder(game->app.Need<Folders>()) / "results";
-    std::filesystem::remove_all(results);
-    WriteFile(results, "no folder");
     const ExpectedLog notKept("The match's result is not kept");
-    server.Stop();
-    game->EndMatch(true);
-    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
+    const std::filesystem::path results = WinWithoutRoom();
     std::filesystem::remove(results);
     game->TapWhenShown("buttons/retry");
     const Label& fate = game->Named<Label>("score/waiting");
