@@ -128,7 +128,7 @@ public:
     }
 
     // A player who closes the window finds his town again. Where it can't be saved, he may stay. A second request,
-    // while he is asked, ends the game.
+    // while he is asked, says that he leaves anyway.
     bool MayEnd() {
         bool& quitRequested = Need<Input>().quitRequested;
         const OwnerRef scene = Scene();

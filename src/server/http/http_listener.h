@@ -33,8 +33,8 @@ public:
     // before they cost a thread. The programs of this machine itself are not counted.
     static constexpr int64_t ConnectionsAtOnce = 500, MillisecondsForOneMore = 10;
 
-    // The same for requests. Those beyond it wait, but for as many of each connection as a game sends. So one who
-    // floods leaves the others behind his address theirs.
+    // The same for requests, but those beyond it wait. As many as a game sends on a connection never do, so that one
+    // who floods does not keep the others behind his address from the server.
     static constexpr int64_t RequestsAtOnce = 2000, MillisecondsForAnotherRequest = 3;
     static constexpr int64_t UsualRequestsAtOnce = 5, MillisecondsForAnotherUsualOne = 1000;
 

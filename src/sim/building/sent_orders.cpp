@@ -56,7 +56,7 @@ int SentOrders::GetDailyLeft(std::string_view key) const {
     return _economy.GetResProductionSpeed(key) - GetPromised(key, &ResourceCost::upkeep);
 }
 
-// Without a list: buttons ask in every frame.
+// Without a list, for the buttons that ask all the time.
 bool SentOrders::CanPay(const ResourceCost& cost, int count) const {
     const auto isLeft = [=, this](const ResourceKeyPair& change) {
         return GetLeft(change.key) >= -change.count * count;
