@@ -4,8 +4,7 @@
 
 #include "engine/base/log.h"
 
-// Not used by the game yet.
-// For what only a developer at work should hear of. The game that ships says nothing.
+// Messages for developers: only debug builds log them. Not used by the game yet.
 namespace DebugUtil {
 
 inline void LogEditorOnly(LogLevel level, std::string_view message) {

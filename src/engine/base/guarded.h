@@ -5,7 +5,8 @@
 #include <type_traits>
 #include <typeinfo>
 
-// Logs a caught failure as an error: "HEADING: what went wrong". A type gives "TYPE failed"; a WorkerEnded, nothing.
+// Logs a caught exception as an error: "HEADING: what went wrong". The heading of a type is "TYPE failed".
+// A WorkerEnded is not logged.
 void LogFailure(std::string_view heading, const std::exception_ptr& failure);
 void LogFailure(const std::type_info& failed, const std::exception_ptr& failure);
 

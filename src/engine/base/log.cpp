@@ -7,13 +7,13 @@
 
 namespace {
 
-// The process's one console; the only state in the game that no scope owns.
+// Guards the process's one console. No scope owns this state.
 std::recursive_mutex console;
 LogTap* newestTap = nullptr;
 std::vector<const LogTap::Sink*> logListeners;
 bool tellingListeners = false;
 
-// A line is no reason to fail, so a listener that throws has only missed it.
+// A listener that throws misses the line; the others still get it.
 void TellListeners(LogLevel level, std::string_view text) {
     if (level == LogLevel::Trace || std::exchange(tellingListeners, true)) return;
     for (size_t next = 0; next < logListeners.size(); ++next) {
@@ -51,7 +51,7 @@ void LogText(LogLevel level, std::string_view text) {
     if (level != LogLevel::Trace) PrintLogLine(level, text);
 }
 
-// A terminal that is gone, or a full disk, is no reason to fail: fmt::print would throw.
+// Ignores write errors, such as a full disk or a closed terminal. fmt::print would throw.
 void PrintLogLine(LogLevel level, std::string_view text) {
     const std::string line = fmt::format("{}{}\n", Prefix(level), text);
     std::fwrite(line.data(), 1, line.size(), stderr);

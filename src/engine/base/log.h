@@ -8,16 +8,16 @@
 
 #include "settings.h"
 
-// One line a call, to the standard error stream. Callable from every thread.
+// Each call writes one line to the standard error stream. Callable from every thread.
 // A line never holds a password, a key or a session token.
 enum class LogLevel { Trace, Info, Warning, Error };
 
 void LogText(LogLevel level, std::string_view text);
 
-// Writes a line to the console, past all taps. For taps that only look on.
+// Writes a line to the console, bypassing all taps: for a tap whose lines should still be shown.
 void PrintLogLine(LogLevel level, std::string_view text);
 
-// For what happens all the time. It is written in every build, but only taps get it: the console is spared.
+// For frequent messages. Every build logs them, but only taps get them, not the console.
 template <typename... Arguments>
 void LogTrace(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
     LogText(LogLevel::Trace, fmt::format(format, std::forward<Arguments>(arguments)...));
@@ -38,13 +38,12 @@ void LogError(fmt::format_string<Arguments...> format, Arguments&&... arguments)
     LogText(LogLevel::Error, fmt::format(format, std::forward<Arguments>(arguments)...));
 }
 
-// For what a release build does not log at all.
 template <typename... Arguments>
 void LogDebugBuildOnly(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
     if constexpr (Settings::DebugBuild) LogInfo(format, std::forward<Arguments>(arguments)...);
 }
 
-// While it lives, the lines go to `sink` instead, the newest tap first: for tests and for tools that show the log.
+// While it exists, all log lines go to `sink` instead of the console. Only the newest tap gets them.
 class LogTap {
 public:
     using Sink = std::function<void(LogLevel, std::string_view)>;
@@ -60,8 +59,8 @@ private:
     LogTap* _previous;
 };
 
-// While it lives, it hears the lines of the whole process but the traces, on the thread that logs them and one at a
-// time. It takes none from the console or a tap. What it logs itself, no listener hears.
+// Hears every log line of the process except traces, one at a time, on the thread that logs it. Taps and the console
+// still get the lines. Lines that a listener logs itself reach no listener.
 class LogListener {
 public:
     explicit LogListener(LogTap::Sink sink);

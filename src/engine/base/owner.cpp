@@ -3,8 +3,8 @@
 void Owner::EndLife() {
     const std::shared_ptr<Life> life = std::move(_life);
     life->ended = true;
-    // The oldest first, so that a task ends before those that it has started and awaits: their end would resume it.
-    while (!life->watches.empty()) {  // Each may end others.
+    // Oldest first: a task must end before the tasks that it awaits, because their end would resume it.
+    while (!life->watches.empty()) {  // OwnerEnded may remove further watches.
         OwnerWatch* oldest = life->watches.front();
         life->watches.erase(life->watches.begin());
         oldest->OwnerEnded();

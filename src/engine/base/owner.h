@@ -17,7 +17,7 @@ public:
     Owner& operator=(const Owner&) { return *this; }
     ~Owner() { EndOwned(); }
 
-    // Ends all that was started in this owner's name. What is started afterwards belongs to it again.
+    // Ends everything that was started in this owner's name. The owner can be used again afterwards.
     void EndOwned() {
         if (_life) EndLife();
     }
@@ -39,11 +39,11 @@ private:
     mutable std::shared_ptr<Life> _life;  // Made on first use.
 };
 
-// Remembers an owner without keeping it. Equal references name the same owner, also after its end.
+// A weak reference to an owner. Equal references name the same owner, even after its end.
 class OwnerRef {
 public:
     OwnerRef() = default;
-    OwnerRef(const Owner& owner) : _life(owner.CurrentLife()) {}  // NOLINT: an owner stands for its reference.
+    OwnerRef(const Owner& owner) : _life(owner.CurrentLife()) {}  // NOLINT: converts implicitly.
 
     bool Alive() const { return _life && !_life->ended; }
     bool operator==(const OwnerRef&) const = default;
@@ -53,7 +53,7 @@ private:
     std::shared_ptr<const Owner::Life> _life;
 };
 
-// Base of what must end in the same moment as its owner. Where later is soon enough, ask OwnerRef::Alive.
+// Base of objects that must end at the same moment as their owner. If a later check is enough, use OwnerRef::Alive.
 class OwnerWatch {
 public:
     OwnerWatch() = default;
@@ -61,7 +61,7 @@ public:
     OwnerWatch& operator=(const OwnerWatch&) = delete;
     virtual ~OwnerWatch();
 
-    void Watch(const Owner& owner);  // One at a time.
+    void Watch(const Owner& owner);  // Only one owner at a time.
 
 protected:
     virtual void OwnerEnded() = 0;

@@ -10,12 +10,12 @@
 #include <utility>
 #include <variant>
 
-// The data of a result that only tells of success, and the message of a call that has none.
+// An empty value: the data of a result that has none, or the message of a call that sends none.
 struct Nothing {
     bool operator==(const Nothing&) const = default;
 };
 
-// An error as a line of the log. An enumeration is told by the EnumName() that stands beside it, else by its number.
+// An error as text for the log. An enumeration is shown by its EnumName(), or by its number if it has no names.
 template <typename E>
 std::string ErrorText(const E& error) {
     if constexpr (requires { error.ToString(); }) {
@@ -33,8 +33,8 @@ std::string ErrorText(const E& error) {
     }
 }
 
-// The data of an operation, or why there is none: for failures that callers must reckon with, such as a service's.
-// Either converts to a result, so `co_return reply;` and `co_return error;` both do.
+// The data of an operation, or its error: for failures that callers must expect, such as a service's.
+// Both convert to a result, so `co_return reply;` and `co_return error;` work.
 template <typename D, typename E>
 class Result {
 public:
@@ -50,7 +50,7 @@ public:
 
     bool IsOk() const { return _held.index() == 0; }
 
-    // Each throws std::bad_variant_access when the result holds the other.
+    // Data() throws std::bad_variant_access for an error, Error() for a success.
     const D& Data() const { return std::get<0>(_held); }
     D& Data() { return std::get<0>(_held); }
     const E& Error() const { return std::get<1>(_held); }
@@ -59,7 +59,7 @@ public:
     D Unwrap() const { return IsOk() ? Data() : throw ResultException(Error()); }
     D UnwrapOr(D defaultValue) const { return IsOk() ? Data() : std::move(defaultValue); }
 
-    // The same result with other data. An error stays as it is.
+    // Converts the data. An error stays as it is.
     template <typename Function>
     auto Map(Function&& convert) const {
         using Mapped = Result<std::decay_t<std::invoke_result_t<Function, const D&>>, E>;
@@ -79,7 +79,7 @@ struct Failure {
     Kind Error{};
     std::string Description;
     std::map<std::string, std::string> Details;
-    std::exception_ptr Exception;  // What caused it, if anything did.
+    std::exception_ptr Exception;  // The cause, or null.
 
     std::string ToString() const {
         const std::string heading = "Failure`1: " + ErrorText(Error) + "\r\n";

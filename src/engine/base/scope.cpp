@@ -7,7 +7,7 @@
 Scope::~Scope() {
     EndOwned();
     while (!_owned.empty()) {
-        // Taken out first: while a thing ends, it may still ask the scope for what was made before it.
+        // Removed from the list first: a destructor may still ask the scope for older objects.
         std::shared_ptr<void> last = std::move(_owned.back());
         _owned.pop_back();
         for (void*& thing : _things) {

@@ -10,8 +10,8 @@
 #include "engine/base/owner.h"
 #include "engine/base/type_index.h"
 
-// Holds what the game has once for as long as something lasts: the app, the signed-in account, a scene, a match.
-// Things are made on first use and end with the scope, the last made first.
+// Holds one object of each type for as long as something lasts: the app, the signed-in account, a scene, a match.
+// The objects are made on first use and destroyed with the scope, the newest first.
 class Scope : public Owner {
 public:
     explicit Scope(Scope* parent = nullptr) : _parent(parent) {}
@@ -19,27 +19,27 @@ public:
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
 
-    // The T of this scope, made on first use: from the scope where T takes one, else with no arguments. Throws
-    // when only a scope around it has one, for a second would be a slip: Need finds that one, Make hides it.
+    // The scope's own T, made on first use; its constructor may take the scope. Throws if only an outer scope has a T:
+    // Need gets that one, and Make gives this scope another.
     template <typename T>
     T& Get();
 
-    // Makes the T of this scope from arguments. Only once, and before anyone asked for it.
+    // Makes the scope's own T from arguments. Throws if the scope already has one.
     template <typename T, typename... Arguments>
     T& Make(Arguments&&... arguments);
 
-    // Lets the scope answer with something that lives elsewhere, and longer: a test's clock, a port's stand-in.
+    // Registers an object that lives elsewhere, and longer than the scope, such as a test's clock.
     // T may be a base class of `thing`.
     template <typename T>
     void Lend(T& thing);
 
-    // The nearest T of this scope or of those around it; null when there is no such thing.
+    // Looks for a T in this scope, then in the scopes around it. Null when there is none.
     template <typename T>
     T* Find() {
         return static_cast<T*>(Nearest(TypeIndexes<Scope>::Of<T>()));
     }
 
-    // As Find, for a T that must be there: without one it throws AbsentError.
+    // Like Find, but throws AbsentError instead of returning null.
     template <typename T>
     T& Need() {
         return const_cast<T&>(std::as_const(*this).Need<T>());

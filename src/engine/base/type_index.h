@@ -3,8 +3,8 @@
 #include <atomic>
 #include <cstdint>
 
-// Small numbers for types, counted for each `Family` apart, to index arrays by type.
-// They depend on the order of first use: for look-ups only, never for an order or a file.
+// Numbers types from 0, separately for each `Family`, to index arrays by type.
+// The numbers depend on the order of first use: never store them or sort by them.
 template <typename Family>
 class TypeIndexes {
 public:

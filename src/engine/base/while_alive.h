@@ -5,7 +5,7 @@
 
 #include "engine/base/owner.h"
 
-// For whoever may call after the owner's end, such as a dialog or another thread: then nothing happens.
+// Wraps a callback that may be called after the owner's end, for example by a dialog. It then does nothing.
 inline std::function<void()> WhileAlive(OwnerRef owner, std::function<void()> action) {
     return [owner = std::move(owner), action = std::move(action)] {
         if (owner.Alive()) action();

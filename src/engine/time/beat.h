@@ -1,6 +1,6 @@
 #pragma once
 
-// Asked in each frame, it says yes at first, and then once in so many seconds of the clock that it is told.
+// IsDue is true at the first call, then once every `seconds` on the clock that gives `now`.
 class Beat {
 public:
     bool IsDue(double now, double seconds) {

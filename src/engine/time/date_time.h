@@ -7,10 +7,10 @@
 #include <string>
 #include <string_view>
 
-// A span of time in ticks of 100 nanoseconds. Every coarser duration of std::chrono is one.
+// A span of time in ticks of 100 nanoseconds. Coarser durations of std::chrono convert to it.
 using TimeSpan = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
 
-// What a calendar and a clock show, in whatever zone.
+// A calendar date and time of day, in any time zone.
 using DateTime = std::chrono::local_time<TimeSpan>;
 
 constexpr DateTime MakeDateTime(int year, unsigned month, unsigned day, int hour = 0, int minute = 0, int second = 0) {
@@ -19,11 +19,11 @@ constexpr DateTime MakeDateTime(int year, unsigned month, unsigned day, int hour
            seconds(second);
 }
 
-// By a format of strftime, in English: "%Y-%m-%d %H:%M:%S".
+// `format` is one of strftime, such as "%Y-%m-%d %H:%M:%S". Names are in English.
 std::string FormatDateTime(DateTime time, const char* format);
 
-// A point in time, with the offset from UTC of the place that tells it. Two that name one moment are equal. The default
-// is the earliest: the start of the year 1.
+// A moment, with the UTC offset of the place that recorded it. Values for the same moment are equal, whatever their
+// offsets. The default is the start of the year 1.
 struct DateTimeOffset {
     std::chrono::sys_time<TimeSpan> utc{MakeDateTime(1, 1, 1).time_since_epoch()};
     std::chrono::minutes offset{0};
@@ -35,7 +35,7 @@ struct DateTimeOffset {
 
     DateTime Local() const { return DateTime(utc.time_since_epoch() + offset); }
 
-    // ISO 8601: "2024-05-01T08:30:00.25+08:00". "Z" or no offset reads as UTC, a date alone as its midnight.
+    // Reads ISO 8601: "2024-05-01T08:30:00.25+08:00". "Z" or no offset means UTC, a date alone means its midnight.
     static std::optional<DateTimeOffset> Parse(std::string_view text);
     std::string ToString() const;
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Seconds from anywhere, never running backwards.
+// A monotonic clock, in seconds.
 class TimeSource {
 public:
     virtual ~TimeSource() = default;
@@ -24,7 +24,7 @@ private:
     double _seconds = 0;
 };
 
-// The clocks of the screen. All but RealTime stand still within a frame. The match has a clock of its own.
+// The clocks for drawing. All except RealTime keep their value during a frame. The match has a clock of its own.
 class FrameClock {
 public:
     explicit FrameClock(const TimeSource& source);
@@ -40,16 +40,16 @@ public:
     double UnscaledTime() const { return _unscaledTime; }
     float UnscaledDeltaTime() const { return _unscaledDeltaTime; }
 
-    // Time and UnscaledTime in whole steps of 0.02 s.
+    // Time and UnscaledTime, rounded down to steps of 0.02 s.
     double FixedTime() const { return WholeSteps(_time); }
     double FixedUnscaledTime() const { return WholeSteps(_unscaledTime); }
 
-    // Since the start of the app, also between frames and in the background.
+    // Seconds since the start of the app. It also runs between frames and in the background.
     double RealTime() const { return _source.Seconds() - _start; }
 
     int64_t FrameCount() const { return _frameCount; }
 
-    // In the background the clocks of the frame stand still.
+    // Stops all clocks except RealTime while the app is in the background.
     void Suspend() { _suspended = true; }
     void Resume();
 

@@ -2,8 +2,8 @@
 
 #include "engine/time/frame_clock.h"
 
-// Real time at a speed of its own. So a test with threads and sockets, which cannot move a clock by hand, plays hours
-// in minutes. A thread that waits by it has to sleep that much shorter.
+// Real time multiplied by a speed. Tests with threads and sockets, which cannot set a clock by hand, play hours in
+// minutes with it. A thread that waits for a time of this clock must divide its sleep by the speed.
 class ScaledTime : public TimeSource {
 public:
     explicit ScaledTime(double speed = 1) : _speed(speed), _start(_realTime.Seconds()) {}

@@ -9,12 +9,12 @@
 
 enum class TimeUnit { Invalid, Millsecond, Second, Minute, Hour, Day, Week, Month, Year };
 
-// Calendar arithmetic on the times that the device's clock shows.
+// Calendar arithmetic in the device's local time.
 namespace TimeUtil {
 
 inline constexpr DateTime StartDay = MakeDateTime(2000, 1, 1);
 
-// True Unix time, by the offset that the zone has at that moment. Parts of a second are cut off toward 1970.
+// Converts a local time to Unix seconds, with the zone's offset at that time. Rounds toward 1970.
 inline int64_t Unix(const WallClock& clock, DateTime local) {
     return std::chrono::duration_cast<std::chrono::seconds>(clock.FromLocal(local).utc.time_since_epoch()).count();
 }
@@ -22,7 +22,7 @@ inline DateTime ToDateTime(const WallClock& clock, int64_t unixSeconds) {
     return clock.InZone(DateTimeOffset::FromUnixSeconds(unixSeconds)).Local();
 }
 
-// Days are counted from StartDay, whole ones toward it.
+// These count days since StartDay. Parts of a day are cut off.
 constexpr DateTime Add2000_01_01Day(int dayIndex) { return StartDay + std::chrono::days(dayIndex); }
 constexpr int Subtract2000_01_01Day(DateTime time) { return int((time - StartDay) / std::chrono::days(1)); }
 inline int Subtract2000_01_01Day(const WallClock& clock, int64_t unixSeconds) {
@@ -38,10 +38,10 @@ constexpr bool AtNight(DateTime time) {
     return hour >= 22 || hour < 8;
 }
 
-// The largest of days, hours and minutes that the span has, at least a minute; Invalid unless it is positive.
+// The largest of days, hours and minutes that fits in the span, at least a minute. Invalid for a span of 0 or less.
 std::pair<TimeUnit, int> GetTimeMaxUnitFromDay2Minute(TimeSpan span);
 
-// To the nearest year.
+// The span in years, rounded to the nearest.
 std::string ToReadableAgeString(TimeSpan span);
 
 }  // namespace TimeUtil

@@ -5,8 +5,8 @@
 
 #include "engine/time/date_time.h"
 
-// The device's calendar clock with its time zone, for every thread. The player can set it, so it may run backwards:
-// how long something takes is measured by a TimeSource.
+// The device's calendar clock with its time zone. Callable from every thread. The player can set the clock, so it may
+// run backwards: measure durations with a TimeSource.
 class WallClock {
 public:
     virtual ~WallClock() = default;
@@ -14,17 +14,17 @@ public:
     virtual DateTimeOffset UtcNow() const;
     DateTimeOffset Now() const { return InZone(UtcNow()); }
 
-    // The same moment with the offset that the device's zone has then.
+    // The same moment, with the offset of the device's zone at that moment.
     DateTimeOffset InZone(DateTimeOffset moment) const { return {moment.utc, OffsetAt(moment)}; }
 
-    // The moment at which the device's clock shows this.
+    // The moment at which the device's clock shows `local`.
     DateTimeOffset FromLocal(DateTime local) const;
 
 protected:
     virtual std::chrono::minutes OffsetAt(DateTimeOffset moment) const;
 };
 
-// A calendar clock for tests: it stands still until it is moved, in a zone with the offset of its first time.
+// A calendar clock for tests. It only moves when told, and keeps the UTC offset of its first time.
 class ManualWallClock : public WallClock {
 public:
     explicit ManualWallClock(DateTimeOffset now = DateTimeOffset::FromUnixSeconds(1'700'000'000))
