@@ -6,8 +6,7 @@
 #include <numeric>
 #include <vector>
 
-// Up to `Capacity` elements inside the value itself, for the short lists of a job's step: nothing is allocated, and
-// exchanging two elements does not copy them.
+// A list of up to `Capacity` elements that never allocates, for short lists inside jobs. Swap copies no elements.
 template <typename T, int Capacity>
 class InlineArray {
     static_assert(Capacity <= 256, "a slot is numbered by a byte");
@@ -17,11 +16,11 @@ public:
 
     int Count() const { return _count; }
 
-    // An index beyond the capacity stands for the first element.
+    // An index outside the capacity gives the first element.
     T& operator[](int index) { return _elements[Slot(index)]; }
     const T& operator[](int index) const { return _elements[Slot(index)]; }
 
-    // False, and no change, when it is full.
+    // Returns false if the array is full.
     bool Add(const T& element) {
         if (_count == Capacity) return false;
         _elements[_slots[_count++]] = element;
@@ -30,7 +29,6 @@ public:
 
     void Swap(int a, int b) { std::swap(_slots[a], _slots[b]); }
 
-    // Copies, in the order of the slots.
     std::vector<T> ToVector() const {
         std::vector<T> elements;
         for (int index = 0; index < _count; ++index) elements.push_back((*this)[index]);
@@ -41,6 +39,6 @@ private:
     uint8_t Slot(int index) const { return _slots[index >= 0 && index < Capacity ? index : 0]; }
 
     std::array<T, Capacity> _elements{};
-    std::array<uint8_t, Capacity> _slots;  // Where each element lies.
+    std::array<uint8_t, Capacity> _slots;  // Maps an index to its place in `_elements`.
     int _count = 0;
 };

@@ -5,10 +5,10 @@
 #include "engine/base/absent_error.h"
 #include "engine/containers/ordered_places.h"
 
-// A map that is walked in the order in which its entries were added; one added after a removal takes the place that
-// was freed last. That order is part of the rules and the same on every device.
+// A map that iterates in insertion order, except that a new entry takes the place that was freed last. The game's rules
+// depend on this order, which is the same on every device.
 //
-// It may change while it is walked, and an entry stays where it is until it is removed:
+// The map may change during iteration, and entries never move in memory:
 //
 //     for (auto& [id, timer] : timers) timer.Run();  // May add and remove timers.
 template <typename Key, typename Value>
@@ -27,7 +27,7 @@ public:
     }
 
     size_t Count() const { return _places.Count(); }
-    size_t size() const { return Count(); }  // For what takes any range.
+    size_t size() const { return Count(); }  // For generic code.
     bool Empty() const { return Count() == 0; }
     bool ContainsKey(KeyArgument<Key> key) const { return _places.Find(key); }
 
@@ -50,7 +50,7 @@ public:
         return _places.Add(key, std::piecewise_construct, std::forward_as_tuple(key), std::tuple()).second;
     }
 
-    // False, and no change, when the key is there already.
+    // Returns false and changes nothing if the key exists.
     bool TryAdd(KeyArgument<Key> key, Value value) {
         if (ContainsKey(key)) return false;
         _places.Add(key, key, std::move(value));

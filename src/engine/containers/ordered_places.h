@@ -14,21 +14,21 @@
 #include <utility>
 #include <vector>
 
-// What keys are looked up by: texts need not be copied for it.
+// The type of a key in look-ups. Strings are passed as views, which avoids copies.
 template <typename Key>
 using KeyArgument = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, const Key&>;
 
-// The common half of OrderedMap and OrderedSet: entries in places of their own, found by their keys.
-// A new entry takes the place that was freed last, else one behind all others, and never moves.
+// The hash table of OrderedMap and OrderedSet. A new entry takes the place that was freed last, or a new place at the
+// end. Entries never move.
 template <typename Key, typename Entry>
 class OrderedPlaces {
     struct Place {
         std::optional<Entry> entry;
-        Place* next = nullptr;  // Another one whose key belongs to the same bucket.
+        Place* next = nullptr;  // The next place in the same bucket.
     };
 
 public:
-    // Walks from place to place, whatever is added or removed meanwhile.
+    // An iterator that stays valid while entries are added and removed.
     template <typename E>
     class Walk {
     public:
@@ -145,7 +145,7 @@ private:
         return At(_used++);
     }
 
-    // Spreads hashes that differ in few bits only: those of numbers are the numbers themselves.
+    // Mixes the hash, because std::hash of a number is the number itself.
     size_t BucketOf(KeyArgument<Key> key) const {
         const size_t hash = std::hash<std::remove_cvref_t<KeyArgument<Key>>>()(key) * 0x9E3779B97F4A7C15u;
         return hash >> (64 - std::bit_width(_buckets.size() - 1));

@@ -4,7 +4,7 @@
 
 #include "engine/containers/ordered_places.h"
 
-// A set with the order of an OrderedMap, and as safe to change while it is walked.
+// A set with the iteration order of OrderedMap. It may also change during iteration.
 template <typename Key>
 class OrderedSet {
     using Places = OrderedPlaces<Key, const Key>;
@@ -22,7 +22,7 @@ public:
     bool Empty() const { return Count() == 0; }
     bool Contains(KeyArgument<Key> key) const { return _places.Find(key); }
 
-    // False when it is there already.
+    // Returns false if the key exists.
     bool Add(KeyArgument<Key> key) {
         if (Contains(key)) return false;
         _places.Add(key, key);

@@ -9,5 +9,5 @@ std::string EncodeBase64(std::string_view bytes);
 // For addresses and headers: with "-" and "_" in place of "+" and "/", and not padded.
 std::string EncodeBase64Url(std::string_view bytes);
 
-// White space is passed over. Throws std::invalid_argument for what is not Base64.
+// Skips white space. Throws std::invalid_argument if the text is not Base64.
 std::string DecodeBase64(std::string_view text);

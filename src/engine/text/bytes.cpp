@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int GzipFormat = 16;  // Added to the size of the window, it chooses gzip over zlib's own format.
+constexpr int GzipFormat = 16;  // Added to zlib's window bits, it selects the gzip format.
 
 std::span<const uint8_t> BytesOf(std::string_view text) {
     return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
@@ -70,7 +70,7 @@ std::vector<uint8_t> Miscs::Decompress(std::span<const uint8_t> compressed, size
         if (size > limit) throw std::invalid_argument("too large when it is decompressed");
         if (state == Z_STREAM_END) {
             if (stream.avail_in == 0) break;
-            inflateReset(&stream);  // Another member follows.
+            inflateReset(&stream);  // Another gzip stream follows.
         } else if (stream.avail_out > 0) {
             throw std::invalid_argument("not a whole gzip stream");
         } else {

@@ -21,7 +21,7 @@ public:
         if (equals != text.npos && !TypeParse::TryParse(Miscs::Trim(text.substr(equals + 1)), member.value))
             throw std::logic_error("not a decimal number: " + std::string(text));
         member.name = Miscs::Trim(text.substr(0, equals));
-        return !member.name.empty();  // Only the end has none.
+        return !member.name.empty();  // Only the end of the declaration gives an empty name.
     }
 
     EnumDeclaration::Member member{{}, -1};

@@ -5,11 +5,11 @@
 #include <string_view>
 #include <vector>
 
-// An enumeration that knows its members' names. It stands in a namespace, and its values are decimal numbers.
+// Declares an enumeration whose members' names are known at run time. Only in a namespace, and with decimal values.
 //
 //     ENUM(Weather, Sun, Rain, Fog = 10);
 //
-// JSON has it as its number, one declared with ENUM_BY_NAME as its name. Both are read either way.
+// JSON stores the number, or the name with ENUM_BY_NAME. Both forms can be read.
 #define ENUM(Type, ...) ENUM_DECLARED(Type, false, __VA_ARGS__)
 #define ENUM_BY_NAME(Type, ...) ENUM_DECLARED(Type, true, __VA_ARGS__)
 #define ENUM_DECLARED(Type, byName, ...)                                                                     \
@@ -26,7 +26,7 @@ struct EnumDeclaration {
     };
 
     std::string_view type;
-    std::string_view members;  // As they stand in the source.
+    std::string_view members;  // The members as written in the source.
     bool writtenByName;
 
     std::vector<Member> Members() const;
@@ -39,13 +39,13 @@ concept NamedEnum = requires(T value) {
     DeclarationOf(value);
 };
 
-// The digits of a value that has no name.
+// The member's name, or the number as text if the value has no name.
 template <NamedEnum T>
 std::string EnumName(T value) {
     return DeclarationOf(value).NameOf(int(value));
 }
 
-// From a member's name, or from any number.
+// Reads a member's name, or any number.
 template <NamedEnum T>
 std::optional<T> ParseEnum(std::string_view text, LetterCase letterCase = LetterCase::Matters) {
     const std::optional<int> value = DeclarationOf(T()).Parse(text, letterCase);

@@ -9,7 +9,7 @@
 
 #include "engine/math/vector.h"
 
-// Numbers to show and numbers from texts. Texts have a decimal point whatever the device's language.
+// Rounds, formats and parses numbers. Texts use a decimal point in every language.
 namespace Miscs {
 
 inline bool Approximately(float a, float b) { return std::abs(a - b) < 0.001f; }
@@ -19,10 +19,10 @@ inline bool Approximately(Vector3 a, Vector3 b) {
     return Approximately(a.x, b.x) && Approximately(a.y, b.y) && Approximately(a.z, b.z);
 }
 
-// Cuts off what comes after so many decimals. What is too large for 32 bits ends at their limit, as infinity does.
+// Cuts off all further decimals. Large values, even infinity, are clamped to 2^31 / 10^decimals.
 float Truncate(float value, unsigned decimals);
 
-// To the nearest number with so many decimals, the even one where two are as near.
+// Rounds to `decimals` places, and halves to the even digit.
 float Round(float value, int decimals);
 double Round(double value, int decimals);
 
@@ -34,7 +34,7 @@ std::string ToIntString(const std::vector<int>& list);
 
 namespace TypeParse {
 
-// False, and an empty result, when the text is not wholly a number. Every text is a text.
+// Returns false and clears `result` unless the whole text is a number. A string accepts any text.
 template <typename T>
 bool TryParse(std::string_view text, T& result) {
     result = {};

@@ -10,10 +10,10 @@
 // closing tag, and <sprite name=x> and <lt> without one. Any other text in angle brackets is shown as it stands.
 namespace Miscs {
 
-// What people typed goes through here before it meets markup: each "<" becomes <lt>, which a label shows as "<".
+// Escapes text that people typed, for use in markup: each "<" becomes <lt>, which a label shows as "<".
 std::string EscapeMarkup(std::string_view text);
 
-// The characters that a label would show, for a terminal or a notification. Sprites leave nothing.
+// The plain text that a label would show, for a terminal or a notification. Sprites are left out.
 std::string StripMarkup(std::string_view richText);
 
 std::string SetBold(std::string_view text);
@@ -33,21 +33,21 @@ std::string SetColor(float value, Color color);
 std::string ToHtmlRgba(Color color);
 std::string ToHtmlRgb(Color color);
 
-// The text in its markup, added to `target`, which is given back.
+// These append the text with its markup to `target`, and return `target`.
 std::string& AppendBoldText(std::string& target, std::string_view text);
 std::string& AppendItalicsText(std::string& target, std::string_view text);
 std::string& AppendTextSize(std::string& target, std::string_view text, float size);
 std::string& AppendColorText(std::string& target, std::string_view text, std::string_view colorHex);
 
-// An inline picture.
+// The markup of an inline picture.
 std::string ToSpriteName(std::string_view name);
 
-// A number without its sign in the sprites "n0" to "n9", between two others that may be left empty.
+// The digits of a number as the sprites "n0" to "n9", without its sign. An empty prefix or suffix is left out.
 std::string ToSpriteName(int value, std::string_view prefixSpriteName, std::string_view suffixSpriteName);
 
 std::string Repeat(std::string_view text, int repeatCount);
 
-// A failure for a console that follows links: its type and message, then the lines of its stack trace, in which each
+// An exception as text for a console that follows links: its type and message, then the stack trace, in which each
 // place in an asset ("... in /game/Assets/file:12") becomes a link.
 std::string GetVantorFormatStacktrace(const std::exception& failure, std::string_view stackTrace = {});
 

@@ -4,16 +4,16 @@
 #include <string_view>
 #include <vector>
 
-// Plain UTF-8 texts.
+// Helpers for plain UTF-8 texts.
 namespace Miscs {
 
-// Tables write "empty" where they mean no text.
+// Tables write "empty" for an empty text.
 inline bool IsNullOrEmpty(std::string_view text) { return text.empty() || text == "empty"; }
 
-// The pieces between the separators, also the empty ones. They point into `text`.
+// Keeps empty pieces. The pieces are views of `text`.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 
-// Without the blanks, tabs and line ends at its ends. It points into `text`.
+// Removes white space at both ends, even the Chinese space. The result is a view of `text`.
 std::string_view Trim(std::string_view text);
 
 // ToLower, ToUpper and EqualsIgnoringCase know the letters of ASCII only.
@@ -21,13 +21,13 @@ std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 
-// A number as the player reads it, without the last digits that rounding leaves: 0.3 for 0.1f * 3.
+// A number as shown to players, without rounding noise: 0.3 for 0.1f * 3.
 std::string NumberText(int value);
 std::string NumberText(float value);
 std::string NumberText(double value);
 
-// In a format such as "0.0#": a decimal for each "0" behind the point, and one for each "#" unless it is zero.
-// "F2" has two decimals, "N1" one, and commas between its thousands.
+// In a format such as "0.0#": each "0" after the point is a fixed decimal, each "#" a decimal that may be left out.
+// "F2" gives two decimals, "N1" gives one and separates thousands by commas.
 std::string NumberText(double value, std::string_view format);
 
 struct LimitedText {
@@ -36,8 +36,8 @@ struct LimitedText {
     bool operator==(const LimitedText&) const = default;
 };
 
-// As much of a text as is no wider than so many Chinese characters; a Latin one is half as wide. It is never cut
-// inside a character, and not at all for a length below 1.
+// Cuts a text to the width of `targetLength` Chinese characters; a Latin one is half as wide. Never cuts inside a
+// character. A length below 1 means no limit.
 LimitedText LimitStringWithinLength(std::string_view text, int targetLength);
 
 }  // namespace Miscs

@@ -7,11 +7,11 @@
 namespace {
 
 struct WideEncoding {
-    std::string_view mark;  // As long as a unit.
+    std::string_view mark;  // The byte order mark, as long as one unit.
     bool bigEndian;
 };
 
-// The first mark begins with the third.
+// UTF-32 first: its little-endian mark begins with that of UTF-16.
 constexpr WideEncoding WideEncodings[] = {
     {{"\xFF\xFE\0\0", 4}, false}, {{"\0\0\xFE\xFF", 4}, true}, {"\xFF\xFE", false}, {"\xFE\xFF", true}};
 

@@ -3,8 +3,7 @@
 #include <string>
 #include <string_view>
 
-// The 16-bit units of a UTF-8 text, by which the services count and hash. A byte that belongs to no character is one
-// U+FFFD.
+// Converts UTF-8 to UTF-16, in whose units the services count and hash. Each invalid byte becomes a U+FFFD.
 std::u16string ToUtf16(std::string_view text);
 
 inline std::string_view WithoutByteOrderMark(std::string_view text) {
@@ -12,5 +11,5 @@ inline std::string_view WithoutByteOrderMark(std::string_view text) {
     return text.starts_with(Mark) ? text.substr(Mark.size()) : text;
 }
 
-// The text of a file as UTF-8, which it is unless a byte order mark names UTF-16 or UTF-32. The mark is left out.
+// Converts a file's text to UTF-8 and removes its byte order mark. Files without a mark are UTF-8 already.
 std::string DecodeTextFile(std::string_view bytes);

@@ -3,5 +3,5 @@
 #include <string>
 #include <string_view>
 
-// A text for a place in an address (RFC 3986): every byte but letters, digits and "-._~" as a percent escape.
+// Escapes a text for use in a URI (RFC 3986): only letters, digits and "-._~" stay as they are.
 std::string EscapeUriData(std::string_view text);

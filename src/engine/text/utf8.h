@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Whatever is not UTF-8 becomes U+FFFD, a byte at a time.
+// Each invalid byte becomes a U+FFFD.
 std::u32string DecodeUtf8(std::string_view text);
 
 bool IsUtf8(std::string_view text);
