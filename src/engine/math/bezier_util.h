@@ -10,7 +10,7 @@ namespace BezierUtil {
 Vector3 Bezier2(Vector3 start, Vector3 control, Vector3 end, float t);
 Vector3 Bezier3(Vector3 start, Vector3 control1, Vector3 control2, Vector3 end, float t);
 
-// Points at even steps of t. The start is not among them; the last is the end.
+// Points at even steps of t, without the start. The last point is `end`.
 std::vector<Vector3> Bezier2Path(Vector3 start, Vector3 control, Vector3 end, int pointCount);
 std::vector<Vector3> Bezier2Path(Vector3 start, Vector3 control1, Vector3 control2, Vector3 end, int pointCount);
 

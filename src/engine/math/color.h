@@ -4,7 +4,7 @@
 
 #include "engine/math/vector.h"
 
-// Red, green, blue and opacity from 0 to 1, as a screen shows them (not linear in light).
+// Red, green, blue and opacity from 0 to 1, in sRGB (not linear).
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 

@@ -3,7 +3,7 @@
 #include "engine/math/color.h"
 #include "engine/math/vector.h"
 
-// Colours as a screen shows them and as light adds up. Opacity is the same in both.
+// Converts between sRGB, as shown on screens, and linear light. Opacity is the same in both.
 namespace Miscs {
 
 float GammaToLinearSpace(float value);
@@ -12,7 +12,7 @@ float LinearToGammaSpace(float value);
 Color ToLinearColorSpace(Color color);
 Color ToGammaColorSpace(Color color);
 
-// The hue is in turns from red. Nothing is clamped.
+// `hue` is a fraction of the colour wheel; 0 is red. Values are not clamped.
 struct Hsv {
     float hue, saturation, value;
 };

@@ -4,16 +4,16 @@
 
 #include "engine/math/quaternion.h"
 
-// A change of coordinates, stored by columns as the GPU reads it.
+// A 4x4 transformation, stored by columns as on the GPU.
 struct Matrix4 {
     std::array<Vector4, 4> columns = {Vector4{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}};
 
     constexpr bool operator==(const Matrix4&) const = default;
 
-    // Scales, then turns, then moves.
+    // Scales, then rotates, then translates.
     static Matrix4 Placed(Vector3 position, Quaternion rotation = {}, Vector3 scale = {1, 1, 1});
 
-    // What a camera at `position` sees: +z lies in front of it.
+    // From the world to the space of a camera, in which +z points forward.
     static Matrix4 View(Vector3 position, Quaternion rotation);
 
     // `fieldOfView` is the vertical angle in degrees. Depth runs from -1 (near) to 1 (far).
@@ -22,9 +22,9 @@ struct Matrix4 {
 
     Matrix4 Inverse() const;
 
-    Vector3 Point(Vector3 point) const;          // Moved, turned and scaled; no perspective division.
-    Vector3 Direction(Vector3 direction) const;  // Turned and scaled only.
+    Vector3 Point(Vector3 point) const;          // For positions; without perspective division.
+    Vector3 Direction(Vector3 direction) const;  // For directions; without translation.
 };
 
 Vector4 operator*(const Matrix4& m, Vector4 v);
-Matrix4 operator*(const Matrix4& a, const Matrix4& b);  // First `b`, then `a`.
+Matrix4 operator*(const Matrix4& a, const Matrix4& b);  // Applies `b` first, then `a`.

@@ -4,7 +4,7 @@
 
 namespace {
 
-// From the three directions that +x, +y and +z turn to.
+// The rotation that turns +x, +y and +z to the given directions.
 Quaternion FromAxes(Vector3 right, Vector3 up, Vector3 forward) {
     const float trace = right.x + up.y + forward.z;
     if (trace > 0) return Normalized({up.z - forward.y, forward.x - right.z, right.y - up.x, trace + 1});
@@ -43,7 +43,7 @@ Quaternion Quaternion::Between(Vector3 from, Vector3 to) {
     from = Normalized(from);
     to = Normalized(to);
     const float cosine = Dot(from, to);
-    if (cosine < -0.99999f) {  // Opposite: any axis across will do.
+    if (cosine < -0.99999f) {  // Opposite directions: any perpendicular axis will do.
         const Vector3 across = std::abs(from.x) < 0.9f ? Vector3{1, 0, 0} : Vector3{0, 1, 0};
         return AroundAxis(Cross(from, across), 180);
     }

@@ -2,7 +2,7 @@
 
 #include "engine/math/vector.h"
 
-// A rotation. Positive turns about the vertical take +z towards +x.
+// A rotation. A positive angle about the y axis turns +z towards +x.
 struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;
 
@@ -10,25 +10,25 @@ struct Quaternion {
 
     static Quaternion AroundAxis(Vector3 axis, float degrees);
 
-    // Turned by `degrees` about z, then x, then y.
+    // Rotates about z, then x, then y.
     static Quaternion FromEuler(Vector3 degrees);
 
     // The shortest turn that takes one direction to the other.
     static Quaternion Between(Vector3 from, Vector3 to);
 
-    // +z looks along `forward`, +y as near to `up` as it can.
+    // Turns +z to `forward`, and +y as near to `up` as possible.
     static Quaternion Look(Vector3 forward, Vector3 up = {0, 1, 0});
 
-    // Degrees about x, y and z, each in [0, 360), that FromEuler takes back to this rotation.
+    // The angles for FromEuler, in degrees, each in [0, 360).
     Vector3 Euler() const;
 
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
 };
 
-// Of length 1, as a rotation must be. Many products in a row drift away from it.
+// Rescales to length 1. Rotations need this after many products in a row.
 Quaternion Normalized(Quaternion q);
 
-// First `b`, then `a`.
+// Applies `b` first, then `a`.
 constexpr Quaternion operator*(Quaternion a, Quaternion b) {
     return {a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y, a.w * b.y - a.x * b.z + a.y * b.w + a.z * b.x,
             a.w * b.z + a.x * b.y - a.y * b.x + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
@@ -40,5 +40,5 @@ constexpr Vector3 operator*(Quaternion q, Vector3 v) {
     return v + q.w * twice + Cross(axis, twice);
 }
 
-// Along the shorter way, at an even speed.
+// Interpolates along the shorter way, at constant speed.
 Quaternion Slerp(Quaternion from, Quaternion to, float part);

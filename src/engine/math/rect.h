@@ -4,7 +4,7 @@
 
 #include "engine/math/vector.h"
 
-// An upright rectangle from its lower left corner.
+// An axis-aligned rectangle; (x, y) is its lower left corner.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 
@@ -17,7 +17,7 @@ struct Rect {
     constexpr Vector2 Size() const { return {width, height}; }
     constexpr Vector2 Center() const { return At({0.5f, 0.5f}); }
 
-    // (0, 0) is its lower left corner, (1, 1) its upper right one.
+    // The point at a relative position: (0, 0) is the lower left corner, (1, 1) the upper right one.
     constexpr Vector2 At(Vector2 part) const { return {x + width * part.x, y + height * part.y}; }
 
     constexpr bool IsEmpty() const { return !(width > 0 && height > 0); }
@@ -30,13 +30,13 @@ constexpr Rect Moved(const Rect& rect, Vector2 way) {
     return {rect.x + way.x, rect.y + way.y, rect.width, rect.height};
 }
 
-// What two have in common; empty when they do not meet.
+// Empty if the two do not overlap.
 constexpr Rect Intersection(const Rect& a, const Rect& b) {
     return Rect::Between({std::max(a.x, b.x), std::max(a.y, b.y)},
                          {std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)});
 }
 
-// The smallest one that holds both.
+// The smallest rectangle that contains both.
 constexpr Rect Enclosing(const Rect& a, const Rect& b) {
     return Rect::Between({std::min(a.x, b.x), std::min(a.y, b.y)},
                          {std::max(a.Max().x, b.Max().x), std::max(a.Max().y, b.Max().y)});

@@ -4,7 +4,7 @@
 #include <concepts>
 #include <type_traits>
 
-// Places and directions of what is shown. Units are tiles; x points right, y up, z forward.
+// Positions and directions for drawing. Units are tiles; x points right, y up, z forward.
 // The simulation never uses them: its numbers are fixed-point.
 
 inline constexpr float Pi = 3.14159265358979f;
@@ -56,7 +56,7 @@ template <FloatVector V>
 constexpr V operator-(V a, V b) {
     return a -= b;
 }
-// A constraint alone comes too late for Clang, which refuses an operator of two floats as soon as it has deduced one.
+// enable_if, because Clang checks a constraint too late: it rejects the operator of two floats once it is deduced.
 template <FloatVector V, std::enable_if_t<std::is_class_v<V>, int> = 0>
 constexpr V operator*(V v, float s) {
     return v *= s;
@@ -77,7 +77,7 @@ constexpr Vector3 Cross(Vector3 a, Vector3 b) {
     return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
 
-// By component.
+// Multiplies component by component.
 constexpr Vector3 Scale(Vector3 a, Vector3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
 
 template <FloatVector V>
@@ -89,7 +89,7 @@ float Distance(V a, V b) {
     return Length(a - b);
 }
 
-// Zero stays zero.
+// A zero vector stays zero.
 template <FloatVector V>
 V Normalized(V v) {
     const float length = Length(v);

@@ -15,8 +15,8 @@ Guid Guid::NewGuid() {
     std::random_device random;
     Guid guid;
     for (uint8_t& byte : guid.bytes) byte = uint8_t(random());
-    guid.bytes[6] = 0x40 | (guid.bytes[6] & 0x0F);  // Version 4 of RFC 4122,
-    guid.bytes[8] = 0x80 | (guid.bytes[8] & 0x3F);  // in its usual variant.
+    guid.bytes[6] = 0x40 | (guid.bytes[6] & 0x0F);  // RFC 4122, version 4.
+    guid.bytes[8] = 0x80 | (guid.bytes[8] & 0x3F);  // The usual variant.
     return guid;
 }
 

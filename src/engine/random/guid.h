@@ -8,17 +8,17 @@
 #include <string>
 #include <string_view>
 
-// 128 bits that name one thing among all. All zero by default.
+// A unique identifier of 128 bits. All zero by default.
 struct Guid {
-    std::array<uint8_t, 16> bytes{};  // In the order of the text.
+    std::array<uint8_t, 16> bytes{};  // In the same order as in the text.
 
     // From the system's randomness, never from a seed.
     static Guid NewGuid();
 
-    // Hexadecimal digits of either case in groups of 8-4-4-4-12, or the 32 alone.
+    // Reads 32 hexadecimal digits of either case, alone or in groups of 8-4-4-4-12.
     static std::optional<Guid> Parse(std::string_view text);
 
-    // In those groups, in lower case.
+    // In lower case, in groups of 8-4-4-4-12.
     std::string ToString() const;
 
     auto operator<=>(const Guid&) const = default;

@@ -4,8 +4,7 @@
 
 #include "engine/math/vector.h"
 
-// The ordinary generator: for looks, and for new seeds. What several players or a replay must draw alike comes from a
-// SeededRandom.
+// Random numbers for visuals and for new seeds. If all players or a replay need the same numbers, use SeededRandom.
 class Random {
 public:
     // In [lower, upper); `lower` if they are equal.

@@ -10,7 +10,7 @@ class SeededRandom {
 public:
     explicit SeededRandom(int32_t seed);
 
-    // From 0 to 2^31 - 2.
+    // In [0, 2^31 - 2].
     int32_t Next();
 
     // In [lower, upper); `lower` if they are equal.
