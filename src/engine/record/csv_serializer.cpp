@@ -6,7 +6,7 @@
 namespace CSVSerializer {
 namespace {
 
-// Takes what follows an opening quote, through the closing one. False when that is missing.
+// Takes the rest of a quoted text, and its closing quote. False if that quote is missing.
 bool TakeQuoted(std::string_view& text, std::string& cell) {
     while (!text.empty()) {
         const bool isEscape = text.starts_with("\"\"") || text.starts_with("\\\"") || text.starts_with("\\n");
@@ -84,7 +84,7 @@ bool ParseFlag(std::string_view cell) {
 int64_t RoundCell(std::string_view cell) {
     float number = 0;
     if (!TypeParse::TryParse(Miscs::Trim(cell), number) || !(std::abs(number) < 0x1p63f)) FailCell(cell);
-    return std::llrint(number);  // Halves go to the even one.
+    return std::llrint(number);  // Rounds halves to the even number.
 }
 
 }  // namespace CSVSerializer

@@ -13,27 +13,27 @@
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 
-// Records from comma-separated text. What does not fit throws std::invalid_argument.
+// Reads records from comma-separated text. Invalid content throws std::invalid_argument.
 namespace CSVSerializer {
 
 using Row = std::vector<std::string>;
 using Places = std::map<std::string, size_t, std::less<>>;
 
-// Within quotes "" and \" are a quote, and \n is a line feed. An empty last cell without quotes is dropped, and so is
-// an empty line.
+// In quotes, "" and \" mean a quote, and \n a line feed. Empty lines are dropped, and so is an empty last cell without
+// quotes.
 std::vector<Row> ParseCSV(std::string_view text, char separator = ',');
 
-// The columns by their headers, and by those in lower case with nothing but letters and digits.
+// Maps headers to columns. Each header is also found by its letters and digits alone, in lower case.
 Places ColumnsOf(const std::vector<Row>& rows);
 
-// The rows behind the first by their cell in that column.
+// Maps the cell in `idColumn` to its row, for all rows after the first.
 Places RowsById(const std::vector<Row>& rows, size_t idColumn);
 
 [[noreturn]] void FailCell(std::string_view cell);
 bool ParseFlag(std::string_view cell);
 int64_t RoundCell(std::string_view cell);
 
-// An empty cell changes nothing. A list has commas between its elements.
+// An empty cell leaves the field as it is. Commas separate the elements of a list.
 template <typename T>
 void SetValue(T& field, std::string_view cell) {
     if (cell.empty()) return;
@@ -60,7 +60,7 @@ void SetValue(T& field, std::string_view cell) {
     }
 }
 
-// A record for each row behind the first, which names the columns.
+// One record for each row after the first, which names the columns.
 template <Recorded T>
 std::vector<T> Deserialize(const std::vector<Row>& rows) {
     const Places columns = ColumnsOf(rows);

@@ -3,7 +3,7 @@
 #include "engine/math/rect.h"
 #include "engine/record/json.h"
 
-// [left, top, right, bottom], [sides, top and bottom], or [all].
+// [left, top, right, bottom], [left and right, top and bottom], or [all].
 template <>
 struct JsonForm<Edges> {
     static void Write(JsonWriter& json, const Edges& edges);

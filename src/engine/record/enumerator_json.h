@@ -6,9 +6,9 @@
 #include "engine/record/enumerator_names.h"
 #include "engine/record/json.h"
 
-// For JSON that people write, where any enumeration may go by its names.
+// For hand-written JSON, in which the members of any enumeration may be written by name.
 
-// The place of the next text among `names`, whatever its case and its underscores.
+// The index in `names` of the next text. Ignores case and underscores.
 int ReadOneOf(JsonReader& json, std::span<const std::string_view> names);
 
 // Reads an enumerator by its number, or by its name: TopLeft is also "top_left".

@@ -18,7 +18,7 @@ consteval auto EnumeratorNamesAt(std::integer_sequence<int, Places...>) {
     return std::array{EnumeratorName<Enum(Places - 1)>()...};
 }
 
-// Up to which number an enumeration is looked through. One that goes further says so beside its definition.
+// The highest value that is searched for names. Larger enumerations specialise this beside their definition.
 template <typename Enum>
 inline constexpr int LastEnumerator = 30;
 

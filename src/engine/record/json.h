@@ -8,22 +8,22 @@
 #include "engine/record/json_writer.h"
 #include "engine/record/record.h"
 
-// Records as JSON: an object with the saved fields by name in their order, enumerations as numbers. Reading skips
-// unknown members, and missing ones keep what the record holds. A null leaves a value that cannot be empty as it is.
-// That is the form of saves; wire_json.h tells how messages differ.
+// Records as JSON objects: the saved fields in their order, enumerations as numbers. Reading skips unknown members. A
+// field keeps its value if its member is missing, or if it is null and the type cannot be empty.
+// This is the form of saves; wire_json.h describes messages.
 //
 // A record may prepare itself in `void OnBeforeSerialize() const` and complete itself in `void OnAfterDeserialize()`.
 
 template <typename T>
 std::string WriteJson(const T& value, JsonDialect dialect = {});
 
-// Throws JsonError, which names `source` and the place. `value` is then partly read.
+// Throws JsonError, which names `source` and the position. `value` may then be partly read.
 template <typename T>
 void ReadJson(std::string_view json, T& value, std::string_view source = "text");
 template <typename T>
 void ReadJson(std::string_view json, T& value, JsonDialect dialect, std::string_view source = "text");
 
-// The JSON form of a type: that of a record, or a form of its own, which uses WriteValue and ReadValue for its parts:
+// The JSON form of a type. Records have one already. Others define it, with WriteValue and ReadValue for their parts:
 //
 //     template <>
 //     struct JsonForm<Door> {
@@ -49,7 +49,7 @@ void ReadValue(JsonReader& json, T& value) {
     }
 }
 
-// Names the classes that by-reference members of a base class may lead to, where such a member's record is saved:
+// Lists the concrete classes of a base class, for records that save pointers to the base with ByReference:
 //
 //     template <>
 //     struct ConcreteClasses<Weather> : ClassList<Rain, Fog> {};
@@ -79,7 +79,7 @@ void ReadJson(std::string_view text, T& value, JsonDialect dialect, std::string_
     if (dialect.foreign) json.ExpectEnd();
 }
 
-// Of records, and of the types that they are made of.
+// The forms of records and of their fields' types.
 #include "engine/record/json_forms.h"
 #include "engine/record/json_map_form.h"
 #include "engine/record/json_record_form.h"

@@ -1,24 +1,24 @@
 #pragma once
 
-// What the JSON of a save and that of a message differ in. The default is the form of saves.
+// The differences between the JSON of saves and that of messages. The default is the form of saves.
 struct JsonDialect {
-    // The JSON that other programs speak: a map is an object, a number may come in quotes, a member's name in any case,
-    // and nothing may follow the value.
+    // The JSON of other programs: a map is an object, a number may be quoted, a member's name may be in any case, and
+    // nothing may follow the value.
     bool foreign = false;
-    bool base64Bytes = false;      // Else a list of numbers. Bytes are read in either form.
+    bool base64Bytes = false;      // Writes bytes as Base64, not as a list of numbers. Both can be read.
     bool camelCase = false;        // The member `PlayerId` is written as "playerId".
-    bool leavesOutAbsent = false;  // Else a member without a value is written as null.
-    bool refusesNull = false;      // For a number, flag, enumeration, GUID, time, and a member marked so.
-    bool longsAsText = false;      // Signed 64-bit integers are written in quotes.
+    bool leavesOutAbsent = false;  // Leaves out a member without a value instead of writing null.
+    bool refusesNull = false;      // Rejects null for scalars, GUIDs, times, and fields marked NotNull or Required.
+    bool longsAsText = false;      // Writes signed 64-bit integers in quotes.
 };
 
-// Files and texts of the platform kit: members under their own names.
+// For files and texts of the platform kit. Members keep their own names.
 inline constexpr JsonDialect PlainJson{.foreign = true, .base64Bytes = true};
 
-// Messages of the services.
+// For messages of the services.
 inline constexpr JsonDialect WireJson{
     .foreign = true, .base64Bytes = true, .camelCase = true, .leavesOutAbsent = true, .refusesNull = true};
 
-// Messages of the game's backend, where no member is required.
+// For messages of the game's backend, where no member is required.
 inline constexpr JsonDialect BackendJson{
     .foreign = true, .base64Bytes = true, .camelCase = true, .leavesOutAbsent = true, .longsAsText = true};

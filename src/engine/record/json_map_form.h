@@ -32,7 +32,7 @@ std::string JsonKeyName(const Key& key) {
     }
 }
 
-// The key does not fit the map. `type` is the enumeration or number type that it should name.
+// Reports an invalid key of a map. `type` is the number type that the key does not fit, if that is the problem.
 [[noreturn]] void FailJsonKey(const JsonReader& json, std::string_view name, const std::type_info* type = nullptr);
 
 template <JsonKey Key>
@@ -53,7 +53,7 @@ Key ParseJsonKey(const JsonReader& json, std::string_view name) {
     }
 }
 
-// The entries in their order: {"keys":[...],"values":[...]} in a save, else an object.
+// In saves {"keys":[...],"values":[...]}, in the map's order. In messages an object, if the keys can be names.
 template <typename Key, typename Value>
 struct JsonForm<OrderedMap<Key, Value>> {
     struct Saved {

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int DeepestNesting = 200;  // Records call each other once a level, so a hostile text must not go on for ever.
+constexpr int DeepestNesting = 200;  // Reading recurses at each level. The limit protects the stack from hostile text.
 
 }  // namespace
 
@@ -126,7 +126,7 @@ void JsonReader::Fail(std::string_view problem) const {
     throw JsonError(fmt::format("{}:{}:{}: {}", _source, line, column, problem));
 }
 
-// Passes white space. The end of the text reads as a zero.
+// Skips white space. Returns zero at the end of the text.
 char JsonReader::Peek() {
     while (_at != _end && (*_at == ' ' || *_at == '\n' || *_at == '\r' || *_at == '\t')) ++_at;
     return _at == _end ? '\0' : *_at;
@@ -139,7 +139,7 @@ void JsonReader::Open(char bracket, const char* expected) {
     _opened = true;
 }
 
-// Passes the comma between two values, or the closing bracket.
+// Takes the comma before the next value, or the closing bracket. Returns false after the bracket.
 bool JsonReader::Continue(char closingBracket) {
     const char next = Peek();
     const bool first = std::exchange(_opened, false);
@@ -160,7 +160,7 @@ T JsonReader::Number() {
     _at += quoted;
     const bool negative = _at != _end && *_at == '-';
     const char* digits = _at + negative;
-    if (digits == _end || *digits < '0' || *digits > '9') Fail("expected a number");  // Not "nan" or "inf" either.
+    if (digits == _end || *digits < '0' || *digits > '9') Fail("expected a number");  // Refuses "nan" and "inf".
     T value{};
     const auto [end, error] = std::from_chars(_at, _end, value);
     if (error == std::errc::result_out_of_range) Fail("the number does not fit");
@@ -173,7 +173,7 @@ T JsonReader::Number() {
     return value;
 }
 
-// Reads on from the first escaped character of the text that began at `start`.
+// Reads the rest of a text that began at `start` and has its first escape at `_at`.
 std::string_view JsonReader::Unescape(const char* start) {
     _unescaped.assign(start, _at);
     for (;;) {
@@ -209,7 +209,7 @@ char32_t JsonReader::EscapedCharacter() {
         default:
             Fail("unknown escape");
     }
-    // Beyond 0xFFFF a character is written as two halves.
+    // A character beyond 0xFFFF is written as a surrogate pair.
     const char32_t first = HexDigits();
     if (first < 0xD800 || first > 0xDFFF) return first;
     if (first < 0xDC00 && std::string_view(_at, _end).starts_with("\\u")) {

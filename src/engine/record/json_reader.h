@@ -8,14 +8,14 @@
 
 #include "engine/record/json_dialect.h"
 
-// Thrown for a text that is not the JSON that was expected. Tells its source, the line and the column.
+// Thrown when a text is not the expected JSON. Names the source, the line and the column.
 class JsonError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// Reads JSON from front to back. Each call takes the next value, or throws JsonError when that is of another kind.
-// What follows the outermost value is looked at only by ExpectEnd: deciphered files end in filler.
+// Reads JSON from front to back. Each call takes the next value, or throws JsonError if that has another type.
+// Only ExpectEnd checks what follows the outermost value, because deciphered files end in padding.
 class JsonReader {
 public:
     // `source` names the text in errors. Both must outlive the reader.
@@ -23,15 +23,15 @@ public:
 
     const JsonDialect& Dialect() const { return _dialect; }
 
-    // for (json.BeginObject(); json.NextMember(name);) takes the value of each member in turn.
+    // Visits each member, whose value must then be taken: for (json.BeginObject(); json.NextMember(name);)
     void BeginObject();
     bool NextMember(std::string_view& name);  // The name is valid until the next call.
 
-    // for (json.BeginArray(); json.NextElement();)
+    // Visits each element, which must then be taken: for (json.BeginArray(); json.NextElement();)
     void BeginArray();
     bool NextElement();
 
-    bool TakeNull();                                 // Takes a null if that is next.
+    bool TakeNull();                                 // Takes the next value only if it is null.
     void RefuseNull() const;                         // Fails for the null just taken, if the dialect refuses it.
     void RefuseAbsent(std::string_view name) const;  // Fails for a missing member, if the dialect refuses a null.
     bool AtText() { return Peek() == '"'; }
@@ -48,7 +48,7 @@ public:
 
     void ExpectEnd();
 
-    // Throws an error that names the place behind what was read last.
+    // Throws a JsonError that names the current position.
     [[noreturn]] void Fail(std::string_view problem) const;
 
 private:
@@ -67,5 +67,5 @@ private:
     JsonDialect _dialect;
     std::string _unescaped;
     int _depth = 0;
-    bool _opened = false;  // The innermost object or array was only just opened.
+    bool _opened = false;  // An object or array was just opened, so no comma is due.
 };

@@ -9,7 +9,7 @@
 #include "engine/record/json.h"
 #include "engine/record/json_forms.h"
 
-// Looks from `expected` on, then from the start.
+// Searches from index `expected` to the end, then from the start.
 std::optional<size_t> FindMember(std::span<const std::string_view> names, std::string_view name, size_t expected,
                                  const JsonDialect& dialect);
 
@@ -44,7 +44,7 @@ struct JsonForm {
     }
 
     static void Read(JsonReader& json, T& record) {
-        size_t expected = 0;  // Members mostly come in the order in which they were written.
+        size_t expected = 0;  // Members usually come in the order of the fields.
         std::string_view name;
         [[maybe_unused]] std::array<bool, HasRequired ? Readers.size() : 0> found{};
         for (json.BeginObject(); json.NextMember(name);) {

@@ -26,7 +26,7 @@ char* Escape(char* out, char character) {
 
 }  // namespace
 
-// Clang leaves these three as calls by itself, which halves the speed.
+// Clang does not inline these three by itself, which halves the speed.
 [[gnu::always_inline]] inline char* JsonWriter::Room(size_t size) {
     if (_latest.size() - _latestSize < size) Flush();
     return _latest.data() + _latestSize;
@@ -161,7 +161,7 @@ std::string IndentJson(std::string_view json) {
             depth += character == '{' || character == '[';
         }
         if (character == '"' && before != '\\') inText = !inText;
-        before = before == '\\' ? '\0' : character;  // What follows an escaped character is not escaped.
+        before = before == '\\' ? '\0' : character;  // An escaped backslash does not escape the next character.
         indented += character;
     }
     return indented;

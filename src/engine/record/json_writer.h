@@ -16,8 +16,8 @@ public:
     const JsonDialect& Dialect() const { return _dialect; }
 
     void BeginObject() { Open('{'); }
-    void Name(std::string_view name);       // Of the member whose value comes next.
-    void FieldName(std::string_view name);  // Of the field whose value comes next, in the dialect's case.
+    void Name(std::string_view name);       // Writes the name of the next value.
+    void FieldName(std::string_view name);  // Writes the name of the next field, in the dialect's case.
     void EndObject() { Close('}'); }
 
     void BeginArray() { Open('['); }
@@ -26,7 +26,7 @@ public:
     void Null();
     void Bool(bool value);
     void Integer(int64_t value);
-    void Long(int64_t value);  // In quotes where the dialect wants that.
+    void Long(int64_t value);  // In quotes if the dialect has `longsAsText`.
     void Unsigned(uint64_t value);
     void Float(float value);  // The shortest text that reads back as the same number; null for NaN and infinity.
     void Double(double value);
@@ -51,10 +51,10 @@ private:
 
     JsonDialect _dialect;
     std::string _text;
-    std::array<char, 4096> _latest;  // What comes after _text: most steps are too small for a call of its own.
+    std::array<char, 4096> _latest;  // A buffer for the text after _text, because most appends are tiny.
     size_t _latestSize = 0;
-    bool _separate = false;  // The next value or name comes after another one.
+    bool _separate = false;  // A comma is due before the next value or name.
 };
 
-// What a JsonWriter wrote, for people: a line for each member and element, two spaces for each level.
+// Formats a JsonWriter's text for people: one line for each member and element, two spaces for each level.
 std::string IndentJson(std::string_view json);

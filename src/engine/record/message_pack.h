@@ -10,8 +10,8 @@
 
 #include "engine/record/record.h"
 
-// Records as MessagePack: each is an array of its fields in their order, without names. Reading takes a number in any
-// of its forms, skips elements beyond the known ones, and leaves fields that the array does not reach as they are made.
+// Records as MessagePack: arrays of the fields' values, in order and without names. Reading accepts a number in any
+// encoding and skips extra elements. Fields beyond the end of the array keep their defaults.
 
 struct MessagePackError : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -41,7 +41,7 @@ public:
     int64_t Integer(int64_t min, int64_t max);
     float Float();
     std::string_view Text();
-    size_t BeginArray();  // Never more elements than there are bytes left.
+    size_t BeginArray();  // Throws if the array claims more elements than there are bytes left.
     void Skip(int depth = 0);
     void ExpectEnd() const;
 

@@ -3,9 +3,9 @@
 #include <array>
 #include <string_view>
 
-// RECORD(Type, fields...) as the last line of a class describes its fields once: for JSON, table rows, template
-// fields and tests. A field is a member's name, or Unsaved(member), or ByReference(member): saved with the concrete
-// class that its pointer leads to.
+// RECORD(Type, fields...) as the last line of a class describes its fields once: for JSON, table rows, template fields
+// and tests. A field is a member's name, Unsaved(member), or ByReference(member), which saves the concrete class of the
+// object behind a pointer.
 //
 //     struct Wall {
 //         int height = 1;
@@ -13,15 +13,14 @@
 //         RECORD(Wall, height, Unsaved(selected))
 //     };
 //
-// Messages also have Named(member, "key"), whose name in JSON is exactly that, and NotNull(member) or
-// NotNull(member, "key"), for which a null is refused where the dialect refuses any. Required(member) must also be
-// there.
+// Messages have more kinds of fields. Named(member, "key") sets the exact name in JSON. NotNull(member) and
+// NotNull(member, "key") reject null, if the dialect rejects any. Required(member) also rejects a missing member.
 //
-// RECORD_OF_BASE(Type, Base, fields...) adds to the fields of a base class, which come first.
+// RECORD_OF_BASE(Type, Base, fields...) puts the fields of a base class first.
 
 enum class FieldMark { None, Unsaved, ByReference, Named, NotNull, Required };
 
-// One described member: its name and, by type, where it lies.
+// One field of a record. Its name is a value; the pointer to its member is part of the type.
 template <auto Member, FieldMark FieldsMark = FieldMark::None>
 struct Field {
     std::string_view name;
@@ -90,7 +89,7 @@ constexpr auto operator+(const FieldList<First...>& first, const FieldList<Secon
 #define RECORD_REPEAT1(...) RECORD_REPEAT0(RECORD_REPEAT0(RECORD_REPEAT0(RECORD_REPEAT0(__VA_ARGS__))))
 #define RECORD_REPEAT0(...) __VA_ARGS__
 
-// A marked field, such as Unsaved(name), is told from a plain name by what RECORD_PROBE_... makes of it.
+// RECORD_PROBE_... tells a marked field, such as Unsaved(name), from a plain name.
 #define RECORD_FIELD(field) RECORD_CHOOSE(RECORD_PROBE_##field, RECORD_PLAIN, ~)(field)
 #define RECORD_CHOOSE(...) RECORD_THIRD_OR_SECOND(__VA_ARGS__)
 #define RECORD_THIRD_OR_SECOND(ignored, chosen, ...) chosen

@@ -9,7 +9,7 @@
 #include "engine/text/named_enum.h"
 #include "engine/time/date_time.h"
 
-// All that a message is made of. It is a record, written and read in one of the dialects of json_dialect.h:
+// Messages are records, written and read in one of the dialects of json_dialect.h:
 //
 //     struct Letter {
 //         Guid Id;                           // "id"
@@ -22,7 +22,7 @@
 // A record with `OrderedMap<std::string, RawJson> AdditionalProperties` outside its RECORD keeps there the members that
 // it does not know, and writes them back.
 
-// A value of any kind, as its JSON.
+// Any JSON value, unparsed.
 struct RawJson {
     std::string json = "null";
 
@@ -36,7 +36,7 @@ struct JsonForm<RawJson> {
     static void Read(JsonReader& json, RawJson& raw) { raw.json = json.Skip(); }
 };
 
-// The JSON form of a value that is written as its ToString and read by its Parse.
+// The JSON form of a type that is written with ToString and read with Parse.
 template <typename T>
 struct JsonTextForm {
     static constexpr bool NeverNull = true;
