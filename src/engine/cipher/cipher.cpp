@@ -41,10 +41,10 @@ std::string Run(const EVP_CIPHER* cipher, Direction direction, std::string_view 
     return result;
 }
 
-// The library keeps single DES in CBC mode among its outdated parts. Triple DES with one key three times is the same.
+// OpenSSL offers single DES in CBC mode only as a legacy cipher. Triple DES with the same key three times equals it.
 std::string Thrice(std::string_view key) { return std::string(key).append(key).append(key); }
 
-// All tables are deciphered by this at the start, so it must not do everything three times.
+// Single DES, which is three times as fast as triple DES: this deciphers all tables at the start.
 std::string RunDesEcb(int direction, std::string_view bytes, std::string_view key) {
     constexpr size_t Block = sizeof(DES_cblock);
     if (key.size() != Block) throw std::invalid_argument("a key of the wrong length");

@@ -4,16 +4,15 @@
 #include <string>
 #include <string_view>
 
-// Digests and block ciphers from bytes to bytes. MD5, SHA-1 and DES keep no secrets any more: here they find damage,
-// and speak with what speaks them. A key of another length and bytes that cannot be deciphered throw
-// std::invalid_argument.
+// Digests and block ciphers on raw bytes. MD5, SHA-1 and DES are no longer secure: here they detect damage and serve
+// existing formats. A key of the wrong length or bytes that cannot be deciphered throw std::invalid_argument.
 
 std::string Md5(std::string_view bytes);
-std::string Md5OfStream(std::istream& stream);  // Of all that follows, however long it is.
+std::string Md5OfStream(std::istream& stream);  // Reads the stream to its end, in pieces.
 std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
 
-// CBC mode with PKCS#7 padding. The key and the vector that it starts from have 8 bytes each.
+// CBC mode with PKCS#7 padding. `key` and the initialisation vector `start` have 8 bytes each.
 std::string EncryptDesCbc(std::string_view bytes, std::string_view key, std::string_view start);
 std::string DecryptDesCbc(std::string_view bytes, std::string_view key, std::string_view start);
 

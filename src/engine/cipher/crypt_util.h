@@ -9,10 +9,10 @@
 #include "engine/containers/ordered_map.h"
 #include "settings.h"
 
-// The ciphers as the platform kit uses them. What fails throws std::invalid_argument.
+// The platform kit's ciphers. They throw std::invalid_argument on failure.
 namespace CryptUtil {
 
-// The cipher of every enciphered file of the kit.
+// Used for all enciphered files of the kit.
 inline std::string EncryptDES(std::string_view text, std::string_view password) {
     return DESCrypt::Encrypt(text, password, Settings::KitVector);
 }
@@ -32,7 +32,7 @@ std::optional<std::string> DecodeBase64(std::string_view base64);
 inline std::string GetMD5(std::string_view text) { return GetHashFromString(HashKind::MD5, text); }
 inline std::string GetSHA256(std::string_view text) { return GetHashFromString(HashKind::SHA256, text); }
 
-// The MD5 of "key=value&" for each entry, and the secret's MD5 behind them.
+// The MD5 of one text: "key=value&" for each entry, then the secret's MD5.
 std::string GetSignDefault(const OrderedMap<std::string, std::string>& values, std::string_view secret);
 
 }  // namespace CryptUtil

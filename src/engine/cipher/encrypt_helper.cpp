@@ -22,7 +22,7 @@ constexpr std::string_view HexDigits = "0123456789ABCDEF";
 
 std::string Hex(std::string_view bytes) { return Miscs::ToUpper(Miscs::ToHex(bytes)); }
 
-// Digests of digests, MD5 and SHA-1 in turn, each as often as the settings say.
+// Digests of digests: MD5 and SHA-1 alternate, each repeated as often as the settings say.
 std::string HashChain(std::string text) {
     bool md5 = true;
     for (const int steps : Settings::HashSteps) {
@@ -33,14 +33,14 @@ std::string HashChain(std::string text) {
     return text;
 }
 
-// Which of the sixteen orders a unit's digest is stored in.
+// Selects one of the sixteen orders in which a unit's digest can be stored.
 size_t HashKeyToInt(std::string_view key) {
     size_t sum = 0;
     for (const char digit : HashChain(std::string(key))) sum += HexDigits.find(digit);
     return sum % HexDigits.size();
 }
 
-// The character that is exchanged with the one at `position`.
+// The position whose character is swapped with the one at `position`.
 size_t Partner(size_t position, size_t order) { return (position * 7 + order * 11 + 3) % DigestLength; }
 
 // The text in another encoding; nullopt when that cannot hold it.
@@ -57,7 +57,7 @@ std::optional<std::string> Convert(std::string_view text, const std::string& fro
     return fits ? std::optional(converted) : std::nullopt;
 }
 
-// Whatever the case of its letters.
+// Ignores upper and lower case.
 void EraseAll(std::string& text, std::string_view word) {
     const auto sameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
     auto from = text.begin();

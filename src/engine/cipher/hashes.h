@@ -5,21 +5,21 @@
 #include <string>
 #include <string_view>
 
-// Digests as texts. `hashTime` says how often the digest is taken, each time of the last one's bytes; below 1 the data
-// stand for it.
+// Digests as text. `hashTime` is how often the digest is taken, each time of the previous digest's bytes. Below 1, the
+// data itself is used instead of a digest.
 
 enum class HashKind { MD5, SHA1, SHA256 };
 
 // Hexadecimal: MD5 in lower case and at least 32 digits long, SHA in upper case.
 std::string GetHashFromString(HashKind kind, std::string_view data, int hashTime = 1);
 
-// MD5 in Base64 without its last `cut` characters; two are the padding. Throws std::out_of_range when there are fewer.
+// MD5 in Base64 without its last `cut` characters; its padding has two. Throws std::out_of_range if `cut` is too large.
 std::string GetBase64HashFromString(std::string_view data, int hashTime = 1, size_t cut = 2);
 
-// 32 bits that the identity servers work out too. No standard CRC: its table and its steps run in opposite directions.
+// The 32-bit hash of the identity servers. Not a standard CRC: its table and its steps run in opposite directions.
 namespace StringHash {
 
 uint32_t Hash(std::span<const uint8_t> bytes);
-uint32_t Hash(std::string_view text);  // Of the low bytes of its UTF-16 units.
+uint32_t Hash(std::string_view text);  // Hashes the low bytes of its UTF-16 units.
 
 }  // namespace StringHash

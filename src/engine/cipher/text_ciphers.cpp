@@ -58,7 +58,7 @@ std::shared_ptr<EVP_PKEY> ReadRsaKey(std::string_view xml) {
     constexpr std::pair<const char*, const char*> Elements[] = {
         {"Modulus", OSSL_PKEY_PARAM_RSA_N}, {"Exponent", OSSL_PKEY_PARAM_RSA_E}, {"D", OSSL_PKEY_PARAM_RSA_D}};
     const auto builder = HeldRsaPart(OSSL_PARAM_BLD_new(), OSSL_PARAM_BLD_free);
-    std::vector<std::shared_ptr<BIGNUM>> numbers;  // The builder only points at them.
+    std::vector<std::shared_ptr<BIGNUM>> numbers;  // Kept alive for the builder, which only points at them.
     for (const auto& [element, parameter] : Elements) {
         const std::string bytes = DecodeBase64(XmlElement(xml, element));
         if (bytes.empty()) continue;

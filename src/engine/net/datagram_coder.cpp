@@ -25,7 +25,7 @@ uint32_t Checksum(std::span<const uint8_t> datagram) {
     return uint32_t(crc32(0, datagram.data() + 4, uInt(datagram.size() - 4)));
 }
 
-// Empty when the size that stands before it makes no sense.
+// Empty if the size in the first two bytes is invalid.
 std::span<const uint8_t> PacketIn(std::span<const uint8_t> shard) {
     const size_t size = shard.size() < 2 ? 0 : ReadNumber(shard.data(), 2);
     return size < 2 || size > shard.size() ? std::span<const uint8_t>() : shard.subspan(2, size - 2);

@@ -6,15 +6,15 @@
 #include <functional>
 #include <span>
 
-// Wraps packets into datagrams that show damage, and sends after every third a parity of the three, from which the
-// other end works out one that was lost.
+// Wraps packets into datagrams with a checksum. After every three packets it sends their parity, from which the
+// receiver can restore one lost packet.
 //
-//     4 bytes   CRC-32 of all that follows
-//     4, 2      number of the datagram, which counts all; 0xF1 data or 0xF2 parity
+//     4 bytes   CRC-32 of everything after it
+//     4, 2      the datagram's number, parities included; then 0xF1 for data or 0xF2 for parity
 //     2         data only: the packet's size + 2
-//     the rest  the packet; the parity is the exclusive-or of the three, from their sizes on
+//     the rest  the packet; in a parity, the exclusive-or of the three packets and their sizes
 //
-// All numbers begin with their lowest byte.
+// All numbers are little-endian.
 class DatagramCoder {
 public:
     static constexpr size_t LargestDatagram = 512;
@@ -22,19 +22,19 @@ public:
 
     using Take = std::function<void(std::span<const uint8_t> bytes)>;
 
-    // Gives the datagram, and after every third its parity.
+    // Calls `send` with the datagram, and after every third packet also with the parity.
     void Encode(std::span<const uint8_t> packet, const Take& send);
 
-    // Gives the packet, if it is whole, and one that was lost before it. False for a damaged datagram.
+    // Calls `receive` with the packet, and with a lost packet that can be restored. False for a damaged datagram.
     bool Decode(std::span<const uint8_t> datagram, const Take& receive);
 
 private:
     static constexpr size_t DataInGroup = 3, GroupSize = 4;
 
-    // What has come of three packets and their parity. Where one is missing, it is the sum of the others.
+    // What has arrived of three packets and their parity. If only one packet is missing, `sum` is that packet.
     struct Group {
         uint32_t index = 0;
-        uint8_t arrived = 0;  // A bit for each place.
+        uint8_t arrived = 0;  // One bit for each of the four.
         size_t size = 0;
         std::array<uint8_t, LargestPacket + 2> sum{};
 

@@ -4,6 +4,6 @@
 #include <string>
 #include <vector>
 
-// The IPv4 addresses of a host, as in UdpAddress, by its name or its number. Empty for an unknown one. It asks the
-// network, so it may take seconds.
+// The IPv4 addresses of a host name or numeric address, as in UdpAddress. Empty if the host is unknown.
+// Blocks, perhaps for seconds, because it asks the network.
 std::vector<uint32_t> FindHosts(const std::string& name);

@@ -7,7 +7,7 @@
 #include <type_traits>
 #include <vector>
 
-// Numbers as protocols write them: the highest byte first.
+// Writes numbers in network byte order, the highest byte first.
 class NetworkWriter {
 public:
     template <typename Number>
@@ -28,7 +28,7 @@ private:
     std::vector<uint8_t> _bytes;
 };
 
-// Bytes that end too early, or lengths that make no sense. Nothing that a peer sends is trusted.
+// Thrown when a message from a peer ends too early or contains an impossible length.
 struct MalformedMessage : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

@@ -18,10 +18,10 @@ struct UdpAddress {
     auto operator<=>(const UdpAddress&) const = default;
 };
 
-// Datagrams, sent and received by one thread. Sending never waits: what does not fit is lost, like any datagram.
+// Sends and receives datagrams on one thread. Send never blocks: a datagram that does not fit the buffer is lost.
 class UdpSocket {
 public:
-    // The host 0 stands for all addresses of this machine, the port 0 for a free one. Throws std::runtime_error.
+    // Host 0 means all addresses of this machine, port 0 any free port. Throws std::runtime_error if the port is taken.
     explicit UdpSocket(UdpAddress own = {}, int bufferSize = 0);
     ~UdpSocket();
     UdpSocket(const UdpSocket&) = delete;
@@ -31,14 +31,14 @@ public:
 
     void Send(UdpAddress to, std::span<const uint8_t> datagram) const;
 
-    // Into the buffer. Nullopt when nothing has come.
+    // `datagram` points into the buffer given to Receive, which returns nullopt when nothing has arrived.
     struct Received {
         UdpAddress from;
         std::span<const uint8_t> datagram;
     };
     std::optional<Received> Receive(std::span<uint8_t> buffer) const;
 
-    // Until something comes, the time is over, or another thread calls Wake.
+    // Blocks until a datagram arrives, the time is over, or another thread calls Wake.
     void Wait(int milliseconds) const;
     void Wake() const;
 
