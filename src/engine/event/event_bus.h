@@ -11,7 +11,7 @@
 #include "engine/base/owner.h"
 #include "engine/base/type_index.h"
 
-// An event is a type that names its argument. It stands in the folder that raises or answers it:
+// An event is a type that names its argument. Declare it in the folder that raises or answers it:
 //
 //     struct ON_BUILDING_FINISH : EventWith<BuildingArg> {};
 //     struct ON_GAME_INITIALIZED : EventWithout {};
@@ -25,30 +25,30 @@ struct EventWithout {
     using Callback = std::function<void()>;
 };
 
-// Calls all listeners of an event, at once and in order. A match has one bus, the interface another.
-// Listeners may come, go and raise further events during a call. One that fails is logged; the others still hear.
+// Calls all listeners of an event, at once and in order. A match has one bus, the interface another. Meanwhile,
+// listeners may be added or removed, and may raise events. If one throws, that is logged and the others still run.
 class EventBus {
 public:
     EventBus() = default;
     EventBus(const EventBus&) = delete;
     EventBus& operator=(const EventBus&) = delete;
 
-    // Until the owner ends. An owner has one callback an event: a second replaces the first and keeps its place.
-    // A newcomer takes the place that was freed last, else one behind all others, and hears from the next call on.
+    // Ends with the owner. Each owner has one callback per event: a second one replaces the first and keeps its place.
+    // A new listener takes the place that was freed last, or one at the end. It does not hear a call that is running.
     template <typename Event>
     void Listen(const Owner& owner, typename Event::Callback callback);
 
     template <typename Event>
     void Erase(const Owner& owner);
 
-    // The listeners share the argument and may answer in it.
+    // All listeners get the same argument and may write an answer into it.
     template <typename Event, typename Argument = typename Event::Argument>
     requires(!std::is_void_v<Argument>) void Dispatch(Argument& argument) const;
 
     template <typename Event>
     requires(std::is_void_v<typename Event::Argument>) void Dispatch() const;
 
-    // Raises a question and gives its argument back. It is unchanged when no listener has answered.
+    // Dispatches an event and returns its argument, which is unchanged if no listener has answered.
     template <typename Event, typename Argument = typename Event::Argument>
     Argument Ask(Argument argument = {}) const {
         Dispatch<Event>(argument);
@@ -59,7 +59,7 @@ private:
     struct Listener {
         virtual ~Listener() = default;
         OwnerRef owner;
-        uint64_t since = 0;  // The first call of the bus that it hears.
+        uint64_t since = 0;  // The number of the first call that it hears.
     };
     template <typename Event>
     struct ListenerOf : Listener {
@@ -79,7 +79,7 @@ private:
     static std::string FailureHeading(const std::type_info& event);
 
     mutable std::vector<std::unique_ptr<Listeners>> _events;  // By type index.
-    mutable std::vector<std::unique_ptr<Listener>> _retired;  // May still be running; gone when the last call returns.
+    mutable std::vector<std::unique_ptr<Listener>> _retired;  // Kept until no call is running, as they may still run.
     mutable uint64_t _calls = 0;
     mutable int _depth = 0;
 };

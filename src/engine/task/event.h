@@ -7,8 +7,8 @@
 #include "engine/base/guarded.h"
 #include "engine/task/task.h"
 
-// What one object answers again and again: Event<Order> with an answer each time, Event<> without.
-// What the whole match or the whole interface must hear goes over its EventBus.
+// An event of one object, raised any number of times. Event<Order> passes an Order to its listeners, Event<> nothing.
+// Events that concern the whole match or the whole interface go through its EventBus.
 template <typename... T>
 class Event {
 public:
@@ -19,16 +19,16 @@ public:
     Event& operator=(const Event&) = delete;
     ~Event();
 
-    // Hears every answer until the owner ends, after the earlier listeners. An owner has one callback: a second
-    // replaces the first.
+    // Calls `callback` at every Raise until the owner ends, after earlier listeners. Each owner has one callback: a
+    // second one replaces the first.
     void Listen(const Owner& owner, Callback callback);
     void Erase(const Owner& owner);
     bool HasListeners() const;
 
-    // Completes with the next answer. Use Listen to hear every one.
+    // Completes at the next Raise. To get every one, use Listen.
     Task<T...> Next();
 
-    // Listeners may come, go and end the event meanwhile. One that fails is logged; the others still hear.
+    // A listener may add or remove listeners, or end the event. If it throws, that is logged; the others still run.
     void Raise(const T&... answer);
 
 private:
@@ -38,7 +38,7 @@ private:
     };
 
     std::vector<std::shared_ptr<Listener>> _listeners;
-    std::shared_ptr<TaskAnswer<T...>> _next;  // From the first call of Next on.
+    std::shared_ptr<TaskAnswer<T...>> _next;  // Null unless a task of Next is waiting.
 };
 
 template <typename... T>
@@ -55,7 +55,7 @@ void Event<T...>::Listen(const Owner& owner, Callback callback) {
 template <typename... T>
 void Event<T...>::Erase(const Owner& owner) {
     std::erase_if(_listeners, [erased = OwnerRef(owner)](const auto& listener) {
-        if (listener->owner == erased) listener->owner = {};  // It may be about to be called.
+        if (listener->owner == erased) listener->owner = {};  // A running Raise may still hold it.
         return !listener->owner.Alive();
     });
 }

@@ -8,10 +8,10 @@
 #include "engine/task/task.h"
 
 // Not used by the game yet.
-// Chains of tasks that answer with results. A step is a function, for a task would start at once: one that is skipped
-// never starts, and neither does any after the owner's end. What a task or a step throws fails the whole chain.
+// Chains of tasks that return results. Steps are functions, because a task would start at once: a skipped step never
+// starts, nor does any step after the owner's end. An exception in a task or a step fails the whole chain.
 
-// After a success, the task that `step` makes of its data. An error stays as it is.
+// After a success, runs the task that `step` makes from the data. An error is passed on.
 template <typename D, typename E, typename Step>
 std::invoke_result_t<Step&, D> AndThen(const Owner&, Task<Result<D, E>> source, Step step) {
     using Next = decltype(step(std::declval<D>()).Answer());
@@ -20,7 +20,7 @@ std::invoke_result_t<Step&, D> AndThen(const Owner&, Task<Result<D, E>> source, 
     co_return co_await step(std::move(result.Data()));
 }
 
-// After an error, the task that `recover` makes of it. Data stays as it is.
+// After an error, runs the task that `recover` makes from it. Data is passed on.
 template <typename D, typename E, typename Step>
 std::invoke_result_t<Step&, E> OrElse(const Owner&, Task<Result<D, E>> source, Step recover) {
     using Next = decltype(recover(std::declval<E>()).Answer());

@@ -16,15 +16,15 @@ struct TaskPromise;
 //         co_return list.PriceOf(name);
 //     }
 //
-// It starts at once and runs whether or not it is awaited. Any number of coroutines may await one task, also when it is
-// done. Its error reaches each of them, or the log if it is not awaited.
+// A task starts at once and runs even if nothing awaits it. Any number of coroutines may await the same task, even
+// after it is done. Each of them gets its error; if nothing awaits the task, the error is logged.
 //
-// It belongs to the object whose member it is or, if that is no Owner, to the first Owner among its parameters. When
-// that ends, it ends too, at the place where it waits, and coroutines that await it get an AbsentError. So what pays or
-// saves is a member of something that lives as long as the app, and applies the answer itself.
+// A task belongs to the object whose member function it is or, if that is no Owner, to the first Owner among its
+// parameters. When the owner ends, the task stops where it waits, and coroutines that await it get an AbsentError. So a
+// task that pays or saves is a member of something that lives as long as the app, and applies the answer itself.
 //
-// Take parameters by value, and capture nothing in a lambda that is a coroutine: after a wait it may be gone. What is
-// built in braces for the awaited call gets a line and a name of its own, for the compiler's sake: co_await_test.cpp.
+// Take parameters by value, and capture nothing in a lambda that is a coroutine: after a wait it may be gone. Never
+// build a value in braces within a co_await expression: g++ 12 may destroy it twice. Give it a name in a line before.
 template <typename T = void>
 class Task {
 public:
@@ -35,7 +35,7 @@ public:
     // Also true after an error.
     bool Done() const { return _answer->Done(); }
 
-    // For code that cannot wait, once it is done. Throws its error.
+    // The answer of a task that is done, for code that cannot wait. Throws the task's error.
     T Answer() const { return operator co_await().await_resume(); }
 
     // An answer that cannot be copied goes to the first coroutine that awaits it.
@@ -63,7 +63,7 @@ const Owner* FirstOwner(const First& first, const Others&... others) {
 
 template <typename T>
 struct TaskPromiseBase : TaskCoroutine {
-    // Gets the object of a member function and the parameters.
+    // C++ passes the object of a member function, then the parameters.
     template <typename... Parameters>
     explicit TaskPromiseBase(const Parameters&... parameters)
         : TaskCoroutine(std::make_shared<TaskAnswer<T>>(), FirstOwner(parameters...)) {}

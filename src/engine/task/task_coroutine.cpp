@@ -18,7 +18,7 @@ void TaskState::Finish(std::shared_ptr<TaskState> state) {
     state->_done = true;
     while (state && !state->_waiting.empty()) {
         TaskCoroutine* next = state->_waiting.front();
-        if (state->_waiting.size() == 1) state.reset();  // Lets the last one take the answer instead of a copy.
+        if (state->_waiting.size() == 1) state.reset();  // The last coroutine can then move the answer, not copy it.
         next->GoOn();
     }
 }
@@ -75,7 +75,7 @@ void TaskCoroutine::Finish(std::coroutine_handle<> self) noexcept {
 
 void TaskCoroutine::OwnerEnded() {
     _ownerEnded = true;
-    if (!_awaited.empty()) EndWithOwner();  // Else it runs right now, and ends at its next wait.
+    if (!_awaited.empty()) EndWithOwner();  // A running coroutine ends at its next wait instead.
 }
 
 void TaskCoroutine::EndWithOwner() {

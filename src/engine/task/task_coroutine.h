@@ -26,7 +26,7 @@ public:
     ~TaskState();
 
     bool Done() const { return _done; }
-    void ThrowError();  // If it has failed.
+    void ThrowError();  // Does nothing unless the task has failed.
 
     // Resumes the awaiting coroutines, in the order in which they came.
     static void Finish(std::shared_ptr<TaskState> state);
@@ -51,13 +51,13 @@ struct TaskAnswer : TaskState {
 template <>
 struct TaskAnswer<void> : TaskState {};
 
-// The coroutine of a task. While it waits for other tasks it belongs to them: they let it go on or end it.
+// The coroutine of a task. While it awaits other tasks, they own it: they resume it or destroy it.
 class TaskCoroutine : OwnerWatch {
 public:
     TaskCoroutine(std::shared_ptr<TaskState> state, const Owner* owner);
     ~TaskCoroutine() override;
 
-    // Until one of the tasks is done; false when one is already. `awaited` lies in the coroutine.
+    // Suspends until one of the tasks is done. False if one is done already. `awaited` must live in the coroutine.
     bool WaitFor(std::span<const std::shared_ptr<TaskState>> awaited, std::coroutine_handle<> self);
     void GoOn();
     void End();
@@ -89,7 +89,7 @@ private:
     bool _ownerEnded = false;
 };
 
-// `co_await` on it suspends the coroutine of a task until one of some others is done.
+// `co_await` on it suspends the coroutine of a task until one of the awaited tasks is done.
 template <size_t Count>
 struct TaskWait {
     std::array<std::shared_ptr<TaskState>, Count> awaited;
@@ -110,15 +110,15 @@ struct AnswerWait : TaskWait<1> {
         if constexpr (!std::is_void_v<T>) {
             std::optional<T>& answer = static_cast<TaskAnswer<T>&>(*awaited[0]).value;
             if constexpr (std::is_copy_constructible_v<T>) {
-                if (awaited[0].use_count() > 1) return answer.value();  // Others may ask for it too.
+                if (awaited[0].use_count() > 1) return answer.value();  // Others may need the answer too.
             }
             return std::move(answer).value();
         }
     }
 };
 
-// `co_await` on it hands the suspended coroutine to `keep`, which has it resumed once, on any thread, or destroyed.
-// Only for coroutines without an owner.
+// `co_await` on it passes the suspended coroutine to `keep`, which must get it resumed or destroyed, once, on any
+// thread. Only for coroutines without an owner.
 class HandOver {
 public:
     explicit HandOver(std::function<void(std::coroutine_handle<>)> keep) : _keep(std::move(keep)) {}

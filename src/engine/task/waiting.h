@@ -27,7 +27,7 @@ struct TimeOutError : std::runtime_error {
     TimeOutError() : std::runtime_error("no answer in time") {}
 };
 
-// The task's answer, or a TimeOutError after so many seconds of real time. The work itself goes on.
+// The task's answer, or a TimeOutError after `seconds` of real time. The task itself goes on.
 template <typename T>
 Task<T> TimeOut(MainThread& mainThread, double seconds, Task<T> task) {
     co_await AnyOf(task, mainThread.Delay(seconds));
@@ -35,21 +35,21 @@ Task<T> TimeOut(MainThread& mainThread, double seconds, Task<T> task) {
     co_return co_await std::move(task);
 }
 
-// Starts a task again, some seconds after it has failed, until it succeeds or its last attempt has failed too.
-// `start` is called until the owner ends.
+// Repeats a failing task, `pause` seconds after each failure, until it succeeds or all attempts have failed.
+// Starts nothing after the owner's end.
 template <typename Start>
 std::invoke_result_t<Start&> Retry(const Owner&, MainThread& mainThread, int attempts, double pause, Start start) {
     while (--attempts > 0) {
         try {
             co_return co_await start();
-        } catch (...) {  // The last attempt tells.
+        } catch (...) {  // Only the last attempt's error is reported.
         }
         co_await mainThread.Delay(pause);
     }
     co_return co_await start();
 }
 
-// The task's answer as a result, whose error is an exception of type E. All others still fail the task.
+// Turns a task's exception of type E into the error of a result. Any other exception still fails the task.
 template <typename E, typename T>
 Task<Result<T, E>> FromHttpRequest(Task<T> request) {
     try {

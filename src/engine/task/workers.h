@@ -8,12 +8,12 @@
 
 #include "engine/task/main_thread.h"
 
-// Threads for all that would hold up a frame: files, calls over the network, long calculations.
+// Threads for work that would delay a frame: files, network calls, long calculations.
 //
 //     const std::optional<std::string> text = co_await _workers.Run(ReadFile, _file);
 //
-// Work is a function and what it needs, which is copied: it touches nothing that belongs to the main thread, and the
-// answer is applied after the wait. When the app ends, all that was started is still done, so that no save is cut off.
+// Work is a function with copies of its arguments. It must not touch objects of the main thread; apply the answer after
+// the wait. When the app ends, all work that was started is still finished, so that no save is cut off.
 class Workers {
 public:
     explicit Workers(MainThread& mainThread) : _mainThread(mainThread) {}
@@ -23,7 +23,7 @@ public:
         return RunBy(_crew, function, std::move(arguments)...);
     }
 
-    // One after another on a thread of its own: for work of seconds, which others must not wait for.
+    // For work that takes seconds. It runs on a thread of its own, one after another, so that other work need not wait.
     template <typename Function, typename... Arguments>
     Task<std::invoke_result_t<Function, Arguments...>> RunLong(Function function, Arguments... arguments) {
         return RunBy(_longCrew, function, std::move(arguments)...);
@@ -35,7 +35,7 @@ private:
     public:
         explicit Crew(int size);
         ~Crew();
-        HandOver Take();  // The coroutine that awaits it resumes on one of the threads.
+        HandOver Take();  // `co_await` on it continues the coroutine on one of the threads.
 
     private:
         void Work();
@@ -60,6 +60,6 @@ private:
     }
 
     MainThread& _mainThread;
-    Crew _crew{8};  // Most of the time they only wait, for a disk or a server.
+    Crew _crew{8};  // Eight, because they mostly wait for a disk or a server.
     Crew _longCrew{1};
 };
