@@ -17,7 +17,7 @@ constexpr int SmallestPart = 32;
 
 int PartCount(int count) { return std::clamp((count + SmallestPart - 1) / SmallestPart, 1, PassPart::MaxCount); }
 
-// For a thread that expects to go on within microseconds. Now and then it lets others have the core.
+// Busy waiting, for a few microseconds only. Yields the core now and then.
 class Spin {
 public:
     void Wait() {
@@ -35,8 +35,8 @@ private:
 
 }  // namespace
 
-// A pass is open while `untaken` is above zero. A thread that has taken a part may read what describes the pass until
-// the part is finished; the next pass is described only when all are.
+// A pass is open while `untaken` is above zero. A thread that has taken a part may read `job`, `count` and `parts`
+// until it has finished that part. They only change when all parts are finished.
 struct JobWorkers::Team {
     explicit Team(int workerCount);
     ~Team();
@@ -51,17 +51,17 @@ struct JobWorkers::Team {
     const std::function<void(int, int)>* job = nullptr;
     int count = 0;
     int parts = 0;
-    std::array<std::exception_ptr, PassPart::MaxCount> failures;  // By part.
+    std::array<std::exception_ptr, PassPart::MaxCount> failures;  // One for each part.
     alignas(64) std::atomic<int> untaken = 0;
     alignas(64) std::atomic<int> unfinished = 0;
 
-    alignas(64) int holders = 0;  // How many AwakeWorkers live.
+    alignas(64) int holders = 0;  // The number of AwakeWorkers.
     alignas(64) std::atomic<bool> awake = false;
     std::atomic<bool> ending = false;
     std::mutex mutex;
     std::condition_variable wake;
 
-    std::vector<PassPart> workers;  // The first is the thread that starts a pass.
+    std::vector<PassPart> workers;  // The first belongs to the thread that starts a pass.
     std::vector<std::thread> threads;
 };
 
@@ -104,7 +104,7 @@ JobWorkers::Team::~Team() {
 void JobWorkers::Team::Wake() {
     if (awake.load(std::memory_order_relaxed)) return;
     awake = true;
-    { std::lock_guard lock(mutex); }  // A thread about to sleep either sees the change or hears the call.
+    { std::lock_guard lock(mutex); }  // Each worker has now seen the change, or is waiting for the call.
     wake.notify_all();
 }
 
@@ -116,7 +116,7 @@ void JobWorkers::Team::Help(PassPart& worker) {
     }
 }
 
-// Takes several parts at a time while many are left: reaching for them costs more than a small part itself.
+// Takes several parts at once while many are left, because taking costs more than the work of a small part.
 void JobWorkers::Team::WorkOff(PassPart& worker) {
     int left = untaken.load(std::memory_order_relaxed);
     while (left > 0) {

@@ -3,19 +3,19 @@
 #include <functional>
 #include <memory>
 
-// Threads that share the work of a parallel pass with the thread that starts it. One pass runs at a time.
+// Threads that run parallel passes together with the thread that starts them. One pass runs at a time.
 class JobWorkers {
 public:
-    // As many as the device has cores.
+    // One thread for each core, including the thread that starts the passes.
     JobWorkers();
 
-    // Counts the thread that starts the passes: with 1 it does all the work.
+    // `count` includes the thread that starts the passes: with 1, that thread does all the work.
     explicit JobWorkers(int count);
     ~JobWorkers();
 
-    // Cuts the numbers below `count` into parts, calls `job(first, last)` for each and returns when all are done.
-    // The parts depend on `count` alone. A part that throws is left there, the others are done all the same, and the
-    // first part's failure is thrown on. A pass that a job starts runs within that job.
+    // Splits the numbers below `count` into ranges, calls `job(first, last)` for each, and returns when all are done.
+    // The ranges depend only on `count`. If some ranges throw, the others are still finished, and the exception of the
+    // first one is thrown. A pass that is started by a job runs inside that job.
     void Run(int count, const std::function<void(int first, int last)>& job);
 
 private:
@@ -24,9 +24,9 @@ private:
     std::unique_ptr<Team> _team;
 };
 
-// While one lives, workers that a pass has woken wait for the next without going to sleep: it starts within
-// microseconds instead of a tenth of a millisecond. Without such a pass it costs nothing. The code that starts the
-// passes holds one through a tick, and none between frames.
+// While one exists, workers stay awake after a pass, so that the next one starts within microseconds instead of a tenth
+// of a millisecond. It costs nothing until a pass has woken them. The code that runs the passes holds one during a
+// tick, but not between frames.
 class AwakeWorkers {
 public:
     explicit AwakeWorkers(JobWorkers& workers);

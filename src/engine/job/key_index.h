@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-// Finds the place of a key in an array that is kept beside it. Clearing it keeps its memory: the parallel containers
-// are filled anew in every tick.
+// A hash table from keys to their places in a separate array. Clear keeps the memory, because the parallel containers
+// are refilled in every tick.
 template <typename Key>
 class KeyIndex {
 public:
@@ -15,7 +15,7 @@ public:
 
     int Find(const Key& key) const { return _cells[CellOf(key)].place; }
 
-    // The place of the key, for the caller to set where it is Absent.
+    // The key's place. A new key is added with the place Absent, which the caller must then set.
     int& operator[](const Key& key) {
         if (size_t(_count) * 2 >= _cells.size()) Widen();
         Cell& cell = _cells[CellOf(key)];
@@ -26,11 +26,11 @@ public:
         return cell.place;
     }
 
-    // The key must be there.
+    // `key` must exist.
     void Remove(const Key& key) {
         size_t hole = CellOf(key);
         for (size_t i = Next(hole); _cells[i].place != Absent; i = Next(i)) {
-            // An entry that was pushed on past the hole moves back into it.
+            // An entry that was pushed past the hole by a collision moves into it.
             const size_t pushed = (i - Wanted(_cells[i].key)) & Mask();
             if (pushed >= ((i - hole) & Mask())) {
                 _cells[hole] = _cells[i];
@@ -55,12 +55,12 @@ private:
     size_t Mask() const { return _cells.size() - 1; }
     size_t Next(size_t cell) const { return (cell + 1) & Mask(); }
 
-    // The high bits of the product depend on all bits of the hash; that of a number is the number itself.
+    // Multiplies, because std::hash of a number is the number itself. The high bits then depend on all bits of the key.
     size_t Wanted(const Key& key) const {
         return std::hash<Key>()(key) * 0x9E3779B97F4A7C15u >> (64 - std::countr_zero(_cells.size()));
     }
 
-    // Where the key is, or where it belongs.
+    // The key's cell, or the free cell where it belongs.
     size_t CellOf(const Key& key) const {
         size_t cell = Wanted(key);
         while (_cells[cell].place != Absent && !(_cells[cell].key == key)) cell = Next(cell);

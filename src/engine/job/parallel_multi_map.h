@@ -5,16 +5,16 @@
 #include "engine/job/key_index.h"
 #include "engine/job/pass_output.h"
 
-// A map from a key to one or more values that parallel jobs fill. The values of a key keep the order in which they
-// came. The map is walked key by key, in the order in which the keys came; a key that comes after a removal takes the
-// place that was freed last:
+// A map from a key to one or more values, filled by parallel jobs. The values of a key keep the order in which they
+// were added. Iteration goes key by key, in the order in which the keys were added; a key that is added after a removal
+// takes the place that was freed last:
 //
 //     for (const auto& [building, attacks] : attacksOnBuildings) ...
 template <typename Key, typename Value>
 class ParallelMultiMap : PassOutput<std::pair<Key, Value>> {
     struct Group {
         Key key;
-        std::vector<Value> values;  // Empty where the key was removed.
+        std::vector<Value> values;  // Empty if the key was removed.
     };
 
 public:
@@ -26,7 +26,7 @@ public:
     }
 
     void Remove(const Key& key);
-    void Remove(const Key& key, const Value& value);  // All that equal it.
+    void Remove(const Key& key, const Value& value);  // Removes all values equal to `value`.
     void Clear();
 
     class Walk {
@@ -46,12 +46,12 @@ public:
     Walk end() const { return {_groups.data() + _used, _groups.data() + _used}; }
 
 private:
-    static constexpr size_t FirstRoom = 64;  // Of a group, which serves small and large keys in turn.
+    static constexpr size_t FirstRoom = 64;  // Reserved in each group. Clear keeps the groups for other keys.
 
     void Take(std::span<std::pair<Key, Value>> entries) override;
     int NewPlace();
 
-    std::vector<Group> _groups;  // Those behind the used ones wait with their memory for the next filling.
+    std::vector<Group> _groups;  // Groups from `_used` on are free; they keep their memory.
     int _used = 0;
     std::vector<int> _freed;
     KeyIndex<Key> _places;

@@ -3,7 +3,7 @@
 #include "engine/job/key_index.h"
 #include "engine/job/pass_output.h"
 
-// A set that parallel jobs fill. It is walked in the order in which its values first came.
+// A set that parallel jobs fill. Iteration follows the order in which the values were first added.
 template <typename T>
 class ParallelSet : PassOutput<T> {
 public:

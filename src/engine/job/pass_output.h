@@ -12,10 +12,10 @@ class PassOutputBase;
 struct alignas(64) PassPart {
     static constexpr int MaxCount = 64;
 
-    int number = 0;                        // From the start of the pass.
-    std::vector<PassOutputBase*> outputs;  // What this thread was the first to fill in the pass.
+    int number = 0;                        // Counted from the start of the pass.
+    std::vector<PassOutputBase*> outputs;  // Containers that this thread was the first to fill in the pass.
 
-    static inline constinit thread_local PassPart* Current = nullptr;  // This thread's; null outside a pass.
+    static inline constinit thread_local PassPart* Current = nullptr;  // The part of this thread. Null outside a pass.
 };
 
 class PassOutputBase {
@@ -24,8 +24,8 @@ public:
     virtual void EndPass() = 0;
 };
 
-// Base of the containers that parallel jobs fill, without locks. What they append shows when the pass has ended, in the
-// order of the pass, whatever the number of workers. What is appended outside a pass shows at once.
+// Base of the containers that parallel jobs fill without locks. Values appended in a pass appear when it has ended, in
+// the order of the pass, whatever the number of workers. Values appended outside a pass appear at once.
 template <typename T>
 class PassOutput : private PassOutputBase {
 protected:
@@ -38,11 +38,11 @@ protected:
         values.push_back(std::move(value));
     }
 
-    // Puts into the container what was appended.
+    // Adds the appended values to the container.
     virtual void Take(std::span<T> values) = 0;
 
 private:
-    // So that a part does not grow again with each pass that is a little busier.
+    // Large enough that a slightly busier pass needs no new memory.
     static constexpr size_t FirstRoom = 256;
 
     void EndPass() final {
@@ -54,7 +54,7 @@ private:
         _filled = false;
     }
 
-    struct alignas(64) Part {  // Apart, so that two workers never write into the same cache line.
+    struct alignas(64) Part {  // Aligned, so that two workers never write to the same cache line.
         std::vector<T> values;
     };
     std::array<Part, PassPart::MaxCount> _parts;

@@ -42,7 +42,7 @@ private:
     Coroutine _coroutine;
 };
 
-// What a routine waits for. It is looked at once a frame, from the next one on.
+// A wait of a routine. It is checked once a frame, from the next frame on.
 struct FrameWait {
     float seconds = 0;
     bool unscaled = false;
@@ -55,7 +55,7 @@ struct FrameWait {
 inline FrameWait NextFrame() { return {}; }
 inline FrameWait Wait(float seconds) { return {seconds}; }
 inline FrameWait WaitUnscaled(float seconds) { return {seconds, true}; }
-Routine WaitUntil(std::function<bool()> condition);  // Goes on at once where it holds already.
+Routine WaitUntil(std::function<bool()> condition);  // Does not wait if `condition` holds already.
 
 struct Routine::promise_type {
     struct BackToCaller {

@@ -52,7 +52,7 @@ private:
     bool _inside = false;
     bool _ended = false;
 
-    Routine::Coroutine _waiting;  // The innermost of the routines that await each other.
+    Routine::Coroutine _waiting;  // The innermost one, if routines await each other.
     FrameWait _wait;
     double _waitEnd = 0;
     int64_t _waitFrame = 0;
@@ -80,7 +80,7 @@ StartedRoutine Routines::Start(const Owner& owner, Routine routine) {
 }
 
 void Routines::Step() {
-    // Routines may start others, which go on from the next frame.
+    // Routines started meanwhile continue in the next frame.
     for (size_t i = 0, count = _running.size(); i < count; ++i) {
         const std::shared_ptr<RunningRoutine> running = _running[i];
         if (!running->Ended()) running->Step();

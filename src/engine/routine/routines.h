@@ -9,13 +9,13 @@
 class FrameClock;
 class Scope;
 
-// Names a routine that was started. Safe to keep: after the end, and without a routine, Stop does nothing.
+// A handle to a started routine. Stop does nothing if the routine has ended or the handle is empty.
 class StartedRoutine {
 public:
     StartedRoutine() = default;
 
     bool Running() const;
-    void Stop() const;  // Where it waits or, called from inside, at its next wait.
+    void Stop() const;  // Ends the routine where it waits. A routine that stops itself ends at its next wait.
 
 private:
     friend class Routines;
@@ -24,7 +24,7 @@ private:
     std::shared_ptr<RunningRoutine> _routine;
 };
 
-// Runs the routines of the screen. One that throws is logged and ends.
+// Runs the routines of the screen. A routine that throws is logged and ends.
 class Routines {
 public:
     explicit Routines(const Scope& scope);
@@ -32,10 +32,10 @@ public:
     Routines(const Routines&) = delete;
     Routines& operator=(const Routines&) = delete;
 
-    // Runs it to its first wait at once, then once a frame until it is through or its owner ends.
+    // Runs `routine` to its first wait at once, then continues it in each frame until it is finished or its owner ends.
     StartedRoutine Start(const Owner& owner, Routine routine);
 
-    // Once a frame.
+    // Called once a frame.
     void Step();
 
 private:
