@@ -6,21 +6,21 @@
 #include "engine/ecs/column_type.h"
 #include "engine/ecs/entity.h"
 
-// Counts the entities of a world in the order of their creation. Every table has it for a column, and Entity.
+// An entity's number in the order of creation in its world. Every table has columns for Birth and Entity.
 enum class Birth : uint64_t { None = UINT64_MAX };
 
-// All entities that carry the same components: a row each, in the order of their creation, and a column for each
-// component. A removed entity leaves a hole, so that the others stay in order and mostly where they are.
+// All entities with the same components: a row for each entity, in the order of creation, and a column for each
+// component. A removed entity leaves a hole, so that the others stay in order and rarely move.
 class ArchetypeTable {
 public:
-    // Rows without a hole among them.
+    // The rows [first, last), without a hole among them.
     struct Rows {
         int first, last;
         int holesBefore;
         bool Empty() const { return first == last; }
     };
 
-    // A table of templates names the one for their copies.
+    // Only a table of templates has `copies`: the table for entities that are copied from its templates.
     explicit ArchetypeTable(std::vector<ColumnType> types, ArchetypeTable* copies = nullptr);
     ~ArchetypeTable();
     ArchetypeTable(const ArchetypeTable&) = delete;
@@ -29,30 +29,30 @@ public:
     bool HoldsTemplates() const { return _copies; }
     ArchetypeTable& Copies() { return _copies ? *_copies : *this; }
 
-    // Whether it is the one for these components, given in the order of their indexes.
+    // Whether this is the table for exactly these components, which are sorted by index.
     bool Holds(std::span<const ColumnType> types) const;
     bool Has(uint32_t type) const { return ColumnOf(type); }
 
-    // Null where the entities do not carry it.
+    // Null if the entities lack this component.
     template <typename T>
     T* Column() const {
         return static_cast<T*>(ColumnOf(ColumnType::IndexOf<T>()));
     }
     int RowCount() const { return _rowCount; }
 
-    // Grows with every entity that comes or goes.
+    // Grows whenever entities are added or removed.
     uint64_t ChangeCount() const { return _changeCount; }
 
-    // Behind all others; gives the first. The caller fills every column.
+    // Appends rows and returns the first. The caller must construct the values in every column.
     int AddRows(int count);
     void CopyRow(int row, const ArchetypeTable& from, int fromRow);
     void RemoveRow(int row);
 
-    // All rows, from one hole to the next; empty at the end.
+    // These visit all rows, from one hole to the next. The result is empty at the end.
     Rows FirstRows() const { return NextRows({0, 0, 0}); }
     Rows NextRows(Rows rows) const;
 
-    // Closing them gives the first row that has moved.
+    // CloseHoles returns the first row that has moved.
     bool HasManyHoles() const { return int(_holes.size()) * 8 > _rowCount; }
     int CloseHoles();
 
@@ -61,9 +61,9 @@ private:
     void Grow(int capacity);
 
     std::vector<ColumnType> _types;
-    std::vector<void*> _columns;  // By the index of the type.
+    std::vector<void*> _columns;  // Indexed by component type.
     int _rowCount = 0, _capacity = 0;
     uint64_t _changeCount = 0;
-    std::vector<int> _holes;  // In order.
+    std::vector<int> _holes;  // Sorted.
     ArchetypeTable* _copies;
 };

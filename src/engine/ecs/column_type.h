@@ -10,12 +10,12 @@
 
 #include "engine/base/type_index.h"
 
-// What the storage must know about a kind of component.
+// The size and the operations of a component type, for its columns.
 struct ColumnType {
     uint32_t index;
     size_t size;
     void (*copy)(void* to, const void* from);
-    void (*move)(void* to, void* from, int count);  // Leaves raw memory. `to` may overlap what lies behind it.
+    void (*move)(void* to, void* from, int count);  // `from` becomes raw memory; it may overlap a lower `to`.
     void (*destroy)(void* values, int count);
 
     template <typename T>

@@ -14,7 +14,7 @@ void EndSyncPointSystem::Updated() {
         if (time - work.lastUpdateTime < work.updateDuration) continue;
         work.lastUpdateTime = time;
         const System& caller = *system;
-        const auto callback = work.callback;  // Kept, should it remove itself.
+        const auto callback = work.callback;  // A copy, because the work may remove itself.
         if (callback) Guarded(typeid(caller), callback);
     }
 }

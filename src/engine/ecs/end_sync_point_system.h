@@ -6,20 +6,20 @@
 #include "engine/ecs/system.h"
 #include "engine/time/frame_clock.h"
 
-// Runs on the main thread, behind all other systems of a frame, what they have registered with it: work that takes
-// what their parallel passes left and plays sounds, shows effects, removes entities.
+// Runs work that other systems have registered, on the main thread and after all of them. The work uses the results of
+// their parallel passes to play sounds, show effects and remove entities.
 class EndSyncPointSystem : public System {
 public:
     struct WorkInfo {
         std::function<void()> callback;
-        double updateDuration = 0;  // Unscaled seconds that pass between two runs, at least.
+        double updateDuration = 0;  // The least time between two runs, in unscaled seconds.
         double lastUpdateTime = 0;
     };
 
     explicit EndSyncPointSystem(const FrameClock& clock) : _clock(clock) {}
 
-    // One work a system, usually while the system runs. They run in the order of an OrderedMap. One that fails is
-    // logged; the others still run.
+    // Each system can register one work, usually while the system runs. Works run in the order of an OrderedMap. If one
+    // throws, that is logged and the others still run.
     void AddSyncPointWork(WorkInfo work, const System& caller);
     void RemoveSyncPointWork(const System& caller) { _works.Remove(&caller); }
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <functional>
 
-// Names an entity of a world. Its index is used again after its end, but never with the same version, so that an old
-// name is absent, not another entity. The default is absent, too.
+// Identifies an entity of a world. An index is used again after the entity's end, but with another version, so an old
+// Entity never refers to a new one. The default value refers to no entity.
 struct Entity {
     int32_t index = 0;
     int32_t version = 0;

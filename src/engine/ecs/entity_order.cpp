@@ -32,7 +32,7 @@ void EntityOrder::FindRuns() {
     }
 }
 
-// Their rows change when a table closes its holes.
+// Drops removed entities and updates the rows of the others, which change when a table closes its holes.
 void EntityOrder::KeepSurvivors() {
     const std::span<Entity> entities = _entities;
     const std::span<Place> places = _places;
@@ -49,7 +49,7 @@ void EntityOrder::KeepSurvivors() {
     _entities.resize(kept);
 }
 
-// They are younger than all that were here, and lie at the ends of their tables.
+// New entities belong at the end of the order, and are in the last rows of their tables.
 void EntityOrder::AppendNewborn() {
     const size_t known = _places.size();
     for (int number = 0; number < int(_tables.size()); ++number) {

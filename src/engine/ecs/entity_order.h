@@ -7,18 +7,18 @@
 
 class World;
 
-// Where the entities of some archetype tables lie, in the order of their creation. All queries that match the same
-// tables share one, so it is brought up to date once after entities came or went.
+// The rows of all entities in some archetype tables, in the order of creation. Queries that match the same tables share
+// an EntityOrder, so that it is updated only once after a change.
 class EntityOrder {
 public:
-    // Entities side by side.
+    // Entities in consecutive rows.
     struct Run {
         int row, count;
-        int number;  // Of the first, in the order.
+        int number;  // The first entity's number in the order.
     };
 
     struct Place {
-        int table;  // Among Tables().
+        int table;  // Index in Tables().
         int row;
     };
 
@@ -29,7 +29,7 @@ public:
     const std::vector<const ArchetypeTable*>& Tables() const { return _tables; }
     int Count() const { return _count; }
 
-    // One table is told by its runs from hole to hole. Several take turns too often for that: each entity has a place.
+    // With one table, the order is a list of runs. With several, entities alternate too often: each has a Place.
     bool HasRuns() const { return _tables.size() == 1; }
     const Run* RunOf(int number) const;
     std::span<const Place> Places() const { return _places; }
@@ -41,12 +41,12 @@ private:
 
     const World& _world;
     std::vector<const ArchetypeTable*> _tables;
-    uint64_t _changes = 0;  // Of all tables, at the last refresh.
+    uint64_t _changes = 0;  // The sum of the tables' ChangeCount at the last refresh.
     int _count = 0;
 
     std::vector<Run> _runs;
 
     std::vector<Place> _places;
-    std::vector<Entity> _entities;  // Of the places.
+    std::vector<Entity> _entities;  // The entities at `_places`.
     Birth _firstUnseen{0};
 };

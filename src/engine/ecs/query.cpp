@@ -6,7 +6,7 @@
 
 namespace {
 
-// Reading a query can sort its entities, and other queries share that order.
+// For the main thread only: using a query can update its order, which other queries share.
 void RefuseQueryInPass() {
     if (PassPart::Current) throw std::logic_error("a query is walked and counted on the main thread");
 }

@@ -11,7 +11,7 @@
 #include "engine/ecs/entity_order.h"
 #include "engine/ecs/world.h"
 
-// Names components that an entity must not carry to be in a query.
+// Excludes entities with these components from a query.
 template <typename... Components>
 std::vector<uint32_t> Without() {
     return {ColumnType::IndexOf<Components>()...};
@@ -22,13 +22,13 @@ class QueryBase {
 public:
     int Count();
 
-    // The one entity there is; throws AbsentError unless there is exactly one.
+    // The only entity of the query. Throws AbsentError unless there is exactly one.
     Entity Single();
 
 protected:
     QueryBase(World& world, std::vector<uint32_t> with, std::vector<uint32_t> without);
 
-    // Keeps the world as it is.
+    // While one exists, entities cannot be created or destroyed.
     class Walk {
     public:
         explicit Walk(QueryBase& query);
@@ -40,7 +40,7 @@ protected:
         World& _world;
     };
 
-    // As the world is now.
+    // The order of the entities as they are now.
     const EntityOrder& Order();
     JobWorkers& GetWorkers() const { return _world._workers; }
 
@@ -53,13 +53,13 @@ private:
     std::shared_ptr<EntityOrder> _order;
 };
 
-// All entities that carry the components, in the order of their creation. The list says what a walk reads and writes:
+// All entities with these components, in the order of creation. Components that are only read are const:
 //
 //     Query<Position, const Speed> movers(world);
 //     movers.ForEach([](Position& position, const Speed& speed) { position.x += speed.x; });
 //
-// Where a step takes an int before the components, it is the entity's number in the query. The entity itself can stand
-// among the components, as const Entity.
+// A step may take an int first: the entity's number in the query. To get the entity itself, add const Entity to the
+// components.
 template <typename... Components>
 class Query : public QueryBase {
     static_assert(!(std::is_same_v<Components, Entity> || ...), "a walk changes no entity's name: const Entity");
@@ -71,13 +71,13 @@ public:
     template <typename Step>
     void ForEach(Step&& step);
 
-    // The workers share the entities. A step writes to its own entity; what it has to tell beyond goes into parallel
-    // containers and World::DestroyLater, which put it in the order of the entities. Returns when all is done.
+    // Like ForEach, but shared among the workers. Returns when all are done. A step may only write to its own entity.
+    // Further results go into parallel containers and World::DestroyLater, which keep the order of the entities.
     template <typename Step>
     void ForEachParallel(Step&& step);
 
-    // One component of all entities, side by side, until the world changes. Copied into `copy` only when the entities
-    // do not lie side by side themselves.
+    // One component of all entities as an array, valid until the world changes. Copied into `copy` only if the entities
+    // are not in consecutive rows.
     template <typename Component>
     std::span<const Component> Column(std::vector<Component>& copy);
 
@@ -90,7 +90,7 @@ private:
     template <typename Step>
     static void Visit(int number, const Columns& columns, int row, Step& step);
 
-    std::vector<Columns> _columns;  // Of each table of the order, during a walk.
+    std::vector<Columns> _columns;  // The columns of each table in the order. Set for each walk.
 };
 
 template <typename... Components>
@@ -109,7 +109,7 @@ void Query<Components...>::ForEachParallel(Step&& step) {
     const EntityOrder& order = Order();
     FindColumns(order);
     const auto part = [&](int first, int last) { WalkNumbers(order, first, last, step); };
-    GetWorkers().Run(order.Count(), std::cref(part));  // By reference, it needs no memory of its own.
+    GetWorkers().Run(order.Count(), std::cref(part));  // std::cref avoids an allocation.
 }
 
 template <typename... Components>

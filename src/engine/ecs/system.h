@@ -2,8 +2,7 @@
 
 #include "engine/base/owner.h"
 
-// Works on a world once in every frame. Its constructor sets it up, its destructor tears it down. It runs while it is
-// enabled, whether or not there is anything for it to do.
+// Works on a world once in every frame while it is enabled. Its constructor sets it up, its destructor cleans up.
 class System : public Owner {
 public:
     virtual ~System() = default;
@@ -11,10 +10,10 @@ public:
     // Takes effect at the next frame. A new system is enabled.
     void SetEnabled(bool enabled) { _enabled = enabled; }
 
-    // One frame, called by the group that the system is in, or by the owner of the outermost group.
+    // Runs one frame. Called by the group of the system, or by the owner of the outermost group.
     void Run();
 
-    // Ends running at once. The next frame starts it again if it is still enabled.
+    // Stops at once. The next frame starts it again if it is still enabled.
     void Stop();
 
 protected:

@@ -5,8 +5,8 @@
 
 #include "engine/ecs/system.h"
 
-// Runs systems in the order in which they were added. A group is a system itself, so that the phases of a frame are
-// groups in a group, and one list in the code gives their order. One that fails is logged; the rest still run.
+// Runs systems in the order in which they were added. A group can contain groups, so one list in the code orders all
+// phases of a frame. If a system throws, that is logged and the others still run.
 class SystemGroup : public System {
 public:
     ~SystemGroup() override;

@@ -49,7 +49,7 @@ int World::AddRows(ArchetypeTable& table, int count) {
     return table.AddRows(count);
 }
 
-// Gives new rows their entities.
+// Assigns entities to new rows.
 const Entity* World::NameRows(ArchetypeTable& table, int first, int count) {
     Entity* entities = table.Column<Entity>();
     Birth* births = table.Column<Birth>();

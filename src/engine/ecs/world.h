@@ -12,12 +12,12 @@
 
 class EntityOrder;
 
-// Entities and what they carry. Every value that can be copied can be a component: a plain struct, a std::vector for a
-// list, an empty struct for a mark, a std::shared_ptr<const T> for a block that many share. An entity keeps the kinds
-// of components that it was made with. A Query walks over all that carry the same.
+// Entities and their components. Any type that can be copied can be a component: a plain struct, a std::vector for a
+// list, an empty struct for a mark, a std::shared_ptr<const T> for shared data. An entity keeps the component types
+// that it was created with. A Query visits all entities with certain components.
 //
-// Entities come and go on the main thread and outside of every walk. References to components, of whichever entity, are
-// void then.
+// Create and destroy entities only on the main thread, and never while a query visits them. Either can invalidate
+// references to the components of any entity.
 class World {
 public:
     explicit World(JobWorkers& workers) : _workers(workers) {}
@@ -27,7 +27,7 @@ public:
     template <typename... Components>
     Entity Create(Components... components);
 
-    // Equal ones, side by side.
+    // Creates equal entities in consecutive rows.
     template <typename... Components>
     std::span<const Entity> CreateMany(int count, Components... components);
 
@@ -38,10 +38,10 @@ public:
     // Copies an entity with all that it carries. The copy of a template is an ordinary entity.
     Entity Instantiate(Entity original);
 
-    // Harmless when it is gone already.
+    // Does nothing if the entity is gone.
     void Destroy(Entity entity);
 
-    // For the jobs of a parallel pass: the entity stays until the caller has all that wait destroyed, in the order of
+    // For the steps of a parallel pass: the entity stays until the caller runs DestroyWaiting, which keeps the order of
     // the entities whose steps asked for it.
     void DestroyLater(Entity entity) { _leaving.Append(entity); }
     void DestroyWaiting();
@@ -53,8 +53,8 @@ public:
         return TryGet<Component>(entity);
     }
 
-    // Null when the entity is gone or does not carry it. A parallel step may only read other entities, and only what
-    // its pass does not write: it asks for TryGet<const Health>, or a const World.
+    // Null if the entity is gone or lacks the component. A parallel step may only read other entities, and only
+    // components that its pass does not write. It uses TryGet<const Health> or a const World.
     template <typename Component>
     Component* TryGet(Entity entity);
     template <typename Component>
@@ -62,7 +62,7 @@ public:
         return const_cast<World*>(this)->TryGet<const Component>(entity);
     }
 
-    // Throws AbsentError then.
+    // Like TryGet, but throws AbsentError instead of returning null.
     template <typename Component>
     Component& Get(Entity entity);
     template <typename Component>
@@ -99,13 +99,13 @@ private:
 
     JobWorkers& _workers;
     std::vector<std::unique_ptr<ArchetypeTable>> _tables;
-    std::vector<ArchetypeTable*> _tableOfCombination;  // By the index of the types given together.
-    std::vector<Slot> _slots;                          // By the index of the entity.
+    std::vector<ArchetypeTable*> _tableOfCombination;  // Indexed by the combination of component types.
+    std::vector<Slot> _slots;                          // Indexed by Entity::index.
     std::vector<int> _freeSlots;
-    std::vector<std::weak_ptr<EntityOrder>> _orders;  // Those that queries hold.
+    std::vector<std::weak_ptr<EntityOrder>> _orders;  // The orders that queries use.
     ParallelList<Entity> _leaving;
     uint64_t _births = 0;
-    int _walks = 0;  // Running now.
+    int _walks = 0;  // The number of queries that visit entities now.
 };
 
 template <typename... Components>
