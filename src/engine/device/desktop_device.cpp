@@ -21,7 +21,7 @@
 
 namespace {
 
-// Of the first variable that is set: "zh_CN" of "zh_CN.UTF-8", "zh" of a list such as "zh:en".
+// The locale in the first variable that is set: "zh_CN" for "zh_CN.UTF-8", "zh" for a list such as "zh:en".
 std::string LocaleOf(std::initializer_list<const char*> variables) {
     for (const char* variable : variables) {
         const char* value = std::getenv(variable);
@@ -40,8 +40,8 @@ bool IsInstalledProgram(const char* name) {
     });
 }
 
-// No shell reads the arguments. setsid returns at once, also when there is no such program, and leaves it to itself.
-// A browser outlives the game, so it gets none of our open files and connections.
+// Starts a program that may outlive the game, such as a browser, without a shell and without the game's open files and
+// connections. setsid returns at once, and does not tell whether the program exists.
 bool StartDetached(std::vector<const char*> arguments) {
     if (!IsInstalledProgram(arguments[0])) return false;
     arguments.insert(arguments.begin(), {"setsid", "--fork"});
@@ -63,7 +63,7 @@ std::string DesktopDevice::Id() {
     if (const auto id = ReadFile(_idFile)) return *id;
     std::random_device random;
     const std::string id = fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
-    WriteFile(_idFile, id, FileAccess::OwnerOnly);  // A server lets a new guest in by it for a while.
+    WriteFile(_idFile, id, FileAccess::OwnerOnly);  // Secret: for a while, a server lets a new guest in by this id.
     return id;
 }
 

@@ -5,7 +5,7 @@
 #include "engine/device/device.h"
 #include "engine/device/reminder_timer.h"
 
-// A computer with a desktop. Its id lies in a file, so that apps with folders of their own count as several devices.
+// A desktop computer. Its id is stored in a file, so apps with different folders count as different devices.
 class DesktopDevice : public Device {
 public:
     explicit DesktopDevice(std::filesystem::path idFile) : _idFile(std::move(idFile)) {}
@@ -17,7 +17,7 @@ public:
     std::string ProcessorType() const override;
     Reachability Network() const override;
 
-    // Only while the app runs, and where there is a notify-send.
+    // Reminders appear only while the app runs, and need the program notify-send.
     void ScheduleNotification(const Notification& notification) override { _reminders.Schedule(notification); }
     void CancelNotification(int id) override { _reminders.Cancel(id); }
 

@@ -9,7 +9,7 @@
 
 enum class Reachability { None, Carrier, LocalNetwork };
 
-// The heading under which a device lets the player allow or silence some of an app's reminders.
+// A category of reminders that the player can allow or silence in the device's settings.
 struct NotificationChannel {
     std::string id, name, description;
     std::string groupId, groupName;
@@ -18,44 +18,44 @@ struct NotificationChannel {
 
 ENUM(NotificationPermission, NotRequested, Allowed, Denied, RequestPending);
 
-// A reminder that the device shows by itself, also while the app is closed.
+// A reminder that the device shows even if the app is closed.
 struct Notification {
     int id = 0;
     int minutesFromNow = 0;
-    std::string title, text;  // The text is shown whole, however long.
+    std::string title, text;  // The text is never cut off.
     std::string channelId = "";
 };
 
-// What the machine around the app can do. This one, for tests and servers, is connected and does nothing.
+// The device on which the app runs. This base class, for tests and servers, is connected and does nothing.
 class Device {
 public:
     virtual ~Device() = default;
 
-    // The same after every start, and another one on every device.
+    // Stays the same after every start, and differs between devices.
     virtual std::string Id() { return "no device"; }
 
     // The language that the device is set to, as a code of ISO 639: "en", "zh".
     virtual std::string Language() const { return "en"; }
 
-    // The country that it is set to, as a code of ISO 3166: "US", "CN". Empty when the setting has no country.
+    // The country that the device is set to, as a code of ISO 3166: "US", "CN". Empty if the setting has no country.
     virtual std::string Region() const { return "US"; }
 
-    // What it calls itself and its processor. Empty when it does not tell.
+    // The names of the device and of its processor. Empty if they are unknown.
     virtual std::string Name() const { return ""; }
     virtual std::string ProcessorType() const { return ""; }
 
     virtual Reachability Network() const { return Reachability::LocalNetwork; }
 
-    // Opens a web page (http or https) outside the app. Other links are refused, for they could start anything. False
-    // when there is no browser, or it is refused.
+    // Opens a web page (http or https) outside the app. Refuses other links, because they could start any program.
+    // False if there is no browser or the link is refused.
     bool OpenLink(const std::string& link);
 
     virtual void Vibrate(int /*milliseconds*/) {}
 
-    // How fast it is being turned about its three axes, in radians a second. Nullopt without a gyroscope.
+    // The speed of turning about the device's three axes, in radians per second. Nullopt without a gyroscope.
     virtual std::optional<Vector3> RotationRate() { return {}; }
 
-    // Replaces one of the same id that waits. One that was shown already stays, also when it is cancelled.
+    // Replaces a waiting reminder with the same id. A reminder that is already shown stays, even if it is cancelled.
     virtual void ScheduleNotification(const Notification& /*notification*/) {}
     virtual void CancelNotification(int /*id*/) {}
 

@@ -10,12 +10,12 @@
 
 #include "engine/device/device.h"
 
-// Keeps reminders until they are due, for a device that does not do that itself. Those that still wait end with it.
+// Shows reminders when they are due, for a device that cannot schedule them. Waiting reminders are lost at its end.
 class ReminderTimer {
 public:
-    using Clock = std::chrono::system_clock;  // It runs on while the machine sleeps.
+    using Clock = std::chrono::system_clock;  // Keeps running while the machine sleeps.
 
-    // `show` runs on a thread of the timer's own, which the first reminder starts.
+    // `show` runs on the timer's own thread, which starts with the first reminder.
     explicit ReminderTimer(std::function<void(const Notification&)> show) : _show(std::move(show)) {}
 
     void Schedule(const Notification& notification);

@@ -5,7 +5,7 @@
 
 #include "engine/base/log.h"
 
-// Shared with the worker that writes it. Each writing takes the newest content.
+// The file and its newest content, shared with the worker that writes it.
 class BackgroundFile::Target {
 public:
     Target(std::filesystem::path path, FileAccess access) : path(std::move(path)), _access(access) {}
@@ -18,7 +18,7 @@ public:
         std::lock_guard lock(_mutex);
         if (!_content) return;
         WriteFile(path, *_content, _access);
-        _content.reset();  // Only once: by a second time the file may be another game's.
+        _content.reset();  // Written only once: later, the file may belong to another running game.
     }
     void Delete() {
         std::lock_guard lock(_mutex);
@@ -71,7 +71,7 @@ void BackgroundFile::Delete() {
 Task<> BackgroundFile::SaveChanges() {
     _saving = true;
     while (_changed) {
-        co_await _mainThread.Delay(0);  // Takes along what else this frame changes.
+        co_await _mainThread.Delay(0);  // Waits for further changes in this frame.
         if (!_changed) break;           // Flushed or deleted meanwhile.
         _target->SetContent(_content());
         _changed = false;

@@ -8,8 +8,8 @@
 #include "engine/files/files.h"
 #include "engine/task/workers.h"
 
-// A file that follows what its user holds in memory: a worker writes what a frame has changed as soon as the frame is
-// over. The last member of its user, for at its end it asks for the content once more.
+// Keeps a file up to date with data in memory: a worker writes the changes of a frame as soon as the frame is over.
+// Make it the last member of its owner, because its destructor asks for the content once more.
 class BackgroundFile : public Owner {
 public:
     // `things` names the content in the log: "Preferences".
@@ -23,10 +23,10 @@ public:
 
     void Changed();
 
-    // Has all changes on the disk when it returns.
+    // Writes all changes. They are on the disk when this returns.
     void Flush();
 
-    // Also what a worker is about to write.
+    // Also discards what a worker is about to write.
     void Delete();
 
 private:

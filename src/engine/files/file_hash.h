@@ -13,7 +13,7 @@ inline std::string GetHashFromFile(HashKind kind, const std::filesystem::path& f
     return content ? GetHashFromString(kind, *content, hashTime) : "";
 }
 
-// The MD5 of a file in upper case, as If-None-Match has it. Empty for a missing file.
+// The MD5 of a file in upper case, as sent in If-None-Match. Empty for a missing file.
 inline std::string GetMD5HashFromFile(const std::filesystem::path& file) {
     return Miscs::ToUpper(GetHashFromFile(HashKind::MD5, file));
 }

@@ -23,7 +23,7 @@ public:
     OpenFile(const path& file, int flags, FileAccess access = FileAccess::Usual)
         : _descriptor(open(file.c_str(), flags | O_CLOEXEC, access == FileAccess::OwnerOnly ? 0600 : 0666)) {
         Check(_descriptor >= 0, "cannot open", file);
-        if (access == FileAccess::OwnerOnly) fchmod(_descriptor, 0600);  // It may have been there already.
+        if (access == FileAccess::OwnerOnly) fchmod(_descriptor, 0600);  // The file may have existed.
     }
     ~OpenFile() { close(_descriptor); }
     OpenFile(const OpenFile&) = delete;
@@ -36,7 +36,7 @@ private:
 
 path FolderOf(const path& file) { return file.has_parent_path() ? file.parent_path() : "."; }
 
-// Until then the names in it may be lost.
+// New names in a folder can be lost until it is flushed.
 void FlushFolder(const path& folder) { fsync(OpenFile(folder, O_RDONLY)); }
 
 void WriteAll(int descriptor, std::string_view content, const path& file) {
@@ -47,7 +47,7 @@ void WriteAll(int descriptor, std::string_view content, const path& file) {
     }
 }
 
-// Whether the open file still has this name, and no other was put there.
+// Whether the open file still has this name. False if another file has replaced it.
 bool IsNamed(int descriptor, const path& file) {
     struct stat opened, named;
     return fstat(descriptor, &opened) == 0 && stat(file.c_str(), &named) == 0 && opened.st_ino == named.st_ino;
@@ -57,7 +57,7 @@ bool IsNamed(int descriptor, const path& file) {
 
 void MakeFolder(const path& folder, FileAccess access) {
     std::filesystem::create_directories(folder);
-    // One that is meant to be shared, such as /tmp, stays as it is.
+    // A shared folder, such as /tmp, keeps its access rights.
     struct stat state;
     if (access == FileAccess::OwnerOnly && stat(folder.c_str(), &state) == 0 && !(state.st_mode & S_ISVTX)) {
         chmod(folder.c_str(), 0700);

@@ -7,11 +7,12 @@ struct FolderInUse : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Keeps a folder to one holder among all that ask for it this way. The system holds the lock and nothing is written, so
-// it ends with its process however that ends, and a folder that is read-only can have one.
+// Locks a folder against all others that use this class. The system holds the lock without writing anything: it ends
+// with the process, even after a crash, and also works for a read-only folder.
 class FolderLock {
 public:
-    // Makes the folder where needed. Throws FolderInUse when another has it, else std::filesystem::filesystem_error.
+    // Makes the folder if needed. Throws FolderInUse if it is locked, std::filesystem::filesystem_error for other
+    // failures.
     explicit FolderLock(const std::filesystem::path& folder);
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;

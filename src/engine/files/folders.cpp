@@ -15,7 +15,7 @@ path FromEnvironment(const char* name) {
     return value ? value : "";
 }
 
-// Whoever starts a program by a click may have no HOME.
+// HOME may be missing if the program was started by a click.
 path UserHome() {
     const path named = FromEnvironment("HOME");
     const passwd* user = named.empty() ? getpwuid(getuid()) : nullptr;
@@ -24,7 +24,7 @@ path UserHome() {
 
 path DataHome() {
     const path chosen = FromEnvironment("XDG_DATA_HOME");
-    if (chosen.is_absolute()) return chosen;  // The convention ignores others.
+    if (chosen.is_absolute()) return chosen;  // The XDG convention ignores relative paths.
     const path home = UserHome();
     if (home.empty()) throw std::runtime_error("HOME is not set: nowhere to keep files");
     return home / ".local" / "share";

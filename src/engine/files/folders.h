@@ -4,11 +4,11 @@
 #include <string_view>
 
 struct Folders {
-    std::filesystem::path readOnly;    // What the app comes with.
-    std::filesystem::path persistent;  // What it keeps: saves, downloads, preferences.
+    std::filesystem::path readOnly;    // The data that the app comes with.
+    std::filesystem::path persistent;  // The data that the app keeps: saves, downloads, preferences.
 };
 
-// "data" beside the folder of the running program, wherever that was started from.
+// The folder "data" beside that of the running program, whatever the working directory is.
 std::filesystem::path PackedDataFolder();
 
 // The packed data, and the app's folder in $XDG_DATA_HOME or ~/.local/share.

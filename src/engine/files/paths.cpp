@@ -11,6 +11,6 @@ bool IsFileName(std::string_view name) {
 }
 
 void KeepAsDamaged(const std::filesystem::path& file) {
-    std::error_code failure;  // Where it cannot be renamed, it cannot be replaced either.
+    std::error_code failure;  // Ignored: a file that cannot be renamed cannot be replaced either.
     std::filesystem::rename(file, file.native() + ".damaged", failure);
 }

@@ -3,12 +3,11 @@
 #include <filesystem>
 #include <string_view>
 
-// Whether a path is the folder or leads into it, by their components after "." and ".." are resolved. Links are not
-// followed.
+// Whether a path is the folder or is inside it. Resolves "." and "..", but does not follow links.
 bool LiesIn(const std::filesystem::path& path, const std::filesystem::path& folder);
 
-// Whether a name that comes from outside is that of a file, and leads nowhere else. Hidden files don't count.
+// Whether a name from outside is a plain file name, which cannot lead to another folder. False for hidden files.
 bool IsFileName(std::string_view name);
 
-// Moves a file whose content is damaged out of the way of the next write, to its name with ".damaged", if it is there.
+// Renames a damaged file to its name with ".damaged", so that the next write does not replace it.
 void KeepAsDamaged(const std::filesystem::path& file);

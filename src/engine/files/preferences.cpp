@@ -6,7 +6,7 @@
 
 namespace {
 
-// The file as it was when it was last opened. It may hold the only proof of who the player is.
+// A copy of the file from when it was last opened. It may hold the only proof of who the player is.
 std::filesystem::path BackupOf(const std::filesystem::path& file) { return file.native() + ".backup"; }
 
 }  // namespace
@@ -24,7 +24,7 @@ void Preferences::ReadAgain() {
         try {
             _values = {};
             ReadJson(*json, _values, copy.native());
-            if (copy == file) WriteBackup();  // Should that fail, the next start makes up for it.
+            if (copy == file) WriteBackup();  // If that fails, the next start tries again.
             return;
         } catch (const JsonError& error) {
             LogError("Preferences are damaged: {}", error.what());
@@ -66,7 +66,7 @@ void Preferences::EraseAll() {
     std::filesystem::remove(BackupOf(_file.Path()));
 }
 
-// The copy goes first, as a full disk has room for the new file then.
+// Removes the backup first, so that a full disk has room for the new file.
 void Preferences::EraseForGood(std::string_view key) {
     Erase(key);
     if (std::filesystem::exists(_file.Path())) std::filesystem::remove(BackupOf(_file.Path()));
@@ -87,7 +87,7 @@ void Preferences::Rename(std::string_view key, const std::string& name) {
     rename(_values.texts);
 }
 
-// By way of a file beside it, so that a full disk leaves the last copy as it was.
+// Writes another file first, so that a full disk leaves the last backup intact.
 std::error_code Preferences::WriteBackup() const {
     constexpr auto Replace = std::filesystem::copy_options::overwrite_existing;
     const std::filesystem::path backup = BackupOf(_file.Path()), fresh = backup.native() + ".unfinished";
@@ -102,7 +102,7 @@ template <typename T>
 void Preferences::Set(OrderedMap<std::string, T>& values, std::string_view key, T value) {
     const T* known = values.Find(key);
     if (known && *known == value) return;
-    Erase(key);  // It may have had another type.
+    Erase(key);  // The old value may have another type.
     values.TryAdd(key, std::move(value));
     _file.Changed();
 }

@@ -9,19 +9,19 @@
 #include "engine/files/background_file.h"
 #include "engine/record/record.h"
 
-// Small settings and marks that a device keeps over restarts: each an int, a float or a text.
-// A worker writes what a frame has changed as soon as the frame is over.
+// Small values that a device keeps over restarts: ints, floats and texts.
+// A worker writes the changes of a frame as soon as the frame is over.
 class Preferences {
 public:
-    // A damaged file is logged and kept beside as ".damaged", and its copy from the last start takes its place. Throws
-    // when the file cannot be opened just now, and leaves it as it is: it may hold the only proof of who the player is.
+    // A damaged file is logged and renamed to ".damaged", and its backup from the last start is read instead. If the
+    // file cannot be opened, this throws and leaves it alone: it may hold the only proof of who the player is.
     Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers,
                 FileAccess access = FileAccess::Usual);
 
-    // For a game that waited for another one to end: that has gone on writing the file.
+    // For a game that has waited for another running game to end, which may have changed the file.
     void ReadAgain();
 
-    // `otherwise` when the key is missing or holds another type.
+    // They return `otherwise` if the key is missing or has another type.
     int GetInt(std::string_view key, int otherwise = 0) const;
     float GetFloat(std::string_view key, float otherwise = 0) const;
     std::string GetString(std::string_view key, std::string otherwise = "") const;
@@ -33,14 +33,14 @@ public:
     void Erase(std::string_view key);
     void EraseAll();
 
-    // For a secret: when it returns, neither the file nor its copy holds the key any more. On a full disk there may be
-    // no copy until the next start. Throws when the disk refuses.
+    // For secrets: when this returns, neither the file nor its backup contains the key. On a full disk there may be no
+    // backup until the next start. Throws if the disk cannot be written.
     void EraseForGood(std::string_view key);
 
-    // Does nothing without such a key. One that has the new name is replaced.
+    // Does nothing if `key` does not exist. Replaces the value that `name` had.
     void Rename(std::string_view key, const std::string& name);
 
-    // Has all changes on the disk when it returns: for the last moment before the app goes to the background.
+    // Writes all changes to the disk before it returns: for the last moment before the app goes to the background.
     void Flush() { _file.Flush(); }
 
 private:

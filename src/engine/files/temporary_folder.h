@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <string>
 
-// An empty folder of its own, gone with the object: for tests, and for tools that keep nothing.
+// A new empty folder, deleted with this object. For tests, and for tools that keep nothing.
 class TemporaryFolder {
 public:
     TemporaryFolder() {

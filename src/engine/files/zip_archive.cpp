@@ -17,7 +17,7 @@ zip_source_t* SourceOf(std::string_view bytes) {
     return source;
 }
 
-// It has the source from now on.
+// Takes ownership of `source`.
 ZipArchive OpenArchive(zip_source_t* source, int flags) {
     ZipArchive archive(zip_open_from_source(source, flags, nullptr), zip_discard);
     if (archive) return archive;
@@ -26,7 +26,7 @@ ZipArchive OpenArchive(zip_source_t* source, int flags) {
 }
 
 void AddFile(zip_t* archive, const std::string& name, std::string_view content) {
-    constexpr uint16_t FirstDate = 1 << 5 | 1;  // In 1980. Today's would make other bytes of the archive every day.
+    constexpr uint16_t FirstDate = 1 << 5 | 1;  // 1 January 1980. The current date would change the archive's bytes.
     const zip_int64_t place = zip_file_add(archive, name.c_str(), SourceOf(content), ZIP_FL_ENC_UTF_8);
     if (place < 0 || zip_file_set_dostime(archive, zip_uint64_t(place), 0, FirstDate, 0) != 0)
         throw std::runtime_error("cannot zip " + name);
@@ -45,7 +45,7 @@ std::string BytesOf(zip_source_t* source) {
 
 std::string ZipOfFile(const std::string& name, std::string_view content) {
     const std::unique_ptr<zip_source_t, decltype(&zip_source_free)> target(SourceOf({}), zip_source_free);
-    zip_source_keep(target.get());  // It is read when the archive has been closed.
+    zip_source_keep(target.get());  // Still read after the archive is closed.
     ZipArchive archive = OpenArchive(target.get(), ZIP_TRUNCATE);
     AddFile(archive.get(), name, content);
     if (zip_close(archive.get()) != 0) throw std::runtime_error("cannot zip " + name);
@@ -54,7 +54,7 @@ std::string ZipOfFile(const std::string& name, std::string_view content) {
 }
 
 std::optional<std::string> UnzipToString(std::string_view archive, size_t limit) {
-    constexpr size_t Piece = 64 << 10;  // What an archive says of its sizes may be a lie.
+    constexpr size_t Piece = 64 << 10;  // Reads piece by piece, because the sizes in an archive may be false.
     const ZipArchive opened = OpenArchive(SourceOf(archive), ZIP_RDONLY);
     if (zip_get_num_entries(opened.get(), 0) == 0) return std::nullopt;
     const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(opened.get(), 0, 0), zip_fclose);

@@ -4,11 +4,11 @@
 #include <string>
 #include <string_view>
 
-// Zip archives that are held in memory.
+// Zip archives in memory.
 
-// An archive with one file in it. The same file gives the same bytes at any time.
+// An archive with one file. The same name and content always give the same bytes.
 std::string ZipOfFile(const std::string& name, std::string_view content);
 
-// The first file of an archive; nullopt for an archive without files. What is no archive, is damaged or would be larger
-// than `limit` throws std::invalid_argument.
+// The first file of an archive, or nullopt if it has no files. Throws std::invalid_argument if the archive is invalid
+// or damaged, or if the file is larger than `limit`.
 std::optional<std::string> UnzipToString(std::string_view archive, size_t limit);
