@@ -3,7 +3,7 @@
 #include "engine/object/object.h"
 #include "engine/record/record.h"
 
-// Ends its object some time after it was created.
+// Destroys its object after some time.
 class AutoDestroy : public Component {
 public:
     float Time = 0;  // In seconds of scaled time.

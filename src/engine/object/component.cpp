@@ -8,7 +8,7 @@ Scope& Component::GetScope() const { return _object->GetScope(); }
 void Component::SetEnabled(bool enabled) {
     if (enabled == _enabled) return;
     _enabled = enabled;
-    if (!_object) return;  // A class may begin switched off.
+    if (!_object) return;  // A constructor may disable its component.
     _object->TellRearranged();
     Component* one = this;
     _object->_lifeCycle.Settle({&one, 1});

@@ -6,40 +6,40 @@
 class Object;
 class Scope;
 
-// Gives an object something to be or to do. Game classes derive from it, override the hooks that they need and describe
-// with RECORD what templates may set. A hook that throws is logged, and everything else goes on.
+// Gives an object properties or behaviour. Game classes derive from it, override the hooks that they need, and list in
+// a RECORD the fields that templates may set. A hook that throws is logged; nothing else is affected.
 class Component : public RefTarget {
 public:
     Object& GetObject() const { return *_object; }
 
-    // The scene's scope, or the app's for what is kept across scenes.
+    // The scene's scope, or the app's for an object that is kept across scenes.
     Scope& GetScope() const;
 
-    // Switched off, it is no longer updated.
+    // A disabled component is not updated.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return _enabled; }
 
-    // At the end of the frame, or `delay` seconds of scaled time later. Asking twice does no harm.
+    // Destroys it at the end of the frame, or `delay` seconds of scaled time later. Calling this twice is harmless.
     void Destroy(float delay = 0);
 
-    // Before it returns. The memory stays until the end of the frame, so a component may end itself.
+    // Destroys it immediately. Its memory is freed at the end of the frame, so a component may do this to itself.
     void DestroyNow();
 
 private:
-    // The hooks. They run in the order in which the components were attached, updates in that in which they started.
+    // Hooks run in the order in which the components were attached; updates, in the order in which they started.
     virtual void Created() {}  // Once, when its object is active for the first time.
-    virtual void Enabled() {}  // Each time that it begins to run: its object is active and it is switched on.
+    virtual void Enabled() {}  // Each time it begins to run: it is enabled and its object is active.
     virtual void Started() {}  // Once, before its first update.
     virtual void Updated() { _hasUpdated = false; }
     virtual void LateUpdated() { _hasLateUpdated = false; }
-    virtual void Disabled() {}   // For each Enabled, at the latest before Destroyed.
-    virtual void Destroyed() {}  // Only where Created ran.
-    virtual void Suspended() {}  // The app goes to the background
-    virtual void Resumed() {}    // and returns.
+    virtual void Disabled() {}   // Once after each Enabled, at the latest before Destroyed.
+    virtual void Destroyed() {}  // Only if Created has run.
+    virtual void Suspended() {}  // The app goes to the background.
+    virtual void Resumed() {}    // The app returns from the background.
 
-    // For those that keep track of the tree. They run at once, also before Created, and must not throw.
-    virtual void ChildAdded(Object&) {}  // Before the child wakes.
-    virtual void Rearranged() {}         // Children or components of its object came, went, moved or were switched.
+    // These report changes of the object tree. They run immediately, even before Created, and must not throw.
+    virtual void ChildAdded(Object&) {}  // Before the child becomes active.
+    virtual void Rearranged() {}         // Its object's children or components changed in number, order or state.
 
     friend class LifeCycle;
     friend class Object;
@@ -48,12 +48,12 @@ private:
     bool _enabled = true;
     bool _created = false, _running = false, _started = false, _ended = false;
 
-    // True until the empty hook of this class has run: then the derived class does not override it.
+    // False once the empty hook of this class has run, which means that the derived class does not override it.
     bool _hasUpdated = true, _hasLateUpdated = true;
 };
 
-// HANDLERS(Type, OnConfirm, OnCancel), below the RECORD, names the operations that templates may connect to a button or
-// call from an animation. What derives from the class has them, too. RegisterAll enters them.
+// HANDLERS(Type, OnConfirm, OnCancel), below the RECORD, lists member functions that templates may connect to a button
+// or call from an animation. Derived classes have them, too. RegisterAll registers them.
 // clang-format off: it does not know these macros.
 #define HANDLERS(Type, ...)                                        \
     using HandlersOwner = Type;                                    \

@@ -2,7 +2,7 @@
 
 #include "engine/object/object.h"
 
-// The object's component of that class, which is added when it is missing.
+// The object's component of class T. Adds one if it is missing.
 template <typename T>
 Ref<T> GetOrAddComponent(Object& object) {
     const Ref<T> present = object.Get<T>();

@@ -7,13 +7,13 @@
 #include <string_view>
 #include <vector>
 
-// One bit for each layer. An object lies in one; rays and cameras look at several.
+// One bit for each layer. An object is in one layer; rays and cameras can see several.
 using LayerMask = uint32_t;
 
 inline constexpr LayerMask DefaultLayer = 1;
 inline constexpr LayerMask AllLayers = ~LayerMask(0);
 
-// The layers by name: up to 32, known from their first mention on. The app has one list of them.
+// Gives each layer name a bit on its first use, for up to 32 names. The app has one Layers.
 class Layers {
 public:
     LayerMask Of(std::string_view name) {

@@ -17,7 +17,7 @@ void LifeCycle::Admit(RefTarget& newcomer) {
 }
 
 void LifeCycle::Forget(Object& object) {
-    for (size_t next = 0; next < object._components.size(); ++next) {  // What ends with them may still bring others.
+    for (size_t next = 0; next < object._components.size(); ++next) {  // Ending one may add another.
         Forget(static_cast<RefTarget&>(*object._components[next]));
     }
     Forget(static_cast<RefTarget&>(object));
@@ -99,7 +99,7 @@ void LifeCycle::End(std::span<Component* const> components) {
 void LifeCycle::EndLater(const RefTarget& target, float delay) { _endings.push_back({AnyRef(target), delay, {}}); }
 
 void LifeCycle::Start() {
-    for (size_t next = 0; next < _starting.size(); ++next) {  // Started may bring others, which start too.
+    for (size_t next = 0; next < _starting.size(); ++next) {  // Started may add components, which start too.
         Component& component = *_starting[next];
         if (!component._running || component._started) continue;
         component._started = true;
@@ -115,7 +115,7 @@ void LifeCycle::Update() { RunAll(_updating, &Component::Updated, "Updated"); }
 void LifeCycle::LateUpdate() { RunAll(_lateUpdating, &Component::LateUpdated, "LateUpdated"); }
 
 void LifeCycle::EndDue(double time) {
-    for (size_t next = 0; next < _endings.size(); ++next) {  // The last hooks may ask for more.
+    for (size_t next = 0; next < _endings.size(); ++next) {  // The last hooks may destroy more.
         Ending& ending = _endings[next];
         if (!ending.time) ending.time = time + ending.delay;
         if (*ending.time > time) continue;

@@ -11,18 +11,18 @@
 class Component;
 class Object;
 
-// Keeps the table behind all Refs, calls the hooks of components and ends what is destroyed. Objects and
-// components report to it; Scenes drives it.
+// Keeps the table behind all Refs, calls the hooks of components, and removes destroyed objects and components. Objects
+// and components report to it; Scenes runs it in each frame.
 class LifeCycle {
 public:
-    // From now on there can be Refs to it.
+    // Makes Refs to `newcomer` possible.
     void Admit(RefTarget& newcomer);
     void Attach(Component& component);
 
-    // Refs to the object and its components read as absent, and what was started in their name ends.
+    // Makes Refs to the object and its components absent, and ends everything that was started in their name.
     void Forget(Object& object);
 
-    // Runs the hooks that a change of activity asks for: first every Created, then every Enabled or Disabled.
+    // Runs the hooks that a change of activity requires: first every Created, then every Enabled or Disabled.
     void Settle(Object& top);
     void Settle(std::span<Component* const> components);
 
@@ -30,7 +30,7 @@ public:
     void End(Component& component);
     void EndLater(const RefTarget& target, float delay);
 
-    // Frees the memory of what has ended. No hook may be running.
+    // Frees the memory of destroyed objects and components. No hook may be running.
     void Bury();
 
     // The steps of a frame.
@@ -47,7 +47,7 @@ private:
     struct Ending {
         AnyRef target;
         float delay;
-        std::optional<double> time;  // Known from the end of the frame in which it was asked for.
+        std::optional<double> time;  // Set at the end of the frame in which Destroy was called.
     };
 
     static void Run(Component& component, Hook hook, const char* name);
@@ -56,7 +56,7 @@ private:
     void SettleRunning(Component& component);
     void End(std::span<Component* const> components);
 
-    // Both list the object itself and all that hangs from it.
+    // Both include the object itself and everything below it.
     static std::vector<Object*> ObjectsWithin(Object& top);
     static std::vector<Component*> ComponentsWithin(Object& top);  // In the order in which they were attached.
 
@@ -66,5 +66,5 @@ private:
 
     std::vector<Component*> _starting, _updating, _lateUpdating;
     std::vector<Ending> _endings;
-    std::vector<std::unique_ptr<RefTarget>> _buried;  // Ended, but one of their own calls may still be running.
+    std::vector<std::unique_ptr<RefTarget>> _buried;  // Destroyed, but one of their own calls may still be running.
 };

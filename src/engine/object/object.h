@@ -11,14 +11,14 @@
 
 class LifeCycle;
 
-// A thing in a scene: it has a name and a place, hangs from another, and is what its components make of it.
+// A node in the tree of a scene, with a name and a place. Its components give it its looks and its behaviour.
 class Object final : public RefTarget, public Transform {
 public:
     std::string name;
     std::string tag;
     LayerMask layer = DefaultLayer;
 
-    // For Scenes: others hang a new child from an object that they have.
+    // Only for Scenes. Other code calls AddChild.
     Object(LifeCycle& lifeCycle, std::string name);
     ~Object();
 
@@ -27,13 +27,13 @@ public:
     Ref<T> Add(Arguments&&... arguments);
     Component& Add(std::unique_ptr<Component> component);
 
-    // The first component of the class T or of one derived from it, or all of them.
+    // The first component of class T or of a class derived from it, or all of them.
     template <typename T>
     Ref<T> Get() const;
     template <typename T>
     std::vector<Ref<T>> GetAll() const;
 
-    // As Get, for this and all that hangs from it: itself first, then each child with its own. Inactive ones too.
+    // Like Get and GetAll, but also search everything below, even if inactive: first this object, then child by child.
     template <typename T>
     Ref<T> GetWithin() const;
     template <typename T>
@@ -45,32 +45,32 @@ public:
     Ref<Object> Child(std::string_view path) const;  // By names, as in "buttons/confirm".
     std::vector<Ref<Object>> Children() const;
 
-    // The first object below this one to which the path leads from anywhere.
+    // The first match of a path that may begin at this object or at any object below it.
     Ref<Object> FindWithin(std::string_view path) const;
 
     Ref<Object> AddChild(std::string childName);
     Ref<Object> AddChild(std::unique_ptr<Object> child);
 
-    // It becomes the last child and keeps its place relative to the parent. What is being destroyed stays where it is.
+    // Makes it the last child of `parent`, with the same local position. Does nothing if either is being destroyed.
     void SetParent(Object& parent);
     int SiblingIndex() const;
-    void SetSiblingIndex(int index);  // Beyond the last means last.
+    void SetSiblingIndex(int index);  // Clamped to the valid range.
 
-    // An object runs when it and all above it are active.
+    // An object runs only if it and all objects above it are active.
     void SetActive(bool active);
     bool IsActive() const { return _awake; }
     bool IsActiveItself() const { return _active; }
 
-    // The scene's scope, or the app's for what is kept across scenes.
+    // The scene's scope, or the app's for an object that is kept across scenes.
     Scope& GetScope() const;
 
-    // At the end of the frame, or `delay` seconds of scaled time later. Asking twice does no harm.
+    // Destroys it at the end of the frame, or `delay` seconds of scaled time later. Calling this twice is harmless.
     void Destroy(float delay = 0);
 
-    // Before it returns; for the few that cannot wait.
+    // Destroys it immediately, for the few cases that cannot wait.
     void DestroyNow();
 
-    // They are destroyed at the end of the frame, and no longer counted from now on.
+    // Destroys the children at the end of the frame. From now on, they no longer count as children.
     void DestroyChildren();
 
 private:
@@ -83,13 +83,13 @@ private:
     std::unique_ptr<Component> Take(const Component& component);
 
     LifeCycle& _lifeCycle;
-    Scope* _scope = nullptr;    // Of the objects from which all others of a scene hang.
-    Object* _parent = nullptr;  // Kept to the very end, for the last hooks.
+    Scope* _scope = nullptr;    // Only set for a root object.
+    Object* _parent = nullptr;  // Still set while the last hooks run.
     std::vector<std::unique_ptr<Object>> _children;
-    std::vector<std::unique_ptr<Object>> _leaving;  // Children until the end of the frame, but no longer counted.
+    std::vector<std::unique_ptr<Object>> _leaving;  // Destroyed at the end of the frame; no longer counted as children.
     std::vector<std::unique_ptr<Component>> _components;
     bool _active = true;
-    bool _awake = false;  // Active, and so is all above.
+    bool _awake = false;  // This object and all above it are active.
     bool _ended = false;
 };
 

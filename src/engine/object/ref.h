@@ -9,7 +9,7 @@
 
 class RefTarget;
 
-// Where a living thing is looked up. When the thing is gone, another gets the place under the next generation.
+// An entry in the table behind Refs. After the target's end, it is used again with the next generation.
 struct RefPlace {
     RefTarget* target = nullptr;
     uint32_t generation = 1;
@@ -29,7 +29,7 @@ private:
     RefPlace* _place = nullptr;
 };
 
-// A Ref to a thing of any class.
+// A Ref to an object or component of any class.
 class AnyRef {
 public:
     AnyRef() = default;
@@ -49,19 +49,19 @@ private:
     uint32_t _generation = 0;
 };
 
-// Remembers an object or a component without keeping it: once it is destroyed, the Ref reads as absent.
-// Refs to one thing are equal, also after its end. They must not be asked once the app is gone.
+// A weak reference to an object or a component. Once the target is destroyed, the Ref is absent.
+// Refs to the same target stay equal, even after its end. Never use a Ref after the end of the app.
 template <typename T>
 class Ref : public AnyRef {
 public:
     Ref() = default;
-    Ref(T& target) : AnyRef(target) {}  // NOLINT: a thing stands for its reference.
+    Ref(T& target) : AnyRef(target) {}  // NOLINT: converts implicitly.
     template <std::derived_from<T> Derived>
     Ref(const Ref<Derived>& other) : AnyRef(other) {}  // NOLINT
 
     T* TryGet() const { return static_cast<T*>(Target()); }
 
-    // These throw AbsentError when there is nothing.
+    // These throw AbsentError if the target is absent.
     T& operator*() const {
         if (T* target = TryGet()) return *target;
         ThrowAbsent(typeid(T));

@@ -55,7 +55,7 @@ void Scenes::Clear(const std::string& nextName) {
     _lifeCycle.End(*_root);
     _lifeCycle.Bury();
     auto nextScope = MakeSceneScope(_app);
-    _root = MakeRoot(nextName, *nextScope);  // The old root's components go first: they may hold things of their scope.
+    _root = MakeRoot(nextName, *nextScope);  // Frees the old root before its scope, which its components may use.
     _scope = std::move(nextScope);
 }
 

@@ -23,29 +23,29 @@ public:
     explicit Scenes(Scope& app);
     ~Scenes() { End(); }
 
-    // A description fills a new scene: it hangs objects with their components from `root`, and may make things in the
-    // scene's scope. Only when all stands do the components' hooks run, in the order in which these were attached.
+    // Builds a new scene: adds objects with their components below `root`, and may put things into the scene's scope.
+    // The components' hooks only run when everything is built, in the order in which the components were attached.
     using Description = std::function<void(Object& root)>;
     void Describe(const std::string& name, Description description) { _descriptions[name] = std::move(description); }
 
     // Ends the running scene and begins the named one, at the start of the next frame.
     void Load(const std::string& name);
 
-    // As Load, but the running scene goes on until Activate.
+    // Like Load, but the running scene continues until Activate is called.
     void Prepare(const std::string& name);
     void Activate() { _held = false; }
 
-    // 0.9 while a scene waits to be shown, else 1.
+    // 0.9 while a scene waits to be shown, otherwise 1.
     float LoadProgress() const { return _next.empty() ? 1.0f : 0.9f; }
 
     const std::string& Name() const { return _root->name; }
     Object& Root() const { return *_root; }
 
-    // What hangs from here outlives the scenes.
+    // Objects below this one are kept across scenes.
     Object& KeptRoot() const { return *_keptRoot; }
 
-    // The first object to which the path leads from anywhere in the scene, else in what is kept; inactive ones too.
-    // Both search the whole tree: ask once and keep the answer.
+    // Both search the whole scene, then the kept objects, inactive ones too. A path may begin at any object.
+    // This is slow: call it once and keep the result.
     Ref<Object> Find(std::string_view path) const;
     template <typename T>
     Ref<T> Find() const;
@@ -56,14 +56,14 @@ public:
     void LateUpdate() { _lifeCycle.LateUpdate(); }
     void RemoveDestroyed(double time) { _lifeCycle.EndDue(time); }
 
-    // The app goes to the background and returns.
+    // Called when the app goes to the background, and when it returns.
     void Suspend();
     void Resume();
 
-    // Ends all objects. The app does it first of all when it ends, while everything that they use still stands.
+    // Destroys all objects. The app calls this first when it ends, while everything that they use still exists.
     void End();
 
-    // An object that hangs nowhere: it and all below it sleep until they hang from an active one.
+    // An object without a parent. It and everything below it stay inactive until it is added to an active object.
     std::unique_ptr<Object> MakeObject(std::string name) {
         return std::make_unique<Object>(_lifeCycle, std::move(name));
     }

@@ -6,7 +6,7 @@ void Transform::SetLocalPosition(Vector3 position) {
 }
 
 void Transform::SetLocalRotation(Quaternion rotation) {
-    rotation = Normalized(rotation);  // Normalised, or rounding would add up to a distortion.
+    rotation = Normalized(rotation);  // Otherwise rounding errors would add up to a distortion.
     _moved = _moved || rotation != _rotation;
     _rotation = rotation;
 }
@@ -41,7 +41,7 @@ void Transform::TurnAround(Vector3 point, Vector3 axis, float degrees) {
 Vector3 Transform::ToLocal(Vector3 worldPoint) const {
     const Vector3 above = _above ? _above->ToLocal(worldPoint) : worldPoint;
     const Vector3 scaled = _rotation.Inverse() * (above - _position);
-    const auto unscaled = [](float length, float scale) { return scale == 0 ? 0 : length / scale; };  // Hidden things.
+    const auto unscaled = [](float length, float scale) { return scale == 0 ? 0 : length / scale; };  // Hidden objects.
     return {unscaled(scaled.x, _scale.x), unscaled(scaled.y, _scale.y), unscaled(scaled.z, _scale.z)};
 }
 

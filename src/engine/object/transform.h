@@ -4,8 +4,8 @@
 
 #include "engine/math/matrix.h"
 
-// Where something is, relative to what it hangs from and in the world.
-// x points right, y up, z forward. A positive turn about the vertical takes +z towards +x.
+// A position, a rotation and a scale, relative to the parent and in the world.
+// x points right, y up, z forward. A positive angle about the y axis turns +z towards +x.
 class Transform {
 public:
     Vector3 LocalPosition() const { return _position; }
@@ -17,7 +17,7 @@ public:
 
     Vector3 Position() const;
     Quaternion Rotation() const;
-    Vector3 Scale() const;  // Along its own axes; inexact where something above is stretched and this is turned.
+    Vector3 Scale() const;  // Along its own axes. Inexact for a rotated object below an unevenly scaled one.
     void SetPosition(Vector3 position);
     void SetRotation(Quaternion rotation);
 
@@ -28,11 +28,11 @@ public:
     void LookAt(Vector3 point) { SetForward(point - Position()); }
     void TurnAround(Vector3 point, Vector3 axis, float degrees);
 
-    // From its own coordinates to the world's, and back.
+    // These convert from its own coordinates to the world's, and back.
     const Matrix4& ToWorld() const { return InWorld().matrix; }
     Vector3 ToLocal(Vector3 worldPoint) const;
 
-    // Whether it was placed anew in the world, itself or by what it hangs from, since ClearChanged.
+    // Whether its place in the world has changed since ClearChanged, even if only something above it has moved.
     bool Changed() const { return InWorld().version != _versionSeen; }
     void ClearChanged() { _versionSeen = InWorld().version; }
 
@@ -52,7 +52,7 @@ private:
     Quaternion _rotation;
     Vector3 _scale = {1, 1, 1};
 
-    // Worked out when it is asked for, and again when this or something above has moved.
+    // Computed on demand, and again after this or something above it has moved.
     mutable World _world;
     mutable uint32_t _versionAbove = 0;
     mutable bool _moved = true;

@@ -11,7 +11,7 @@
 #include "engine/template/field_reader.h"
 #include "engine/template/fields.h"
 
-// What templates need to know of a component class.
+// The operations that templates need for a component class.
 class ComponentType {
 public:
     virtual ~ComponentType() = default;
@@ -21,13 +21,13 @@ public:
     virtual void ForEachLink(Component& component, const std::function<void(AnyRef&)>& visit) const = 0;
 };
 
-// The component classes that templates can name. Each folder enters its own with RegisterAll when the app starts.
+// The component classes that templates can name. Each folder registers its own with RegisterAll when the app starts.
 class ComponentTypes {
 public:
     template <std::derived_from<Component> T>
     void Register(const std::string& name = ClassName(typeid(T)));
 
-    // Null for a class of a wing that this program does not link, which is logged once.
+    // Null for a class that this program does not contain, which is logged once.
     const ComponentType* Find(const std::string& name);
     const ComponentType& Of(const Component& component) const { return *_byClass.at(typeid(component)); }
 

@@ -13,17 +13,17 @@
 #include "engine/template/handlers.h"
 #include "engine/template/pattern.h"
 
-// Reads the fields of a template's component. To the JSON of records it adds
+// Reads the fields of a template's component. In addition to the JSON of records, it reads
 //
 //     links:   "title": "top/title"         a Ref to an object below the component's own, or to a component on it;
 //              "view": "/"                  with a slash in front, the path begins at the top of the template
-//     events:  "clicked": {"/": "Confirm"}  handlers that hear it, by the path to their component's object;
-//              "clicked": "Confirm"         or the nearest of that name, on the own object or above
+//     events:  "clicked": {"/": "Confirm"}  the handlers to call, by the path to their component's object;
+//              "clicked": "Confirm"         or the nearest handler of that name, on the own object or above
 //     kinds:   "corner": "top_left"         an enumerator by its name, here TopLeft, or by its number
 //
-// A path may leave out its beginning, and a field the underscore in front of its name. A link that is not set leads to
-// the child of the field's name, unless it is null. A handler may do without the event's arguments. A class with `void
-// ReadShort(JsonReader&)` reads by itself what is no object: "Image": "panel".
+// A path may leave out its first objects, and a field the underscore before its name. A link that is not mentioned
+// points to the child with the field's name; null keeps it empty. A handler may ignore the event's arguments. A class
+// with `void ReadShort(JsonReader&)` reads any value except an object by itself: "Image": "panel".
 class FieldReader {
 public:
     FieldReader(JsonReader& json, Pattern& pattern, Component& component, const Handlers& handlers)
@@ -159,7 +159,7 @@ Ref<T> FieldReader::LinkTo(Object& object) {
     if constexpr (std::is_same_v<T, Object>) {
         return object;
     } else if constexpr (requires { requires std::is_same_v<decltype(T::Of(object)), T&>; }) {
-        return T::Of(object);  // What any object can have, such as a rectangle, need not be written down.
+        return T::Of(object);  // Adds components that any object can have, such as a rectangle.
     } else {
         return object.Get<T>();
     }
@@ -185,7 +185,7 @@ void FieldReader::ReadHandlers(const Event<Arguments...>&) {
     }
 }
 
-// To a handler that takes these arguments: those of the event, or no arguments.
+// Connects a handler that takes these arguments: either all of the event's or none.
 template <typename Field, typename T, typename... Arguments>
 bool FieldReader::Connect(Object& object, const std::string& name) {
     for (const Ref<Component>& target : object.GetAll<Component>()) {

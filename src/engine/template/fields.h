@@ -7,8 +7,7 @@
 #include "engine/object/object.h"
 #include "engine/record/json.h"
 
-// What templates do with the described fields of a component: read them, copy them, and find the links among them.
-// Fields marked as unsaved are left out.
+// Copies the RECORD fields of components, and finds the Refs among them.
 
 template <typename... T>
 class Event;
@@ -31,7 +30,7 @@ inline constexpr bool IsEvent<Event<T...>> = true;
 template <typename Field, typename Record>
 using FieldType = std::remove_cvref_t<decltype(Field::Of(std::declval<Record&>()))>;
 
-// Events are not copied: each has its own listeners.
+// Leaves out fields marked Unsaved, and events, because each event has its own listeners.
 template <Recorded T>
 void CopyFields(const T& from, T& to) {
     ForEachField<T>([&](auto field) {
@@ -41,7 +40,7 @@ void CopyFields(const T& from, T& to) {
     });
 }
 
-// Calls visit(AnyRef&) for each reference in a value, however deep it lies.
+// Calls visit(AnyRef&) for each Ref in a value, at any depth.
 template <typename T, typename Visitor>
 void ForEachLink(T& value, Visitor& visit) {
     if constexpr (IsRef<T>) {

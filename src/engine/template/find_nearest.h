@@ -6,6 +6,6 @@
 
 class JsonReader;
 
-// What a path in a template means: the object of that name that is the nearest below `top`, as a base may have brought
-// others. Null when there is none. Two at the same depth are an error, which names the place where `json` is.
+// Finds the object that a template's path names: the nearest match below `top`, because a base may contain further
+// ones. Null without a match. Two matches at the same depth throw an error with the position of `json`.
 Ref<Object> FindNearest(const JsonReader& json, const Object& top, std::string_view path);

@@ -7,18 +7,18 @@
 
 #include "engine/object/component.h"
 
-// Member functions of components that data can name: what a template connects to a button, what an animation calls.
-// Classes list them with HANDLERS. Different classes may use one name: the nearest component that has it is meant.
+// Member functions of components that data can name: templates connect them to buttons, animations call them. Classes
+// list them with HANDLERS. If several classes use a name, the nearest component that has it is called.
 class Handlers {
 public:
-    // What the class itself lists, for all that derive from it.
+    // Registers the handlers that the class itself lists, also for derived classes.
     template <std::derived_from<Component> T>
     void Register();
 
     template <typename... Arguments>
     using Call = std::function<void(Component& component, const Arguments&... arguments)>;
 
-    // The handler of this name that the component has for these arguments, or null.
+    // The component's handler with this name and these arguments, or null.
     template <typename... Arguments>
     const Call<Arguments...>* Find(const std::string& name, const Component& component) const;
 

@@ -8,9 +8,9 @@
 
 class ComponentTypes;
 
-// What a template describes: a tree of objects that sleeps, and of which copies are made.
+// A template in memory: an inactive tree of objects, which is copied for use.
 struct Pattern {
-    // A handler of one component that hears an event of another.
+    // Connects an event of one component to a handler of another.
     struct Connection {
         Ref<Component> source, target;
         std::function<void(Component& source, Component& target)> connect;
@@ -18,8 +18,8 @@ struct Pattern {
 
     std::unique_ptr<Object> object;
     std::vector<Connection> connections;
-    bool incomplete = false;  // Classes that this program does not have are left out, and links to them lead nowhere.
+    bool incomplete = false;  // Classes that this program does not contain were left out, with all links to them.
 
-    // Links within the tree lead to the copies.
+    // Links within the tree point to the copies.
     Pattern Copy(Scenes& scenes, const ComponentTypes& components) const;
 };

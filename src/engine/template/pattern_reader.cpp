@@ -7,7 +7,7 @@
 
 namespace {
 
-// A text among the members of the object that comes next, or "". The reader is a copy and only looks ahead.
+// The text of the member `wanted` in the next object, or "". Reads from a copy of the reader, so it takes nothing.
 std::string TextMember(JsonReader json, std::string_view wanted) {
     std::string_view name;
     for (json.BeginObject(); json.NextMember(name);) {
@@ -23,7 +23,7 @@ T ReadOver(JsonReader& json, T value) {
     return value;
 }
 
-// Takes the first entry that fits out of a list; nullopt when no entry fits.
+// Removes the first entry that fits from a list and returns it. Absent if no entry fits.
 template <typename T, typename Fits>
 Ref<T> TakeFirst(std::vector<Ref<T>>& list, Fits fits) {
     const auto found = std::ranges::find_if(list, [&](const Ref<T>& one) { return fits(*one); });
@@ -69,7 +69,7 @@ void PatternReader::ReadObject(JsonReader& json, Object& object) {
 
 void PatternReader::ReadMember(JsonReader& json, std::string_view member, Object& object) {
     if (member == "base") {
-        json.Skip();  // It began with that.
+        json.Skip();  // Begin has read it already.
     } else if (member == "name") {
         object.name = json.Text();
     } else if (member == "tag") {

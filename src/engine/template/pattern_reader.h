@@ -11,7 +11,7 @@
 #include "engine/template/handlers.h"
 #include "engine/template/pattern.h"
 
-// Builds the pattern that a template's file describes. Throws JsonError for what it cannot build.
+// Builds a Pattern from a template's file. Throws JsonError if the file is invalid.
 class PatternReader {
 public:
     struct Surroundings {
@@ -19,7 +19,7 @@ public:
         Layers& layers;
         ComponentTypes& components;
         const Handlers& handlers;
-        std::function<std::optional<Pattern>(const std::string& name)> copyTemplate;  // For bases.
+        std::function<std::optional<Pattern>(const std::string& name)> copyTemplate;  // For templates that have a base.
     };
 
     explicit PatternReader(const Surroundings& surroundings) : _surroundings(surroundings) {}
@@ -27,7 +27,7 @@ public:
     Pattern Read(JsonReader json, const std::string& name);
 
 private:
-    // The fields of a component are read when the whole tree stands, so that links can lead anywhere.
+    // A component's fields are read after the whole tree is built, so that links can point anywhere.
     struct PendingFields {
         JsonReader json;
         const ComponentType& type;

@@ -3,11 +3,11 @@
 #include "engine/template/component_types.h"
 #include "engine/template/handlers.h"
 
-// Lets templates name these component classes, and their HANDLERS:
+// Lets templates use these component classes and their HANDLERS:
 //
 //     RegisterAll<ConfirmView, HintText>(components, handlers);
 //
-// A class that only others derive from gives its handlers.
+// An abstract class only registers its handlers.
 template <std::derived_from<Component>... T>
 void RegisterAll(ComponentTypes& components, Handlers& handlers) {
     const auto registerOne = [&]<typename One>(std::type_identity<One>) {

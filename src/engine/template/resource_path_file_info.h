@@ -6,14 +6,14 @@
 
 #include "engine/record/record.h"
 
-// The indexes that tell in which folder a template or a sound lies. Each is a file of that name with ".json".
+// The indexes of the folders that contain templates and sounds. Each is a file with this name and ".json".
 namespace ResourcePathFileInfo {
 
 inline constexpr std::string_view PrefabPathConfigFileName = "prefab_paths";
 inline constexpr std::string_view SfxPathConfigFileName = "sfx_paths";
 
 struct ResourcePathUnit {
-    std::string FileName;  // Without its ending: the key.
+    std::string FileName;  // The key: the name without its extension.
     std::string Path;      // Without a "/" at the end.
     RECORD(ResourcePathUnit, FileName, Path)
 };

@@ -14,7 +14,7 @@
 #include "engine/template/pattern.h"
 #include "engine/template/pattern_reader.h"
 
-// Objects as data. A template is a JSON file, read when it is first asked for:
+// Objects as data. A template is a JSON file, which is read on first use:
 //
 //     {
 //         "base": "common_view",
@@ -24,10 +24,10 @@
 //         "children": [{"name": "top", "children": [...]}]
 //     }
 //
-// Every member may be missing. Children are written like the template itself. With a base, an object starts as a copy
-// of that template; what this has already, a component of the class or a child of the name, is changed, the rest added.
-// The fields of components are FieldReader's. To keep a line short, a component may stand among the members, its
-// RectTransform as "rect", and a member may reach down to an object that is there already:
+// All members are optional. Children are written like the template itself. With a base, an object starts as a copy of
+// that template: a component of the same class or a child of the same name is changed, others are added. FieldReader
+// describes the fields of components. For short, a component can be a member itself, the RectTransform as "rect", and a
+// member's name can begin with the path to an existing object:
 //
 //     {"base": "kit_button", "rect": ["bottom", 0, 24, 200, 56], "Image": "button_danger", "icon/active": true}
 class Templates {
@@ -35,36 +35,36 @@ public:
     // Gives the text of a resource by its path, or nullopt.
     using ReadText = std::function<std::optional<std::string>(const std::string& path)>;
 
-    explicit Templates(Scope& app);  // From its read-only folder.
+    explicit Templates(Scope& app);  // Reads from the app's read-only folder.
     Templates(Scope& app, ReadText readText);
 
-    // Reads anew which templates there are, as the constructor does. The index "prefab_paths.json" lists those of each
-    // folder in their order, and a name stands once in it. "wolf" is the file "Prefabs/Enemies/wolf.json" here:
+    // Reads the list of templates again, as the constructor does. The index "prefab_paths.json" contains the templates
+    // of each folder in their order. Names are unique. Here, "wolf" is the file "Prefabs/Enemies/wolf.json":
     //
     //     {"content": [{"FileName": "wolf", "Path": "Prefabs/Enemies"}]}
     void ReadIndex();
 
-    // Reads the templates in and below a folder now, so that no later frame waits for them.
+    // Reads all templates in and below a folder now, so that no later frame waits for them.
     void Preload(std::string_view folder);
 
-    // The template itself, which sleeps, to read what its components hold. Absent when it is unknown or broken.
+    // The template itself, which is inactive, for reading its components' fields. Absent if it is unknown or invalid.
     Ref<Object> Find(const std::string& name);
 
-    // A copy as the parent's last child, whose components are created when this returns. What is missing is logged once
-    // and stands in as the template "missing".
+    // Adds a copy as the parent's last child. Its components are created when this returns. A missing template is
+    // logged once and replaced by the template "missing".
     Ref<Object> Instantiate(const std::string& name, Object& parent);
 
-    // Logs an error unless there is such a template. For one that is made only later, at a tap.
+    // Logs an error if the template does not exist. For templates that are only needed later, such as after a tap.
     void Expect(const std::string& name) const;
 
-    // In and below a folder, or in all; by the alphabet.
+    // The names in and below a folder, or in all folders. Sorted.
     std::vector<std::string> Names(std::string_view folder = {}) const;
 
-    // The templates of a folder in their order, and the place that one has in it, or -1.
+    // The templates of a folder in their order, and a template's index in its folder, or -1.
     std::span<const std::string> NamesIn(const std::string& folder) const;
     int IndexOf(const std::string& name) const;
 
-    // Forgets what was read. The copies stay.
+    // Forgets all templates that were read. Their copies stay.
     void Unload() { _patterns.clear(); }
 
 private:
