@@ -16,10 +16,10 @@ struct RayHit {
     Ref<Object> object;
 };
 
-// What rays and spheres can meet. The app has one list of them, made before its first scene.
+// All colliders that are enabled. The app has one Colliders, made before its first scene.
 class Colliders {
 public:
-    // The nearest that the ray meets in these layers.
+    // The nearest collider that the ray hits in these layers.
     std::optional<RayHit> Cast(const Ray& ray, LayerMask layers = AllLayers,
                                float farthest = std::numeric_limits<float>::infinity()) const;
 
@@ -28,7 +28,7 @@ private:
     std::vector<Collider*> _colliders;
 };
 
-// Gives its object a body while it is enabled.
+// A shape that rays and spheres can hit while the component is enabled.
 class Collider : public Component {
 public:
     virtual std::optional<float> DistanceAlong(const Ray& ray) const = 0;

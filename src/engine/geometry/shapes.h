@@ -12,7 +12,7 @@ struct Ray {
     Vector3 At(float distance) const { return origin + direction * distance; }
 };
 
-// A box turned in any way. One without any extent is never met.
+// A box with any rotation. A box of size zero is never hit.
 struct Box {
     Vector3 center;
     Quaternion rotation;

@@ -6,8 +6,8 @@
 #include "engine/motion/curve.h"
 #include "engine/record/record.h"
 
-// An animation as data, for templates to carry: numbers of a model or a screen element that follow curves, and methods
-// that are called on the way. All times within it run from 0 at its start to 1 at its end.
+// An animation as data, for templates: fields of a model or a screen element that follow curves, and methods that are
+// called at certain times. All times run from 0 at the start of the clip to 1 at its end.
 struct ClipTrack {
     std::string field;
     Curve curve;
@@ -24,14 +24,14 @@ struct Clip {
     std::string name;
     float length = 0;  // In seconds.
     bool loop = false;
-    bool unscaled = false;  // Keeps its pace while the match is slowed.
+    bool unscaled = false;  // Uses the unscaled clock.
     std::vector<ClipTrack> tracks;
     std::vector<ClipEvent> events;
     RECORD(Clip, name, length, loop, unscaled, tracks, events)
 
     static constexpr float BeforeStart = -1;
 
-    // Calls visit(event) for what comes after one moment and up to another, which may lie in the next round.
+    // Calls visit(event) for the events after one time and up to another, which may be in the next loop.
     template <typename Visit>
     void ForEachEvent(float after, float until, const Visit& visit) const {
         if (until < after) {

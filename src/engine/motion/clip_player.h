@@ -12,12 +12,12 @@
 
 class Tweens;
 
-// Plays the clips of one model or screen element. A clip that it does not have is passed over.
+// Plays the clips of one model or screen element. Ignores clips that it does not have.
 class ClipPlayer : Owner {
 public:
     using FieldSetter = std::function<void(float)>;
 
-    // `findField` gives the setter of the field that a track names, or an empty function.
+    // `findField` returns the setter of the field that a track names, or an empty function.
     ClipPlayer(Tweens& tweens, const std::vector<Clip>& clips,
                const std::function<FieldSetter(const std::string& field)>& findField);
     ClipPlayer(const ClipPlayer&) = delete;
@@ -29,25 +29,25 @@ public:
     bool Has(std::string_view clip) const { return Find(clip); }
     float Length(std::string_view clip) const;  // In seconds; 0 if there is no such clip.
 
-    // In place of the clip that plays now. If that is the same one, it just goes on.
+    // Replaces the clip that is playing. If that is the same clip, it simply continues.
     void Play(std::string_view clip, float speed = 1);
 
-    // Anew, `from` a moment between 0 and 1.
+    // Plays the clip again. `from` is a time between 0 and 1.
     void Restart(std::string_view clip, float from = 0, float speed = 1);
 
     void Stop();
 
-    // The clip that was played last, though it may have finished.
+    // Whether this clip was played last, even if it has finished.
     bool IsIn(std::string_view clip) const { return _current && _current->clip.name == clip; }
 
-    // While a flag is set, the clip of its name plays beside the others. Then its fields go back to the clip's start.
+    // While a flag is set, the clip of its name plays in addition. Clearing it resets the fields to the start.
     void SetFlag(std::string_view flag, bool set);
 
 private:
     class Run;
     struct BoundClip {
         Clip clip;
-        std::vector<FieldSetter> setters;  // One a track.
+        std::vector<FieldSetter> setters;  // One for each track.
 
         void Show(float time) const;
     };
@@ -61,12 +61,12 @@ private:
 
     const BoundClip* _current = nullptr;
     Tween _playing;
-    std::map<const BoundClip*, Tween> _flags;  // Those that are set.
+    std::map<const BoundClip*, Tween> _flags;  // The flags that are set.
 };
 
 namespace Miscs {
 
-// Whether it can be triggered by that name, or flagged.
+// Whether the animator has a clip or a flag with that name.
 inline bool ContainsParameter(const ClipPlayer& animator, std::string_view name) { return animator.Has(name); }
 
 }  // namespace Miscs

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The key after `time`; the end when there is none.
+// The first key after `time`, or the end of the list.
 template <typename Key>
 auto Next(const std::vector<Key>& keys, float time) {
     return std::upper_bound(keys.begin(), keys.end(), time, [](float at, const Key& key) { return at < key.time; });

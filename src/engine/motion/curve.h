@@ -13,7 +13,7 @@ struct CurveKey {
     RECORD(CurveKey, time, value, inTangent, outTangent)
 };
 
-// A value over time, drawn smoothly through its keys, which stand in the order of their times.
+// A value over time: a smooth curve through its keys, which are sorted by time.
 struct Curve {
     std::vector<CurveKey> keys;
     RECORD(Curve, keys)
@@ -21,7 +21,7 @@ struct Curve {
     // Straight lines from point to point: x is the time, y the value.
     static Curve Straight(const std::vector<Vector2>& points);
 
-    // Before the first and after the last key the value stays; without keys it is 0.
+    // Constant before the first and after the last key. 0 without keys.
     float At(float time) const;
 };
 
@@ -36,6 +36,6 @@ struct Gradient {
     std::vector<GradientKey> keys;
     RECORD(Gradient, keys)
 
-    // As a curve; without keys it is white.
+    // Constant before the first and after the last key. White without keys.
     Color At(float time) const;
 };

@@ -2,12 +2,12 @@
 
 #include <functional>
 
-// How a change runs over its time: the value after `current` of `duration` seconds, for a value that starts at
-// `initialValue` and changes by `totalChange`. Nothing is clamped: before and after its time the formula goes on.
+// An easing function: the value after `current` of `duration` seconds, for a value that starts at `initialValue` and
+// changes by `totalChange`. `current` is not clamped to the duration.
 using EaseFunction = float(float current, float initialValue, float totalChange, float duration);
 using Ease = std::function<EaseFunction>;
 
-// The named eases, by the numbers that templates hold.
+// The named eases. Templates contain their numbers.
 // clang-format off
 enum class EaseKind {
     Unset, Linear,
@@ -24,5 +24,5 @@ enum class EaseKind {
 };
 // clang-format on
 
-// The formula of a named ease. Unset, and any number that names none, gives the default: OutQuad.
+// The function of a named ease. Unset and unknown numbers give the default, OutQuad.
 EaseFunction& FunctionOf(EaseKind kind);

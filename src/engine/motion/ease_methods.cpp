@@ -7,8 +7,8 @@
 
 namespace {
 
-// The shapes of the eases: how much of the change is done after a part of the time. A family is described by its
-// ease-in; the ease-out is the same turned round, and the ease-in-out half of each.
+// The shapes of the eases: the part of the change that is done after a part of the time. Each family defines its
+// ease-in. Out reverses it, and InOut joins one half of each.
 
 template <typename Shape>
 float Out(Shape in, float part) {
@@ -42,7 +42,7 @@ auto Back(float overshoot) {
     return [overshoot](float part) { return part * part * ((overshoot + 1) * part - overshoot); };
 }
 
-// A swing about the start or the end of a change, which a growing or shrinking power of 2 makes larger or smaller.
+// A sine wave about the start or the end of a change. Its size grows or shrinks with a power of 2.
 struct Elastic {
     float amplitude, period, phase, duration;
 

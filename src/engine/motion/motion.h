@@ -6,15 +6,15 @@
 #include "engine/math/color.h"
 #include "engine/math/quaternion.h"
 
-// What a tween changes.
+// Changes something in the course of a tween.
 class Motion {
 public:
     virtual ~Motion() = default;
-    virtual void Begin() = 0;  // Once, when the tween first runs: the time to look where the value starts.
+    virtual void Begin() = 0;  // Called once, when the tween first runs, to read the start value.
     virtual void Show(float part) = 0;
 };
 
-// What lies between two values, and beyond them.
+// Interpolates between two values, and beyond them.
 template <typename T>
 struct Way {
     T from{}, to{};
@@ -27,7 +27,7 @@ struct Way<int> {
     int At(float part) const { return int(std::lround(from + (double(to) - from) * part)); }
 };
 
-// What lies between two rotations: as Slerp, but the axis is worked out only once.
+// Interpolates between two rotations like Slerp, but computes the axis only once.
 template <>
 struct Way<Quaternion> {
     Way() = default;

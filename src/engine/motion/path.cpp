@@ -4,7 +4,7 @@
 
 namespace {
 
-// On the Catmull-Rom spline through the four points, between the middle two.
+// A point between `from` and `to`, on the Catmull-Rom spline through all four points.
 Vector3 Rounded(Vector3 before, Vector3 from, Vector3 to, Vector3 after, float part) {
     return 0.5f * (2 * from + part * (to - before) + part * part * (2 * before - 5 * from + 4 * to - after) +
                    part * part * part * (3 * from - before - 3 * to + after));

@@ -6,19 +6,19 @@
 
 enum class PathShape { Straight, Curved };
 
-// A way through points, in straight lines or rounded.
+// A path through points, with straight lines or rounded.
 class Path {
 public:
     Path() = default;
     Path(const std::vector<Vector3>& points, PathShape shape);
 
-    // After a part of the whole length; before the start and past the end the way does not go on.
+    // The point after a part of the whole length. Clamped to the start and the end.
     Vector3 At(float part) const;
 
 private:
     struct Corner {
         Vector3 point;
-        float distance;  // From the start, along the way.
+        float distance;  // From the start, along the path.
     };
     void Add(Vector3 point);
 

@@ -64,7 +64,7 @@ void PlayingTween::MoveTo(double newTime, bool silent) {
     if (!details->steps.empty()) PlayPasses(PositionAt(oldTime), position, silent);
     if (silent) return;
     if (!ended) Run(details->onUpdate);
-    if (!ended && inSequence && newTime >= Length()) Run(details->onComplete);  // It may play again.
+    if (!ended && inSequence && newTime >= Length()) Run(details->onComplete);  // The sequence may play it again.
 }
 
 PlayingTween::Position PlayingTween::PositionAt(double someTime) const {
@@ -77,12 +77,12 @@ PlayingTween::Position PlayingTween::PositionAt(double someTime) const {
 }
 
 float PlayingTween::PartDone(double passTime) const {
-    // Only a curve may end elsewhere than at the end. Of the named eases, InExpo would stop a little short of it.
+    // A named ease always ends at the end, although InExpo would stop short of it. Only a curve may end elsewhere.
     if (passTime >= duration && ease.target<EaseFunction*>()) return 1;
     return ease(float(std::max(0.0, passTime)), 0, 1, float(duration));
 }
 
-// Plays the passes that ended since to their end, so that no call in them is lost.
+// Plays all passes that have ended meanwhile, so that no callback in them is lost.
 void PlayingTween::PlayPasses(Position from, Position to, bool silent) {
     for (; from.pass < to.pass && !ended; ++from.pass) {
         const bool back = loop == Loop::Yoyo && from.pass % 2 == 1;
@@ -97,7 +97,7 @@ void PlayingTween::PlayPasses(Position from, Position to, bool silent) {
     PlaySteps(from.time, to.time, silent);
 }
 
-// Forwards in the order of the steps, backwards against it and without callbacks.
+// Plays the steps forwards in their order, or backwards in reverse order and without callbacks.
 void PlayingTween::PlaySteps(double from, double to, bool silent) {
     const bool back = to < from;
     const std::vector<Step>& steps = details->steps;
@@ -112,7 +112,7 @@ void PlayingTween::PlaySteps(double from, double to, bool silent) {
 }
 
 void PlayingTween::Complete(bool silent) {
-    if (begun && time >= Length()) return;  // It is there, and this is its last update.
+    if (begun && time >= Length()) return;  // It is at the end, in its last update.
     EndRound();
     MoveTo(Length(), silent);
     End(silent || inSequence ? Ending::Killed : Ending::Completed);
@@ -130,7 +130,7 @@ void PlayingTween::End(Ending ending) {
     if (ending != Ending::TargetGone) Run(details->onKill);
 }
 
-// Makes what is endless end with the round that it is in.
+// Makes an endless tween end with its current round.
 void PlayingTween::EndRound() {
     if (std::isinf(duration)) {
         duration = 0;

@@ -14,7 +14,7 @@
 
 // How a tween runs. Code that uses tweens needs only tweens.h.
 struct PlayingTween {
-    // A sequence has not come to the tween yet, or has gone back behind it.
+    // The time of a tween that its sequence has not reached, or has left by going back.
     static constexpr double NotReached = -1;
 
     struct Step {
@@ -22,11 +22,11 @@ struct PlayingTween {
         TweenPlace tween;
     };
 
-    // What few tweens have. Callbacks stand in lists because one that runs may add another.
+    // For the few tweens that need them. Callbacks are in lists because a running one may add another.
     struct Details {
         std::string id;
         std::list<std::function<void()>> onUpdate, onComplete, onKill;
-        std::vector<Step> steps;  // Of a sequence, in the order of their starts.
+        std::vector<Step> steps;  // The tweens of a sequence, in the order of their starts.
         double lastStart = 0;
     };
 
@@ -34,20 +34,20 @@ struct PlayingTween {
     std::unique_ptr<Motion> motion;  // Null in a sequence or a delayed call.
     Ease ease;
     double delay = 0, duration = 0;  // The duration of one pass.
-    double time = 0;                 // Since the start, the delay included.
+    double time = 0;                 // Since the start, including the delay.
     int passes = 1;
     Loop loop = Loop::Restart;
     bool unscaled = false;
     bool inSequence = false;
     bool begun = false;
     bool ended = false;
-    uint32_t generation = 0;  // Counts the tweens that had this place.
+    uint32_t generation = 0;  // The number of tweens that had this place before.
     int64_t startFrame = 0;
     std::unique_ptr<Details> details;
 
     double Length() const;
     Details& MakeDetails();
-    void Add(double start, PlayingTween* tween);  // Null stands for one that has ended.
+    void Add(double start, PlayingTween* tween);  // `tween` is null if it has ended.
 
     enum class Ending { Completed, Killed, TargetGone };
 
@@ -58,7 +58,7 @@ struct PlayingTween {
 private:
     struct Position {
         int64_t pass;
-        double time;  // Within the pass; it falls while a yoyo runs back.
+        double time;  // Within the pass. Decreases while a yoyo runs back.
     };
     Position PositionAt(double someTime) const;
     float PartDone(double passTime) const;

@@ -12,47 +12,47 @@ struct PlayingTween;
 
 inline constexpr int Endless = -1;
 
-// Each pass starts anew, or runs back and forth in turn.
+// Restart begins every pass at the start; Yoyo runs back and forth in turn.
 enum class Loop { Restart, Yoyo };
 
-// The place of a tween that plays. Another may have it later.
+// A weak reference to a playing tween, whose place in memory may be reused.
 struct TweenPlace {
     TweenPlace() = default;
     explicit TweenPlace(PlayingTween& tween);
-    PlayingTween* Playing() const;  // Null after the end of the one for which this was made.
+    PlayingTween* Playing() const;  // Null after the end of that tween.
 
 private:
     PlayingTween* _tween = nullptr;
     uint32_t _generation = 0;
 };
 
-// Names something that Tweens plays: a change of a value, a delayed call or a sequence. Copies name the same.
-// Safe to keep: after the end, and without a tween, calls do nothing.
+// A handle to something that Tweens plays: a change of a value, a delayed call or a sequence. Copies refer to the same.
+// It is safe to keep: calls do nothing after the end, or if it is empty.
 class Tween {
 public:
     Tween() = default;
 
-    Tween Delay(float seconds) const;  // Once, before the first pass.
+    Tween Delay(float seconds) const;  // Only before the first pass.
     Tween Eased(EaseKind ease) const;  // OutQuad by default.
     Tween Eased(Ease ease) const;
     Tween Eased(const Curve& curve) const;  // 0 is the start and 1 the end, on both axes.
     Tween Loops(int passes, Loop loop = Loop::Restart) const;
-    Tween Unscaled(bool unscaled = true) const;  // Keeps its pace while the match is slowed.
+    Tween Unscaled(bool unscaled = true) const;  // Uses the unscaled clock.
     Tween Id(std::string id) const;              // For Tweens::Kill.
 
-    // Callbacks add up. They may start, kill and complete tweens, this one too; one that throws is logged.
+    // Callbacks add up. They may start, kill and complete tweens, even this one. Exceptions are logged.
     Tween OnUpdate(std::function<void()> callback) const;
     Tween OnComplete(std::function<void()> callback) const;
-    Tween OnKill(std::function<void()> callback) const;  // However it ended, but not when its target did.
+    Tween OnKill(std::function<void()> callback) const;  // Called at every end, except when the target has ended.
 
     bool Active() const { return Playing(); }
     float Length() const;  // With delay and loops, in seconds.
 
-    void Kill() const;  // The value stays where it is.
+    void Kill() const;  // Leaves the value as it is.
 
-    // Jumps to the end. What is endless ends the round that it is in: a yoyo is then back at its start.
+    // Jumps to the end. An endless tween ends with its current round, so a yoyo is back at its start.
     void Complete() const;
-    void CompleteSilently() const;  // Only OnKill is called.
+    void CompleteSilently() const;  // Like Complete, but only calls OnKill.
 
 protected:
     friend class Tweens;
@@ -64,17 +64,17 @@ private:
     TweenPlace _place;
 };
 
-// Plays tweens one after the other or together. Set a tween up before it is added: from then on the sequence drives it
-// on its own clock, and ends it. A tween that does not exist is passed over.
+// Plays tweens one after the other or together. Set a tween up before adding it: from then on, the sequence runs it on
+// its own clock, and ends it. Tweens that have ended are ignored.
 class TweenSequence : public Tween {
 public:
     TweenSequence() = default;
 
-    TweenSequence Append(const Tween& tween) const;  // After all others.
-    TweenSequence Join(const Tween& tween) const;    // Together with the one that was added last.
+    TweenSequence Append(const Tween& tween) const;  // Starts after all others.
+    TweenSequence Join(const Tween& tween) const;    // Starts together with the last one added.
     TweenSequence Insert(float seconds, const Tween& tween) const;
     TweenSequence Interval(float seconds) const;
-    TweenSequence Call(std::function<void()> callback) const;  // In every pass, though not on the way back.
+    TweenSequence Call(std::function<void()> callback) const;  // Called in every pass, but not on the way back.
 
 private:
     friend class Tweens;

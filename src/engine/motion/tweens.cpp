@@ -45,7 +45,7 @@ public:
 private:
     Tweens::Vector3Getter _get;
     Tweens::Vector3Setter _set;
-    std::vector<Vector3> _offsets;  // At even distances in time, from rest to rest.
+    std::vector<Vector3> _offsets;  // At even times. The first and the last are zero.
     Vector3 _rest;
 };
 
@@ -128,7 +128,7 @@ void Tweens::Step() {
 }
 
 void Tweens::Step(std::vector<PlayingTween*>& tweens) {
-    const size_t count = tweens.size();  // Callbacks may add to them.
+    const size_t count = tweens.size();  // Callbacks may add tweens.
     size_t kept = 0;
     for (size_t i = 0; i < count; ++i) {
         PlayingTween& tween = *tweens[i];
@@ -163,6 +163,6 @@ void Tweens::FreeEnded() {
         old.generation = place->generation + 1;
         std::swap(*place, old);
         _free.push_back(place);
-        // Only now ends what the callbacks held: its own end may start and kill tweens.
+        // `old` is destroyed here, with what its callbacks hold. That may start and kill tweens.
     }
 }

@@ -17,8 +17,8 @@
 class FrameClock;
 class Scope;
 
-// Plays what changes by itself on the screen. A tween belongs to a target, the owner of what it changes, and ends
-// silently with it. It plays from the frame after its start. Several may change one value; they do not stop each other.
+// Animates values on the screen. A tween belongs to a target, the owner of what it changes, and ends silently with it.
+// It begins in the frame after its start. Several tweens may change one value; they do not stop each other.
 //
 //     tweens.To(*this, _alpha, 0, 0.3f).Delay(1).Eased(EaseKind::OutCubic).Unscaled().OnComplete([this] { Close(); });
 class Tweens {
@@ -28,38 +28,38 @@ public:
     Tweens(const Tweens&) = delete;
     Tweens& operator=(const Tweens&) = delete;
 
-    // To `end` from what the value is when the tween first runs. Rotations turn the shorter way.
+    // Changes a value to `end`, from its value when the tween first runs. Rotations turn the shorter way.
     template <typename T>
     Tween To(const Owner& target, T& value, std::type_identity_t<T> end, float seconds);
     template <typename Getter, typename Setter, typename T = std::decay_t<std::invoke_result_t<Getter&>>>
     Tween To(const Owner& target, Getter get, Setter set, std::type_identity_t<T> end, float seconds);
 
-    // Hands `set` what lies between two values, one after the other. Whole numbers are rounded.
+    // Calls `set` in each frame with a value on the way from `from` to `to`. Integers are rounded.
     template <typename T, typename Setter>
     Tween Run(const Owner& target, T from, std::type_identity_t<T> to, float seconds, Setter set);
 
     using Vector3Getter = std::function<Vector3()>;
     using Vector3Setter = std::function<void(Vector3)>;
 
-    // From where the value is through all points, at an even speed if no ease is set.
+    // Moves a value from where it is through all points, at constant speed unless an ease is set.
     Tween Follow(const Owner& target, Vector3Getter get, Vector3Setter set, std::vector<Vector3> points, float seconds,
                  PathShape shape = PathShape::Straight);
 
-    // Throws the value about, up to `strength` along each axis and `jolts` times a second, and puts it back.
+    // Shakes a value by up to `strength` along each axis, `jolts` times a second, and restores it at the end.
     Tween Shake(const Owner& target, Vector3Getter get, Vector3Setter set, Vector3 strength, float jolts, float seconds,
                 bool fading = true);
 
     Tween After(const Owner& owner, float seconds, std::function<void()> callback);
 
-    // An empty one, to be filled in the same frame.
+    // An empty sequence, which must be filled in the same frame.
     TweenSequence Sequence(const Owner& owner);
 
-    // All that runs in the target's name, also delayed calls and what is inside of sequences.
+    // Everything that belongs to the target, including delayed calls and tweens in sequences.
     void Kill(const Owner& target);
     void Complete(const Owner& target);
     void Kill(std::string_view id);
 
-    // Once a frame: the values, then the delayed calls, then the clips, each in the order in which they were started.
+    // Called once a frame. Runs the values, then the delayed calls, then the clips, each in the order of their starts.
     void Step();
 
     // For motions of other kinds.
@@ -75,10 +75,10 @@ private:
     void FreeEnded();
 
     const FrameClock& _clock;
-    std::vector<std::unique_ptr<PlayingTween[]>> _blocks;  // Tweens lie side by side and stay where they are.
+    std::vector<std::unique_ptr<PlayingTween[]>> _blocks;  // Blocks keep tweens together in memory and never move them.
     std::vector<PlayingTween*> _free, _ended;
     std::array<std::vector<PlayingTween*>, TurnCount> _turns;
-    uint32_t _shakes = 0;  // So that no two shakes are alike.
+    uint32_t _shakes = 0;  // The seed of the next shake.
 };
 
 template <typename T>
