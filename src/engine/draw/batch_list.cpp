@@ -20,7 +20,7 @@ public:
         _zoom = Length(Vector3{row(1).x, row(1).y, row(1).z});
     }
 
-    // Whether the box around the mesh, or the shadow of that box, reaches into the picture.
+    // Whether the mesh's bounding box, or the shadow of that box, reaches into the picture.
     bool Sees(const Mesh& mesh, const Matrix4& place) const {
         const auto& c = place.columns;
         const Vector3 middle = mesh.Extent().Center(), half = mesh.Extent().Size() / 2;
@@ -39,7 +39,7 @@ public:
     // From the near plane.
     float Distance(const Matrix4& place) const { return Dot(_planes[4], place.columns[3]); }
 
-    // From where on shapes for afar are drawn: where the picture is so many tiles high.
+    // The distance from which far meshes are drawn: where the picture is TilesSeen tiles high.
     float FarFrom() const {
         constexpr float TilesSeen = 16;
         return TilesSeen * _zoom / 2;
@@ -114,7 +114,7 @@ void BatchList::JoinAlike(const DrawList& list) {
         const bool alone = item.columnCount > 0 || item.firstPlace == DrawList::None;
         return std::tuple(item.mesh, item.material, item.values, alone ? key.item + 1 : 0);
     };
-    // Keyed by the first item of its batch, so that addresses in memory never decide the order.
+    // The first items decide the order of batches, because addresses in memory differ from run to run.
     std::ranges::sort(_keys, {}, [&](SortKey key) { return std::tuple(kind(key), key.item); });
     for (size_t i = 1; i < _keys.size(); ++i) {
         if (kind(_keys[i]) == kind(_keys[i - 1])) _keys[i].leader = _keys[i - 1].leader;
@@ -134,7 +134,7 @@ void BatchList::FindVisible(const DrawList& list, std::span<const SortKey> alike
     }
 }
 
-// Some of the instances may be far enough away for a simpler mesh.
+// Distant instances may get a simpler mesh, in a batch of their own.
 void BatchList::AddBatches(const DrawList& list, std::span<const SortKey> alike, Pass pass, const Frustum& frustum) {
     const Item& first = list._items[alike.front().item];
     const Mesh& mesh = pass == Pass::Shadow ? first.mesh->Shadow() : *first.mesh;

@@ -2,7 +2,7 @@
 
 #include "engine/draw/draw_list.h"
 
-// Which draws of a list belong together. A cover of the whole picture keeps the order of the list.
+// The passes in which a draw list is drawn. A Cover pass draws all of it, in the order of the list.
 enum class Pass { Shadow, Normals, Opaque, Transparent, Cover };
 
 // A mesh that the GPU draws `count` times at once.
@@ -14,21 +14,20 @@ struct Batch {
     size_t firstInput, inputCount;
 };
 
-// What differs from instance to instance: the place, under the name "Place", and the columns.
+// Data that differs between instances: their placement, under the name "Place", and the columns.
 struct BatchInput {
     ValueName name;
-    size_t offset;  // Of the first instance's value in the list's data.
+    size_t offset;  // Where the first instance's value is in BatchList::Data().
     size_t valueBytes;
 };
 
-// How far a shadow reaches, for each unit of height above the lowest ground: things beside the picture may throw theirs
-// into it.
+// The shadow of each unit of height above `ground`. Things outside the picture can throw theirs into it.
 struct ShadowFall {
     Vector3 reach;
     float ground = 0;
 };
 
-// A draw list made ready for one pass: sorted, alike draws joined, without what lies outside the picture.
+// A draw list prepared for one pass: sorted, with equal draws joined, and without what is outside the picture.
 class BatchList {
 public:
     // `toPicture` is the view-projection matrix.
@@ -46,14 +45,14 @@ private:
 
     struct SortKey {
         int layer;
-        float nearness;   // Transparent things are drawn back to front.
+        float nearness;   // For transparent items, which are drawn back to front.
         uint32_t leader;  // The first item of those that can be drawn at once.
         uint32_t item;
 
         auto operator<=>(const SortKey&) const = default;
     };
 
-    // An instance of an item that is seen.
+    // A visible instance of an item.
     struct Instance {
         float distance;
         uint32_t item, index;

@@ -4,7 +4,7 @@
 
 #include "engine/math/vector.h"
 
-// A box along the axes that grows with what it includes. It begins empty, its low end above the high one.
+// An axis-aligned box that grows with each included point. It begins empty, with `low` above `high`.
 struct Bounds {
     Vector3 low = {1e9f, 1e9f, 1e9f}, high = {-1e9f, -1e9f, -1e9f};
 

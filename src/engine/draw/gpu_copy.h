@@ -2,11 +2,10 @@
 
 #include <memory>
 
-// What the GPU holds of a mesh, a texture or a material. The original keeps it for the renderer that drew it,
-// and forgets it when it changes.
+// The GPU's copy of a mesh, a texture or a material. The original holds it, and drops it after a change.
 struct GpuCopy {
     explicit GpuCopy(std::shared_ptr<const void> itsGpu) : gpu(std::move(itsGpu)) {}
     virtual ~GpuCopy() = default;
 
-    const std::shared_ptr<const void> gpu;  // Only the same GPU can draw with it.
+    const std::shared_ptr<const void> gpu;  // The GPU that can use this copy.
 };

@@ -8,20 +8,20 @@
 
 enum class Blend { Opaque, Mixed, Added };
 
-// How a surface looks: a shader with its named values. Shared by all that it covers and changed in place.
+// The look of a surface: a shader with named values. Many meshes can share a material, and changes show on all of them.
 class Material : public ShaderValues {
 public:
-    // `shader` names a file of the shader folder, without its ending.
+    // `shader` is the name of a file in the shader folder, without its extension.
     explicit Material(std::string shader, Blend blendedAs = Blend::Opaque)
         : blend(blendedAs), _shader(std::move(shader)) {}
 
     const std::string& Shader() const { return _shader; }
 
     Blend blend;
-    bool castsShadow = true;  // Only opaque ones do.
+    bool castsShadow = true;  // Ignored unless the material is opaque.
     bool twoSided = false;
-    bool alwaysOnTop = false;  // Seen through whatever stands before it.
-    int order = 0;             // Lower ones are drawn first.
+    bool alwaysOnTop = false;  // Drawn without a depth test.
+    int order = 0;             // Lower orders are drawn first.
 
 private:
     friend class Gpu;

@@ -10,7 +10,7 @@ void MeshData::AddFace(std::initializer_list<Vector3> corners, Color color) {
 }
 
 void MeshData::Append(const MeshData& part, const Matrix4& place) {
-    // Normals keep their right angle to a face that is scaled unevenly.
+    // Keeps normals perpendicular to a face that is scaled unevenly.
     const Vector3 right = place.Direction({1, 0, 0}), up = place.Direction({0, 1, 0}),
                   forward = place.Direction({0, 0, 1});
     const Vector3 alongX = Cross(up, forward), alongY = Cross(forward, right), alongZ = Cross(right, up);

@@ -21,10 +21,10 @@ struct Vertex {
 // The triangles of a shape: plain data that code builds, reads and combines.
 struct MeshData {
     std::vector<Vertex> vertices;
-    std::vector<uint32_t> indices;  // Three a triangle, clockwise seen from the front.
+    std::vector<uint32_t> indices;  // Three for each triangle, clockwise when seen from the front.
 
-    // A face with corners of its own, so that it looks flat: three or more points of a plane, clockwise. On one with
-    // four corners the whole texture lies, its lower left at the first.
+    // Adds a flat face: three or more points of a plane, clockwise. It shares no vertices with other faces. A face with
+    // four corners shows the whole texture, whose lower left is at the first corner.
     void AddFace(std::initializer_list<Vector3> corners, Color color = {});
 
     void Append(const MeshData& part, const Matrix4& place = {});
@@ -33,13 +33,13 @@ struct MeshData {
     void RecalculateNormals();
 };
 
-// A shape that can be drawn. Its data stay readable; a new shape shows from the next frame on.
+// A shape that can be drawn. Its data stays readable. After Replace, the next drawing shows the new shape.
 class Mesh {
 public:
     Mesh() = default;
     explicit Mesh(MeshData data) { Replace(std::move(data)); }
 
-    // A full-screen triangle, for shaders that take its corners as they are.
+    // A triangle that covers the whole screen, for shaders that use its positions unchanged.
     static Mesh WholePicture();
 
     void Replace(MeshData data);
@@ -47,11 +47,11 @@ public:
 
     const Bounds& Extent() const { return _extent; }
 
-    // What throws its shadow: itself, unless it was given a shape with fewer triangles for that.
+    // The mesh that throws the shadow: this one, unless SetShadow gave it a simpler shape.
     const Mesh& Shadow() const { return _shadow ? *_shadow : *this; }
     void SetShadow(MeshData shape) { _shadow = std::make_shared<const Mesh>(std::move(shape)); }
 
-    // What is drawn from afar: itself, unless it was given a shape with fewer triangles for that.
+    // The mesh that is drawn from afar: this one, unless SetFar gave it a simpler shape.
     const Mesh& Far() const { return _far ? *_far : *this; }
     void SetFar(MeshData shape) { _far = std::make_shared<const Mesh>(std::move(shape)); }
 
@@ -66,11 +66,11 @@ private:
 
 namespace Miscs {
 
-// A mesh of its own with the same triangles: nothing on the GPU is shared, and it throws its own shadow.
+// A new mesh with the same triangles, but without the simpler shapes for shadows and distance.
 inline Mesh Clone(const Mesh& mesh) { return Mesh(mesh.Data()); }
 
 }  // namespace Miscs
 
-// A band along the points, for materials with the shader "line", which turns it to the camera and gives it its width.
-// Along the band the texture runs once a unit of length.
+// A ribbon along the points, for materials with the shader "line", which turns it to the camera and sets its width. The
+// texture repeats after each unit of length.
 MeshData LineAlong(std::span<const Vector3> points, bool closed = false, Color color = {});

@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr int PackingLevel = 9;  // Smaller than a PNG, and unpacked no slower than from a lower one.
+constexpr int PackingLevel = 9;  // Smaller than a PNG. A lower level would not unpack faster.
 
-// Its bytes follow, compressed.
+// The header, which the compressed pixels follow.
 struct PackedSize {
     uint16_t width, height;
 

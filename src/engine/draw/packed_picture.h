@@ -5,9 +5,9 @@
 
 #include "engine/draw/texture.h"
 
-// A picture as the packed data hold it. It is unpacked in a fifth of the time that a PNG takes: a page of the menu
-// opens dozens at once.
+// The format of pictures in the packed data. It is unpacked five times as fast as a PNG: a page of the menu opens
+// dozens of pictures at once.
 std::string PackPicture(const Texture& picture);
 
-// Throws for what PackPicture has not written.
+// Throws std::runtime_error unless `packed` comes from PackPicture.
 Texture UnpackPicture(std::string_view packed);

@@ -10,19 +10,19 @@
 
 // Particles of one kind in an effect.
 struct ParticleLayer : ParticleEffect {
-    std::string model;   // What each of them looks like in the world,
-    std::string sprite;  // or in the interface.
-    bool glows = false;  // Also at night. A sprite adds its light to what lies under it.
+    std::string model;   // The shape of each particle in the world.
+    std::string sprite;  // The picture of each particle in the interface.
+    bool glows = false;  // Visible at night. In the interface, blended additively.
     RECORD_OF_BASE(ParticleLayer, ParticleEffect, model, sprite, glows)
 };
 
-// How an effect answers to the scale at which it is played.
+// How an effect changes with the scale at which it is played.
 struct ParticleScaler {
-    float basic_scale = 1;              // At which it looks as its layers say.
-    float scale_slope_total = 1;        // Below 1 it grows less than it is asked to.
-    float scale_slope_y = 1;            // The same once more for its height.
-    bool use_modify_parameters = true;  // A larger one has more particles, too,
-    bool use_modify_speed = false;      // and they start faster.
+    float basic_scale = 1;              // The scale at which the layers are unchanged.
+    float scale_slope_total = 1;        // Below 1, the effect grows less than the scale.
+    float scale_slope_y = 1;            // Below 1, its height grows even less.
+    bool use_modify_parameters = true;  // A larger effect also has more particles.
+    bool use_modify_speed = false;      // A larger effect's particles also start faster.
 
     float RatioFor(float targetScale) const { return scale_slope_total * (targetScale / basic_scale - 1) + 1; }
     float HeightRatioFor(float ratio) const { return scale_slope_y * (ratio - 1) + 1; }
@@ -33,7 +33,7 @@ struct ParticleScaler {
 struct LayeredEffect {
     std::string key;
     std::vector<ParticleLayer> layers;
-    ParticleScaler scaler = {.use_modify_parameters = false};  // Unless it has one of its own, it only grows.
+    ParticleScaler scaler = {.use_modify_parameters = false};  // By default, only the size changes.
     RECORD(LayeredEffect, key, layers, scaler)
 };
 
@@ -43,13 +43,13 @@ public:
     // Throws std::runtime_error when the file is missing or damaged.
     explicit ParticleEffects(const std::filesystem::path& file);
 
-    // Null when there is no such effect.
+    // Null if there is no such effect.
     const LayeredEffect* Find(std::string_view key) const;
 
-    std::span<const LayeredEffect> All() const { return _effects; }  // By the alphabet.
+    std::span<const LayeredEffect> All() const { return _effects; }  // Sorted by key.
 
 private:
-    std::vector<LayeredEffect> _effects;  // In the order of their keys.
+    std::vector<LayeredEffect> _effects;  // Sorted by key.
 };
 
 // Writes the file that ParticleEffects reads.

@@ -7,9 +7,9 @@
 #include "engine/motion/curve.h"
 #include "engine/random/random.h"
 
-// How the particles of an effect come, fly and fade.
+// How the particles of an effect appear, move and fade.
 struct ParticleEffect {
-    struct Range {  // Drawn anew for each particle.
+    struct Range {  // Each time, a random value between the two is used.
         float low = 0, high = 0;
         RECORD(Range, low, high)
     };
@@ -19,19 +19,19 @@ struct ParticleEffect {
         RECORD(Burst, time, count)
     };
 
-    float duration = 1;    // Seconds for which new ones come,
-    bool looping = false;  // or again and again.
+    float duration = 1;    // How long new particles appear, in seconds.
+    bool looping = false;  // Begins again after each duration.
     Range ratePerSecond;
     std::vector<Burst> bursts;
 
-    float radius = 0;   // Of the disc in which they begin.
-    float spread = 30;  // How many degrees they may lean from the source's upward axis.
+    float radius = 0;   // Of the disc in which particles begin.
+    float spread = 30;  // The largest angle between a particle's direction and the source's up axis, in degrees.
     Range startSpeed = {1, 1};
     Range startSize = {0.2f, 0.2f};
     Range lifetime = {1, 1};
     float gravity = 0;
 
-    // From 0, a particle's birth, to 1, its end.
+    // Over a particle's life, from 0 at its start to 1 at its end.
     Curve sizeOverLife = Curve::Straight({{0, 1}});
     Gradient colorOverLife;
 
@@ -39,14 +39,14 @@ struct ParticleEffect {
            gravity, sizeOverLife, colorOverLife)
 };
 
-// What the particle systems of a scene share.
+// The limits that all particle systems of a scene share.
 struct ParticlePool {
-    int free = 4000;        // So many more particles may fly,
-    int freeSystems = 200;  // from so many more sources. What comes after them is left out.
+    int free = 4000;        // How many more particles may appear.
+    int freeSystems = 200;  // How many more systems may play. Further ones are not shown.
     Random random;
 };
 
-// A source of particles. They grow with its scale, and fly on where they are when it moves.
+// A source of particles. Their size depends on its scale. Particles that have left it do not move with it.
 class ParticleSystem {
 public:
     ParticleSystem(ParticlePool& pool, ParticleEffect effect) : effect(std::move(effect)), _pool(pool) {}
@@ -56,22 +56,22 @@ public:
 
     ParticleEffect effect;
 
-    // Multiplies the rate and the first burst, but thins neither below one particle.
+    // Multiplies the rate and the first burst, but reduces neither below one particle.
     float amount = 1;
     float speed = 1;  // Multiplies the start speed.
 
-    void Play();                      // Once more, when the last play is over; it never starts anew half way.
+    void Play();                      // Plays the effect once. Ignored while the last play still gives off particles.
     void Stop() { _giving = false; }  // Particles that were emitted live on.
     bool IsPlaying() const { return _playing; }
     bool IsGiving() const { return _giving; }
 
     void Advance(float seconds, const Matrix4& source);
 
-    // Of each particle that flies: where it is with its size, and its colour.
+    // For each living particle: its position, with its size as w, and its colour.
     const std::vector<Vector4>& Places() const { return _places; }
     const std::vector<Color>& Colors() const { return _colors; }
 
-    // For materials with the shader "particle".
+    // The material needs the shader "particle".
     void Draw(DrawList& list, const Mesh& mesh, const Material& material) const;
 
 private:
@@ -87,11 +87,11 @@ private:
     void Move(float seconds);
 
     ParticlePool& _pool;
-    bool _playing = false;  // Until the last particle is gone. So long it counts in the pool.
+    bool _playing = false;  // Until the last particle is gone. Then the system is free again in the pool.
     bool _giving = false;
     float _time = 0;  // Within the duration.
     float _owed = 0;  // The fraction of a particle that is carried over to the next frame.
     std::vector<Particle> _particles;
-    std::vector<Vector4> _places;  // With the size.
+    std::vector<Vector4> _places;  // The size is w.
     std::vector<Color> _colors;
 };

@@ -9,22 +9,22 @@
 struct QuadVertex {
     Vector2 position;  // In pixels from the screen's lower left corner.
     Vector2 uv;
-    Rgba color;      // Premultiplied. With an opacity of 0 it adds light.
-    float gray = 0;  // 1 takes all colour out of the texture.
+    Rgba color;      // Premultiplied. An opacity of 0 makes it additive.
+    float gray = 0;  // 1 makes the texture completely gray.
 };
 
-// The interface of one frame: flat quads in the order in which they cover each other. Textures hold premultiplied
-// colours and must live until the list is drawn.
+// The interface of one frame: flat quads, from back to front. Textures have premultiplied colours and must exist until
+// the list is drawn.
 struct QuadList {
-    // What is drawn shows only where this is opaque.
+    // Quads are only visible where the mask's texture is opaque.
     struct Mask {
         const Texture* texture = nullptr;
-        Vector3 toU, toV;  // From a pixel's (x, y, 1) to the texture.
+        Vector3 toU, toV;  // Their dot products with a pixel's (x, y, 1) are u and v.
 
         bool operator==(const Mask&) const = default;
     };
 
-    // Neighbours in the list that one call draws.
+    // Consecutive quads that one call draws.
     struct Draw {
         const Texture* texture;  // Null for plain colours, which then have no mask either.
         Mask mask;

@@ -11,10 +11,10 @@
 
 class Texture;
 
-// The name of a value in the shaders, kept as a number: nothing compares text while it draws.
+// The name of a value in the shaders, stored as a hash, so that drawing never compares texts.
 class ValueName {
 public:
-    constexpr ValueName(const char* text) : ValueName(std::string_view(text)) {}  // NOLINT: a text stands for its name.
+    constexpr ValueName(const char* text) : ValueName(std::string_view(text)) {}  // NOLINT: converts implicitly.
     constexpr ValueName(std::string_view text) {                                  // NOLINT
         for (const char letter : text) _hash = (_hash ^ uint8_t(letter)) * 1099511628211u;
     }
@@ -25,7 +25,7 @@ private:
     uint64_t _hash = 14695981039346656037u;  // FNV-1a
 };
 
-// Named values for shaders: a material's, one draw's, or those that hold for all.
+// Named values for shaders: those of a material, those of one draw, or global ones.
 class ShaderValues {
 public:
     void Set(ValueName name, float value) { SetNumbers(name, {&value, 1}); }
@@ -40,7 +40,7 @@ public:
 
     bool Has(ValueName name) const { return Find(name); }
 
-    // What was not set reads as zero, or as no texture.
+    // A missing value reads as zero, a missing texture as null.
     float Number(ValueName name) const;
     Color ColorOf(ValueName name) const;
     std::span<const float> Numbers(ValueName name) const;
@@ -57,5 +57,5 @@ private:
     const Value* Find(ValueName name) const;
     Value& FindOrAdd(ValueName name);
 
-    std::vector<Value> _values;  // A handful, found by walking.
+    std::vector<Value> _values;  // Few enough for a linear search.
 };

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The part of the world, up to a distance, in which the camera sees shadows; turned as the sun looks at it.
+// The part of the world in which the camera sees shadows, up to a distance. In the sun's coordinates.
 Bounds SeenBySun(const Camera& camera, float aspect, const Surroundings& around, float distance) {
     Camera close = camera;
     close.far = std::min(camera.far, distance);
@@ -19,7 +19,7 @@ Bounds SeenBySun(const Camera& camera, float aspect, const Surroundings& around,
     Bounds seen;
     for (int i = 0; i < 8; ++i) {
         for (const int next : {i | 1, i | 2, i | 4}) {
-            // The piece of the view's edge that lies between the two heights; a level edge has all of it or none.
+            // The piece of this edge of the view between the two heights. A level edge is completely inside or outside.
             const Vector3 from = corner(i), way = corner(next) - from;
             const auto reach = [&](float height) { return std::clamp((height - from.y) / way.y, 0.0f, 1.0f); };
             const float start = reach(around.shadowsFrom), end = reach(around.shadowsTo);
@@ -35,15 +35,15 @@ Bounds SeenBySun(const Camera& camera, float aspect, const Surroundings& around,
 
 ShadowView FindShadowView(const Camera& camera, float aspect, const Surroundings& around, float distance, int mapSize) {
     const Bounds seen = SeenBySun(camera, aspect, around, distance);
-    // Sizes change in steps and the place by whole pixels, so that the edges of shadows stand still under a moving
-    // camera.
+    // The size changes in steps and the position by whole pixels, so that the edges of shadows do not flicker when the
+    // camera moves.
     const auto stepped = [](float size) { return std::ceil(std::max(size, 0.0f) / 4 + 0.5f) * 4; };
     const float width = stepped(seen.Size().x), height = stepped(seen.Size().y);
     const auto onPixel = [&](float place, float size) { return std::floor(place / size * mapSize) * size / mapSize; };
     const Vector3 pivot = around.sunRotation.Inverse() * around.shadowPivot, aside = seen.Center() - pivot;
     const float x = pivot.x + onPixel(aside.x, width), y = pivot.y + onPixel(aside.y, height);
 
-    // Things outside the view, towards the sun, throw their shadows into it: the longer the lower it stands.
+    // Includes things towards the sun that throw shadows into the view. The lower the sun, the longer the shadows.
     const Vector3 sunshine = around.sunRotation * Vector3{0, 0, 1};
     const ShadowFall fall = {sunshine / std::max(0.1f, -sunshine.y), around.shadowsFrom};
     const float before = Length(fall.reach) * (around.shadowsTo - around.shadowsFrom);

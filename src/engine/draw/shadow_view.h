@@ -6,11 +6,11 @@
 
 // The sun's projection for the shadow map, fitted to what a camera sees.
 struct ShadowView {
-    Matrix4 toMap;    // From the world to the shadow map's -1 to 1.
-    float pixelSize;  // Of the map, in the world.
+    Matrix4 toMap;    // From the world to the shadow map's coordinates, -1 to 1.
+    float pixelSize;  // The size of the map's pixels in the world.
     ShadowFall fall;
 
-    // Whether its map can stand in for that of another view: all but a narrow strip of it lies on this one.
+    // Whether this view's map can replace that of another view: it may miss only a narrow strip.
     bool Covers(const ShadowView& other) const;
 };
 

@@ -4,7 +4,7 @@
 
 #include "engine/record/edges_json.h"
 
-// A line of "Sprites.json", the index of the interface's pictures that the packer writes. Sprite explains the members.
+// An entry of "Sprites.json", the index of the interface's pictures that the packer writes. Sprite explains the fields.
 struct SpriteEntry {
     std::string path;
     Edges border, overhang;

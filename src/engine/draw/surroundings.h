@@ -9,16 +9,16 @@ struct Surroundings {
     float sunIntensity = 1.1f;
     Quaternion sunRotation = Quaternion::FromEuler({50, -40, 0});  // The sun shines along its +z.
 
-    float shadowStrength = 0.9f;             // How much of the sun a shadow takes away.
-    float shadowsFrom = -1, shadowsTo = 10;  // The heights between which there are shadows to see.
-    Vector3 shadowPivot;  // While the sun turns, the edges of shadows crawl the less the nearer they are to it.
+    float shadowStrength = 0.9f;             // How much sunlight a shadow removes.
+    float shadowsFrom = -1, shadowsTo = 10;  // The heights between which shadows are visible.
+    Vector3 shadowPivot;                     // While the sun turns, shadow edges near this point move least.
 
     // The ambient light from above, from the sides and from below.
     Color skyColor = Color::Hex(0x8AA6CC);
     Color equatorColor = Color::Hex(0x8C8C94);
     Color groundColor = Color::Hex(0x7A6852);
 
-    // Fog begins at one distance from the camera and hides all beyond the other.
+    // Fog begins at `fogStart` from the camera and hides everything beyond `fogEnd`.
     Color fogColor = Color::Hex(0xBFD9E0);
     static constexpr float ClearFogStart = 40, ClearFogEnd = 200;
     float fogStart = ClearFogStart, fogEnd = ClearFogEnd;

@@ -21,8 +21,8 @@ struct TextureOptions {
     int layers = 1;         // More than one make an array texture.
 };
 
-// A picture for shaders, readable by pixel and changed in place. However often it changes, the GPU takes it
-// once, when it is next drawn with. A renderer may also draw into it; what it drew is not read back.
+// A picture for shaders, readable by pixel and changed in place. However often it changes, it is only uploaded at the
+// next draw. A renderer can also draw into it, but that result cannot be read here.
 class Texture {
 public:
     Texture(int width, int height, TextureOptions options = {});
@@ -30,22 +30,22 @@ public:
     // Row by row from the lower left corner.
     Texture(int width, int height, std::span<const Color> colors, TextureOptions options = {});
 
-    // From bytes in the form in which Bytes gives them.
+    // `bytes` are in the format of Bytes().
     static Texture FromBytes(int width, int height, std::vector<uint8_t> bytes);
 
     int Width() const { return _width; }
     int Height() const { return _height; }
     const TextureOptions& Options() const { return _options; }
 
-    // A pixel off the picture reads as nothing and is not written.
+    // A pixel outside the picture reads as transparent black, and cannot be set.
     Color Pixel(int x, int y, int layer = 0) const;
     void SetPixel(int x, int y, Color color, int layer = 0);
     void SetPixels(std::span<const Color> colors, int layer = 0);
 
-    // A rectangle within a plain picture of one layer. The GPU takes only the rows that have changed.
+    // Changes a rectangle of a texture with one layer and 8-bit channels. Only the changed rows are uploaded.
     void SetPatch(int x, int y, int width, std::span<const Rgba> pixels);
 
-    // As the GPU takes them: four bytes a pixel, or four floats when precise. Empty before the first is set.
+    // In the GPU's format: four bytes for each pixel, or four floats if precise. Empty until a pixel is set.
     std::span<const uint8_t> Bytes() const { return _bytes; }
 
 private:

@@ -7,19 +7,19 @@
 #include <string>
 #include <vector>
 
-// A sound in a WAV file of 16 bits, as EncodeWav writes it. The samples stay on the disk until a device wants them.
+// A 16-bit WAV file, as written by EncodeWav. The samples stay on the disk until a device needs them.
 struct AudioClip {
     std::filesystem::path file;
     int sampleRate = 0;
-    int channels = 0;  // Only a clip of one channel can have a place in the world.
+    int channels = 0;  // Only a mono clip can be spatial.
     size_t frames = 0;
 
-    // Nullopt for a file that is missing, cut short or of another form.
+    // Nullopt for a file that is missing, cut short or in another format.
     static std::optional<AudioClip> Open(const std::filesystem::path& file);
 
     double Seconds() const { return double(frames) / sampleRate; }
 
-    // Frame after frame, left before right. Silence for what can no longer be read.
+    // Frame after frame, left before right. Samples that can no longer be read are silent.
     std::vector<int16_t> ReadSamples() const;
 };
 

@@ -11,10 +11,10 @@ struct AudioClip;
 // How a clip sounds.
 struct VoiceSettings {
     float volume = 1;
-    float pitch = 1;  // A factor on its speed.
+    float pitch = 1;  // A factor on the clip's speed.
     bool loop = false;
 
-    // A spatial sound comes from its position. Between the two distances from the listener it fades evenly to nothing.
+    // A spatial sound comes from `position`. It fades linearly to silence between the two distances from the listener.
     bool spatial = false;
     Vector3 position;
     float minDistance = 1, maxDistance = 80;
@@ -22,7 +22,7 @@ struct VoiceSettings {
     bool operator==(const VoiceSettings&) const = default;
 };
 
-// Where clips are heard. A clip that plays is a voice, whose number is good until Stop.
+// Plays clips. A playing clip is a voice, whose number is valid until Stop.
 class AudioDevice {
 public:
     using Voice = uint32_t;
@@ -36,12 +36,12 @@ public:
     virtual bool IsPlaying(Voice voice) const = 0;
     virtual void Stop(Voice voice) = 0;
 
-    // `volume` is a factor on all that is heard.
+    // `volume` is a factor on all sounds.
     virtual void SetListener(Vector3 /*position*/, Vector3 /*forward*/, Vector3 /*up*/, float /*volume*/) {}
     virtual void SetPaused(bool) {}
 };
 
-// Nothing is heard, but each clip plays for as long as it would.
+// A silent device, on which each clip still plays for its full length.
 class NullAudioDevice : public AudioDevice {
 public:
     explicit NullAudioDevice(const TimeSource& time) : _time(time) {}
@@ -59,5 +59,5 @@ private:
     };
 
     const TimeSource& _time;
-    std::vector<SilentVoice> _voices;  // The first has the number 1.
+    std::vector<SilentVoice> _voices;  // Voice numbers begin at 1.
 };

@@ -3,13 +3,13 @@
 #include "engine/base/scope.h"
 #include "engine/object/object.h"
 
-// Where the player's ears are: sounds in the world are as loud as they are near to it. The app has one.
+// Where the player hears spatial sounds from. The app has one AudioListener.
 struct AudioListener {
     Ref<Object> listener;  // Absent while no object listens.
-    float volume = 1;      // A factor on all that is heard.
+    float volume = 1;      // A factor on all sounds.
 };
 
-// Makes its object the listener, in place of any before it.
+// Makes its object the listener, in place of the previous one.
 class AudioListenerUtil : public Component {
     void Created() override { GetScope().Need<AudioListener>().listener = GetObject(); }
 };

@@ -13,19 +13,19 @@ struct AudioMixerGroup {
     float volume = 1;
 };
 
-// Joins the sources, the listener and the device. The app has one, which is silent until it is given speakers.
+// Connects the sources, the listener and the device. The app has one AudioMixer, which is silent until UseDevice.
 class AudioMixer {
 public:
     AudioMixer(const AudioListener& listener, const TimeSource& time);
 
-    // Before anything plays.
+    // Call this before anything plays.
     void UseDevice(std::unique_ptr<AudioDevice> device) { _device = std::move(device); }
     AudioDevice& GetDevice() const { return *_device; }
 
-    // Made on first use; it stays where it is.
+    // Made on first use. The reference stays valid.
     AudioMixerGroup& Group(const std::string& name) { return _groups[name]; }
 
-    // Once a frame, when the listener has moved.
+    // Called once a frame, after the listener has moved.
     void FollowListener();
 
 private:

@@ -5,14 +5,14 @@
 
 struct AudioMixerGroup;
 
-// Plays one clip at a time, at its object's place. What is changed while it plays is heard from the end of the frame.
-// It stops when its object is switched off or ends.
+// Plays one clip at a time, at its object's position. Changed settings take effect at the end of the frame.
+// It stops when its object is deactivated or destroyed.
 class AudioSource : public Component {
 public:
-    VoiceSettings settings;  // The position is the object's.
+    VoiceSettings settings;  // `position` is ignored: the object's own is used.
     const AudioMixerGroup* group = nullptr;
 
-    // From the start, in place of what played before.
+    // Plays the clip from its start, and stops the previous one.
     void Play(const AudioClip& clip);
     void Stop();
     bool IsPlaying() const { return _voice != AudioDevice::NoVoice && _device->IsPlaying(_voice); }
