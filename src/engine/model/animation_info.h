@@ -4,7 +4,7 @@
 
 #include "engine/math/vector.h"
 
-// How a position map is laid out: a texel for each vertex, and a block of rows for each frame.
+// The layout of a texture with vertex positions: a texel for each vertex, and a block of rows for each frame.
 struct AnimationInfo {
     AnimationInfo(int vertexCount, int frameCount, int width)
         : rawFrameHeight((vertexCount + width - 1) / width),
@@ -18,15 +18,15 @@ struct AnimationInfo {
     int Column(int vertex) const { return vertex % textureWidth; }
     int Row(int vertex, int frame) const { return frame * frameHeight + vertex / textureWidth; }
 
-    // The middle of the vertex's texel in the first frame. Adding a clip's time to y leads to the others.
+    // The middle of the vertex's texel in the first frame. For other frames, add a clip's time to y.
     Vector2 PositionUV(int vertex) const {
         return {(float(Column(vertex)) + 0.5f) / float(textureWidth),
                 (float(Row(vertex, 0)) + 0.5f) / float(textureHeight)};
     }
 
-    int rawFrameHeight, frameHeight;  // The rows that a frame fills, and those kept for it.
+    int rawFrameHeight, frameHeight;  // The rows that a frame uses, and the rows reserved for it.
     int frameSpacing;
     int frames;
     int textureWidth, textureHeight;
-    int maxFrames;  // How many the texture has room for.
+    int maxFrames;  // The number of frames that fit into the texture.
 };

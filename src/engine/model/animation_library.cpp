@@ -15,7 +15,7 @@
 
 namespace {
 
-// The file: the length of its contents, the books as JSON, then vertices, indices and texels of all shapes in turn.
+// The file's format: the length of the JSON, the books as JSON, then the vertices, indices and texels of each shape.
 using StoredTexel = std::array<int16_t, 4>;
 constexpr float StepsOfATexel = 4096;
 

@@ -11,41 +11,41 @@
 #include "engine/draw/mesh.h"
 #include "engine/record/record.h"
 
-// A baked clip. Its time is counted in heights of the position map: frame k begins at k / maxFrames.
+// A baked clip. Its times are heights in the texture of positions, from 0 to 1: frame k begins at k / maxFrames.
 struct VA_AnimationData {
     static VA_AnimationData Of(std::string name, int frames, int maxFrames, int fps, int positionMapIndex);
 
     std::string name;
     int frames = 1, maxFrames = 1;
-    int animationMapIndex = 0;  // Its layer of the position map.
-    float frameTime = 0;        // The time that passes in a second.
+    int animationMapIndex = 0;  // Its layer in the texture of positions.
+    float frameTime = 0;        // How far its time runs in a second.
     float duration = 0;         // When its last frame begins.
     RECORD(VA_AnimationData, name, frames, maxFrames, animationMapIndex, frameTime, duration)
 };
 
-// One level of detail of a figure. A vertex's `uv` names its texel; the alpha of its colour is how far it shines at
-// night, or -1 where it takes the team's colour.
+// One level of detail of a figure. A vertex's `uv` is the place of its texel. The alpha of its colour is its glow at
+// night, or -1 if the vertex has the team's colour.
 struct BakedShape {
     MeshData mesh;
     int textureWidth = 1;
-    std::vector<std::vector<Vector4>> positionMaps;  // Clip, frame, vertex: the position and the packed normal.
+    std::vector<std::vector<Vector4>> positionMaps;  // One for each clip, by frame and vertex: position, packed normal.
 };
 
 // The baked clips of one model.
 struct VA_AnimationBook {
     struct Shape {
         uint32_t vertices = 0, triangles = 0, textureWidth = 1;
-        uint32_t offset = 0;  // In the file, behind its contents.
+        uint32_t offset = 0;  // In the file, from the end of the JSON.
         RECORD(Shape, vertices, triangles, textureWidth, offset)
     };
 
     std::string name;
     float radius = 0, height = 0;  // Of its body at rest.
     std::vector<VA_AnimationData> animations;
-    std::vector<Shape> shapes;  // The finest first.
+    std::vector<Shape> shapes;  // From the finest to the coarsest.
     RECORD(VA_AnimationBook, name, radius, height, animations, shapes)
 
-    int FindAnimation(std::string_view clip) const;  // -1 for none.
+    int FindAnimation(std::string_view clip) const;  // -1 if there is no such clip.
 };
 
 // The vertex animations of all figures that come in crowds, from the file that the build bakes them into.
@@ -60,17 +60,17 @@ public:
     explicit VA_AnimationLibrary(std::filesystem::path file);
 
     std::span<const VA_AnimationBook> Books() const { return _books; }
-    int FindBook(std::string_view name) const;  // -1 for none.
+    int FindBook(std::string_view name) const;  // -1 if there is no such book.
 
-    // A missing one is logged once, and the first stands in for it.
+    // A missing book is logged once and replaced by the first one.
     int GetBook(std::string_view name);
     const VA_AnimationData& Animation(int bookId, int index) const { return _books[bookId].animations[index]; }
 
-    // Clips by their number through all books: the first of that name, or -1, and its layer of the position map.
+    // Here, clips are numbered through all books. The first clip of that name, or -1; and the layer of a clip.
     int GetAnimation(std::string_view clip) const;
     int GetAnimationMapIndex(int animation) const;
 
-    // Read when it is first asked for, since a match shows few of them. It stays where it is.
+    // Read from the file on first use, because a match shows few of them. The reference stays valid.
     const Drawable& ShapeOf(int bookId, int level);
 
 private:
@@ -84,9 +84,9 @@ private:
 };
 
 struct BakedBook {
-    VA_AnimationBook book;  // Without its shapes.
+    VA_AnimationBook book;  // Its own list of shapes is empty.
     std::vector<BakedShape> shapes;
 };
 
-// Writes the file that VA_AnimationLibrary reads: 8 bytes a vertex and frame.
+// Writes the file that VA_AnimationLibrary reads: 8 bytes for each vertex in each frame.
 void WriteAnimationLibrary(const std::filesystem::path& file, std::span<const BakedBook> books);

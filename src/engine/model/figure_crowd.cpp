@@ -76,12 +76,12 @@ void FigureCrowd::Draw(DrawList& list, size_t vertexBudget) {
                            {"_TeamColor", group.teams},
                            {"_LerpColor", group.lerps}});
     }
-    // Where even the coarsest shapes are too many, they hide the ground anyway.
+    // If even the coarsest shapes exceed the budget, the crowd hides the ground anyway.
     if (!_spots.empty() && vertices <= vertexBudget)
         list.DrawUnplaced(_spot, _spotMaterial, _spots.size(), {{"_Spot", _spots}});
 }
 
-// The groups that cost most are coarsened first, so that a few soldiers keep their faces amid a horde.
+// Coarsens the most expensive groups first, so that a few soldiers keep their detail in a horde.
 void FigureCrowd::ChooseLevels(size_t budget) {
     size_t total = 0;
     for (size_t i = 0; i < _groups.size(); ++i) {
@@ -113,7 +113,7 @@ void FigureCrowd::ChooseLevels(size_t budget) {
     }
 }
 
-// The coarsest shape is for hordes alone.
+// Small figures skip the finest shape, unless that would leave only the coarsest one, which is for hordes.
 int FigureCrowd::FinestLevel(size_t group) const { return group % 2 == 1 && BookOf(group).shapes.size() > 2; }
 
 size_t FigureCrowd::Vertices(size_t group, int level) const {

@@ -6,37 +6,37 @@
 #include "engine/draw/draw_list.h"
 #include "engine/model/vertex_animator.h"
 
-// How one figure differs in colour from the others of its book.
+// The colours of a single figure.
 struct FigureColors {
     Color add = {0, 0, 0, 0};   // A flash. With an alpha of 1 it flickers.
     Color team = {0, 0, 0, 1};  // In linear light.
-    Color lerp = {1, 1, 1, 0};  // Blended over all by its alpha.
+    Color lerp = {1, 1, 1, 0};  // Blended over everything by its alpha.
 };
 
-// Gathers the figures of a frame and draws all of one book at once, each over a flat spot for a shadow. Those that are
-// small in the picture get coarser shapes, and where there are too many for the budget, others too.
+// Collects the figures of a frame and draws all figures of a book at once, each with a flat spot as its shadow. Small
+// figures get coarser shapes, and so do others if all together exceed the vertex budget.
 class FigureCrowd {
 public:
     explicit FigureCrowd(VA_AnimationLibrary& library);
 
-    // Empties it for a picture of that size in pixels.
+    // Removes all figures. `pictureSize` is in pixels.
     void Begin(const Camera& camera, Vector2 pictureSize);
 
-    // Whether a figure that stands there may reach into the picture.
+    // Whether a figure at this position may reach into the picture.
     bool Sees(Vector3 position) const;
 
-    // Its spot lies at the height `ground`.
+    // `ground` is the height of its shadow.
     void Add(const Matrix4& place, const VA_AnimatorComponent& animator, const FigureColors& colors, float ground);
 
     void Draw(DrawList& list, size_t vertexBudget);
 
 private:
-    // Those of one book that are large in the picture, or those that are small.
+    // The figures of one book that are large in the picture, or those that are small.
     struct Group {
         std::vector<Matrix4> places;
         std::vector<Vector4> animations;
         std::vector<Color> adds, teams, lerps;
-        int level = 0;  // Kept from frame to frame, so that shapes do not flicker at the edge of the budget.
+        int level = 0;  // Level of detail. Kept between frames, so that shapes do not flicker at the budget's edge.
     };
 
     void ChooseLevels(size_t budget);

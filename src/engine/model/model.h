@@ -7,24 +7,23 @@
 #include "engine/draw/mesh.h"
 #include "engine/motion/clip.h"
 
-// A thing of the world: stiff parts that hang from each other, clips that move them, and places with names.
+// A thing of the world: a tree of rigid parts, clips that move them, and named spots.
 //
-// The corners carry more than a colour: `uv.x` tells how far a face shines by itself at night, `uv.y` how far the wind
-// moves it.
+// Vertices use `uv` for other values: `uv.x` is how much a face glows at night, `uv.y` is how much the wind moves it.
 struct Model {
     struct Part {
         std::string name;  // Empty for a part that never moves.
-        int above = -1;    // The part that it hangs from, which stands before it.
-        Vector3 position;  // Seen from the part above.
+        int above = -1;    // The index of the parent, which comes earlier in the list. -1 without a parent.
+        Vector3 position;  // Relative to the parent.
         Quaternion rotation;
         Mesh mesh;
     };
 
-    // Where smoke rises or a bolt leaves.
+    // A named place on a part, such as where smoke rises or a bolt starts.
     struct Spot {
         std::string name;
         int part = 0;
-        Vector3 position;  // Seen from the part.
+        Vector3 position;  // Relative to the part.
         Quaternion rotation;
         RECORD(Spot, name, part, position, rotation)
     };
@@ -34,16 +33,16 @@ struct Model {
     std::vector<Clip> clips;  // Their tracks move fields of ModelPose.
     Bounds extent;            // At rest.
 
-    // Null when there is no such part.
+    // These return null if there is no such name.
     const Part* FindPart(std::string_view part) const;
     const Clip* FindClip(std::string_view clip) const;
     const Spot* FindSpot(std::string_view spot) const;
 };
 
-// How the parts of a model stand: at rest, or where clips have moved them. The model must live longer.
+// The current pose of a model: its parts at rest, or moved by clips. The model must outlive it.
 class ModelPose {
 public:
-    // How far a part is from its rest. Turns are degrees.
+    // The difference of a part from its rest. `turn` is in degrees.
     struct Moved {
         Vector3 move, turn;
         Vector3 scale = {1, 1, 1};
@@ -54,21 +53,21 @@ public:
     void Rest();
     Moved& Of(const Model::Part& part) { return _moved[size_t(&part - _model.parts.data())]; }
 
-    // What sets a field, for a ClipPlayer: "sails.turnZ", or moveX, scale and the like. Parts of the same name move as
-    // one. Empty when there is no such field.
+    // The setter of a field, for a ClipPlayer: "sails.turnZ", or moveX, scale and the like. Parts of the same name move
+    // together. Empty if there is no such field.
     std::function<void(float)> FindField(const std::string& field);
 
-    // All that a clip moves, as at a moment from 0 to 1. By a smaller `weight` it moves only so much of the way there.
+    // Moves the parts to where the clip has them at `time`, from 0 to 1. A `weight` below 1 moves them part of the way.
     void Show(const Clip& clip, float time, float weight = 1);
 
-    // Where each part stands, seen from the model.
+    // The placement of each part, relative to the model.
     std::vector<Matrix4> Places() const;
-    void FindPlaces(std::vector<Matrix4>& places) const;  // In the room that the list has.
+    void FindPlaces(std::vector<Matrix4>& places) const;  // Reuses the memory of the list.
 
 private:
     template <typename Visit>
     void ForEachNumber(std::string_view field, Visit visit);
 
     const Model& _model;
-    std::vector<Moved> _moved;  // One a part.
+    std::vector<Moved> _moved;  // One for each part.
 };

@@ -7,39 +7,39 @@
 #include "engine/draw/draw_list.h"
 #include "engine/model/model.h"
 
-// How one of a crowd differs in colour from the others. Shaders read `_Tint` and `_Opacity`.
+// The colours of a single model in a crowd. Shaders read them as `_Tint` and `_Opacity`.
 struct ModelTint {
     Color color = {0, 0, 0, 0};  // Blended over the model's own colours by its alpha.
-    float opacity = 1;           // Where the material blends.
+    float opacity = 1;           // Only for a material that blends.
 
     bool operator==(const ModelTint&) const = default;
 };
 
-// Gathers which models stand where in a frame, and draws all that look alike at once.
+// Collects the models of a frame, and draws all that look alike at once.
 class ModelCrowd {
 public:
     void Clear();
 
-    // At rest, or so many seconds into a clip. Without that clip the model rests.
+    // Adds a model at rest, or `seconds` into a clip. Without that clip, the model is at rest.
     void Add(const Model& model, const Matrix4& place) { Add(model, place, {}, 0); }
     void Add(const Model& model, const Matrix4& place, std::string_view clip, double seconds, ModelTint tint = {});
 
-    // In a pose of its own: a place for each part, as ModelPose finds them.
+    // Adds a model in its own pose: a placement for each part, as ModelPose returns them.
     void AddPosed(const Model& model, const Matrix4& place, std::span<const Matrix4> parts, ModelTint tint = {});
 
     void Draw(DrawList& list, const Material& material) const;
 
 private:
-    // A clip as places of all parts, moment by moment: worked out once for all that play it.
+    // A clip as the placements of all parts, frame by frame. Computed once for all models that play it.
     struct Frames {
         const Clip* clip;
         std::vector<Matrix4> places;
     };
     struct Kind {
-        std::vector<Frames> clips;                 // One of them without a clip: the model at rest.
-        std::vector<std::vector<Matrix4>> places;  // Of each part.
+        std::vector<Frames> clips;                 // A null clip is the model at rest.
+        std::vector<std::vector<Matrix4>> places;  // One list for each part.
 
-        // Apart from the others, which need no columns.
+        // Separate, because models without a tint need no columns.
         std::vector<std::vector<Matrix4>> tintedPlaces;
         std::vector<Color> tints;
         std::vector<float> opacities;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// The file: the length of its contents, the contents as JSON, then the corners and triangles of all meshes in turn.
+// The file's format: the length of the JSON, the contents as JSON, then the vertices and triangles of all meshes.
 struct StoredMesh {
     uint32_t corners = 0, indices = 0;
     RECORD(StoredMesh, corners, indices)
@@ -24,7 +24,7 @@ struct StoredPart {
     int above = -1;
     Vector3 position;
     Quaternion rotation;
-    StoredMesh mesh, shadow, far;  // The last is empty where the first serves from afar, too.
+    StoredMesh mesh, shadow, far;  // `far` is empty if `mesh` also serves from afar.
     RECORD(StoredPart, name, above, position, rotation, mesh, shadow, far)
 };
 
@@ -77,7 +77,7 @@ void Append(std::string& bytes, const T& value) {
     bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
 }
 
-// Takes one value after the other from a file that may be damaged.
+// Reads values from a file that may be damaged.
 class Bytes {
 public:
     explicit Bytes(std::string_view bytes) : _left(bytes) {}

@@ -14,12 +14,12 @@ public:
     bool Has(const std::string& name) const { return _models.contains(name); }
     std::vector<std::string> Names() const;
 
-    // It stays where it is. What is missing is logged once and is shown as a box that catches the eye.
+    // A missing model is logged once and shown as a bright box. The reference stays valid.
     const Model& Get(const std::string& name);
 
 private:
     std::map<std::string, Model> _models;
 };
 
-// Writes the file that Models reads: 14 bytes a corner, as fine as 1/1024 of a tile.
+// Writes the file that Models reads: 14 bytes for each vertex, with a precision of 1/1024 of a tile.
 void WriteModels(const std::filesystem::path& file, const std::map<std::string, Model>& models);

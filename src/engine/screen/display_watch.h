@@ -2,8 +2,8 @@
 
 struct SDL_Window;
 
-// Whether a window's display is still there. When that goes, Xlib ends the process by exit(), under all threads that
-// still run; with this it goes on, and what is not saved yet can be. Nothing may be asked of the window from then on.
+// Notices when the X display of a window is lost. Normally, Xlib would then call exit() while other threads still run.
+// With this class, the game goes on and can save, but it must not use the window any more.
 class DisplayWatch {
 public:
     explicit DisplayWatch(SDL_Window* window);
@@ -13,6 +13,6 @@ public:
     bool IsLost();
 
 private:
-    int _connection = -1;  // Elsewhere than on X there is none to lose.
+    int _connection = -1;  // -1 without X, where no display can be lost.
     bool _isLost = false;
 };

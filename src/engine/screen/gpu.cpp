@@ -7,8 +7,7 @@
 #include "engine/base/log.h"
 
 #ifdef __SANITIZE_ADDRESS__
-// The leak checker guesses where the thread-local data of a loaded driver lie. Now and then it guesses wrong, and
-// crashes.
+// The leak checker guesses where a loaded driver keeps its thread-local data. Sometimes it guesses wrong, and crashes.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 #endif
 
@@ -32,10 +31,10 @@ struct Gpu::TextureObject : GpuCopy {
     DeletionQueue& deletionQueue;
     GLuint name = 0;
     GLenum target = GL_TEXTURE_2D;
-    GLenum attachment = GL_COLOR_ATTACHMENT0;  // As which it is attached to a framebuffer.
+    GLenum attachment = GL_COLOR_ATTACHMENT0;  // Where it is attached to a framebuffer.
 };
 
-// Where a uniform's value is looked up, in this order: the draw's own values, the material's, the global ones.
+// Looks up the value of a uniform: first the draw's own values, then the material's, then the global ones.
 struct Gpu::ValueSources {
     std::span<const float> Numbers(ValueName name) const {
         for (const ShaderValues* values : order) {
@@ -50,7 +49,7 @@ struct Gpu::ValueSources {
         return numbers.empty() ? input.preset : numbers;
     }
 
-    // A bit for each switch.
+    // One bit for each switch that is on.
     size_t SwitchesOn(const Shader& shader) const {
         const auto isOn = [this](ValueName name) {
             return std::ranges::any_of(Numbers(name), [](float number) { return number != 0; });
@@ -98,11 +97,11 @@ NumberType TypeOf(const ShaderInput& input) {
     }
 }
 
-// A software renderer fills no pixel before it has all triangles of a target, or is told to begin. Told now and then,
-// its other threads fill while this one goes on with the vertices.
+// A software renderer fills no pixels until it has all triangles of a target, or is flushed. Regular flushes let its
+// other threads fill pixels while this one goes on with the vertices.
 constexpr size_t TrianglesBeforePixels = 30'000;
 
-// Binds it to a texture unit that no shader uses, so that an upload between two draws unbinds nothing.
+// Uses a texture unit that no shader reads, so that an upload between two draws changes no other binding.
 void BindForUpload(GLenum target, GLuint name) {
     glActiveTexture(GL_TEXTURE15);
     glBindTexture(target, name);

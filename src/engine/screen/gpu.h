@@ -25,25 +25,25 @@ struct ViewBlock {
     Vector4 pictureSize;  // In pixels, then the reciprocals.
 };
 
-// The OpenGL back end: uploads meshes and textures and compiles shaders when they are first drawn with or have changed,
-// and draws batches. All of it happens in the context that is current at the time.
+// The OpenGL back end. Draws batches, uploads meshes and textures on first use and after changes, and compiles shaders
+// on first use. It always uses the current OpenGL context.
 class Gpu {
 public:
     explicit Gpu(std::filesystem::path shaderFolder);
     ~Gpu();
 
-    bool multisampling = true;  // MSAA, of the renderbuffers.
-    bool hdr = false;           // Their colours are floats.
+    bool multisampling = true;  // MSAA for the renderbuffers.
+    bool hdr = false;           // The renderbuffers have floating-point colours.
 
-    // Of the graphics card, as its driver gives it.
+    // The name of the graphics card, from its driver.
     const std::string& Name() const { return _name; }
     bool IsSoftware() const { return _isSoftware; }
     bool CanTargetFloats() const { return _canTargetFloats; }
 
-    // Deletes the uploads of what is gone or has changed, and logs an OpenGL error of the last frame.
+    // Deletes uploads that are no longer used, and logs an OpenGL error of the last frame.
     void BeginFrame();
 
-    // The render target of the next draws. A depth texture alone makes a depth-only pass, as for a shadow map.
+    // These set the target of the next draws. A depth texture alone makes a depth-only pass, as for a shadow map.
     void TargetScreen(GLuint framebuffer, int width, int height);
     void TargetTexture(const Texture& texture, const Texture* depth = nullptr);
     void TargetRenderbuffers(int width, int height);
@@ -67,7 +67,7 @@ public:
 private:
     struct Renderbuffers {
         GLuint framebuffer = 0, color = 0, depth = 0;
-        int width = 0, height = 0, samples = 0;  // They only grow.
+        int width = 0, height = 0, samples = 0;  // The size only grows.
     };
     struct DeletionQueue;
     struct MeshBuffers;
@@ -90,7 +90,7 @@ private:
     std::filesystem::path _shaderFolder;
     std::map<std::string, std::shared_ptr<Shader>> _shaders;
     std::shared_ptr<DeletionQueue> _deletionQueue;
-    Texture _white;  // For samplers that are given no texture.
+    Texture _white;  // For samplers without a texture.
     GLuint _viewBuffer = 0, _instanceBuffer = 0;
     Material _plainQuads{"interface"}, _maskedQuads{"interface_masked"}, _untexturedQuads{"interface_untextured"};
     GLuint _quadBuffer = 0, _quadIndexBuffer = 0;

@@ -12,10 +12,10 @@ struct Touch {
     int finger;
     TouchPhase phase;
     Vector2 position;
-    bool lifted = false;  // In the frame in which it began: the next frame tells its end.
+    bool lifted = false;  // Began and ended in one frame: the next frame reports the end.
 };
 
-// Something typed, or a key that edits a text. One that is held repeats, but for Escape.
+// Typed text, or a key that edits a text. Keys repeat while they are held, except Escape.
 struct KeyStroke {
     enum Key { Text, Left, Right, Up, Down, Home, End, Backspace, Delete, Enter, Escape, SelectAll, Copy, Cut, Paste };
 
@@ -24,39 +24,39 @@ struct KeyStroke {
     bool shift = false, control = false;
 };
 
-// What the player's fingers, mouse and keys do in this frame, as the device tells it. A screen fills it; so may a test.
-// Positions are pixels of the screen from its lower left corner.
+// The state of fingers, mouse and keys in this frame. A screen fills it, or a test.
+// Positions are in pixels from the screen's lower left corner.
 struct Input {
     std::vector<Touch> touches;  // All fingers on the screen, and those lifted in this frame.
 
     Vector2 mousePosition, mouseMovement;
     bool mousePressed = false, mouseHeld = false, mouseReleased = false;  // The left button.
-    bool mouseLifted = false;  // In the frame in which it was pressed: the next frame tells the release.
-    float wheel = 0;           // Notches; above 0 towards the player, which zooms out.
+    bool mouseLifted = false;  // Pressed and released in one frame: the next frame reports the release.
+    float wheel = 0;           // In notches. Positive towards the player, which zooms out.
 
-    std::bitset<128> keysHeld, keysPressed;  // By the letter on the key, in lower case.
+    std::bitset<128> keysHeld, keysPressed;  // Indexed by the letter on the key, in lower case.
 
-    bool typing = false;             // A text field has the focus, and the keys are its own.
-    std::vector<KeyStroke> strokes;  // Of this frame, in their order.
-    std::string composition;         // What an input method holds while the player chooses its characters.
+    bool typing = false;             // A text field has the focus and receives the keys.
+    std::vector<KeyStroke> strokes;  // The strokes of this frame, in their order.
+    std::string composition;         // The unfinished text of an input method.
     int compositionCaret = 0;        // In characters.
 
     bool inBackground = false;
-    bool hasFocus = true;  // The player is not in another window, such as a browser.
+    bool hasFocus = true;  // False while the player is in another window, such as a browser.
     bool quitRequested = false;
 
     bool IsHeld(char letter) const { return !typing && keysHeld[size_t(letter)]; }
     bool IsPressed(char letter) const { return !typing && keysPressed[size_t(letter)]; }  // In this frame.
 
-    // Ends what lasts one frame only.
+    // Resets everything that lasts only one frame.
     void BeginFrame();
 
-    // A finger began, moved or ended. However much it does within a frame, no beginning and no end is lost.
+    // Reports that a finger began, moved or ended. Its beginning and its end are kept, even if both are in one frame.
     void Feed(int finger, TouchPhase phase, Vector2 position);
 
-    // The mouse's button went down or up. However much it does within a frame, no press and no release is lost.
+    // Reports the mouse button. A press and a release are both kept, even if they are in one frame.
     void FeedMouse(bool down, Vector2 position);
 
-    // A key went down or up. It may do both within a frame.
+    // Reports a key. A press is kept, even if the key is released in the same frame.
     void FeedKey(size_t letter, bool down);
 };

@@ -2,5 +2,5 @@
 
 #include <string>
 
-// Waits until the user has closed it. Needs nothing of the game, so it can tell why there is none.
+// Blocks until the user closes it. It works without the game, so it can explain why the game does not start.
 void ShowMessageBox(const std::string& title, const std::string& text);

@@ -28,7 +28,7 @@ public:
         if (eglGetCurrentContext() == _context)
             eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
         if (_context != EGL_NO_CONTEXT) eglDestroyContext(_display, _context);
-        // The display stays: another screen may use it.
+        // The EGL display is not closed, because another screen may use it.
     }
 
     bool Activate() override {

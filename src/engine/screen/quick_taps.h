@@ -4,6 +4,6 @@
 
 #include "engine/screen/input.h"
 
-// Parts the taps that begin and end in one frame: `input` keeps their beginnings, and the result has their ends, to be
-// routed right after it. By the next frame something else may lie there. Nullopt if there are none.
+// Splits taps that begin and end in one frame: `input` keeps the beginnings, and the result has the ends. Route it
+// right after `input`, because by the next frame, something else may be at that place. Nullopt without such taps.
 std::optional<Input> EndQuickTaps(Input& input);

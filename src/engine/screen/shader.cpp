@@ -24,7 +24,7 @@ enum class Variant { Surface, Shadow, Normals };
 
 constexpr const char* VariantDefines[] = {"", "#define SHADOW\n", "#define NORMALS\n"};
 
-// A shadow needs no pixels. A shader that knows nothing of normals leaves them out where it is seen.
+// Shadows need no pixel shader. In the pass for normals, a shader without normals writes zeros.
 std::string PixelText(const ShaderSource& source, Variant variant) {
     if (variant == Variant::Shadow) return "void main() {}\n";
     const bool hasNormals = source.Text().find("NORMALS") != std::string::npos;
@@ -32,7 +32,7 @@ std::string PixelText(const ShaderSource& source, Variant variant) {
     return source.Text();
 }
 
-// Throws std::runtime_error, which tells the first mistake.
+// Throws std::runtime_error with the first mistake.
 GLuint Compile(GLenum stage, const ShaderSource& source, Variant variant, size_t switchesOn) {
     const bool vertex = stage == GL_VERTEX_SHADER;
     std::string text =
@@ -72,7 +72,7 @@ void FindValues(Program& program, const ShaderSource& source) {
         GLint size;
         GLenum type;
         glGetActiveUniform(program.id, GLuint(i), sizeof text, nullptr, &size, &type, text);
-        const std::string name = std::string(text).substr(0, std::string_view(text).find('['));  // Not "name[0]".
+        const std::string name = std::string(text).substr(0, std::string_view(text).find('['));  // Without "[0]".
         const GLint location = glGetUniformLocation(program.id, text);
         if (location < 0) continue;  // A member of a uniform block.
         if (type == GL_SAMPLER_2D_SHADOW) {
@@ -113,7 +113,7 @@ Program Build(const ShaderSource& source, Variant variant, size_t switchesOn = 0
     for (const GLenum stage : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
         const GLuint shader = Compile(stage, source, variant, switchesOn);
         glAttachShader(program.id, shader);
-        glDeleteShader(shader);  // It goes with the program.
+        glDeleteShader(shader);  // Freed with the program.
     }
     glLinkProgram(program.id);
     GLint linked = 0;

@@ -17,25 +17,25 @@ struct ShaderInput {
     GLenum type;
     GLint count;                // Above 1 for an array.
     GLint textureUnit;          // For textures only.
-    std::vector<float> preset;  // Used while the value is not set.
+    std::vector<float> preset;  // The default value.
 };
 
 // A linked OpenGL program.
 struct Program {
     GLuint id = 0;
-    // Attribute locations; below 0 where it is not used.
+    // Attribute locations. -1 if the shader does not use the attribute.
     GLint position = -1, normal = -1, color = -1, uv = -1;
     std::vector<ShaderInput> values, instanceValues;
 };
 
-// What a shader file makes: the surface itself, its mere shape for the shadow map, and where it looks.
+// The programs of a shader file: for the visible surface, for the shadow map, and for the surface's normals.
 struct Shader : GpuCopy {
     using GpuCopy::GpuCopy;
 
     std::vector<ShaderSwitch> switches;
-    std::vector<Program> surfaces;  // By the switches that are on, a bit each. LoadSurface makes all but the first.
+    std::vector<Program> surfaces;  // By the bits of active switches. LoadSurface makes all except the first.
     Program shadow;
-    Program normals;  // Made by LoadNormals at the first use.
+    Program normals;  // Made by LoadNormals on first use.
 };
 
 // The texture unit of the shadow map, in every shader.
@@ -44,8 +44,8 @@ inline constexpr GLint ShadowMapUnit = 0;
 // Compiles a shader with all its surfaces. Throws std::runtime_error, which names file and line of the first mistake.
 std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu);
 
-// Reads NAME.glsl from the folder, with the files that it includes. The log names file and line of a mistake, and what
-// should wear the shader is drawn in glaring pink.
+// Reads NAME.glsl from the folder, with the files that it includes. After a mistake, the log names file and line, and
+// surfaces with this shader are drawn in bright pink.
 std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
                                    std::shared_ptr<const void> gpu);
 Program LoadSurface(const std::filesystem::path& folder, const std::string& name, size_t switchesOn);

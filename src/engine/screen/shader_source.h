@@ -7,14 +7,14 @@
 
 #include "engine/draw/shader_values.h"
 
-// A line "#switch NAME value..." in a shader file: NAME is defined only where one of the values is not zero, so that
-// what is switched off costs nothing.
+// A line "#switch NAME value..." in a shader file. It defines NAME only if one of the values is not zero, so that
+// effects that are off cost nothing.
 struct ShaderSwitch {
     std::string name;
     std::vector<ValueName> values;
 };
 
-// The text of a shader file with all that it includes.
+// The text of a shader file, with all files that it includes.
 class ShaderSource {
 public:
     // Throws std::runtime_error, which names the file that is missing or includes itself.
@@ -26,11 +26,11 @@ public:
     const std::vector<std::filesystem::path>& Includes() const { return _includes; }
     const std::vector<ShaderSwitch>& Switches() const { return _switches; }
 
-    // The default of a value. Files say it as in "uniform float _Height = 2.0;", which the shader
-    // language does not know by itself.
+    // The default of a value. Files declare it as in "uniform float _Height = 2.0;", which the shader language itself
+    // does not allow.
     std::vector<float> PresetOf(const std::string& name) const;
 
-    // The compiler's first complaint, with the file and the line that it means instead of the line of the whole text.
+    // The compiler's first message, with the file and line of the mistake instead of its line in the whole text.
     std::string Explain(const std::string& messages) const;
 
 private:
@@ -49,6 +49,6 @@ private:
     std::string _text;
     std::vector<std::filesystem::path> _includes;
     std::vector<ShaderSwitch> _switches;
-    std::vector<Origin> _origins;  // Of each line.
+    std::vector<Origin> _origins;  // One for each line.
     std::map<std::string, std::vector<float>> _presets;
 };

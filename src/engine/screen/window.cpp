@@ -16,11 +16,11 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
-// After a signal, as at a logout, nobody may be there to answer a question. So it counts as sent again and again, until
-// the player presses something.
+// After a signal, such as at a logout, no player may be there to answer a question. So the request to quit is repeated
+// after this time, until the player presses something.
 constexpr std::chrono::seconds LongestAnswer(5);
 
-constexpr float TapReach = 10;  // In pixels. What moves further is a drag.
+constexpr float TapReach = 10;  // In pixels. A longer movement is a drag.
 
 std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
     using Meaning = std::pair<SDL_Keycode, KeyStroke::Key>;
@@ -58,7 +58,7 @@ public:
     Window(SDL_Window* window, SDL_GLContext context)
         : Screen(0, 0), _window(window), _context(context), _display(window) {
         TakeSize();
-        SDL_StopTextInput();  // SDL begins with it on, and an input method would swallow the game's keys.
+        SDL_StopTextInput();  // SDL starts with text input on, and an input method would swallow the game's keys.
     }
 
     ~Window() override {
@@ -124,8 +124,8 @@ public:
         _isTyping = true;
     }
 
-    // SDL stops with the next frame, unless another field has begun by then: what is typed meanwhile would be lost.
-    // Only an unfinished composition has to end at once.
+    // SDL stops text input in the next frame, unless another field begins typing before that: what is typed meanwhile
+    // would be lost. Only an unfinished composition must end at once.
     void EndTyping() override {
         _isTyping = false;
         if (_isComposing) SDL_StopTextInput();
@@ -140,7 +140,7 @@ public:
 
     bool Activate() override {
         if (eglGetCurrentContext() == _eglContext) return true;
-        SDL_GL_MakeCurrent(_window, nullptr);  // SDL skips the next call if it believes its context current.
+        SDL_GL_MakeCurrent(_window, nullptr);  // SDL skips the next call if it believes that its context is current.
         return SDL_GL_MakeCurrent(_window, _context) == 0;
     }
 
@@ -152,8 +152,8 @@ private:
         _pixelsPerPoint = points > 0 ? float(_width) / points : 1;
     }
 
-    // The desktop counts in points from the top. A pixel's middle is meant, for the edge of the uppermost one is no
-    // part of the screen.
+    // The desktop counts in points from the top. Returns the middle of the pixel, because the upper edge of the top row
+    // is outside the screen.
     Vector2 Pixel(int x, int y) const {
         return {(float(x) + 0.5f) * _pixelsPerPoint, float(_height) - (float(y) + 0.5f) * _pixelsPerPoint};
     }
@@ -162,9 +162,9 @@ private:
         return {finger.x * float(_width), (1 - finger.y) * float(_height)};
     }
 
-    // A frame has one place for the mouse and one for each finger, and does not tell whether a press came before or
-    // after what was typed. So what follows a press or a release waits for the next frame, but for the end of a tap,
-    // and so does a press that follows typing.
+    // A frame has one place for the mouse and one for each finger, and no order between presses and typed text. So
+    // events after a press or a release wait for the next frame, except the end of a tap. A press after typing waits,
+    // too.
     bool MustWait(const SDL_Event& event, const Input& input) const {
         const auto isOver = [](const Touch& touch) { return touch.lifted || touch.phase == TouchPhase::Ended; };
         const auto isFar = [](Vector2 one, Vector2 other) { return Distance(one, other) > TapReach; };
@@ -221,7 +221,7 @@ private:
                 TakeButton(event.type == SDL_MOUSEBUTTONDOWN, Pixel(event.button.x, event.button.y), input);
                 break;
             case SDL_MOUSEWHEEL:
-                input.wheel -= event.wheel.preciseY;  // SDL counts away from the player.
+                input.wheel -= event.wheel.preciseY;  // SDL's direction is away from the player.
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
@@ -256,7 +256,7 @@ private:
         }
     }
 
-    // The release may go to another window. Then SDL believes the button held, and swallows the next press.
+    // Another window may get the release. SDL then believes that the button is held, and swallows the next press.
     void LetGoOfMouse(Input& input) {
         if (!input.mouseHeld) return;
         input.FeedMouse(false, input.mousePosition);
@@ -274,10 +274,10 @@ private:
     }
 
     void TakeButton(bool down, Vector2 place, Input& input) {
-        input.hasFocus |= down;  // SDL may tell of the focus later.
+        input.hasFocus |= down;  // SDL may report the focus later.
         if (std::exchange(_sdlHoldsMouse, false) && !down) {
             if (!_hasMissedRelease || !input.hasFocus) return;
-            input.FeedMouse(true, place);  // A click within a frame.
+            input.FeedMouse(true, place);  // The press that SDL has swallowed.
         }
         input.FeedMouse(down, place);
     }
@@ -285,8 +285,8 @@ private:
     static void TakeTyping(const SDL_Event& event, Input& input) {
         switch (event.type) {
             case SDL_KEYDOWN:
-                if (!input.composition.empty()) break;                               // The keys are the input method's.
-                if (event.key.repeat && event.key.keysym.sym == SDLK_ESCAPE) break;  // It leaves one thing at a time.
+                if (!input.composition.empty()) break;                               // The input method uses the keys.
+                if (event.key.repeat && event.key.keysym.sym == SDLK_ESCAPE) break;  // One press closes one thing.
                 if (const auto stroke = EditingStrokeOf(event.key.keysym)) input.strokes.push_back(*stroke);
                 break;
             case SDL_TEXTINPUT:
@@ -312,7 +312,7 @@ private:
     SDL_Window* _window;
     SDL_GLContext _context;
     DisplayWatch _display;
-    EGLContext _eglContext = eglGetCurrentContext();  // SDL has just made it.
+    EGLContext _eglContext = eglGetCurrentContext();  // The context that SDL has just made.
     float _pixelsPerPoint = 1;
     bool _isTyping = false, _isComposing = false;
     bool _sdlHoldsMouse = false, _hasMissedRelease = false;  // Since the player left with the button down.
@@ -320,15 +320,15 @@ private:
     SteadyClock::time_point _nextFrame, _repeatsQuit = SteadyClock::time_point::max();
 };
 
-// SDL asks the game to end for SIGTERM and SIGINT only. A closed terminal sends SIGHUP, unless it was told to be
-// ignored.
+// SDL requests the game to quit for SIGTERM and SIGINT only. A closed terminal sends SIGHUP. If that signal is ignored,
+// it stays ignored.
 void TakeHangupAsTermination() {
     struct sigaction present = {};
     if (sigaction(SIGHUP, nullptr, &present) != 0 || present.sa_handler != SIG_DFL) return;
     signal(SIGHUP, [](int) { raise(SIGTERM); });
 }
 
-// Without a display SDL falls back to a driver that shows nothing. That counts only if SDL_VIDEODRIVER asked for it.
+// Without a display, SDL falls back to a driver that shows nothing. That only counts if SDL_VIDEODRIVER asked for it.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");
@@ -337,14 +337,14 @@ bool HasDisplay() {
 }  // namespace
 
 std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height) {
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // What phones have too.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // As on phones.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    // Else SDL drops a click that comes in the same frame as the focus, which is a long time on a slow machine.
+    // Otherwise SDL drops a click in the frame in which the window gets the focus.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // What is left to quit the game are signals.
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // Only signals may send SDL_QUIT.
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // Else a composition is cut after 31 bytes.
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // Otherwise a composition is cut after 31 bytes.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay()) {
         LogWarning("No window: there is no display.");
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -353,8 +353,8 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // The renderer brings its own.
-    // Else the rim of the picture would lie beyond that of a small display.
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // The renderer has its own.
+    // Otherwise the window could be larger than a small display.
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
         width = std::min(width, room.w);
