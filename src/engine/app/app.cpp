@@ -27,7 +27,7 @@
 #include "engine/ui/text/start_text.h"
 
 App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _screen(screen) {
-    // Otherwise the game would keep its files wherever it was started.
+    // A relative path would depend on where the game was started.
     if (!folders.persistent.is_absolute()) throw std::invalid_argument("the persistent folder needs a full path");
     Lend<App>(*this);
     Make<MainThread>(time);
@@ -53,7 +53,7 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     SetFrameRate(30);
 }
 
-// The preferences go first: the next game reads them as soon as another owner lets go of the folder.
+// Saves the preferences first: another game reads them as soon as the folder is unlocked.
 App::~App() {
     Need<Scenes>().End();
     Guarded("Preferences are not saved", [&] { Need<Preferences>().Flush(); });

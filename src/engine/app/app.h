@@ -7,30 +7,30 @@
 #include "engine/screen/screen.h"
 #include "engine/time/frame_clock.h"
 
-// Raised on the app's bus in each frame: what the player's fingers, mouse and keys do.
+// Raised on the app's bus in each frame, with the state of fingers, mouse and keys.
 struct ON_INPUT : EventWith<const Input> {};
 
-// Raised on the app's bus when the player comes back to it from another window, also if it was not minimised.
+// Raised on the app's bus when the player returns from another window, even if the game was not minimised.
 struct ON_FOCUS_REGAINED : EventWithout {};
 
-// Raised on the scene's own bus at the end of each frame that is drawn: listeners add what they show. Meshes,
-// materials and values that they name must live until the next frame.
+// Raised on the scene's own bus at the end of each frame that is drawn. Listeners add what they show. Meshes, materials
+// and values in the list must exist until the next frame.
 struct ON_DRAW : EventWith<DrawList> {};
 
-// A running game: as a scope it holds what there is once for all scenes, as a program it turns frame after frame.
+// A running game. As a scope, it holds the objects that all scenes share; RunFrame runs it frame by frame.
 class App : public Scope {
 public:
-    // `time` stands behind all clocks. Screen and time must live longer.
+    // `time` drives all clocks. `screen` and `time` must outlive the app.
     App(const Folders& folders, Screen& screen, const TimeSource& time);
     ~App();
 
-    // All that happens between two pictures, in this order for everyone. In the background nothing is drawn.
+    // Runs all steps of a frame, in a fixed order. Nothing is drawn while the app is in the background.
     void RunFrame();
 
-    // For a frame that need not be shown: the next one begins at once.
+    // Does not draw this frame, so that the next one begins at once.
     void SkipPicture() { _skipsPicture = true; }
 
-    // How many frames a second there should be.
+    // The intended number of frames per second.
     void SetFrameRate(int framesPerSecond);
     int FrameRate() const { return _frameRate; }
 

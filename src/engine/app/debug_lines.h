@@ -8,12 +8,12 @@
 class FrameClock;
 
 // Not used by the game yet.
-// Lines that a developer draws over a scene to see what the code means: scene.Get<DebugLines>().
+// Lines that a developer draws over a scene: scene.Get<DebugLines>().
 class DebugLines : public Owner {
 public:
     explicit DebugLines(Scope& scene);
 
-    // For so many seconds of scaled time, and in this frame at least.
+    // Shows a line for `seconds` of scaled time, and for one frame at least.
     void DrawLine(Vector3 from, Vector3 to, Color color, float seconds = 0);
 
 private:
@@ -33,8 +33,8 @@ private:
 
 namespace Miscs {
 
-// From `position` to `position + direction`; the angle is in degrees. A green arrow stays for half a second, one of a
-// colour for this frame.
+// Draw an arrow from `position` to `position + direction`; the angle is in degrees. Without a colour, it is green and
+// stays for half a second. With a colour, it only shows in this frame.
 void DrawArrow(Scope& scene, Vector3 position, Vector3 direction, float headLength, float headAngle);
 void DrawArrow(Scope& scene, Vector3 position, Vector3 direction, Color color, float headLength, float headAngle);
 

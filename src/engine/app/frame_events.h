@@ -2,6 +2,6 @@
 
 #include "engine/event/event_bus.h"
 
-// On the scene's bus, after the late updates: the camera stands where this frame will be drawn from. What is pinned to
-// the world moves now, whether it started before the camera's rig or after it.
+// Raised on the scene's bus after the late updates, when the camera has its final place for this frame. Things that are
+// pinned to the world move now, so it does not matter which components started first.
 struct ON_CAMERA_SETTLED : EventWithout {};

@@ -5,12 +5,12 @@
 #include "engine/ecs/system_group.h"
 #include "engine/ecs/world.h"
 
-// What a scene shows in great numbers, as entities: scene.Get<SceneWorld>(). A match has a world of its own, and no
-// entity of one is known in the other.
+// The entities of a scene, for things that it shows in great numbers: scene.Get<SceneWorld>(). A match has a world of
+// its own; entities of one world are unknown in the other.
 struct SceneWorld {
     explicit SceneWorld(Scope& scene) : entities(scene.Need<JobWorkers>()), endSyncPoint(scene.Need<FrameClock>()) {}
 
-    // Once a frame.
+    // Called once a frame.
     void Run() {
         systems.Run();
         endSyncPoint.Run();
@@ -19,5 +19,5 @@ struct SceneWorld {
 
     World entities;
     EndSyncPointSystem endSyncPoint;
-    SystemGroup systems;  // Last, so that they can leave the sync point when they end.
+    SystemGroup systems;  // Last, so that systems can still leave the sync point when they end.
 };

@@ -3,5 +3,5 @@
 class ComponentTypes;
 class Handlers;
 
-// What templates may name of the toolkit.
+// Lets templates use the components of the interface toolkit.
 void RegisterToolkitComponents(ComponentTypes& components, Handlers& handlers);

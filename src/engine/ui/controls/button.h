@@ -2,8 +2,8 @@
 
 #include "engine/ui/controls/selectable.h"
 
-// "Button": {"onClick": "Close"}. Listeners hear in the order in which they came, all of them, also when the first has
-// closed the screen.
+// "Button": {"onClick": "Close"}. All listeners are called, in the order in which they were added, even if the first
+// one closes the screen.
 class Button : public Selectable {
 public:
     Event<> onClick;

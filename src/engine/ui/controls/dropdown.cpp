@@ -29,7 +29,7 @@ void Dropdown::SetValueWithoutNotify(int index) {
     if (_caption) Write(*_caption, _value);
 }
 
-// The list covers the screen, and what is clicked beside its items comes up to this control, which closes it.
+// The list covers the screen, so a click beside its items reaches this control, which closes it.
 void Dropdown::Show() {
     if (IsExpanded() || _options.empty()) return;
     _open = GetScope().Need<Templates>().Instantiate(_list, GetObject());
@@ -48,7 +48,7 @@ void Dropdown::Hide() {
     list->Destroy();
 }
 
-// While it is open, the page around it must not scroll it away.
+// While it is open, it takes all events, so that the page around it cannot scroll.
 bool Dropdown::Takes(PointerEvent event, const PointerData& pointer) const {
     return IsExpanded() || Selectable::Takes(event, pointer);
 }
@@ -59,7 +59,7 @@ void Dropdown::OnPointer(PointerEvent event, const PointerData& pointer) {
     if (scrolls && pointer.hit == _open) Hide();
 }
 
-// A list that stays open after its control has gone would cover the screen for good.
+// Closes the list when its control can no longer be used. Otherwise it would cover the screen for good.
 void Dropdown::Updated() {
     if (IsExpanded() && !(interactable && GetRectTransform().IsInReach())) Hide();
 }
@@ -84,7 +84,7 @@ void Dropdown::AddItem(int index, Object& content) {
     onItemMade.Raise(item);
 }
 
-// The template's height is the most that it takes.
+// The height in the template is the maximum.
 void Dropdown::PlaceSheet(RectTransform& sheet, float hiddenHeight) const {
     sheet.SetSizeDelta(sheet.SizeDelta() + Vector2{0, std::min(hiddenHeight, 0.0f)});
     const Rect screen = Canvas::RootOf(GetObject())->GetRectTransform().WorldRect();

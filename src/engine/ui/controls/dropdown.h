@@ -7,14 +7,14 @@
 
 class Label;
 
-// One of several texts, chosen from a list that opens below it, or above it where there is no room.
+// A choice between several texts. Its list opens below it, or above it if there is no room.
 class Dropdown : public Selectable {
 public:
     Event<int> onValueChanged;
-    Event<int> onPicked;            // By the player, who may pick the current one again.
-    Event<Ref<Object>> onItemMade;  // For an item with more on it than its text. Its sibling index is its option.
+    Event<int> onPicked;            // Raised when the player picks an option, even the current one.
+    Event<Ref<Object>> onItemMade;  // Raised for each new item of the list, whose sibling index is its option.
 
-    // Shown as they stand, without markup, unless the template says that they are keys.
+    // Plain texts without markup, or keys of texts if the template says so.
     const std::vector<std::string>& Options() const { return _options; }
     void SetOptions(std::vector<std::string> options);
 
@@ -44,7 +44,7 @@ private:
     int _value = 0;
     Ref<Label> _caption;
     std::string _list = "kit_dropdown_list";  // A template with a child "sheet", and a ScrollRect in that.
-    std::string _item = "kit_dropdown_item";  // One with a Toggle and a Label.
+    std::string _item = "kit_dropdown_item";  // A template with a Toggle and a Label.
     Ref<Object> _open;
 
 public:

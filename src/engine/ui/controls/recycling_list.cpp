@@ -30,7 +30,7 @@ void RecyclingList::SetSections(const std::vector<int>& counts, Bind bind, Bind 
     Along(DirectionOfList(scroll), size) = _lines.empty() ? 0 : _lines.back().start + _lines.back().length;
     scroll.Content().SetSizeDelta(size);
     const Vector2 offset = scroll.Offset(), range = scroll.Range();
-    if (offset.x > range.x || offset.y > range.y) scroll.SetOffset(offset);  // It has become shorter.
+    if (offset.x > range.x || offset.y > range.y) scroll.SetOffset(offset);  // The list has become shorter.
     Refresh();
 }
 
@@ -76,7 +76,7 @@ void RecyclingList::Fill() {
     const auto first = std::ranges::partition_point(_lines, isAbove),
                end = std::ranges::partition_point(_lines, begins);
 
-    // From the first that is seen to the last, of both kinds.
+    // The visible rows and the visible headings, each as [first, end).
     int seen[2][2] = {{_count, 0}, {_count, 0}};
     for (auto line = first; line < end; ++line) {
         auto& [least, most] = seen[line->isHeading];
@@ -98,7 +98,7 @@ void RecyclingList::Fill() {
 void RecyclingList::HideAllBut(Slots& slots, int first, int end, int mostSeen) {
     if (mostSeen > std::ssize(slots.list)) {
         slots.list.resize(size_t(mostSeen));
-        for (auto& [element, index] : slots.list) index = -1;  // Others show them now.
+        for (auto& [element, index] : slots.list) index = -1;  // The numbers of the slots have changed.
     }
     for (auto& [element, index] : slots.list) {
         if (index >= first && index < end) continue;
@@ -109,7 +109,7 @@ void RecyclingList::HideAllBut(Slots& slots, int first, int end, int mostSeen) {
 
 void RecyclingList::Show(Slots& slots, const std::string& key, int index, const Line& line) {
     auto& [element, shown] = slots.list[size_t(index) % slots.list.size()];
-    if (!element)  // Not yet, or its owner has destroyed it.
+    if (!element)  // Not made yet, or destroyed by its owner.
         element = RectTransform::Of(*GetScope().Need<Templates>().Instantiate(key, Scroll().Content().GetObject()));
     else if (shown == index)
         return;
@@ -119,7 +119,7 @@ void RecyclingList::Show(Slots& slots, const std::string& key, int index, const 
     slots.bind(index, element->GetObject());
 }
 
-// By its anchors, so that it follows the breadth by itself.
+// Uses anchors, so that the row follows changes of the list's width.
 void RecyclingList::Place(RectTransform& row, const Line& line, int column, int columns) const {
     const float along = line.start + line.length / 2;
     const float share = 1 / float(columns), from = float(column) * share;

@@ -7,29 +7,29 @@
 
 #include "engine/ui/controls/scroll_rect.h"
 
-// Fills the ScrollRect of its object with any number of rows of one size. Only those that are seen exist: one that
-// leaves the window is filled anew and comes in at the other end.
+// Fills its object's ScrollRect with any number of rows of one size. Only visible rows exist: a row that leaves the
+// window is filled again and appears at the other end.
 //
 //     "RecyclingList": {"row": "mail_item", "rowLength": 72, "spacing": 8}
 //     "RecyclingList": {"row": "card", "rowLength": 180, "columns": 5, "heading": "card_heading", "headingLength": 40}
 class RecyclingList : public Component {
 public:
-    // Must set all that differs between rows, for the object has shown another before.
+    // Must set everything that differs between rows, because the object may have shown another row before.
     using Bind = std::function<void(int index, Object& row)>;
 
     void SetRows(int count, Bind bind) { SetSections({count}, std::move(bind), {}); }
 
-    // So many rows in each section, under a heading of its own; a section without rows has none. The rows are numbered
-    // through all of them, the headings by section.
+    // `counts` has the number of rows in each section. Each section has a heading, unless it is empty. Rows are
+    // numbered through all sections, headings by section.
     void SetSections(const std::vector<int>& counts, Bind bind, Bind bindHeading);
 
-    void Refresh();  // Binds those that are seen again.
+    void Refresh();  // Binds the visible rows again.
     int Count() const { return _count; }
 
-    Ref<Object> RowAt(int index) const;  // Null while it is out of sight.
-    void ScrollToRow(int index);         // To the window's beginning, as far as the list goes.
+    Ref<Object> RowAt(int index) const;  // Null while the row is not visible.
+    void ScrollToRow(int index);         // To the window's start, if the list is long enough.
 
-    // How far a section's heading lies from the list's beginning. A section without rows has none: then the next one's.
+    // The distance from the list's start to a section's heading. For an empty section, to the next heading.
     float StartOfSection(int section) const;
 
 private:
@@ -40,9 +40,9 @@ private:
         bool isHeading;
     };
 
-    // Objects of one template. Number i is shown by the slot i modulo how many there are.
+    // Objects of one template. The slot of number i is i modulo the number of slots.
     struct Slots {
-        std::vector<std::pair<Ref<RectTransform>, int>> list;  // With the number that each shows, or -1.
+        std::vector<std::pair<Ref<RectTransform>, int>> list;  // The objects with the number that each shows, or -1.
         Bind bind;
     };
 
@@ -55,9 +55,9 @@ private:
     void Place(RectTransform& row, const Line& line, int column, int columns) const;
 
     std::string _row;       // A template.
-    float _rowLength = 64;  // In the direction in which it scrolls.
+    float _rowLength = 64;  // Along the direction of scrolling.
     float _spacing = 0;
-    int _columns = 1;      // They share the breadth.
+    int _columns = 1;      // Columns share the list's width.
     std::string _heading;  // A template.
     float _headingLength = 40;
 

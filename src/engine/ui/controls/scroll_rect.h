@@ -7,36 +7,36 @@
 
 class FrameClock;
 
-// A window on a larger content, which follows a drag, glides on, springs back from its ends and obeys the wheel.
-// The content's parent is the viewport, and usually has a Mask.
+// A window onto larger content. The content follows drags and the wheel, glides on, and springs back at its ends. Its
+// parent is the viewport, which usually has a Mask.
 class ScrollRect : public ElementPart, public PointerHandler {
 public:
     bool horizontal = false, vertical = true;
 
-    Event<Vector2> onValueChanged;  // Once in a frame in which it has moved or a size has changed.
+    Event<Vector2> onValueChanged;  // Raised once in each frame in which the content has moved or a size has changed.
     Event<> onBeginDrag, onEndDrag;
-    Event<float> onWheel;  // With a listener, the wheel does not scroll the content by itself.
+    Event<float> onWheel;  // If it has listeners, the wheel does not scroll the content.
 
     RectTransform& Content() const { return *_content; }
     RectTransform& Viewport() const;
 
-    // How far the content is scrolled from its left and its top, and how far it can be.
+    // How far the content is scrolled from its left and its top, and how far it can be scrolled.
     Vector2 Offset() const;
     Vector2 Range() const;
     void SetOffset(Vector2 offset);
 
-    // From 0 at the left and at the bottom to 1; 0 where all is seen. What is set stays within the ends.
+    // From 0 at the left and the bottom to 1. 0 if everything is visible. New positions are clamped.
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
 
-    // The tween is in this component's name, and ends when the player takes over.
+    // The tween belongs to this component, and ends when the player scrolls.
     Tween ScrollTo(Vector2 normalizedPosition, float seconds);
     Tween ToEnd(float seconds) { return ScrollTo({1, 0}, seconds); }
 
-    // Of the content, in units a second to the right and up.
+    // The speed of the content in units per second, to the right and up.
     Vector2 Velocity() const { return {-_speed.x, _speed.y}; }
 
-    // A touch that stops a flying list does not press what happens to pass.
+    // A touch that stops a fast list does not press what is under the finger.
     bool LetsTouchIn(Vector2) const override { return !IsFlying(); }
     bool BlocksTouch(Vector2 pixel) const override { return IsFlying() && Viewport().Contains(pixel); }
     bool Takes(PointerEvent event, const PointerData& pointer) const override;
@@ -59,13 +59,13 @@ private:
     void Report();
 
     Ref<RectTransform> _content;
-    Ref<Scrollbar> _scrollbar;  // For the vertical, unless it scrolls only sideways.
+    Ref<Scrollbar> _scrollbar;  // Vertical, unless the content only scrolls sideways.
 
     const FrameClock* _clock = nullptr;
     std::optional<int> _finger;
     Vector2 _dragStart, _offsetAtDragStart;
-    Vector2 _speed, _wheelWay;  // Of the offset; what is left of the wheel's.
-    bool _springs = false;      // It was thrown or pulled, and may be beyond an end.
+    Vector2 _speed, _wheelWay;  // The speed of the offset; the rest of the way that the wheel has requested.
+    bool _springs = false;      // After a drag or a throw, when the content may be beyond an end.
     Tween _scrolling;
 
     struct Seen {

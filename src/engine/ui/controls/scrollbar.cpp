@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float ShortestHandle = 32;
-constexpr float HalfALine = 10;  // Less than that beyond the foot is only a margin.
+constexpr float HalfALine = 10;  // If less is hidden below, it is only a margin.
 
 }  // namespace
 

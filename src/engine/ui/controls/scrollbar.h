@@ -4,10 +4,10 @@
 #include "engine/ui/core/pointer_handler.h"
 #include "engine/ui/core/rect_transform.h"
 
-// Shows which part of a list is seen, along its own longer side, and can be dragged. It is gone while all is seen.
+// Shows which part of a list is visible, along its own longer side, and can be dragged. Hidden if all is visible.
 class Scrollbar : public ElementPart, public PointerHandler {
 public:
-    Event<float> onDragged;  // To a place from 0 at the left or the top to 1.
+    Event<float> onDragged;  // The new position, from 0 at the left or the top to 1.
 
     void Show(float place, float partSeen);
 
@@ -22,7 +22,7 @@ private:
 
     Ref<RectTransform> _handle;  // A child.
     float _place = 0, _partSeen = 1;
-    float _grip = 0;  // From the handle's beginning to the pointer.
+    float _grip = 0;  // From the handle's start to the pointer.
 
 public:
     RECORD(Scrollbar, _handle)

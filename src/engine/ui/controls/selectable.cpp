@@ -70,7 +70,7 @@ void Selectable::Refuse() {
     onRefused.Raise();
 }
 
-// By how much it gives way: the sides of a wide row move no farther than those of a button.
+// How much a press shrinks it. The sides of a wide row move no further than those of a button.
 float Selectable::Play() const {
     const Vector2 size = GetRectTransform().Size();
     return 12 / std::max({size.x, size.y, 150.0f});

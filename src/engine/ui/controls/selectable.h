@@ -7,15 +7,15 @@
 #include "engine/ui/core/pointer_handler.h"
 #include "engine/ui/core/rect_transform.h"
 
-// What all controls share: it swells under the mouse, gives way when it is pressed, and sounds when it is clicked. One
-// that is not interactable is gray, and tells why at a click. It needs a graphic, on its object or below, to be hit.
+// The base of all controls: grows under the mouse, shrinks when pressed, and makes a sound when clicked. If it is not
+// interactable, it is gray, and a click shows the reason. It needs a graphic, on its object or below, to be hit.
 class Selectable : public ElementPart, public PointerHandler {
 public:
     bool interactable = true;
-    std::string reason;                            // Why not: a text, or the key of one.
-    std::string sound = "sfx_basic_button_click";  // Empty for silence.
-    bool moves = true;                             // Off for a cover, or for what has a motion of its own.
-    bool chosen = false;                           // As the open tab: nothing is amiss when it is not interactable.
+    std::string reason;                            // Why it is not interactable: a text, or the key of one.
+    std::string sound = "sfx_basic_button_click";  // The sound of a click. Empty for silence.
+    bool moves = true;                             // Whether it grows and shrinks.
+    bool chosen = false;                           // Like an open tab: not gray, even if it is not interactable.
     Event<> onRefused;
 
     void SetInteractable(bool isInteractable, std::string whyNot = {});

@@ -3,7 +3,7 @@
 #include "engine/ui/controls/selectable.h"
 #include "engine/ui/core/image.h"
 
-// A number that is set by a press or a drag along a track, from the left to the right.
+// A number that the player sets by a press or a drag along a horizontal track.
 class Slider : public Selectable {
 public:
     Slider() { moves = false; }

@@ -8,11 +8,11 @@
 
 class Toggle;
 
-// Keeps one toggle on at a time, of those among its children and those further down that name it.
+// Keeps only one toggle on at a time, of those among its children and those further down that name this group.
 class ToggleGroup : public Component {
 public:
-    // Whether all may be off. If not, the first is switched on when all start off, and a click on the chosen one
-    // changes nothing.
+    // Whether all toggles may be off. If not, the first one is switched on when all start off, and a click on the
+    // chosen toggle does nothing.
     bool allowSwitchOff = false;
     Event<int> onChosen;
 
@@ -47,7 +47,7 @@ private:
 
     bool _isOn = false;
     Ref<ToggleGroup> _group;
-    Ref<Object> _checkmark, _page;  // Active while it is on.
+    Ref<Object> _checkmark, _page;  // Active while the toggle is on.
     Ref<Graphic> _tinted;
     std::string _onColor = "white", _offColor = "white";
 

@@ -4,8 +4,8 @@
 
 #include "engine/task/event.h"
 
-// What controls want the player to hear and to read; the game sees to it. The app has one.
+// The sounds and messages that controls request; the game plays and shows them. The app has one UiFeedback.
 struct UiFeedback {
-    Event<std::string> sound;    // Its key.
+    Event<std::string> sound;    // The key of a sound.
     Event<std::string> refusal;  // Why something cannot be pressed: a text, or the key of one.
 };

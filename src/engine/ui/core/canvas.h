@@ -4,8 +4,8 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// The top of a tree of elements. It covers the screen, and its object's scale takes units to pixels. Below another
-// canvas it is an element like any other, but drawn and hit by its own sorting order.
+// The root of a tree of elements. It covers the screen, and its object's scale converts units to pixels. A canvas below
+// another one is a normal element, but is drawn and hit by its own sorting order.
 class Canvas : public ElementPart {
 public:
     // The nearest canvas on the object or above it, and the outermost.
@@ -15,14 +15,14 @@ public:
     // Pixels for each unit.
     float ScaleFactor() const { return GetObject().Scale().x; }
 
-    // Higher ones lie in front.
+    // Higher orders are in front.
     int SortingOrder() const { return _sortingOrder; }
     void SetSortingOrder(int order);
 
     Vector2 ReferenceResolution() const { return _referenceResolution; }
     void SetReferenceResolution(Vector2 size);
 
-    // 0 keeps the width of the reference, 1 its height. Nullopt fits all of the reference.
+    // 0 keeps the width of the reference resolution, 1 its height. Nullopt fits all of it into the screen.
     std::optional<float> MatchWidthOrHeight() const { return _matchWidthOrHeight; }
     void SetMatchWidthOrHeight(std::optional<float> match);
 

@@ -28,7 +28,7 @@ ElementState AmendedBy(const RectTransform& element, ElementState state) {
     return state;
 }
 
-// What the swells of all elements above come to, on the screen.
+// The combined `swell` of all elements above, on the screen.
 struct Swelling {
     float scale = 1;
     Vector2 offset;
@@ -42,7 +42,7 @@ struct Swelling {
     }
 };
 
-// What is faded out is walked too: a group below it may ignore that.
+// Visits invisible elements, too, because a group below them may ignore their opacity.
 void PaintElement(const RectTransform& element, ElementState state, Swelling swelling, Painter& painter) {
     state = AmendedBy(element, state);
     if (state.swell != 1) swelling = swelling.Around(element.ToScreen(element.GetRect().Center()), state.swell);
@@ -62,7 +62,7 @@ void PaintElement(const RectTransform& element, ElementState state, Swelling swe
     for (; clips > 0; --clips) painter.Pop();
 }
 
-// From the front to the back, until `found` answers true.
+// Goes from front to back until `found` returns true.
 template <typename Found>
 bool CastInto(const RectTransform& element, ElementState state, Vector2 pixel, Found& found) {
     state = AmendedBy(element, state);
@@ -88,7 +88,7 @@ void Canvases::Remove(const RectTransform& top) {
     std::erase_if(_trees, [&](const Tree& tree) { return !tree.top || tree.top.TryGet() == &top; });
 }
 
-// By number, and guarded: a part that breaks the rule and removes objects costs a frame's picture, not the game.
+// Uses indexes and Guarded: a part that removes objects, which it must not do, costs one frame's picture, not the game.
 template <typename Visitor>
 void Canvases::ForEachTop(const char* failure, Visitor visit) const {
     for (size_t next = 0; next < _trees.size(); ++next) Guarded(failure, [&] { visit(*_trees[next].top); });

@@ -4,10 +4,10 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// All that the interface shows, as trees of elements from the back to the front. The app has one.
+// The element trees of the interface, from back to front. The app has one Canvases.
 class Canvases {
 public:
-    // Of two with one order the later lies in front. Adding it again changes its order.
+    // Of two trees with the same order, the later one is in front. Adding a tree again changes its order.
     void Add(RectTransform& top, int sortingOrder);
     void Remove(const RectTransform& top);
 
@@ -15,7 +15,7 @@ public:
     void LayOut();
     void Paint(Painter& painter) const;
 
-    // The objects whose graphics catch a pointer at a pixel of the screen, the foremost first.
+    // The object whose graphic is hit at a pixel of the screen: the foremost one, or all from front to back.
     Ref<Object> Raycast(Vector2 pixel) const;
     std::vector<Ref<Object>> RaycastAll(Vector2 pixel) const;
 

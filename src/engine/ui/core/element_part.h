@@ -8,7 +8,7 @@
 class Painter;
 class RectTransform;
 
-// What an element asks of a layout along one axis. Room that is left over is shared out by `flexible`.
+// The size that an element requests along one axis. Remaining room is shared in proportion to `flexible`.
 struct Extent {
     float min = 0, preferred = 0, flexible = 0;
 };
@@ -17,27 +17,27 @@ constexpr Extent Larger(Extent a, Extent b) {
     return {std::max(a.min, b.min), std::max(a.preferred, b.preferred), std::max(a.flexible, b.flexible)};
 }
 
-// What an element hands down to all that hangs from it.
+// The state that an element passes on to everything below it.
 struct ElementState {
     float opacity = 1;
     bool gray = false;
-    bool interactable = true;    // Else it still covers what lies behind, but hears of no pointer.
-    bool blocksRaycasts = true;  // Else pointers go through it.
-    float swell = 1;             // Only seen: scales it about its middle, as a pressed button does. Not handed down.
+    bool interactable = true;    // If false, it gets no pointers, but still covers what is behind.
+    bool blocksRaycasts = true;  // If false, pointers go through it.
+    float swell = 1;             // Draws it scaled about its middle, like a pressed button. Not passed on.
 };
 
-// A component that takes part in how its element is laid out, drawn or hit, for as long as it is switched on.
-// It may be asked before its Created, and must not add or remove objects while it is asked.
+// A component that takes part in the layout, the drawing or the hits of its element while it is enabled.
+// These functions may be called before Created, and must not add or remove objects.
 class ElementPart : public Component {
 public:
     RectTransform& GetRectTransform() const;
 
-    // Layout. All widths come first: when a part measures its height, its rectangle has the final width.
-    // Answers are kept until RectTransform::MarkLayoutDirty.
-    virtual Extent Measure(Axis) { return {}; }  // Of its content. The largest of an element's parts counts.
-    virtual void Limit(Axis, Extent&) const {}   // The last word.
+    // Layout. Widths are computed first: when a part measures its height, its rectangle has the final width. Results
+    // are kept until RectTransform::MarkLayoutDirty.
+    virtual Extent Measure(Axis) { return {}; }  // The size of its content. An element uses the largest of its parts.
+    virtual void Limit(Axis, Extent&) const {}   // Called last, to change the result.
     virtual bool FitsContent(Axis) const { return false; }
-    virtual bool IgnoresLayout() const { return false; }  // Its parent's.
+    virtual bool IgnoresLayout() const { return false; }  // Ignores the layout of its parent.
     virtual bool ArrangesChildren() const { return false; }
     virtual void ArrangeChildren(Axis) {}
 
@@ -45,11 +45,11 @@ public:
     virtual void Amend(ElementState&) const {}
     virtual void Paint(Painter&) {}
     virtual bool ClipChildren(Painter&) { return false; }  // True when it has pushed a clip or a mask.
-    virtual bool StandsApart() const { return false; }     // Drawn and hit in a turn of its own: a canvas.
+    virtual bool StandsApart() const { return false; }     // Drawn and hit separately from its parent, like a canvas.
 
     // Pointers, at a pixel of the screen.
     virtual bool BlocksTouch(Vector2) const { return false; }
-    virtual bool LetsTouchIn(Vector2) const { return true; }  // To its children.
+    virtual bool LetsTouchIn(Vector2) const { return true; }  // Whether its children can be hit.
 
 private:
     mutable Ref<RectTransform> _rectTransform;

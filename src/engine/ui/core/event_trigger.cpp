@@ -11,7 +11,7 @@ constexpr Event<PointerData> EventTrigger::*TriggerEvents[] = {
 }  // namespace
 
 bool EventTrigger::Takes(PointerEvent event, const PointerData&) const {
-    // Only a handler that takes the beginning hears the rest.
+    // A handler only gets the end of what it took at the beginning.
     if (event == PointerEvent::Enter && onExit.HasListeners()) return true;
     if (event == PointerEvent::Down && onUp.HasListeners()) return true;
     if (event == PointerEvent::BeginDrag && (onDrag.HasListeners() || onEndDrag.HasListeners())) return true;

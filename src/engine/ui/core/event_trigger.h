@@ -4,7 +4,7 @@
 #include "engine/task/event.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// Hands on what pointers do to its element. It takes only events with listeners, so a list around it still scrolls.
+// Raises events for what pointers do. Takes only events with listeners, so that a list around it still scrolls.
 class EventTrigger : public Component, public PointerHandler {
 public:
     Event<PointerData> onEnter, onExit, onDown, onUp, onClick, onSubmit, onBeginDrag, onDrag, onEndDrag, onWheel;

@@ -7,8 +7,8 @@
 #include "engine/math/color.h"
 #include "engine/ui/core/rect_transform.h"
 
-// What an element shows: classes derived from it override Paint. It has a colour, and may catch pointers.
-// By itself it shows nothing, and is an area to touch.
+// The base of everything that an element shows. Derived classes override Paint. It has a colour, and can be hit.
+// A plain Graphic is invisible: an area to touch.
 class Graphic : public ElementPart {
 public:
     bool raycastTarget = true;
@@ -23,11 +23,11 @@ public:
     bool BlocksTouch(Vector2 pixel) const override;
 
 protected:
-    // Until a colour is set or named. Asked each time.
+    // Used until a colour is set or named. Called each time.
     virtual Color DefaultColor() const { return {}; }
 
 private:
-    std::string _color;  // Of the theme.
+    std::string _color;  // The name of a colour in the theme.
     mutable std::optional<Color> _tint;
 
 public:

@@ -9,14 +9,14 @@
 // The direction in which an image fills. Clock and CounterClock sweep from the top.
 enum class FillMethod { Right, Left, Up, Down, Clock, CounterClock };
 
-// A sprite, or without one a plain colour. A panel is stretched over the element; an icon keeps its proportions.
+// A sprite, or a plain colour without one. A panel is stretched over the element; an icon keeps its proportions.
 //
 //     "Image": "panel"      "Image": {"sprite": "bar_fill", "color": "health", "fillAmount": 0.5}
 class Image : public Graphic {
 public:
     FillMethod fillMethod = FillMethod::Right;
-    bool stretch = false;  // Also an icon.
-    bool cover = false;    // It fills the element, as a screen's backdrop does, and what is too much hangs over.
+    bool stretch = false;  // Stretches an icon, too.
+    bool cover = false;    // Fills the whole element, like a screen's backdrop. The sprite may reach beyond it.
     bool additive = false;
     bool gray = false;
 

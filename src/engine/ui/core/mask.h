@@ -5,11 +5,11 @@
 #include "engine/ui/core/rect_transform.h"
 #include "engine/ui/paint/sprite.h"
 
-// Its element's children are seen and hit only inside its rectangle. With a sprite they are seen only inside that
-// shape, which costs a draw: "Mask": {} or "Mask": "circle".
+// Clips the children of its element to its rectangle, for drawing and for pointers. With a sprite, they are only drawn
+// inside its shape, which costs a draw call: "Mask": {} or "Mask": "circle".
 class Mask : public ElementPart {
 public:
-    Edges padding;  // Below 0 it leaves room for shadows.
+    Edges padding;  // Negative values leave room for shadows.
 
     bool ClipChildren(Painter& painter) override;
     bool LetsTouchIn(Vector2 pixel) const override;

@@ -3,10 +3,10 @@
 #include "engine/math/vector.h"
 #include "engine/object/object.h"
 
-// Enter and Exit are the mouse's alone. Submit is a click without a pointer.
+// Only the mouse causes Enter and Exit. Submit is a click without a pointer.
 enum class PointerEvent { Enter, Exit, Down, Up, Click, Submit, BeginDrag, Drag, EndDrag, Wheel };
 
-// A finger or the mouse. Places are pixels of the screen.
+// A finger or the mouse. Positions are in pixels of the screen.
 struct PointerData {
     static constexpr int Mouse = -1;
 
@@ -14,17 +14,17 @@ struct PointerData {
     Vector2 position;
     Vector2 delta;  // Since the last frame.
     Vector2 pressPosition;
-    float wheel = 0;  // Notches; above 0 towards the player.
+    float wheel = 0;  // In notches. Positive towards the player.
     bool dragging = false;
-    Ref<Object> hit;  // The foremost graphic under it.
+    Ref<Object> hit;  // The object of the foremost graphic under the pointer.
 };
 
-// A second base of components that answer pointers. An event goes from the graphic that was hit up to the first object
-// with a handler that takes it; there all that take it hear it.
+// A second base class for components that react to pointers. An event goes up from the graphic that was hit to the
+// first object with a handler that takes it. There, all handlers that take it are called.
 //
-// A handler that takes Down or Click is pressed, and gets Up: at the release, or when another begins to drag. A
-// click needs no drag and the release over the same object, unless that has moved away from under a finger at rest. A
-// handler that takes BeginDrag gets the rest of the drag.
+// A handler that takes Down or Click also gets Up: at the release, or when another object begins to drag. A click needs
+// a release over the same object and no drag. An object that has moved away from under a resting finger is clicked,
+// too. A handler that takes BeginDrag gets the rest of the drag.
 class PointerHandler {
 public:
     virtual bool Takes(PointerEvent event, const PointerData& pointer) const = 0;

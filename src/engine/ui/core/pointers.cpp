@@ -124,7 +124,7 @@ void Pointers::Move(Press& press, Vector2 position) {
     pointer.position = position;
     if (!press.moved && Distance(position, pointer.pressPosition) > DragThreshold * float(_screen.Height())) {
         press.moved = true;
-        // Still what it went down on.
+        // `hit` is still the object that was pressed.
         const Ref<Object> taker = TakerOf(PointerEvent::BeginDrag, pointer.hit, pointer);
         if (!taker || !AnswersPointers(*taker)) return;
         press.dragged = taker;
@@ -146,8 +146,8 @@ void Pointers::End(const Press& press, bool mayClick) {
     Execute(PointerEvent::EndDrag, press.dragged, pointer);
 }
 
-// A click also counts when the pressed element has moved away from under a resting finger, as a sign over the land does
-// when the view moves. Nothing may cover it where it is now.
+// A click also counts if the pressed element has moved away from under a resting finger, such as a sign over the land
+// when the view moves. Nothing may cover the element at its new place.
 bool Pointers::IsClick(const Press& press, const PointerData& pointer) const {
     if (pointer.dragging || !press.pressed) return false;
     if (PressedThrough(pointer.hit, pointer) == press.pressed) return true;

@@ -11,41 +11,41 @@
 class Canvases;
 class Screen;
 
-// Brings fingers and the mouse to the elements under them, as PointerHandler tells. The app has one.
+// Sends fingers and the mouse to the elements under them. PointerHandler describes the rules. The app has one Pointers.
 class Pointers {
 public:
     explicit Pointers(Scope& app);
 
-    // Once a frame.
+    // Called in each frame.
     void Route(const Input& input);
 
-    // Of the first finger, or else of the mouse.
+    // Of the first finger, or of the mouse if there is no finger.
     Vector2 Position() const { return _position; }
 
-    // When false, ignore the mouse's place: there is no mouse, or a finger has come since it last moved.
+    // If false, ignore the mouse's position: there is no mouse, or a finger has touched since it last moved.
     bool UsesMouse() const { return _usesMouse; }
 
-    // Each press, wherever it lands and before its handlers: for what closes or loses the focus at a press elsewhere.
+    // Raised at every press, before its handlers. For things that close or lose the focus at a press elsewhere.
     Event<PointerData> pressed;
     const PointerData& LastPress() const { return _lastPress; }
 
-    // Hands a finger's press on to what lies behind the pressed element. From now on all is as if that had been hit.
+    // Sends a finger's press on to an object behind the pressed one. From now on, that object counts as hit.
     void PassPressOn(int finger, Ref<Object> behind);
 
-    // The object itself or the first above it that takes the event.
+    // `hit`, or the first object above it that takes the event.
     static Ref<Object> TakerOf(PointerEvent event, Ref<Object> hit, const PointerData& pointer);
 
-    // For what is dragged along one axis only: a drag across that is left to handlers above.
+    // For a control that is dragged along one axis. False if the drag goes across, and a handler above takes it.
     static bool IsDragFor(const Object& object, Axis axis, const PointerData& pointer);
 
-    // Tells the object's handlers. In a group that is not interactable they hear only the end of what has begun.
+    // Calls the object's handlers. If its group is not interactable, they only get the end of what has begun.
     static void Execute(PointerEvent event, Ref<Object> object, const PointerData& pointer);
 
 private:
     struct Press {
         PointerData pointer;
         Ref<Object> pressed, dragged;
-        Vector3 pressedAt;   // Where `pressed` was then.
+        Vector3 pressedAt;   // The position of `pressed` at that time.
         bool moved = false;  // Far enough for a drag.
     };
 

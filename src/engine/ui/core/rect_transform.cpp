@@ -171,7 +171,7 @@ void RectTransform::Follow(RectTransform* parent) {
     MarkPending();
 }
 
-// Across a stretched axis both margins count; else the one on the side that it is tied to.
+// On a stretched axis, both margins count. Otherwise, only the one on the anchored side does.
 void RectTransform::TakeMargin() {
     _anchor = GetAnchors();
     _pivot = Pivot();
@@ -228,11 +228,11 @@ void RectTransform::MarkLayoutDirty() {
 void RectTransform::RebuildLayoutNow() {
     RectTransform* top = this;
     for (RectTransform* above = Parent(); above; above = above->Parent()) {
-        if (!above->_layout[0].arranged || !above->_layout[1].arranged) top = above;  // It may yet resize this one.
+        if (!above->_layout[0].arranged || !above->_layout[1].arranged) top = above;  // It may resize this element.
     }
     for (int pass = 0; pass < MostLayoutPasses && (top->_pending || _pending); ++pass) {
         top->LayOut();
-        LayOut();  // The top does not reach what is inactive.
+        LayOut();  // `top` skips inactive elements.
     }
 }
 
@@ -283,7 +283,7 @@ void RectTransform::Resized(Vector2 before) {
     if (_rect.width != before.x) {
         LayoutOf(Axis::Horizontal).arranged = false;
         for (RectTransform* element = this; element; element = element->ArrangingParent()) {
-            element->LayoutOf(Axis::Vertical).extent.reset();  // A text wraps anew.
+            element->LayoutOf(Axis::Vertical).extent.reset();  // Texts wrap differently now.
             element->LayoutOf(Axis::Vertical).arranged = false;
         }
     }

@@ -11,21 +11,21 @@
 #include "engine/record/math_json.h"
 #include "engine/ui/core/element_part.h"
 
-// Makes an object an element of the interface: a rectangle that is tied to its parent's. The object's position is that
-// of the pivot and may be set directly; in the world it is a pixel of the screen. Whatever hangs from an element
-// becomes one, and fills it unless it says otherwise. In a template:
+// Makes an object an element of the interface: a rectangle that is anchored to its parent's. The object's position is
+// that of the pivot, and may be set directly; in the world, it is a pixel of the screen. All objects below an element
+// become elements, too, and fill it by default. In a template:
 //
 //     "rect": [200, 56]                       a size, in the middle
 //     "rect": ["top_left", 16, -16, 200, 56]  an anchor, which is the pivot too, the offset from it, and a size
 //     "rect": {"anchor": "fill_top", "size": [0, 64], "margin": [16, 8], "at": [0, 0], "pivot": [0.5, 1]}
 //
-// In a row or a column a size of 0 is that of the content, and an element that is stretched across fills the line.
+// In a row or a column, a size of 0 means that of the content. An element that is stretched across the line fills it.
 class RectTransform final : public Component {
 public:
-    // The object's rectangle, which is added when it is missing.
+    // The object's RectTransform. Adds one if it is missing.
     static RectTransform& Of(Object& object);
 
-    // In its own units, around the pivot.
+    // In its own units, relative to the pivot.
     const Rect& GetRect() const { return _rect; }
     Vector2 Size() const { return _rect.Size(); }
 
@@ -35,10 +35,10 @@ public:
     Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
 
-    // What it is larger than the space between its anchors.
+    // How much larger it is than the space between its anchors.
     Vector2 SizeDelta() const { return _size; }
     void SetSizeDelta(Vector2 size);
-    void SetSize(Vector2 size);  // Whatever the anchors.
+    void SetSize(Vector2 size);  // Independent of the anchors.
 
     // SetAnchors and SetPivot keep the anchored position and the size delta.
     Anchors GetAnchors() const;
@@ -50,15 +50,15 @@ public:
     Rect WorldRect() const;
     Vector2 ToScreen(Vector2 ownPoint) const;
     Vector2 FromScreen(Vector2 pixel) const;
-    bool Contains(Vector2 pixel, float margin = 0) const;  // Never at a scale of 0.
+    bool Contains(Vector2 pixel, float margin = 0) const;  // False at a scale of 0.
 
     RectTransform* Parent() const;
     std::span<const Ref<RectTransform>> Children() const;  // Inactive ones too.
-    std::span<const Ref<ElementPart>> Parts() const;       // Those that are switched on.
-    ElementState State() const;                            // From the top down to its own parts.
-    bool IsInReach() const;  // Of the player: neither a group nor a scale of 0 keeps pointers from it.
+    std::span<const Ref<ElementPart>> Parts() const;       // Only enabled ones.
+    ElementState State() const;                            // Combined from all elements above and its own parts.
+    bool IsInReach() const;  // Whether pointers can reach it: no group and no scale of 0 prevents it.
 
-    // Layout happens before a frame is drawn, where something has changed; or now, for a caller that needs the sizes.
+    // The layout is updated before a frame is drawn; or now, for a caller that needs the sizes.
     void MarkLayoutDirty();
     void RebuildLayoutNow();
 
@@ -73,7 +73,7 @@ public:
 private:
     struct AxisLayout {
         std::optional<Extent> extent;
-        std::optional<float> length;  // What layout has given it.
+        std::optional<float> length;  // Set by the layout.
         bool arranged = false;
     };
 
@@ -100,7 +100,7 @@ private:
     std::optional<Anchors> _anchor;
     std::optional<Vector2> _pivot;
     Vector2 _at, _size;
-    Edges _margin;  // Of a template: becomes part of the two above.
+    Edges _margin;  // From a template. Added to the two above when the element is placed.
 
     bool _placed = false;  // It is in a scene, and follows its parent.
     Ref<RectTransform> _parent;
@@ -112,7 +112,7 @@ private:
     mutable bool _knowsChildren = false, _knowsParts = false;
 
     std::array<AxisLayout, 2> _layout;
-    bool _pending = true;  // It, or something below, has to be arranged.
+    bool _pending = true;  // It, or something below it, needs a new layout.
 
 public:
     RECORD(RectTransform, _anchor, _pivot, _at, _size, _margin)

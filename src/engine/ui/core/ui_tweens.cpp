@@ -9,7 +9,7 @@
 
 namespace {
 
-// Of a property of `holder`, which is the target or its object.
+// Changes a property of `holder`, which is the target or its object.
 template <typename Holder, typename Getter, typename Setter, typename T>
 Tween TweenProperty(Component& target, Holder& holder, Getter get, Setter set, T end, float seconds) {
     const auto read = [&holder, get] { return std::invoke(get, holder); };

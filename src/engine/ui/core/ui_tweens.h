@@ -9,8 +9,8 @@ class Graphic;
 class Image;
 class RectTransform;
 
-// The usual tweens of elements, on unscaled time. Each belongs to the component that it is given, so that
-// Tweens::Kill(image) stops a fade, and Tweens::Complete(rectangle) finishes all that moves, sizes, scales or turns it.
+// Common tweens for elements, in unscaled time. The target of each tween is the component that it changes:
+// Tweens::Kill(image) stops a fade, and Tweens::Complete(element) finishes all moves, sizes, scales and turns.
 namespace UiTweens {
 
 Tween Fade(CanvasGroup& group, float alpha, float seconds);
@@ -24,6 +24,6 @@ Tween Move(RectTransform& element, Vector3 pixel, float seconds);
 Tween Resize(RectTransform& element, Vector2 sizeDelta, float seconds);
 Tween Scale(RectTransform& element, Vector3 scale, float seconds);
 Tween Scale(RectTransform& element, float scale, float seconds);
-Tween Turn(RectTransform& element, Vector3 degrees, float seconds);  // The shorter way.
+Tween Turn(RectTransform& element, Vector3 degrees, float seconds);  // Turns the shorter way.
 
 }  // namespace UiTweens

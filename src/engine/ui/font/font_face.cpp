@@ -37,7 +37,7 @@ struct FontFace::Handles {
     FT_Library library = nullptr;
     FT_Face face = nullptr;
     FT_Stroker stroker = nullptr;
-    float size = 0;  // What `face` is set to.
+    float size = 0;  // The size to which `face` is set.
 
     ~Handles() {
         FT_Stroker_Done(stroker);
@@ -80,7 +80,7 @@ void FontFace::Shape(std::u32string_view text, size_t first, size_t end, std::ve
     for (size_t character = first; character < end; ++character)
         hb_buffer_add(buffer, text[character], unsigned(character));
     hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
-    hb_buffer_set_language(buffer, hb_language_from_string("zh-Hans", -1));  // Not the device's: it chooses the forms.
+    hb_buffer_set_language(buffer, hb_language_from_string("zh-Hans", -1));  // Fixed, as it selects the glyphs' forms.
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(_handles->font, buffer, &NoLigatures, 1);
 
@@ -105,7 +105,7 @@ GlyphBitmap FontFace::Rasterise(uint32_t glyph, const GlyphForm& form) const {
     FT_Glyph image = nullptr;
     if (FT_Load_Glyph(own.face, glyph, hinting | FT_LOAD_NO_BITMAP) || FT_Get_Glyph(own.face->glyph, &image)) return {};
 
-    // It leans about the middle of a small letter, and so stays midway between its neighbours.
+    // Slants about the middle of a small letter, so that the glyph stays centred between its neighbours.
     const float lean = form.slanted ? 0.2f : 0;
     FT_Matrix slant = {0x10000, FT_Fixed(lean * 0x10000), 0, 0x10000};
     FT_Vector shift = {InSixtyFourths(form.shift - lean * form.size / 4), 0};

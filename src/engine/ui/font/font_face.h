@@ -10,11 +10,11 @@
 
 class FontFace;
 
-// A glyph in its line, in multiples of the text's size.
+// A glyph in its line. Lengths are multiples of the text's size.
 struct ShapedGlyph {
     const FontFace* face = nullptr;  // Null for an inline sprite, and for glyphs that only take room.
     uint32_t index = 0;              // The glyph's index in the face; for a sprite, its index among the text's sprites.
-    uint32_t character = 0;          // The first of those that it shows: a letter and its accents share one.
+    uint32_t character = 0;          // The first character that it shows. A letter and its accents share a glyph.
     float advance = 0;
     Vector2 offset;
     bool isSprite = false;
@@ -26,7 +26,7 @@ struct GlyphForm {
     float shift = 0;    // To the right, by a part of a pixel.
     float outline = 0;  // Grown by this much on all sides.
     bool slanted = false;
-    bool hinted = false;  // Its horizontal strokes moved onto whole pixels.
+    bool hinted = false;  // Aligns horizontal strokes with whole pixels.
 };
 
 // How much of each pixel a glyph covers, row by row from the lower left corner.
@@ -43,12 +43,12 @@ public:
     FontFace(const std::filesystem::path& file, int index, uint32_t itsNumber);
     ~FontFace();
 
-    const uint32_t number;  // Among the app's faces.
+    const uint32_t number;  // Unique among the app's faces.
 
     bool Has(char32_t character) const;
 
-    // Adds the glyphs of some characters of a text, kerned, from left to right. Without ligatures, so that each letter
-    // can be revealed, moved and selected alone.
+    // Appends the glyphs of the characters [first, end) of a text, kerned, from left to right. There are no ligatures,
+    // so that each letter can be revealed, moved and selected alone.
     void Shape(std::u32string_view text, size_t first, size_t end, std::vector<ShapedGlyph>& glyphs) const;
 
     // Empty for a blank, and for a glyph that is damaged.

@@ -15,8 +15,8 @@ class Fonts {
 public:
     enum class Prefer { First, Last };
 
-    // One of the font's faces that has the character, or else its first, which shows a box. A file that is not
-    // installed is logged once; with no file at all there is no face.
+    // The first or the last of the font's faces that has the character. If no face has it, the first one, which shows a
+    // box. A missing file is logged once. Null if all files are missing.
     const FontFace* FaceFor(const FontFiles& font, char32_t character, Prefer prefer = Prefer::First);
 
 private:
@@ -25,5 +25,5 @@ private:
 
     std::map<std::string, std::filesystem::path> _installed;  // By the file's name.
     std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> _byFile;
-    std::map<const FontFiles::Face*, const FontFace*> _ofTheme;  // Spares comparing names for each character.
+    std::map<const FontFiles::Face*, const FontFace*> _ofTheme;  // Avoids comparing names for each character.
 };

@@ -6,7 +6,7 @@
 #include "engine/ui/font/font_face.h"
 #include "engine/ui/paint/atlas.h"
 
-// The glyphs in the atlas, each rasterised when it is first drawn in a form. The app has one.
+// Rasterised glyphs in the atlas. Each is added when it is first drawn in a form. The app has one GlyphCache.
 class GlyphCache {
 public:
     // Sizes, shifts and outlines are rounded to this part of a pixel.
@@ -27,6 +27,6 @@ public:
 private:
     Atlas& _atlas;
     std::unordered_map<uint64_t, Picture> _pictures;
-    AtlasRegion _latest;  // While the atlas holds this one, it holds them all.
+    AtlasRegion _latest;  // While the atlas contains this one, it contains all others.
     std::vector<Rgba> _pixels;
 };

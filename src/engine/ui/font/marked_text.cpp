@@ -126,7 +126,7 @@ private:
 
     const Theme& _theme;
     MarkedText _text;
-    int _bold = 0, _italic = 0, _underlined = 0;  // How many are open.
+    int _bold = 0, _italic = 0, _underlined = 0;  // The number of open tags.
     std::vector<Color> _colors;
     std::vector<Size> _sizes;
     int _link = -1;

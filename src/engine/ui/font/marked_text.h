@@ -10,24 +10,24 @@
 
 class Theme;
 
-// What the tags around a character ask for.
+// The look of a character, as requested by the tags around it.
 struct TextLook {
     bool bold = false, italic = false, underlined = false;
     std::optional<Color> color;
     float size = 1;            // A multiple of the text's size,
-    bool sizeInUnits = false;  // or a size of its own.
+    bool sizeInUnits = false;  // or, if this is true, a size in units.
     int link = -1;
 
     bool operator==(const TextLook&) const = default;
 };
 
-// A text with its tags taken out. Characters are counted by their place in it, an inline sprite as one.
+// A text without its tags. Characters are counted by their index in it; an inline sprite is one character.
 struct MarkedText {
     static constexpr char32_t SpriteCharacter = 0xFFFC;
 
     struct Link {
         std::string id;
-        size_t first = 0, end = 0;  // Its characters.
+        size_t first = 0, end = 0;  // The characters [first, end).
     };
     struct InlineSprite {
         std::string name;
@@ -39,15 +39,15 @@ struct MarkedText {
     std::vector<TextLook> looks;
     std::vector<Link> links;
     std::vector<InlineSprite> sprites;
-    bool isBeingTyped = false;  // Then lines break where they are full, so that nothing hops while one types on.
+    bool isBeingTyped = false;  // Breaks lines only where they are full, so that earlier words do not jump.
 
     const TextLook& LookOf(size_t character) const { return looks[lookNumbers[character]]; }
 };
 
-// Knows the tags of engine/text/rich_text.h; a colour may also be a name of the theme. A tag that is unknown or has a
-// senseless value stays as characters. One that is never closed lasts to the end, and one that closes nothing is
+// Reads the tags of engine/text/rich_text.h; a colour may also be a name of the theme. Unknown tags and tags with
+// invalid values stay as text. A tag that is never closed lasts to the end. A closing tag that closes nothing is
 // dropped.
 MarkedText ParseMarkup(std::string_view richText, const Theme& theme);
 
-// For what people typed: every character stands for itself.
+// For text that people typed: tags are shown as they are.
 MarkedText WithoutMarkup(std::string_view text);

@@ -19,12 +19,12 @@ bool IsIdeograph(char32_t character) { return character >= 0x3400 && character <
 
 bool IsOneOf(std::u32string_view marks, char32_t character) { return marks.find(character) != marks.npos; }
 
-// Latin faces have these too, but narrow and low, which looks lost between ideographs.
+// Latin faces have these marks, too, but too narrow and too low for Chinese texts.
 bool HasChineseForm(char32_t character) { return IsOneOf(U"“”…—·", character); }
 
 bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
 
-// Chinese writes no spaces, so a dictionary tells where its words are. A long one may be a whole phrase.
+// Chinese has no spaces, so a dictionary finds its words. A long word may be a phrase, and can be broken.
 void KeepWordsWhole(const std::u32string& characters, std::span<const std::u32string> ownWords,
                     std::vector<ShapedText::Break>& breaks) {
     constexpr int LongestWord = 4;
@@ -42,18 +42,18 @@ void KeepWordsWhole(const std::u32string& characters, std::span<const std::u32st
     UErrorCode failure = U_ZERO_ERROR;
     const std::unique_ptr<UBreakIterator, Close> words(
         ubrk_open(UBRK_WORD, "zh", text.data(), int32_t(text.size()), &failure));
-    if (U_FAILURE(failure)) return;  // Without its dictionary the library has no words.
+    if (U_FAILURE(failure)) return;  // The library has no dictionary.
     for (int first = 0, end; (end = ubrk_next(words.get())) != UBRK_DONE; first = end) {
         const bool isWord = text[size_t(first)] != u' ' && end - first <= LongestWord;
         if (isWord) std::fill(breaks.begin() + first, breaks.begin() + end - 1, ShapedText::Break::Never);
     }
 }
 
-// Chinese may be broken between any two characters, but a number keeps its counter, and what stands in brackets or
-// quotation marks stays whole if it is short.
+// Chinese may be broken between any two characters. But a number stays with its counter, and a short text in brackets
+// or quotation marks stays together.
 void KeepPhrasesWhole(const std::u32string& characters, std::vector<ShapedText::Break>& breaks) {
     constexpr size_t LongestInBrackets = 6;
-    constexpr char32_t Ordinal = 0x7B2C;  // Stands before the digits of a day, a wave or a place.
+    constexpr char32_t Ordinal = 0x7B2C;  // Comes before the digits of an ordinal number.
     for (size_t place = 0; place < characters.size(); ++place) {
         const char32_t character = characters[place], next = characters[place + 1];
         size_t end = place;
@@ -69,9 +69,9 @@ void KeepPhrasesWhole(const std::u32string& characters, std::vector<ShapedText::
     }
 }
 
-// A single Chinese character would look lost in the last line of a paragraph.
+// Prevents a single Chinese character in the last line of a paragraph.
 void LeaveNoCharacterAlone(const std::u32string& characters, std::vector<ShapedText::Break>& breaks) {
-    size_t last = 0;  // What the paragraph's last break would leave for a line of its own.
+    size_t last = 0;  // Where the paragraph's last line would begin, at the latest.
     for (size_t place = 0; place < characters.size(); ++place) {
         if (breaks[place] == ShapedText::Break::Allowed) last = place + 1;
         if (breaks[place] != ShapedText::Break::Forced && place + 1 < characters.size()) continue;
@@ -94,7 +94,7 @@ std::vector<ShapedText::Break> FindLineBreaks(const MarkedText& text, bool chine
     for (size_t place = 0; place < characters.size(); ++place) {
         const char32_t character = characters[place];
         if (found[place] == LINEBREAK_MUSTBREAK && IsLineEnd(character)) breaks[place] = Break::Forced;
-        // An icon stays with the word or the number that it stands for, and an ellipsis with what trails off.
+        // An icon stays with the word or the number after it, and an ellipsis with the word before it.
         const bool holdsOn = character == MarkedText::SpriteCharacter || text.characters[place + 1] == U'…';
         if (found[place] == LINEBREAK_ALLOWBREAK && !holdsOn) breaks[place] = Break::Allowed;
     }
@@ -141,7 +141,7 @@ private:
         return _fonts.FaceFor(_text.marked.LookOf(place).bold ? _bold : _regular, character, prefer);
     }
 
-    // What can be shaped in one go. Runs are kept short: the time for a pile of accents grows with its square.
+    // The end of what can be shaped at once. Runs are short, because many accents on one letter take quadratic time.
     size_t EndOfRun(size_t first, const FontFace* face) const {
         constexpr size_t Long = 128, Longest = 256;
         const auto& looks = _text.marked.lookNumbers;
@@ -153,7 +153,7 @@ private:
         return end;
     }
 
-    // Sprites touch each other, as the digits of a number must, and keep a little away from letters.
+    // Sprites touch each other, so that they can form numbers. They keep a small gap to letters.
     void AddSprite(size_t place) {
         const auto gapTo = [&](size_t other) {
             const bool isLetter = other < _characters.size() && !IsWhiteSpace(_characters[other]) &&
@@ -170,7 +170,7 @@ private:
         _text.glyphs.push_back({nullptr, 0, uint32_t(place), _characters[place] == U'\t' ? 1.0f : 0.0f, {}});
     }
 
-    // A Chinese mark fills only half of its square. Where two meet, one empty half is left out.
+    // A Chinese punctuation mark fills only half of its square. Between two marks, one empty half is removed.
     void TightenPunctuation() {
         for (ShapedGlyph& glyph : _text.glyphs) {
             if (glyph.advance == 1 && IsOneOf(U"。，、：；！？）》」』】”", _characters[glyph.character]) &&

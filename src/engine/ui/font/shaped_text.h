@@ -7,9 +7,9 @@
 #include "engine/ui/font/marked_text.h"
 #include "engine/ui/paint/sprites.h"
 
-// A text as one endless line of glyphs, with the places where it may be broken. It serves for every size and width.
+// A text as one long line of glyphs, with the places where it may be broken. Valid for every size and width.
 struct ShapedText {
-    // An inline sprite's height, and how far the middle of a line lies above its baseline, in multiples of the size.
+    // The height of an inline sprite, and the height of a line's middle above its baseline. In multiples of the size.
     static constexpr float SpriteHeight = 1.2f, Middle = 0.36f;
 
     enum class Break : char { Never, Allowed, Forced };
@@ -24,7 +24,7 @@ struct ShapedText {
 // A space of any kind, or a line's end.
 bool IsWhiteSpace(char32_t character);
 
-// What has no glyph: a tab, a line's end, and the codes of old terminals.
+// Characters without a glyph: tabs, line ends, and the codes of old terminals.
 bool IsControlCharacter(char32_t character);
 
 // `font` is a name of the theme.

@@ -5,10 +5,10 @@
 
 namespace {
 
-// A box that was made to fit a text must not break it for the last bit of a float.
+// A box that was made to fit a text must not wrap it because of a rounding error.
 constexpr float FitTolerance = 0.05f;
 
-// Takes a text apart line by line, at one size.
+// Breaks a text into lines, at one size.
 class LineBreaker {
 public:
     struct Line {
@@ -28,8 +28,8 @@ public:
         return std::min(std::max(wanted, std::min(TextBox::SmallestSize, _size)), Largest);
     }
 
-    // As much as fits, up to the last place where the language allows a break. A word that is longer than a whole line
-    // is broken between two letters.
+    // The next line: as much as fits, up to the last allowed break. A word that is longer than a whole line is broken
+    // between two letters.
     Line Next(bool wrap) { return Next(wrap, _box.room.x); }
 
     Line Next(bool wrap, float width) {
@@ -68,7 +68,7 @@ public:
                _text.breakAfter[CharacterOf(line.end) - 1] == ShapedText::Break::Forced;
     }
 
-    // Of what stands before the last punctuation mark of a line that ends in [least, most]; 0 without one.
+    // The width up to the line's last punctuation mark that ends in [least, most]; 0 without such a mark.
     float WidthOfClause(const Line& line, float least, float most) const {
         float pen = 0, clause = 0;
         for (size_t glyph = line.first; glyph < line.end && pen <= most; ++glyph) {
@@ -99,10 +99,10 @@ private:
     bool _done = false, _splitAWord = false;
 };
 
-// Margins can leave a box less than no room. An empty line still fits it.
+// Margins can make the room negative. An empty line still fits.
 bool IsTooWide(float width, const TextBox& box) { return width > std::max(box.room.x, 0.0f) + FitTolerance; }
 
-// The empty space above the first line and below the last may lie outside the box.
+// The empty space above the first line and below the last may be outside the box.
 bool IsTooHigh(float height, float size, const TextBox& box) {
     return height - (box.lineSpacing - 1) * size > box.room.y + FitTolerance;
 }
@@ -117,8 +117,8 @@ bool FitsAtSize(const ShapedText& text, const TextBox& box, float size) {
     return !breaker.SplitAWord();
 }
 
-// A word left alone below a centred text looks forgotten: the line above it gives up some of its own, if it can a whole
-// clause, unless that would take another line.
+// Avoids a single word in the last line of a centred text. The line above gives up some of its text, a whole clause if
+// possible, unless that would need another line.
 LineBreaker::Line NextEvenLine(LineBreaker& breaker, const TextBox& box) {
     constexpr float ShortestPart = 0.4f, UpperPart = 0.58f, ShortestClause = 0.4f, LongestClause = 0.72f;
     const LineBreaker::Line line = breaker.Next(box.wrap);
@@ -137,7 +137,7 @@ LineBreaker::Line NextEvenLine(LineBreaker& breaker, const TextBox& box) {
     return breaker.Next(true, width);
 }
 
-// In whole steps, so that labels share their glyphs.
+// Tries whole sizes, so that labels share their glyphs.
 float LargestSizeThatFits(const ShapedText& text, const TextBox& box) {
     float size = box.size;
     while (size > TextBox::SmallestSize && !FitsAtSize(text, box, size)) size = std::ceil(size) - 1;
@@ -173,7 +173,7 @@ void TextLayout::AddLines(const ShapedText& text, const TextBox& box) {
         const bool isLastThatFits =
             box.ellipsis && !breaker.IsDone() &&
             IsTooHigh(height + LineBreaker(breaker).Next(box.wrap).size * box.lineSpacing, _size, box);
-        if (isLastThatFits) {  // It is filled to the brim, not only to the last whole word.
+        if (isLastThatFits) {  // Fills it completely, not only to the last whole word.
             breaker.GoBackTo(next);
             next = breaker.Next(false);
         }
@@ -194,7 +194,7 @@ void TextLayout::AddLines(const ShapedText& text, const TextBox& box) {
     }
 }
 
-// The ellipsis takes the look of the last character that stays.
+// The ellipsis has the look of the last character that remains.
 void TextLayout::EndWithEllipsis(const ShapedText& text, Line& line, float width) {
     const auto mustGo = [&](const Glyph& glyph) {
         return IsWhiteSpace(text.marked.characters[glyph.shape.character]) ||
@@ -239,7 +239,7 @@ size_t TextLayout::CaretNear(Vector2 point) const {
     for (const Glyph& glyph : glyphs) {
         if (glyph.Width() > 0 && point.x < line->rect.x + glyph.x + glyph.Width() / 2) return glyph.shape.character;
     }
-    // Behind the last character of any other line it would stand on the next one.
+    // After the last character of any other line, the caret would be on the next line.
     return line + 1 == _lines.end() || glyphs.empty() ? line->endCharacter : glyphs.back().shape.character;
 }
 

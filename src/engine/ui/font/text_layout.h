@@ -6,11 +6,11 @@
 #include "engine/math/rect.h"
 #include "engine/ui/font/shaped_text.h"
 
-// The room that a text has, and how it is to use it. Lengths are units of the interface.
+// The room for a text, and how the text uses it. Lengths are units of the interface.
 struct TextBox {
     static constexpr float Endless = 1e9f;
 
-    // Neither shrinking nor a tag makes a text smaller than can be read.
+    // The smallest readable size. Neither shrinking nor tags go below it.
     static constexpr float SmallestSize = 14;
 
     Vector2 room = {Endless, Endless};
@@ -18,8 +18,8 @@ struct TextBox {
     float size = 18;
     float lineSpacing = 1.25f;
     bool wrap = true;
-    bool shrink = false;    // As far as needed to fit.
-    bool ellipsis = false;  // In place of what still does not fit.
+    bool shrink = false;    // Shrinks the text until it fits.
+    bool ellipsis = false;  // Replaces what still does not fit.
 
     bool operator==(const TextBox&) const = default;
 };
@@ -37,8 +37,8 @@ public:
 
     struct Line {
         size_t first = 0, end = 0;                    // Its glyphs.
-        size_t firstCharacter = 0, endCharacter = 0;  // With the spaces and the line break behind it.
-        Rect rect;                                    // Without them.
+        size_t firstCharacter = 0, endCharacter = 0;  // Includes the spaces and the line break at its end.
+        Rect rect;                                    // Excludes these spaces.
         float size = 0;                               // Of its largest glyph.
 
         float Baseline() const { return rect.Center().y - ShapedText::Middle * size; }
@@ -46,10 +46,10 @@ public:
 
     void LayOut(const ShapedText& text, const TextBox& box);
 
-    // What a text would take at its full size, in lines no wider than the box.
+    // The size that a text needs without shrinking, in lines no wider than the box.
     static Vector2 Measure(const ShapedText& text, const TextBox& box);
 
-    // There is always one, if only for the caret.
+    // Never empty: the caret needs a line.
     const std::vector<Line>& Lines() const { return _lines; }
     std::span<const Glyph> GlyphsOf(const Line& line) const {
         return {_glyphs.data() + line.first, line.end - line.first};
@@ -59,12 +59,11 @@ public:
     bool Overflows() const { return _overflows; }
     bool IsCut() const { return _cut; }  // It ends in an ellipsis.
 
-    // Where a caret stands before a character, as a rectangle without width; and the character before which it stands
-    // nearest to a point.
+    // The caret before a character, as a rectangle without width; and the character whose caret is nearest to a point.
     Rect CaretBefore(size_t character) const;
     size_t CaretNear(Vector2 point) const;
 
-    // Calls visit(Rect) for each line's share of some characters.
+    // Calls visit(Rect) for the area of the characters [first, end) in each line.
     template <typename Visitor>
     void ForEachArea(size_t first, size_t end, Visitor visit) const {
         for (auto line = LineOf(first); line != _lines.end() && line->firstCharacter < end; ++line) {

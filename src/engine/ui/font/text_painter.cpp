@@ -5,20 +5,20 @@
 
 namespace {
 
-// Neither turned, mirrored nor squeezed.
+// Whether it paints without rotation, mirroring or distortion.
 bool PaintsUpright(const Painter& painter) {
     constexpr float Far = 1000;
     const Vector2 expected = Vector2{Far, Far} * painter.Scale();
     return Distance(painter.OnScreen(Vector2{Far, Far}) - painter.OnScreen(Vector2{}), expected) < 0.1f;
 }
 
-// The next of 16, 23, 32, 45, ... pixels.
+// Rounds up to 16, 23, 32, 45, ... pixels.
 float StretchableGlyphSize(float pixels) {
     return std::min(std::round(std::exp2(std::ceil(2 * std::log2(std::max(pixels, 16.0f))) / 2)),
                     GlyphCache::LargestSize);
 }
 
-// With room for accents, outlines and effects.
+// Adds room for accents, outlines and effects.
 Rect WithMarginOf(const Rect& rect, float size) { return Edges{-size, -size, -size, -size}.Inside(rect); }
 
 }  // namespace
@@ -43,7 +43,7 @@ void TextPainter::Paint(const ShapedText& text, const TextLayout& layout, const 
 
 void TextPainter::PaintLayer(const ShapedText& text, const TextLayout& layout, const Layer& layer,
                              std::span<const CharacterPose> poses) {
-    constexpr size_t LongLine = 200;  // Of glyphs, most of which are then off the screen.
+    constexpr size_t LongLine = 200;  // In glyphs, most of which are then off the screen.
     for (const TextLayout::Line& line : layout.Lines()) {
         const Rect bounds = {_corner.x + line.rect.x, _corner.y + line.rect.y, line.rect.width, line.rect.height};
         if (!_painter.Shows(WithMarginOf(bounds, line.size))) continue;
@@ -77,7 +77,7 @@ void TextPainter::PaintGlyph(const TextLayout::Glyph& glyph, Vector2 pen, const 
     GlyphForm form{.size = glyph.size * _scale, .slanted = slanted};
     form.hinted = _sharp && form.size <= GlyphCache::LargestSize;
     if (form.hinted) {
-        // Narrow letters are evenly spaced only with parts of a pixel. Ideographs and large letters do without.
+        // Narrow letters look evenly spaced only if they can begin between two pixels. Others need not.
         const float step = glyph.shape.advance < 1 && form.size < 40 ? GlyphCache::Step : 1;
         const float x = std::round(place.x * _scale / step) * step;
         form.shift = x - std::floor(x);

@@ -6,7 +6,7 @@
 #include "engine/ui/font/text_layout.h"
 #include "engine/ui/paint/painter.h"
 
-// What an effect does to one character. It changes nothing of the layout.
+// The effect on a single character: moved, scaled or hidden. The layout does not change.
 struct CharacterPose {
     Vector2 offset;
     float scale = 1;  // About its middle.
@@ -15,7 +15,7 @@ struct CharacterPose {
     bool operator==(const CharacterPose&) const = default;
 };
 
-// The colours of a text. The opacity of `color` also fades what has a colour of its own.
+// The colours of a text. The opacity of `color` also fades characters with colours of their own.
 struct TextInk {
     Color color;
     Color outline = {0, 0, 0, 0};
@@ -24,19 +24,19 @@ struct TextInk {
     Vector2 shadowOffset;
 };
 
-// Draws a text once. At rest, its glyphs are rasterised at the size at which they are seen and lie on whole pixels.
-// While its scale changes, or it is turned, they are stretched from one of a few sizes, which spares the atlas.
+// Draws a text once. At rest, its glyphs are rasterised at their exact size, on whole pixels. While it is rotated or
+// its scale changes, glyphs are stretched from one of a few sizes, which saves room in the atlas.
 class TextPainter {
 public:
-    // `corner` is the lower left one of the layout's box.
+    // `corner` is the lower left corner of the layout's box.
     TextPainter(Painter& painter, GlyphCache& glyphs, Vector2 corner, bool scaleIsChanging);
 
-    // `poses` go by character and may be fewer.
+    // `poses` has an entry for each character, and may be shorter.
     void Paint(const ShapedText& text, const TextLayout& layout, const TextInk& ink,
                std::span<const CharacterPose> poses);
 
 private:
-    // Shadows lie under all outlines, and those under all letters.
+    // Shadows are below all outlines, and outlines are below all letters.
     struct Layer {
         Color color;
         float outline = 0;

@@ -2,7 +2,7 @@
 
 #include "engine/ui/layout/layout_group.h"
 
-// Children in cells of one size, as many in a row as fit unless a constraint says how many columns or rows there are.
+// Children in cells of one size. A row has as many as fit, unless a constraint sets the number of columns or rows.
 //
 //     "Grid": {"cellSize": [96, 96], "spacing": [8, 8], "constraint": "fixed_column_count", "constraintCount": 4}
 class GridLayoutGroup : public LayoutGroup {
@@ -17,7 +17,7 @@ public:
     Vector2 Spacing() const { return _spacing; }
     void SetSpacing(Vector2 spacing) { Change(_spacing, spacing); }
 
-    // Where the first child lies, and in which direction the second follows.
+    // The corner of the first child, and the direction in which the second one follows.
     Corner StartCorner() const { return _startCorner; }
     void SetStartCorner(Corner corner) { Change(_startCorner, corner); }
     Axis StartAxis() const { return _startAxis; }

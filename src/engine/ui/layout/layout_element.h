@@ -2,15 +2,15 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// Overrules what its element asks of a layout; a 0 leaves that as it is. A size to prefer is the rectangle's own.
+// Overrides the size that its element requests; 0 changes nothing. The preferred size is that of the rectangle.
 //
-//     "LayoutElement": {"flexible": [1, 0], "min": [80, 0], "max": [400, 0]}      "LayoutElement": {"ignoreLayout":
-//     true}
+//     "LayoutElement": {"flexible": [1, 0], "min": [80, 0], "max": [400, 0]}
+//     "LayoutElement": {"ignoreLayout": true}
 class LayoutElement : public ElementPart {
 public:
-    // Code that changes one marks the layout dirty.
+    // After changing a field, call RectTransform::MarkLayoutDirty.
     Vector2 min, max;
-    Vector2 flexible;  // Its share of the room that is left over.
+    Vector2 flexible;  // Its share of the remaining room.
     bool ignoreLayout = false;
 
     void Limit(Axis axis, Extent& extent) const override;

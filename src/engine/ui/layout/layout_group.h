@@ -8,7 +8,7 @@ public:
     Edges Padding() const { return _padding; }
     void SetPadding(Edges padding) { Change(_padding, padding); }
 
-    // Where the children go when they leave room.
+    // Where the children are placed if there is room left.
     Anchor ChildAlignment() const { return _align; }
     void SetChildAlignment(Anchor alignment) { Change(_align, alignment); }
 
@@ -32,7 +32,7 @@ protected:
     }
     int ChildCount() const;
 
-    // Within the padding. Offsets run as one reads: from the left, and from the top.
+    // Inside the padding. Offsets count from the left and from the top.
     float Room(Axis axis) const;
     float AlignedOffset(Axis axis, float length) const;
     void Place(RectTransform& child, Axis axis, float offset, float length) const;

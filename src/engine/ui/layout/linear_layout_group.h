@@ -2,8 +2,8 @@
 
 #include "engine/ui/layout/layout_group.h"
 
-// Children in a line. Each gets what it prefers, and the flexible ones share the rest; where that is too much, all
-// shrink towards their least. In templates:
+// Places children in a line. Each gets its preferred size, and flexible ones share the rest. If there is too little
+// room, all shrink towards their minimum. In templates:
 //
 //     "Row": 8      "Column": {"spacing": 8, "padding": [24, 16], "align": "top_left", "equal": true}
 class LinearLayoutGroup : public LayoutGroup {
@@ -30,7 +30,7 @@ private:
 
     const Axis _direction;
     float _spacing = 0;
-    bool _equal = false;  // All get the same share of the line.
+    bool _equal = false;  // All children get the same length.
 
 public:
     RECORD_OF_BASE(LinearLayoutGroup, LayoutGroup, _spacing, _equal)

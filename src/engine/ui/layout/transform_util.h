@@ -9,13 +9,13 @@ namespace TransformUtil {
 // How much larger `object` is shown than `other`.
 Vector2 GetUIScaleCompareTo(const Object& object, const Object& other);
 
-// Shows a child. One that was hidden becomes the last among its siblings.
+// Shows a child. If it was hidden, it becomes the last of its siblings.
 void ShowAsLast(Object& child);
 
-// Destroys the children. They end with the frame, and are no longer counted at once.
+// Destroys the children at the end of the frame. From now on, they no longer count as children.
 void CleanChildren(Object& parent);
 
-// Every active layout group, the root's own too, arranges its children now.
+// Makes all active layout groups arrange their children now, including the root's own.
 void RefreshLayoutGroupsImmediateAndRecursive(Object& root);
 
 }  // namespace TransformUtil

@@ -58,7 +58,7 @@ bool Atlas::IsPage(const Texture* texture) const {
     return std::ranges::any_of(_pages, [&](const Texture& page) { return &page == texture; });
 }
 
-// The last page serves only the frame that needs it: with its copy on the GPU, each takes 32 MB.
+// The last page is only kept for the frame that needs it: with its copy on the GPU, each page takes 32 MB.
 void Atlas::ClearIfFull() {
     if (_pages.size() >= PageLimit) Clear();
 }

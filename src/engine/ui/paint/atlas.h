@@ -6,15 +6,15 @@
 
 #include "engine/draw/quad_list.h"
 
-// Where a picture lies in the atlas. Code that keeps one asks Atlas::Holds before drawing with it.
+// The place of a picture in the atlas. Before drawing with a stored region, check it with Atlas::Holds.
 struct AtlasRegion {
     const Texture* page = nullptr;
     Rect uv;
     uint32_t generation = 0;
 };
 
-// The textures in which the interface's sprites and glyphs lie side by side, so that one call draws them all. Each is
-// added when it is first drawn at a size, and only that patch is uploaded. The app has one.
+// The textures that contain the interface's sprites and glyphs, so that one call draws many of them. A picture is added
+// when it is first drawn at a size, and only that patch is uploaded. The app has one Atlas.
 class Atlas {
 public:
     static constexpr int PageSize = 2048;
@@ -22,9 +22,9 @@ public:
 
     Atlas() { Clear(); }
 
-    // Premultiplied pixels, row by row from the lower left corner. What is larger than a page gets a region that shows
-    // nothing. `tiled` pictures repeat their rim outwards, so that they meet their neighbours without a seam; all
-    // others fade into nothing.
+    // Adds premultiplied pixels, row by row from the lower left corner. A picture larger than a page gets a region that
+    // shows nothing. A `tiled` picture repeats its edge outwards, so that it meets its neighbours without a seam;
+    // others have a transparent edge.
     AtlasRegion Add(int width, int height, std::span<const Rgba> pixels, bool tiled = false);
 
     bool Holds(const AtlasRegion& region) const { return region.generation == _generation; }
@@ -34,9 +34,9 @@ public:
     const Texture& FirstPage() const { return _pages.front(); }
     bool IsPage(const Texture* texture) const;
 
-    // Between two frames: the atlas starts empty, and the old regions are invalid.
+    // Call this only between two frames. The atlas is then empty, and the old regions are invalid.
     void Clear();
-    void ClearIfFull();  // Once it has outgrown its limit.
+    void ClearIfFull();  // Full means PageLimit pages.
 
 private:
     // A row of the last page, filled from the left with pictures of about its height.

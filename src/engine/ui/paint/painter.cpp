@@ -11,12 +11,12 @@ QuadVertex Between(const QuadVertex& from, const QuadVertex& to, float part) {
     return vertex;
 }
 
-// A quad on its way through the four sides of a clip rectangle. Each adds a corner at most, if the quad is convex.
+// A quad that is being cut by the four sides of a clip rectangle. Each side adds at most one corner to a convex quad.
 struct CutQuad {
     std::array<QuadVertex, 12> corners;
     size_t count = 0;
 
-    // Keeps what lies at `limit` or further along `inwards`.
+    // Keeps the part at `limit` or further in the direction `inwards`.
     CutQuad Behind(Vector2 inwards, float limit) const {
         CutQuad kept;
         for (size_t i = 0; i < count && kept.count + 2 <= corners.size(); ++i) {
@@ -40,7 +40,7 @@ Rect WithOverhang(const Sprite& sprite, const Rect& rect) {
     return Edges{-left, -top, -right, -bottom}.Inside(rect);
 }
 
-// One direction of a nine-sliced sprite: where its three slices begin and end, in the element and in the picture.
+// One axis of a nine-sliced sprite: where its three slices begin and end, in the element and in the picture.
 struct Slices {
     std::array<float, 4> place, inPicture;
 
@@ -165,7 +165,7 @@ void Painter::DrawSector(const Sprite& sprite, const Rect& rect, Color color, fl
     if (!region.page) return;
     const Rgba tint = Packed(color);
 
-    // A triangle for each side of the square that the hand passes; its corners lie at the odd eighths of a turn.
+    // One triangle for each side of the square that the hand passes. The square's corners are at odd eighths of a turn.
     float from = std::min(start, start + sweep);
     from -= std::floor(from);
     const float end = from + std::min(std::abs(sweep), 1.0f);
@@ -216,7 +216,7 @@ void Painter::Pop() {
     if (_clips.size() > 1) _clips.pop_back();
 }
 
-// The stream
+// The list of quads
 
 Rgba Painter::Packed(Color color) const {
     const auto part = [](float value) { return std::min(1.0f, std::max(0.0f, value)); };
@@ -235,10 +235,10 @@ void Painter::Add(const Texture* texture, const Corners& corners, const Corners&
     Quad quad;
     for (size_t i = 0; i < 4; ++i) quad[i] = {seen[i], uv[i], colors[i], float(gray)};
     const bool inside = clip.Contains(bounds.Min()) && clip.Contains(bounds.Max());
-    inside || _clips.size() == 1 ? Append(texture, quad) : AppendClipped(texture, quad);  // The screen clips by itself.
+    inside || _clips.size() == 1 ? Append(texture, quad) : AppendClipped(texture, quad);  // The screen clips anyway.
 }
 
-// Cutting the quads themselves keeps a scroll view within the one draw.
+// Cuts the quads themselves, so that a scroll view needs no draw call of its own.
 void Painter::AppendClipped(const Texture* texture, const Quad& quad) {
     const Rect& clip = _clips.back().rect;
     const CutQuad whole = {{quad[0], quad[1], quad[2], quad[3]}, 4};

@@ -6,8 +6,8 @@
 
 namespace {
 
-// A row or a column is shrunk, and each pixel of the result is the mean of what it covers. Calls visit(pixel, weight)
-// for those that the one at `place` covers.
+// For shrinking a row or a column: each new pixel is the mean of the pixels that it covers. Calls visit(pixel, weight)
+// for each pixel that the new one at `place` covers.
 template <typename Visitor>
 void ForEachCovered(int place, int length, int shrunkLength, Visitor visit) {
     const float step = float(length) / shrunkLength, from = place * step, to = from + step;
@@ -15,7 +15,7 @@ void ForEachCovered(int place, int length, int shrunkLength, Visitor visit) {
         visit(pixel, (std::min(to, pixel + 1.0f) - std::max(from, float(pixel))) / step);
 }
 
-// Shrinks a picture row by row: what it needs beside the result stays in the processor's cache.
+// Shrinks a picture row by row, so that its temporary data stays in the processor's cache.
 class Shrinking {
 public:
     Shrinking(const Texture& picture, int width, int height) : _picture(picture), _row(width), _height(height) {
@@ -59,8 +59,8 @@ private:
     }
 
     const Texture& _picture;
-    std::vector<Share> _shares;  // Of the pixels of a row in those of the shrunk one.
-    std::vector<Vector4> _row;   // The last one that was shrunk, with its colours multiplied by their opacity.
+    std::vector<Share> _shares;  // How much each pixel of a row adds to those of the shrunk row.
+    std::vector<Vector4> _row;   // The row that was shrunk last, with premultiplied colours.
     const int _height;
     int _known = -1;
 };
@@ -99,7 +99,7 @@ Vector2 Sprite::Size() const {
 }
 
 const AtlasRegion& Sprite::In(Atlas& atlas, float scale) const {
-    // Rather a little too large than too small. The order of the arguments sends NaN to the first step.
+    // Prefers a size that is a little too large. The order of the arguments turns NaN into the first step.
     const int step = int(std::min(_sizes.size() - 1.0f, std::max(0.0f, 0.2f - 4 * std::log2(scale))));
     AtlasRegion& region = _sizes[step];
     if (!atlas.Holds(region)) region = AddShrunk(atlas, picture, std::exp2(-step / 4.0f));

@@ -10,23 +10,23 @@
 #include "engine/draw/sprite_entry.h"
 #include "engine/ui/paint/sprite.h"
 
-// All pictures of the interface, read when they are first asked for. The app has one.
+// All pictures of the interface, read on first use. The app has one Sprites.
 class Sprites {
 public:
-    // `data` holds the pictures and their index, "Sprites.json".
+    // `data` is the folder of the pictures and of their index, "Sprites.json".
     explicit Sprites(const std::filesystem::path& data);
 
-    // By its file's name, "home", or its whole path, "Icons/InGame/Common/home". Null when there is no such picture.
+    // Finds a picture by its file's name, "home", or its path, "Icons/InGame/Common/home". Null if it does not exist.
     SpriteRef Find(std::string_view name);
 
-    // As Find, but what is missing is logged once and stands in as the sprite "missing".
+    // Like Find, but a missing picture is logged once and replaced by the sprite "missing".
     SpriteRef Get(std::string_view name);
 
-    // For a text's <sprite name=food>: the sprite of that name, or else the one that ends in "_icon_food". Likewise
-    // "bond_flame" finds "bond_icon_flame".
+    // For <sprite name=food> in a text: the sprite "food" or, if there is none, the one that ends in "_icon_food". In
+    // the same way, "bond_flame" finds "bond_icon_flame".
     SpriteRef GetInline(std::string_view name);
 
-    // The paths of those in a folder, by the alphabet.
+    // The paths of the pictures in a folder, without its subfolders. Sorted.
     std::vector<std::string> PathsIn(std::string_view folder) const;
 
     // Frees the pictures that are not in use.

@@ -27,12 +27,12 @@ struct TextStyle {
 // The files of a font. Each character comes from the first of them that has it.
 struct FontFiles {
     struct Face {
-        std::string file;  // Its name, somewhere below the system's font folders.
+        std::string file;  // The name of a file anywhere below the system's font folders.
         int index = 0;     // Within a collection.
         RECORD(Face, file, index)
     };
     std::vector<Face> faces;
-    std::string bold;  // The font that <b> changes to; empty when this is one.
+    std::string bold;  // The font for <b>. Empty if this font is bold itself.
 
     RECORD(FontFiles, faces, bold)
 };
@@ -47,7 +47,7 @@ public:
     std::optional<Color> FindColor(std::string_view name) const;  // Logs nothing.
     const TextStyle& StyleOf(std::string_view name) const;
     const FontFiles& FontOf(std::string_view name) const;
-    std::span<const std::u32string> WholeWords() const { return _wholeWords; }  // No line ends within one.
+    std::span<const std::u32string> WholeWords() const { return _wholeWords; }  // Lines never break within these.
 
 private:
     template <typename T>

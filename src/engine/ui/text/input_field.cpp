@@ -20,7 +20,7 @@ constexpr double CaretBlinkSeconds = 0.55, DoublePressSeconds = 0.35;
 
 bool IsTab(const KeyStroke& stroke) { return stroke.key == KeyStroke::Text && stroke.text == "\t"; }
 
-// The next one that a tap could reach, as the templates list them. The first comes after the last.
+// The next field that a tap could reach, in the order of the templates. After the last one comes the first.
 Ref<InputField> FieldAfter(InputField& own, bool backwards) {
     std::vector<Ref<InputField>> fields = Canvas::RootOf(own.GetObject())->GetObject().GetAllWithin<InputField>();
     std::erase_if(fields, [&](const Ref<InputField>& field) {
@@ -54,7 +54,7 @@ void InputField::Focus() {
     if (_focused || !interactable || !IsEnabled() || !GetObject().IsActive()) return;
     Scope& scope = GetScope();
     if (const Ref<InputField> other = std::exchange(scope.Need<TypingFocus>().field, *this)) other->Unfocus();
-    if (scope.Need<TypingFocus>().field.TryGet() != this) return;  // A listener of the other has handed it elsewhere.
+    if (scope.Need<TypingFocus>().field.TryGet() != this) return;  // A listener of `other` moved the focus.
     _focused = scope.Need<Input>().typing = true;
     _couldBeUsed = CanBeUsed();
     _isInUse = false;
@@ -87,7 +87,7 @@ Ref<Label> InputField::TextLabel() const {
     return _label;
 }
 
-// A finger that comes down on it may want to scroll the page, so a finger has to tap, and selects only after that.
+// A finger may want to scroll the page, so it must first tap the field. Only then does dragging it select text.
 bool InputField::Takes(PointerEvent event, const PointerData& pointer) const {
     const bool atOnce = _focused || pointer.finger == PointerData::Mouse;
     return event == PointerEvent::Down || event == PointerEvent::Click ||
@@ -230,7 +230,7 @@ void InputField::Insert(std::string_view text) {
     _editor.Insert(DecodeUtf8(text));
 }
 
-// The focus goes first, so that a listener can take it back or hand it on.
+// Gives up the focus first, so that a listener can take it back or pass it on.
 void InputField::Submit() {
     Unfocus();
     onSubmit.Raise(Text());
@@ -289,7 +289,7 @@ size_t InputField::ShownCaret() const {
     return _editor.SelectionStart() + std::min(_compositionCaret, _compositionLength);
 }
 
-// As little as keeps the caret in sight, and no room empty behind the text. Without the focus its beginning shows.
+// Scrolls just enough to show the caret, and leaves no gap after the text. Without the focus, shows the beginning.
 void InputField::ScrollToCaret(Label& label) const {
     const TextLayout& layout = label.Layout();
     const Vector2 room = label.GetRectTransform().Size();

@@ -9,35 +9,35 @@
 #include "engine/ui/text/label.h"
 #include "engine/ui/text/text_editor.h"
 
-// Where the player types. It shows its text, without markup, in the label of its child "Text"; while it is empty, the
-// child "Placeholder" shows instead. Templates begin with the kit's field, which has both:
+// A text field. It shows its text, without markup, in the label of its child "Text". While it is empty, its child
+// "Placeholder" shows instead. Templates use the kit's field as their base, which has both:
 //
 //     "base": "kit_field", "InputField": {"characterLimit": 100, "onSubmit": "Send"}
 class InputField : public Graphic, public PointerHandler {
 public:
     int characterLimit = 0;  // 0 for no limit.
-    bool multiline = false;  // Then Enter begins a line, and submits only with Ctrl.
+    bool multiline = false;  // Enter begins a new line, and only submits with Ctrl.
     bool interactable = true;
     bool suggests = false;  // Its text is a proposal: the first press selects all of it, so that typing replaces it.
 
-    Event<std::string> onValueChanged;  // Also by SetText.
-    Event<std::string> onSubmit;        // Enter.
-    Event<std::string> onEndEdit;       // It has lost the focus, in whatever way.
+    Event<std::string> onValueChanged;  // Raised by SetText, too.
+    Event<std::string> onSubmit;        // Raised by Enter.
+    Event<std::string> onEndEdit;       // The field has lost the focus, for any reason.
 
     std::string Text() const;
-    void SetText(std::string_view text);  // As much as the limit allows.
+    void SetText(std::string_view text);  // Cuts the text to the limit.
 
-    // A password: it shows as dots, and cannot be copied.
+    // For passwords: the text shows as dots and cannot be copied.
     bool IsMasked() const { return _masked; }
     void SetMasked(bool masked);
 
-    // One field has the focus, and with it the keys, until a press elsewhere or until it can no longer be used.
+    // One field has the focus and gets the keys, until a press elsewhere or until it can no longer be used.
     void Focus();
     void Unfocus();
     bool IsFocused() const { return _focused; }
-    void SelectAll() { _editor.SelectAll(); }  // What is typed next replaces it.
+    void SelectAll() { _editor.SelectAll(); }  // The next typed text replaces it.
 
-    // It has the focus, and the player has pressed or typed there since. Many a window gives it to a field by itself.
+    // Whether the player has pressed or typed here since it got the focus, which some windows set by themselves.
     bool IsInUse() const { return _focused && (_isInUse || !_composition.empty()); }
 
     Ref<Label> TextLabel() const;
@@ -74,16 +74,16 @@ private:
     size_t _compositionLength = 0, _compositionCaret = 0;
     mutable Ref<Label> _label;
     bool _focused = false, _isInUse = false;
-    bool _couldBeUsed = false;  // Since it got the focus, which may be before its screen has appeared.
+    bool _couldBeUsed = false;  // In the last frame. A field can get the focus before its screen has appeared.
     double _touchedAt = 0, _pressedAt = -1;
-    Rect _toldCaret;  // To the input method.
+    Rect _toldCaret;  // The caret that the input method knows.
 
 public:
     RECORD_OF_BASE(InputField, Graphic, characterLimit, multiline, interactable, suggests, _masked, onValueChanged,
                    onSubmit, onEndEdit)
 };
 
-// The field that has the focus, and with it the keys. The app has one.
+// The field that has the focus and gets the keys. The app has one TypingFocus.
 struct TypingFocus {
     Ref<InputField> field;
 };

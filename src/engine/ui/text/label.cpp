@@ -17,14 +17,14 @@ void MarkLinks(MarkedText& text, Color color) {
     }
 }
 
-// By how much the eye takes it for light, from 0 to 1.
+// The relative luminance, from 0 to 1.
 float LightnessOf(Color color) {
     const auto light = [](float channel) { return std::pow(channel, 2.2f); };
     return 0.21f * light(color.r) + 0.72f * light(color.g) + 0.07f * light(color.b);
 }
 
-// A text names colours without knowing its ground. They keep their hue, but become dark enough beside a dark ink, and
-// light enough beside a light one, to be read where that is.
+// Makes a colour in a text readable, although its background is unknown. The colour keeps its hue, but becomes dark
+// enough if the ink is dark, and light enough if the ink is light.
 Color SuitedTo(Color ink, Color color) {
     constexpr float Darkest = 0.4f, Lightest = 0.14f;
     const float lightness = LightnessOf(color);

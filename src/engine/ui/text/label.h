@@ -9,8 +9,8 @@
 #include "engine/ui/font/text_painter.h"
 #include "engine/ui/text/text_keys.h"
 
-// A text in a style of the theme, with the markup of engine/text/rich_text.h. It is shaped and laid out when they
-// are next needed, so setting things costs little, and setting the same again nothing. Pointers go through it.
+// A text in a style of the theme, with the markup of engine/text/rich_text.h. It is shaped and laid out only when
+// needed, so changes are cheap, and setting an equal value costs nothing. Pointers go through it.
 //
 //     "Label": "btn_confirm"      a key
 //     "Label": {"key": "btn_confirm", "style": "button", "shrink": true}
@@ -19,49 +19,49 @@ class Label : public Graphic {
 public:
     Label() { raycastTarget = false; }
 
-    // With its markup. Setting a text drops the key.
+    // Includes the markup. SetText removes the key.
     const std::string& Text() const;
     void SetText(std::string_view text);
 
-    // The text is then that of the key, in whatever language the player chooses.
+    // A label with a key shows the key's text in the player's language.
     const std::string& Key() const { return _key; }
     void SetKey(std::string_view key, TextKeys::Arguments arguments = {});
 
-    // For effects that take their own tags out: another text, which leaves the key for the next change of language.
+    // For effects that remove their own tags: changes the text, but keeps the key for the next change of language.
     void Rewrite(std::string_view text);
 
-    // Off for what people typed.
+    // Turn it off for text that people typed.
     void SetRichText(bool on);
 
     void SetStyle(std::string_view name);
     float FontSize() const;  // The style's, until one is set.
     void SetFontSize(float size);
-    void SetLineSpacing(float spacing);  // As a multiple of the size. 0 for the style's.
+    void SetLineSpacing(float spacing);  // A multiple of the size. 0 means the style's.
     void SetAlignment(Anchor alignment);
     void SetWrap(bool wrap);
 
-    // Of all its lines unbroken, and of the lines in the width that it has.
+    // The width without wrapping, and the height in the current width.
     float PreferredWidth() const;
     float PreferredHeight() const;
 
-    // The text leaves its box, although it has shrunk or been cut where that is allowed.
+    // Whether the text is too large for its box, even after shrinking or cutting.
     bool Overflows() const { return Layout().Overflows(); }
 
-    // What is shown, without the tags.
+    // The text without its tags.
     const MarkedText& Parsed() const { return Shaped().marked; }
     std::string ParsedText() const;
 
-    // One for each of the parsed characters. They last until the text changes.
+    // One for each character of Parsed(). Valid until the text changes.
     CharacterPose& PoseOf(size_t character);
 
     // The link at a pixel of the screen, or null.
     const MarkedText::Link* LinkAt(Vector2 pixel) const;
 
-    // Its lines, from this point of the element's own units.
+    // The lines, relative to LayoutOrigin, which is in the element's own units.
     const TextLayout& Layout() const;
     Vector2 LayoutOrigin() const { return GetRectTransform().GetRect().Min() - scroll; }
-    Vector2 scroll;             // For a field whose text is longer than it.
-    bool isBeingTyped = false;  // For a field, too.
+    Vector2 scroll;             // For an input field that is too small for its text.
+    bool isBeingTyped = false;  // Set by an input field.
 
     Extent Measure(Axis axis) override;
     void Paint(Painter& painter) override;
@@ -69,13 +69,13 @@ public:
     void ReadShort(JsonReader& json) { _key = json.Text(); }
 
 protected:
-    // What is parsed in place of a new text.
+    // Changes a text before it is parsed.
     virtual std::string Preprocess(const std::string& text) const { return text; }
     void Reshape() const;
 
     Color DefaultColor() const override { return Ink().color; }
 
-    std::string _linkColor;  // Of the theme. With one, links that have no colour get it, and are underlined.
+    std::string _linkColor;  // A colour of the theme for links that have none, which are then also underlined.
 
 private:
     const TextStyle& Style() const;
@@ -89,8 +89,8 @@ private:
     float _fontSize = 0, _lineSpacing = 0;
     Anchors _align = {{0.5f, 0.5f}, {0.5f, 0.5f}};
     bool _wrap = true;
-    bool _shrink = false;    // Until it fits, but not below 14.
-    bool _ellipsis = false;  // In place of what still does not fit.
+    bool _shrink = false;    // Shrinks the text until it fits, but not below 14.
+    bool _ellipsis = false;  // Replaces what still does not fit.
     bool _richText = true;
 
     TextKeys::Arguments _arguments;

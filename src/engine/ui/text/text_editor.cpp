@@ -4,7 +4,7 @@
 
 namespace {
 
-// Accents and the selectors of a variant: no caret stands before them.
+// Accents and variation selectors. The caret never stops before them.
 bool JoinsPreviousCharacter(char32_t character) {
     return (character >= 0x300 && character <= 0x36F) || (character >= 0xFE00 && character <= 0xFE0F);
 }

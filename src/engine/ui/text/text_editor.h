@@ -4,10 +4,10 @@
 #include <string>
 #include <string_view>
 
-// A text that is being edited, with its caret and its selection. Places lie between characters, from 0.
+// A text that is being edited, with its caret and its selection. Places are between characters, from 0.
 class TextEditor {
 public:
-    size_t limit = 0;  // Of characters; 0 for no limit.
+    size_t limit = 0;  // The number of characters; 0 for no limit.
     bool multiline = false;
 
     const std::u32string& Characters() const { return _characters; }
@@ -21,15 +21,15 @@ public:
     void SelectAll();
     void SelectWordAt(size_t place);
 
-    // One character or one word on, or to that end of a selection which is given up.
+    // Moves by one character or one word. Without `selecting`, ends a selection and moves to its start or its end.
     enum Direction { Back, Forward };
     void Move(Direction direction, bool byWord, bool selecting);
 
-    // In place of the selection, as much as the limit allows. Control characters are dropped; in a single line, line
+    // Replaces the selection, with as much as the limit allows. Control characters are dropped. In a single line, line
     // breaks and tabs become spaces.
     void Insert(std::u32string_view characters);
 
-    // The selection, or else a character or a word.
+    // Erases the selection or, without a selection, a character or a word.
     void Erase(Direction direction, bool byWord = false);
 
 private:

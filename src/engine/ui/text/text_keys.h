@@ -7,7 +7,7 @@
 
 #include "engine/task/event.h"
 
-// The port through which labels get the texts of their keys. The app has one; the game plugs its texts in.
+// How labels get the texts of their keys: the game sets `lookUp`. The app has one TextKeys.
 struct TextKeys {
     using Arguments = std::vector<std::string>;
 
