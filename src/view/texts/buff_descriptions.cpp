@@ -15,12 +15,12 @@
 
 namespace {
 
-constexpr int MaxBuffNesting = 4;  // Rows may name one another in a circle.
+constexpr int MaxBuffNesting = 4;  // Rows may refer to each other in a circle.
 
-// -1, which no row has, for what is no whole number.
+// Returns -1, which no row has, if the text is not a whole number.
 int ParseBuffIndex(std::string_view text) { return BuffValue::Parse(text).integer.value_or(-1); }
 
-// Reads what BuffValue reads, but not through Fix, which keeps only four decimals.
+// Reads numbers like BuffValue, but not through Fix, which keeps only four decimals.
 float ParseShownBuffNumber(std::string_view text) {
     while (text.starts_with(' ') || text.starts_with('+')) text.remove_prefix(1);
     float number = 0;
@@ -28,7 +28,7 @@ float ParseShownBuffNumber(std::string_view text) {
     return number;
 }
 
-// What is different for soldiers, by the buff's text; else empty.
+// The key of a note on how the buff works for soldiers; empty if there is no difference.
 std::string_view NoteOnSoldiers(std::string_view text) {
     if (text == "game_buff_desc_reduce_damage_rate" || text == "game_buff_desc_reduce_damage_value")
         return "game_buff_soldiers_armour";

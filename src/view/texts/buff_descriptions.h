@@ -14,11 +14,11 @@ struct GameBuffConfig;
 struct LeaderBuffConfig;
 
 struct GameBuffDescriptionParam {
-    float Ratio = 1;          // Scales the numbers.
-    std::string FightUnit;    // A unit or a tag, in place of the row's own target.
-    std::string ExtraTag;     // What a "bondparam" shows.
-    bool HasFigures = false;  // What becomes of the unit's damage stands beside it.
-    AttackBoons Attack;       // Of the unit, for the strikes that the buff adds.
+    float Ratio = 1;          // Scales the text's numbers.
+    std::string FightUnit;    // Replaces the row's own target: a unit or a tag.
+    std::string ExtraTag;     // The tag that a "bondparam" placeholder shows.
+    bool HasFigures = false;  // The unit's damage is shown beside the text.
+    AttackBoons Attack;       // Buffs on the unit's attack, which also apply to the strikes that this buff adds.
 };
 
 // Says what a game buff does.
@@ -26,7 +26,7 @@ class BuffDescriptions {
 public:
     using Options = GameBuffDescriptionParam;
 
-    // By the app's tables, or by those that a player has in a match.
+    // With the app's tables, or with a player's tables in a match.
     explicit BuffDescriptions(const Scope& app);
     BuffDescriptions(const Scope& app, const Configurator& tablesOfPlayer);
 
@@ -35,31 +35,31 @@ public:
     // Empty for an unknown id.
     std::string GetGameBuffDescriptionById(int id, const Options& options = {}) const;
 
-    // Describes a match's buff for the unit that it was given to. `boons` are what else helps that unit's attacks.
+    // Describes a buff of a match for the unit that has it. `boons`: other buffs on that unit's attack.
     std::string GetDescription(const GameBuffBase& buff, const AttackBoons& boons = {}) const;
 
-    // A line for each of its buffs, unless it has a text of its own.
+    // The buff's own text if it has one; otherwise one line for each of its game buffs.
     std::string GetLeaderBuffDesc(const LeaderBuffConfig& config) const;
 
-    // What an endless run's buff does for the unit that it is bought for; empty: for all.
+    // What an endless run's buff does for `unit`. An empty `unit` stands for the rows' own targets.
     std::string GetEndlessBuffDesc(const EndlessBuffConfig& config, const std::string& unit) const;
 
-    // One placeholder. An unknown type leaves the content as it is.
+    // Fills in one placeholder. An unknown type returns `content` unchanged.
     std::string GetStringFormatByLocParamType(std::string_view type, std::string_view content,
                                               const Options& options = {}) const;
 
-    // Of "all", "unit", a tag, a soldier group or a tower; else empty.
+    // The name of "all", "unit", a tag, a soldier group or a tower. Empty for any other target.
     std::string GetBuffUnitName(std::string_view target) const;
 
     // "0" for an unknown weapon.
     std::string GetWeaponAtk(int weaponId, const AttackBoons& boons = {}) const;
 
-    // "+20%" in the language's words.
+    // "+20%", in the chosen language.
     std::string GetPercentageStringAddValue(float value) const;
 
 private:
     const Localization& _texts;
     const Configurator& _appTables;
     const Configurator& _tables;
-    int _nesting = 0;  // Within the descriptions of so many other buffs.
+    int _nesting = 0;  // The number of other buffs' descriptions around this one.
 };

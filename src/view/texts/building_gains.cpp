@@ -25,19 +25,19 @@ void AppendFigures(std::string& line, const std::vector<ResourceKeyPair>& resour
 }
 
 std::vector<ResourceKeyPair> GetDefence(const BuildingConfig& building) {
-    constexpr int FarSight = 10;  // Only what is built for it sees so far.
+    constexpr int FarSight = 10;  // Only lookouts see farther.
     std::vector<ResourceKeyPair> defence;
     if (building.building_type == BuildingTypeType::WALL) defence.push_back({"health", building.health_max});
     if (building.vision_radius > FarSight) defence.push_back({"eye", int(building.vision_radius)});
     return defence;
 }
 
-// What a building takes and brings; a higher level only what it adds to the one before.
+// A building's costs, upkeep and gains. For an upgrade: only the difference to the level before.
 struct BuildingChange {
     std::vector<ResourceKeyPair> costs, upkeep;
     BuildingGains gains;
     bool isUpgrade = false;
-    bool isOfHall = false;  // Then the daily gains count the town's buffs: there is one hall, so they are known.
+    bool isOfHall = false;  // The hall's daily gains already include the town's buffs.
 };
 
 BuildingChange ChangeBy(const MatchView& match, const BuildingConfig& building) {
@@ -79,7 +79,7 @@ BuildingGains GetBuildingGains(const MatchView& match, const BuildingConfig& bui
 BuildingGains GetUpgradeGains(const MatchView& match, const BuildingConfig& before, const BuildingConfig& next) {
     BuildingGains gains = GetBuildingGains(match, next), had = GetBuildingGains(match, before);
     std::erase_if(had.once, [&stock = match.Read<ResourceModel>()](const ResourceKeyPair& gift) {
-        return gift.key != "exp" && !stock.IsResourceStatic(gift.key);  // Goods are the town's to keep.
+        return gift.key != "exp" && !stock.IsResourceStatic(gift.key);  // The town keeps goods from the level before.
     });
     AddResources(gains.once, had.once, -1);
     AddResources(gains.daily, had.daily, -1);
@@ -91,7 +91,7 @@ BuildingGains GetUpgradeGains(const MatchView& match, const BuildingConfig& befo
 std::string AmountAtAnyPlace(const BuildingConfig& building, int count, Fix rate) {
     const auto amount = [&](Fix productivity) { return Mathd::CeilToInt(productivity * count * rate); };
     if (building.production_config.nr_catch == "none") return std::to_string(amount(1));
-    const Fix single = building.production_config.productivity_factor;  // By one tree.
+    const Fix single = building.production_config.productivity_factor;  // For example, with only one tree nearby.
     return fmt::format("{}~{}", amount(single), amount(single * building.MostAround()));
 }
 

@@ -30,7 +30,7 @@ bool NamesNeighbour(const BuffConfig& config) {
     return config.from_building != -1 || config.from_type != BuildingTypeType::NONE;
 }
 
-// Rows that name buildings leave the types out.
+// Empty for rows that name a building instead of a type.
 std::string NeighbourTypeName(const Localization& texts, const BuffConfig& config, BuildingTypeType type) {
     return config.from_building == -1 ? texts.GetBuildingTypeNameByType(int(type)) : "";
 }

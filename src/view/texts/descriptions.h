@@ -14,11 +14,11 @@ struct BuildingConfig;
 struct BuildingProductionBuffConfig;
 struct DefenceTowerDao;
 
-// The scale of the soil, from poor to rich.
+// Colours for the soil's productivity, from poor to rich.
 inline constexpr Color ProductivityColors[] = {Color::Hex(0x9A794C), Color::Hex(0x669042), Color::Hex(0x548042),
                                                Color::Hex(0x426335), Color::Hex(0x334F2E)};
 
-// Rich texts about buildings and resources that are put together from sentences, sprites and rows of the tables.
+// Builds rich texts about buildings and resources from sentences, sprites and rows of the tables.
 class Descriptions {
 public:
     explicit Descriptions(const Scope& app);
@@ -31,23 +31,23 @@ public:
     // "Level 2" or "Top level".
     std::string GetBuildingLevelByConfig(const BuildingConfig& config, bool needBrackets = false) const;
 
-    // A star for each level, of which those reached are filled. A building's key ends in its level; a tower's level
-    // stands in the player's record of that kind, if he has one.
+    // One star for each level, filled up to the current one. A building's key ends in its level. A tower's level comes
+    // from the player's record of it, or is 1 without a record.
     static std::string GetLevelStarsByLevel(int currentLevel, int maxLevel);
     std::string GetLevelStarsByBuildingKey(std::string_view key, const DefenceTowerDao* tower = nullptr) const;
 
-    // Two sprites that show whether a building fills its production link; empty when it belongs to none.
+    // Two sprites that show whether a building fills its production link. Empty for a building without a link.
     std::string GetProductionLinkInfoByBuildingKey(std::string_view key, bool fillsLink) const;
 
-    // The experience that neighbours bring: naming both of them, and seen from the first.
+    // Experience from two neighbouring buildings. GetBuffDescriptionByFromBuilding names only the second building.
     std::string GetBuffDescriptionByConfig(const BuffConfig& config) const;
     std::string GetBuffDescriptionByFromBuilding(const BuffConfig& config) const;
 
-    // What a building does to the production around it, at `modifier` times its ratio.
+    // How a building changes the production around it. `modifier` multiplies the row's ratio.
     std::string GetBuildingProductionBuffDescriptionFromBuff(const BuildingProductionBuffConfig& config,
                                                              float modifier) const;
 
-    // What a building lives off, and what it makes of that; empty when it needs nothing around it.
+    // What a building needs around it, and what it produces from that. Empty if it needs nothing.
     std::string GetProductivityDescriptionByFromBuilding(const BuildingConfig& config) const;
 
 private:

@@ -9,8 +9,8 @@ class Localization;
 class Preferences;
 struct TextKeys;
 
-// The language of the app's texts: that of the device until the player chooses one, which is then kept.
-// Labels get the texts of their keys through it, and follow the choice.
+// The language of the app's texts: the device's language until the player chooses one, which is then stored. Labels
+// look up their texts here, and change with the language.
 class LanguageSetting {
 public:
     explicit LanguageSetting(Scope& app);
@@ -19,7 +19,7 @@ public:
     void Choose(std::string_view language);
     void ChooseOther();
 
-    // After the preferences have been read again.
+    // Call this after the preferences have been read again.
     void ReadAgain();
 
 private:

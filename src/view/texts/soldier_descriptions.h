@@ -12,7 +12,7 @@ struct SoldierConfig;
 // Says who the soldiers of a group are and how they fight at one of its levels.
 class SoldierDescriptions {
 public:
-    // By the app's tables, or by those that a player has in a match with the buffs that help the group there.
+    // With the app's tables, or with a player's tables in a match and the buffs that help the group there.
     explicit SoldierDescriptions(const Scope& app);
     SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer, BuffContainer helping = {},
                         UnitCounts counts = {});
@@ -20,11 +20,11 @@ public:
     // A line on the group, one on its attack, and one for each buff of the level.
     std::string GetSoldierDescription(const SoldierConfig& soldier, std::string_view prefix) const;
 
-    // The first two lines, with what has changed since the level below. For the first level, the description.
+    // The lines on group and attack, compared with the level below. The first level gets the full description.
     std::string GetSoldierUpgradeDescription(const SoldierConfig& soldier, std::string_view prefix) const;
 
 private:
-    // `below` is the level to compare with, if any.
+    // `below` is the level to compare with, or null.
     std::string GroupAndAttack(const SoldierConfig& soldier, std::string_view prefix, const SoldierConfig* below) const;
 
     const Localization& _texts;

@@ -13,7 +13,7 @@
 #include "sim/match/match_view.h"
 #include "view/texts/descriptions.h"
 
-// Of the halls the next one, and of the others the lowest level that stores it. They cost less, so they come first.
+// Names the next hall and the lowest level of other buildings that store the resource, the cheap ones first.
 std::string DescribeMoreRoom(const Scope& scene, std::string_view resource) {
     const auto& match = scene.Need<MatchView>();
     const auto& texts = scene.Need<Localization>();

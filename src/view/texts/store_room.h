@@ -8,9 +8,8 @@
 
 class Scope;
 
-// "For more room: Cart Shed · Council Hall", for one resource. Empty when no building would give it more.
+// Names the buildings that would store more of a resource: "For more room: Cart Shed · Council Hall". Can be empty.
 std::string DescribeMoreRoom(const Scope& scene, std::string_view resource);
 
-// For a price that no amount of waiting will cover: how much the stores hold at most, and what makes more room. Else
-// empty.
+// If the stores are too small for a price: how much they hold, and which buildings give more room. Otherwise empty.
 std::string DescribeTooSmallStore(const Scope& scene, const std::vector<ResourceKeyPair>& costs);

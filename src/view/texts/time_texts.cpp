@@ -24,7 +24,7 @@ std::string DurationText(const Localization& texts, std::string_view chinese, in
 std::string LocalTimeText(int64_t unixTimeStamp, const char* format) {
     const std::time_t moment = unixTimeStamp;
     std::tm local;
-    tzset();  // The device may have travelled.
+    tzset();  // The device's time zone may have changed.
     if (!localtime_r(&moment, &local)) return "";
     char text[32];
     return {text, std::strftime(text, sizeof(text), format, &local)};
@@ -77,6 +77,6 @@ std::string Miscs::ToDateOnlyString(int64_t unixTimeStamp) { return LocalTimeTex
 
 int64_t Miscs::ToUnixTimeSeconds(std::tm dateTime, std::optional<std::chrono::minutes> utcOffset) {
     if (utcOffset) return timegm(&dateTime) - std::chrono::seconds(*utcOffset).count();
-    dateTime.tm_isdst = -1;  // The zone knows whether it is summer.
+    dateTime.tm_isdst = -1;  // mktime finds out whether it is summer time.
     return std::mktime(&dateTime);
 }

@@ -11,24 +11,24 @@ class Localization;
 // Durations, given in seconds, and moments, given in Unix seconds.
 namespace Miscs {
 
-// The two largest units that matter: "1 d 5 min". What is smaller is cut off, not rounded.
+// The two largest units that are not zero: "1 d 5 min". The rest is cut off, not rounded.
 std::string FromSecondToTimeStringFormatDetailed(const Localization& texts, int time);
 
-// Only the largest: "23 h".
+// Only the largest unit: "23 h".
 std::string FromSecondToTimeStringFormatSimple(const Localization& texts, int time);
 
-// Nothing larger than minutes: "61 min 40 s".
+// Minutes and seconds, even for hours: "61 min 40 s".
 std::string FromSecondToTimeStringMinuteFormat(const Localization& texts, int time);
 
-// 02'05" and 1d1h 1'01", in every language.
+// 02'05" and 1d1h 1'01", the same in every language.
 std::string FromSecondToTimeMinuteCommaFormat(int seconds);
 std::string FromSecondToTimeCommaFormat(int seconds);
 
-// "2031-04-09 17:05" and "2031-04-09" in the device's time zone. Empty for a moment beyond the calendar.
+// "2031-04-09 17:05" and "2031-04-09" in the device's time zone. Empty for a date that the calendar cannot show.
 std::string ToDateTimeString(int64_t unixTimeStamp);
 std::string ToDateOnlyString(int64_t unixTimeStamp);
 
-// Without an offset, the date and time are those of the device's time zone.
+// Without `utcOffset`, `dateTime` is in the device's time zone.
 int64_t ToUnixTimeSeconds(std::tm dateTime, std::optional<std::chrono::minutes> utcOffset = {});
 
 }  // namespace Miscs

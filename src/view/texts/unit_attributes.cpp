@@ -20,7 +20,7 @@ namespace {
 
 float Shown(Fix value) { return std::round(float(value) * 10) / 10; }
 
-// Both as the fight reckons them. What depends on the enemy or on wounds comes on top.
+// Both rates equal those of the fight, apart from buffs that depend on the enemy or on wounds.
 Fix AttackRate(const BuffContainer& buffs, UnitCounts counts) {
     using enum GameBuffType;
     return 1 + buffs.AttackAddRate() + buffs.GetRateByCount(ATK_BY_UNIT_COUNT, counts.own) +
@@ -58,7 +58,7 @@ int AttackOfAllShots(const UnitValues& unit) {
     return unit.attack * unit.weaponCount + unit.extraAttack * unit.extraCount;
 }
 
-// A card's line has no room for each kind of shot on both sides.
+// Shows the total of all shots if the separate numbers do not fit a card's line.
 std::string AttackChange(const UnitValues& now, const UnitValues& next) {
     constexpr size_t Room = 9;  // Characters.
     const std::string before = AttackOf(now), after = AttackOf(next);

@@ -48,7 +48,8 @@ std::string Miscs::SetComparePositiveFormat(std::string_view value, std::string_
 }
 
 std::string Miscs::SetCompareNegativeFormat(std::string_view value, std::string_view compareValue) {
-    return std::string(value) + ToSpriteName("nagetive_to") + SetDecreasedColor(compareValue);  // Spelt so.
+    // "nagetive" is how the sprite's name is spelt.
+    return std::string(value) + ToSpriteName("nagetive_to") + SetDecreasedColor(compareValue);
 }
 
 std::string Miscs::ToPercentageStringValue(float value) { return NumberText(value * 100, "0.##") + "%"; }

@@ -11,8 +11,8 @@ class Localization;
 // Numbers as upgrades and buffs show them.
 namespace Miscs {
 
-// A value, an arrow and what it becomes, in the colour of better or worse. Only the value where the two are the same.
-// A `format` is NumberText's.
+// The old value, an arrow, and the new value in the colour for better or worse. Just one value if both are equal.
+// `format` is as for NumberText.
 std::string SetCompareFormat(int value, int compareValue, bool isGreaterBetter);
 std::string SetCompareFormat(float value, float compareValue, bool isGreaterBetter);
 std::string SetCompareFormat(double value, double compareValue, bool isGreaterBetter);
@@ -20,7 +20,7 @@ std::string SetCompareFormat(Fix value, Fix compareValue, bool isGreaterBetter);
 std::string SetCompareFormat(float value, float compareValue, std::string_view format, bool isGreaterBetter);
 std::string SetCompareFormat(Fix value, Fix compareValue, std::string_view format, bool isGreaterBetter);
 
-// As SetCompareFormat, for texts of which the caller knows which is better.
+// Like SetCompareFormat, but for texts, of which the caller knows whether the new one is better (positive) or worse.
 std::string SetComparePositiveFormat(std::string_view value, std::string_view compareValue);
 std::string SetCompareNegativeFormat(std::string_view value, std::string_view compareValue);
 
@@ -28,7 +28,7 @@ std::string SetCompareNegativeFormat(std::string_view value, std::string_view co
 std::string ToPercentageStringValue(float value);
 std::string ToPercentageStringValue(Fix value);
 
-// "+3" and "-3" in the language's words.
+// "+3" or "-3", in the chosen language.
 std::string ToAddString(const Localization& texts, float value);
 std::string ToAddString(const Localization& texts, Fix value);
 
