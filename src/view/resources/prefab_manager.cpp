@@ -29,8 +29,8 @@ constexpr std::string_view DefaultBagIcon = "Icons/InGame/BagItems/bag_item_icon
 
 constexpr int ItemWithoutRow = -4;
 
-// Keys come from tables that a server delivers: no key may lead out of the resources, and one that is too long for a
-// file's name is merely missing.
+// Keys come from tables that a server delivers, so no path may leave the resources. A name that is too long for the
+// disk counts as missing.
 std::optional<std::filesystem::path> FindResourceFile(const std::filesystem::path& resources, const std::string& path) {
     std::error_code noSuchFile;
     if (path.starts_with('/') || path.find("..") != path.npos || !exists(resources / path, noSuchFile)) return {};
@@ -74,7 +74,7 @@ void PrefabManager::UnloadUnusedResources() {
     _loaded = false;
     _templates.Unload();
     _sprites.UnloadUnused();
-    _atlas.Clear();  // Or icons that are read again would lie there twice.
+    _atlas.Clear();  // Otherwise reloaded icons would be in it twice.
 }
 
 // Icons

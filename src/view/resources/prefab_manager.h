@@ -25,15 +25,15 @@ public:
 
     explicit PrefabManager(Scope& app);
 
-    // Reads the index of the templates, unless it is loaded. Each new scene begins with that.
+    // Reads the index of the templates if it is not loaded. Runs at the start of each scene.
     void LoadResourcePaths();
     bool IsLoaded() const { return _loaded; }
 
     // Null for an unknown key, and while the index is not loaded.
     Ref<Object> GetPrefab(const std::string& key);
 
-    // Before a match: reads what it will ask for. After it: forgets the index, the templates, and the icons that are no
-    // longer in use.
+    // Before a match: preloads its templates and icons. After it, UnloadUnusedResources forgets the index, the
+    // templates and the unused icons.
     void LoadGameResources();
     void UnloadUnusedResources();
 
@@ -69,13 +69,13 @@ public:
     // A tower looks different at its last level. `tower` is the player's record of that kind, if he has one.
     Icon GetBuildingIconSpriteIncludeFinal(std::string_view key, const DefenceTowerDao* tower);
 
-    // The item's own icon; for a card without one, that of what it stands for.
+    // The item's own icon. A card without one shows the icon of its soldier or building.
     Icon GetItemIconByItemId(int itemId);
 
     int GetPlayerHeadIconCount() const;
 
 private:
-    // The path that the pieces make, until the next call.
+    // Joins the pieces to a path, which is valid until the next call.
     template <typename... Pieces>
     std::string_view Path(const Pieces&... pieces);
 
