@@ -12,13 +12,13 @@ struct ClipEvent;
 
 enum class SoundEffectKey { BORN, INTERACT, TALK, SCREAM, ATTACK, DIE, WALK, SPELL };
 
-// Does what the events in a model's clips ask for: sounds, particles, a shake of the camera, the model's end. An event
-// names one of the operations below as its method, with the argument as text: a sound's key by its name.
+// Handles the events in a model's clips: sounds, particles, camera shake, removal of the model. An event names one of
+// the operations below and has its argument as text; for a sound, that is the name of a SoundEffectKey.
 class AnimatorHelper : public Component {
 public:
     struct AudioClipArray {
         SoundEffectKey key = SoundEffectKey::BORN;
-        std::vector<std::string> AudioKeyList;  // Any of these is played.
+        std::vector<std::string> AudioKeyList;  // One of these is played at random.
         RECORD(AudioClipArray, key, AudioKeyList)
     };
     struct ParticleData {
@@ -28,16 +28,16 @@ public:
     };
 
     std::vector<AudioClipArray> audioClips;
-    std::vector<Ref<ParticleSource>> particles;  // The model's own,
-    std::vector<ParticleData> particleDatas;     // and effects from the scene's pools.
+    std::vector<Ref<ParticleSource>> particles;  // Sources within the model.
+    std::vector<ParticleData> particleDatas;     // Effects from the scene's pools.
     RECORD(AnimatorHelper, audioClips, particles, particleDatas)
 
-    std::function<void(const std::string&clip)> on_clip_start, on_clip_finished;  // For the model's owner.
+    std::function<void(const std::string&clip)> on_clip_start, on_clip_finished;  // Set by the model's owner.
 
-    // An event that it cannot make sense of is logged.
+    // Logs an event that names no operation.
     void OnClipEvent(const ClipEvent& event);
 
-    // An index that names nothing does nothing.
+    // An index out of range is ignored.
     void PlaySound(SoundEffectKey key);
     void PlayParticle(int index);
     void StopParticle(int index);
@@ -45,7 +45,7 @@ public:
     void OnClipStartPlay(const std::string& clipName);
     void OnClipPlayFinished(const std::string& clipName);
     void CameraShake(float value);
-    void DestroyModel();  // "Destroy" to an event: the object above, if there is one.
+    void DestroyModel();  // Destroys the parent object. Events call this "Destroy".
     void DestroySelf();
 
 private:

@@ -20,7 +20,7 @@ struct HurtEffectEditor {
     float soldierHurtDuration = 0.4f;
     Color soldierHurtColorAdd = {0.7f, -0.15f, -0.15f, 0};
 
-    float buildingExceptionColorChangeDuration = 1.6f;  // Of one pulse of a warning.
+    float buildingExceptionColorChangeDuration = 1.6f;  // One pulse of a warning.
     Color buildingDisasterColor = Color::Hex(0xC83233, 0.5f);
     Color blockBuildingColor = Color::Hex(0xE0483C, 0.6f);
     Curve buildingCurve = {{{0, 0}, {0.5f, 1}, {1, 0}}};
@@ -34,7 +34,7 @@ struct HurtEffectEditor {
                                                                     {"res", Color::Hex(0x5B6B73)},
                                                                     {"battle", Color::Hex(0xA8443A)},
                                                                     {"business", Color::Hex(0x4F6796)}};
-    float dragOffsetHeight = 100;  // A dragged group stands so far above the finger, which would hide it.
+    float dragOffsetHeight = 100;  // A dragged group is shown this far above the finger, which would hide it.
 
     Color GetBuildingCategoryColorByKey(std::string_view key) const {
         const auto found = std::ranges::find(buildingCategoryColorList, key, &BuildingCategoryColor::key);

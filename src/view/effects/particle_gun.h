@@ -15,19 +15,19 @@ struct ParticleStage {
 
     ParticlePool pool;
     Material lit{"particle", Blend::Mixed}, glowing{"particle"};
-    float ParticleNumberRatio = 1;  // How many particles the player wants.
+    float ParticleNumberRatio = 1;  // The player's setting for the number of particles.
 };
 
-// Plays one effect with all its layers, as often and wherever it is wanted.
+// One particle effect with all its layers. It can be moved and played again and again.
 class ParticleGun {
 public:
     // An unknown key is logged, and plays nothing.
     ParticleGun(Scope& scene, std::string_view key);
 
-    // Its scale is what the effect is asked to have.
+    // The scale of `place` is the wanted size of the effect.
     void MoveTo(const Matrix4& place);
 
-    void Play();  // One that still gives off particles just goes on.
+    void Play();  // Does nothing while the effect still emits particles.
     void Stop();  // Particles in flight live on.
     bool IsGiving() const;
 

@@ -25,8 +25,7 @@ private:
     std::optional<ParticleGun> _gun;
 };
 
-// Not used by the game yet.
-// Spins its object.
+// Spins its object. The game does not use it yet.
 class ParticleRotate : public Component {
 public:
     enum class Space { Local, World };

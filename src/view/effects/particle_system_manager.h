@@ -10,22 +10,22 @@
 class FrameClock;
 class FrameSyncService;
 
-// Plays the particle effects of a match by their keys. Sources are kept and played again. Where many effects come at
-// once, some wait a few frames, or are left out. All that is asked for while the match catches up is left out.
+// Plays the particle effects of a match by their keys, from sources that are reused. When many effects come at once,
+// some wait a few frames or are dropped. While the match catches up, all are dropped.
 class ParticleSystemManager : public Component {
 public:
     explicit ParticleSystemManager(Scope& scene);
 
-    // Waits behind others of its key. The more wait, up to five for each of `maximumGuns` sources, the fewer come in.
+    // Queues an effect behind others of its key. A full queue (five for each of `maximumGuns`) drops new effects.
     void AddPlayParticleCommand(std::string_view key, int maximumGuns, const Matrix4& place);
 
-    // For what a tile gives off again and again: its latest command replaces one that still waits.
+    // For effects that a tile repeats: replaces the tile's command that is still waiting.
     void AddPlayParticleCommand(TileIndex tile, std::string_view key, const Matrix4& place);
 
-    // At once, from that source. One that is still giving off particles moves and goes on.
+    // Plays at once from source number `gun`. If that still emits particles, it moves and goes on.
     void PlayParticleByKey(std::string_view key, int gun, const Matrix4& place);
 
-    // At once, from the first idle source among `maximumGuns`. Left out when all are busy.
+    // Plays at once, from the first idle source among `maximumGuns`. Dropped if all are busy.
     void PlayFromFreeGun(std::string_view key, int maximumGuns, const Matrix4& place);
 
 private:

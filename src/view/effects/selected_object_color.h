@@ -5,7 +5,7 @@
 
 #include "view/effects/hurt_effect_editor.h"
 
-// The tint with which a chosen or an encouraged soldier pulses, also in a pause. Its alpha is how much of it shows.
+// The pulsing tint of a selected or encouraged soldier, which goes on during a pause. Its alpha is its strength.
 inline Color SelectedObjectColor(bool selected, bool motivated, const HurtEffectEditor& looks, double unscaledTime) {
     if (!selected && !motivated) return {1, 1, 1, 0};
     Color tint = motivated ? looks.embraveObjectColorLerpTo : looks.selectedObjectColorLerpTo;
