@@ -1,9 +1,9 @@
 #pragma once
 
-// Counts frames, and says every half second how many there were a second.
+// Measures the frames per second, every half second.
 class FrameMeter {
 public:
-    // Once a frame. True when a measurement has ended.
+    // Call this once a frame. True when a measurement has ended.
     bool Count(double seconds) {
         if (_frames++ == 0) _began = seconds;
         if (seconds - _began < Interval) return false;
@@ -19,6 +19,6 @@ private:
     static constexpr double Interval = 0.5;
 
     double _began = 0;
-    int _frames = 0;  // With the one in which the measurement began.
+    int _frames = 0;  // Includes the frame in which the measurement began.
     float _fps = 0;
 };

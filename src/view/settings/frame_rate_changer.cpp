@@ -15,14 +15,14 @@ namespace {
 constexpr float ShadowDistance = 60;
 constexpr int ShadowMapSizes[] = {512, 1024, 1536, 2048};
 
-constexpr float StillDistance = 0.001f;  // In a frame.
+constexpr float StillDistance = 0.001f;  // Per frame.
 constexpr int MissingFramesTolerated = 5;
 constexpr int LowChecksTolerated = 5;
-constexpr int LowChecksToleratedOnTrial = 2;  // A hitch, as when shaders are compiled, spoils two at most.
+constexpr int LowChecksToleratedOnTrial = 2;  // A hitch, such as compiling shaders, spoils at most two checks.
 constexpr int GoodChecksOfATrial = 10;
-constexpr int PatienceGrowth = 3;  // A machine that stays slow should stutter ever more rarely.
+constexpr int PatienceGrowth = 3;  // The wait before each next try of finer settings is this many times longer.
 
-// From so many lines in the settings on, a step down leads to so many.
+// Pairs: the least number of lines in the settings, and the number of lines after a step down.
 constexpr std::pair<int, int> ResolutionSteps[] = {{1080, 720}, {720, 480}, {480, 320}, {320, 240}};
 
 }  // namespace
@@ -32,7 +32,8 @@ void ApplyPictureQuality(Scope& scene) {
     const SettingsUtil::Settings& settings = scene.Need<SettingsUtil>().GetUserSettings();
     renderer.shadowDistance = settings.ShadowOn ? ShadowDistance : 0;
     renderer.shadowMapSize = ShadowMapSizes[settings.ShadowResolution];
-    renderer.multisampling = settings.AOOn;  // Both belong to the highest quality alone.
+    // Ambient occlusion and multisampling are both for the highest quality only.
+    renderer.multisampling = settings.AOOn;
 }
 
 FrameRateChanger::FrameRateChanger(Scope& scene)
@@ -53,7 +54,7 @@ void FrameRateChanger::Updated() {
     const bool isCatchingUp = _match && _match->Read<FrameSyncService>().IsCatchingFrame();
     if (_meter.Count(_clock.UnscaledTime()) && !isCatchingUp) CheckPerformance();
     if (_dynamicFrameRate) FollowRequests();
-    ScalePicture();  // The window may have another size.
+    ScalePicture();  // The window's size may have changed.
 }
 
 void FrameRateChanger::ApplySettings() {
@@ -97,7 +98,7 @@ void FrameRateChanger::CheckPerformance() {
     }
 }
 
-// Back to what the settings say, and from a lowered preset on to the next better one.
+// Raises a lowered preset by one step, or undoes StepDown. False if there was nothing to do.
 bool FrameRateChanger::TryFiner() {
     const bool hadSteppedDown = _hasSteppedDown;
     _presetWasRaised = _settings.ResumePresetTrial();
@@ -105,7 +106,7 @@ bool FrameRateChanger::TryFiner() {
     return _presetWasRaised || hadSteppedDown;
 }
 
-// Down until the machine keeps up, then up again until it does not: what slowed it may have passed.
+// Lowers the preset until the machine keeps up, then raises it until it does not: the slowdown may have been temporary.
 void FrameRateChanger::JudgePreset() {
     if (_lowChecks > LowChecksToleratedOnTrial) {
         if (!_settings.LowerPreset() || _presetWasRaised) EndTrial();
@@ -120,7 +121,7 @@ void FrameRateChanger::EndTrial() {
     LogInfo("This machine draws {} lines, {} shadows.", _lines, _renderer.shadowDistance > 0 ? "with" : "without");
 }
 
-// The settings stay as they are, so a second step leads to the same picture.
+// Starts from the settings, which do not change: a second step leads to the same picture.
 void FrameRateChanger::StepDown() {
     _hasSteppedDown = true;
     const int chosen = _settings.GetUserSettings().Resolution;

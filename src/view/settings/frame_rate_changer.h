@@ -15,18 +15,18 @@ class Screen;
 class SettingsUtil;
 struct Input;
 
-// Sets shadows and multisampling, which every scene has in common, as the settings say.
+// Applies the player's settings for shadows and multisampling, which all scenes use.
 void ApplyPictureQuality(Scope& scene);
 
-// Sets frame rate, resolution and shadows of a match as the settings say, and gives way when the machine cannot keep
-// up: a preset on trial is lowered and stored, other settings by one step. When the machine has kept up for a while, it
-// tries finer again. A dynamic frame rate is high only while a finger is down or its object, the camera's rig, moves.
-// The match never notices any of it.
+// Applies the settings for frame rate, resolution and shadows to a match, and lowers them when the machine is too slow:
+// a preset on trial is lowered and stored, other settings go down by one step. After a good while it tries finer
+// settings again. A dynamic frame rate is high only while a finger is down or this object, the camera's rig, moves. The
+// simulation is not affected.
 class FrameRateChanger : public Component {
 public:
     explicit FrameRateChanger(Scope& scene);
 
-    // They count only while the frame rate is dynamic.
+    // Ignored unless the frame rate is dynamic.
     void SetTouchEventFrameRate(int frameRate) { Request(_touchEventFrameRate, frameRate); }
     void SetUIEventFrameRate(int frameRate) { Request(_uiEventFrameRate, frameRate); }
 
@@ -52,16 +52,16 @@ private:
     Screen& _screen;
     Renderer& _renderer;
     SettingsUtil& _settings;
-    const MatchView* _match;  // Null in tests of it alone.
+    const MatchView* _match;  // Null in tests without a match.
 
     bool _dynamicFrameRate = false;
     int _touchEventFrameRate = LowRate, _uiEventFrameRate = LowRate;
     std::optional<Vector3> _lastPosition;
 
-    int _lines = 0;  // Of the scene's picture, at most.
+    int _lines = 0;  // The largest height of the scene's picture.
     FrameMeter _meter;
-    int _lowChecks = 0, _goodChecks = 0;  // In a row.
-    int _goodChecksWanted = 60;           // Until it tries finer: half a minute at first.
+    int _lowChecks = 0, _goodChecks = 0;  // Consecutive checks.
+    int _goodChecksWanted = 60;           // Before it tries finer settings: half a minute at first.
     bool _presetWasRaised = false;
     bool _hasSteppedDown = false;
 };

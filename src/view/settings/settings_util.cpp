@@ -11,7 +11,7 @@
 
 namespace {
 
-// Each table below has a place for these, and a fifth for any other text.
+// Each table below has an entry for each of these texts, and a fifth for any other text.
 constexpr std::array<std::string_view, 4> SettingLevels = {"l", "m", "h", "vh"};
 enum SettingLevel { Low, Medium, High, VeryHigh };
 
@@ -27,7 +27,7 @@ constexpr SettingsUtil::Settings LooksByLevel[] = {
 
 struct PicturePreset {
     SettingLevel resolution, quality;
-    int resolutionLevel = resolution, qualityLevel = quality;  // What is offered without a warning.
+    int resolutionLevel = resolution, qualityLevel = quality;  // The highest ones offered without a warning.
 };
 
 constexpr int FastDeviceScore = 90;
@@ -37,7 +37,7 @@ constexpr std::pair<int, PicturePreset> PresetsFromScore[] = {{60, {High, High}}
                                                               {25, {Low, Medium, 1, 0}},
                                                               {INT_MIN, {Low, Low}}};
 
-// In the order of their trial. The town needs its shadows more than its pixels.
+// In the order in which they are tried. For the town, shadows matter more than resolution.
 constexpr PicturePreset TrialPresets[] = {{High, VeryHigh}, {High, High}, {Medium, High}, {Medium, Medium}, {Low, Low}};
 constexpr int AgreeingTrialsNeeded = 2;
 
@@ -49,7 +49,7 @@ int LevelOf(const Preferences& preferences, std::string_view key, const char* ot
     return int(std::ranges::find(SettingLevels, preferences.GetString(key, otherwise)) - SettingLevels.begin());
 }
 
-// The finest of the trial's presets that asks for no more than the preferences do, and whether it asks for just that.
+// The finest trial preset that does not exceed the preferences, and whether it equals them.
 std::pair<const PicturePreset*, bool> NearestTrialPreset(const Preferences& preferences) {
     const int resolution = LevelOf(preferences, SettingKeys::Resolution, "h");
     const int quality = LevelOf(preferences, SettingKeys::Quality, "vh");
@@ -76,7 +76,7 @@ SettingsUtil::SettingsUtil(Scope& app)
     });
 }
 
-// No other setting changes with it.
+// Updates only the building mode. The other settings wait for the next change notice.
 void SettingsUtil::FindMouse() {
     _hasMouse = true;
     if (_currentSettings) _currentSettings->BuildingMode = LoadUserSettings().BuildingMode;
@@ -136,7 +136,7 @@ bool SettingsUtil::IsPresetOnTrial() const {
 }
 
 void SettingsUtil::EndPresetTrial() {
-    // What the machine has just drawn is offered without a warning, also where no preset was ever written.
+    // Without a written preset, writes the first one: its choices are then offered without a warning.
     if (!_preferences.HasKey(SettingKeys::Quality)) WritePreset(_preferences, TrialPresets[0]);
     const int agreeing =
         StepsLowered() == _stepsLoweredBeforeTrial ? _preferences.GetInt(SettingKeys::PresetTrials) + 1 : 1;

@@ -19,15 +19,16 @@ inline constexpr std::string_view Vibrate = "VIBRATE";
 inline constexpr std::string_view BuildingMode = "BUILDING_MODE";  // "move_with_camera" or "drag_move".
 inline constexpr std::string_view ParticleNumberRatio = "PARTICLE_NUMBER_RATIO";
 
-// Integers. The first is 1 once the player has chosen anything, the second once that was resolution, quality or frame
-// rate; the levels are the highest choices, from 0 for "l", that suit the device.
+// Integers. `Overridden` is 1 once the player has chosen any setting, `PictureChosen` once that was resolution, quality
+// or frame rate. The levels are the highest choices that suit the device, from 0 for "l".
 inline constexpr std::string_view Overridden = "DEFAULT_SETTINGS_OVERRIED";
 inline constexpr std::string_view PictureChosen = "PICTURE_SETTINGS_CHOSEN";
 inline constexpr std::string_view DefaultFrameRateLevel = "DEFAULT_FRAME_RATE_LEVEL";
 inline constexpr std::string_view DefaultQualityLevel = "DEFAULT_QUALITY_LEVEL";
 inline constexpr std::string_view DefaultResolutionLevel = "DEFAULT_RESOLUTION_LEVEL";
 
-// Integers too: by how many steps trials have lowered the preset, and how many in a row have ended with it.
+// Integers too: the steps by which trials have lowered the preset, and the number of consecutive trials that ended with
+// it.
 inline constexpr std::string_view PresetStepsLowered = "DEFAULT_SETTINGS_LOWERED";
 inline constexpr std::string_view PresetTrials = "DEFAULT_SETTINGS_TRIED";
 }  // namespace SettingKeys
@@ -42,7 +43,7 @@ public:
 
         int Resolution = 0;    // Lines of the scene's picture, at most.
         int FrameRate = 0;     // Or Dynamic: high while something moves.
-        bool MusicOn = false;  // All sound.
+        bool MusicOn = false;  // All sound, not only music.
         bool Vibrate = false;
         BuildingOperationMode BuildingMode = BuildingOperationMode::MoveWithCamera;
         bool AOOn = false, ShadowOn = false, GrassOn = false, HDROn = false, OutlineOn = false;
@@ -52,40 +53,39 @@ public:
 
     explicit SettingsUtil(Scope& app);
 
-    // As they were at the last change notice.
+    // The settings at the last change notice.
     const Settings& GetUserSettings() const;
     Settings LoadUserSettings() const;
 
     // Raised by the code that has changed a preference. Listeners already get the new settings.
     Event<> GameSettingsChangedAction;
 
-    // The player's own choice: stored, and in effect at once. Presets leave his picture alone from then on, if that is
-    // what he has chosen.
+    // Stores the player's choice and applies it at once. Presets never change a picture that the player has chosen.
     void Choose(std::string_view key, std::string_view value);
     bool HasChosenPicture() const;
-    bool IsAutomatic(std::string_view key) const;  // A preset decides it, and may do so anew.
+    bool IsAutomatic(std::string_view key) const;  // Whether a preset decides this setting, and may change it again.
 
     // These two only write the preferences. A score of -1 means that the device was not measured.
     void ConstructSettingFromDeviceScore(int score, bool ios);
     void SetUserSettingsToDefaultValue();
 
-    // A preset is on trial until the machine has drawn a match with it in time. A lowered one is tried again at the
-    // next start, until two starts agree: the machine may have been busy with something else.
+    // A preset is on trial until the machine has drawn a match with it fast enough. A lowered preset is tried again at
+    // the next start, until two starts agree: the machine may have been busy with something else.
     bool IsPresetOnTrial() const;
     void EndPresetTrial();
 
-    // Raises a preset that was lowered by a step, to find out whether the machine can draw that by now. False when no
-    // preset was lowered, or the player has chosen his picture.
+    // Raises a lowered preset by one step and puts it on trial. False if none was lowered or the player chose the
+    // picture.
     bool ResumePresetTrial();
 
-    // To the next cheaper preset, and a step back. In effect at once; false at the end of the presets.
+    // Switches to the next cheaper preset, or back by one step, at once. False if there is no such preset.
     bool LowerPreset();
     bool RaisePreset();
 
     bool SupportVibrate = true;
     std::string_view DefaultVibrateSelection() const { return SupportVibrate ? "on" : "of"; }
 
-    // A mouse drags what it places. A finger would hide it, and moves the map instead.
+    // A mouse drags the new building. A finger would hide it, so it moves the map instead.
     std::string_view DefaultBuildingMode() const { return _hasMouse ? "drag_move" : "move_with_camera"; }
 
 private:
@@ -96,6 +96,6 @@ private:
     Preferences& _preferences;
     int _stepsLoweredBeforeTrial = 0;
     bool _trialHasEnded = false;  // Since the app's start.
-    bool _hasMouse = false;       // The player has clicked with one.
+    bool _hasMouse = false;       // The player has clicked with a mouse.
     mutable std::optional<Settings> _currentSettings;
 };
