@@ -7,8 +7,8 @@
 
 class GuideMark;
 
-// What the player does on the screen of a match, for the lessons. All on the scene's bus, as are the moves of the
-// camera (camera_events.h).
+// Events of the scene's bus that tell lessons what the player does on the screen of a match. Those of the camera are in
+// camera_events.h.
 
 struct ON_BUILDING_SELECTED : EventWith<const BuildingDao> {};
 struct ON_BUILDING_UNSELECTED : EventWith<const BuildingDao> {};
@@ -19,10 +19,10 @@ struct PlaceHolderArg {
     TileIndex index;
 };
 struct ENTER_BUILDING_PLACE_HOLDER : EventWith<const PlaceHolderArg> {};
-struct UPDATE_BUILDING_PLACE_HOLDER : EventWith<const PlaceHolderArg> {};  // At each evaluation of a place.
-struct EXIT_BUILDING_PLACE_HOLDER : EventWithout {};                       // Placed, or given up.
+struct UPDATE_BUILDING_PLACE_HOLDER : EventWith<const PlaceHolderArg> {};  // Each time a place is evaluated.
+struct EXIT_BUILDING_PLACE_HOLDER : EventWithout {};                       // The building was placed or cancelled.
 
-struct WALL_PLACE_HOLDER_CHANGED : EventWith<const std::vector<TileIndex>> {};  // The pieces so far, from the first on.
+struct WALL_PLACE_HOLDER_CHANGED : EventWith<const std::vector<TileIndex>> {};  // All pieces so far, in order.
 struct HIDE_WALL_PLACE_HOLDER : EventWithout {};
 
 struct SHOW_FOG_SEARCH_CONFIRM_VIEW : EventWithout {};

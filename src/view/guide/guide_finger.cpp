@@ -29,10 +29,10 @@ void GuideFinger::LateUpdated() {
     if (hand && isOnScreen) ReachFor(element->WorldRect());
 }
 
-// The hand lies below its tip and to the right, and may begin outside the screen. Where too little of it would be seen,
-// it is mirrored. At a wide element it keeps to an end, as the middle lies beside the words of the next one.
+// The hand extends down and right from its fingertip, and may be partly off the screen. It is mirrored where too little
+// of it would be visible. It points near the end of a wide element, to leave the next element's text free.
 void GuideFinger::ReachFor(const Rect& element) {
-    constexpr float Touch = 5, Breadth = 48, Length = 40;  // How far it lies on the element, to the right and below.
+    constexpr float Touch = 5, Breadth = 48, Length = 40;  // The overlap with the element, and the hand's size.
     constexpr float End = 8;
     const float unit = GetObject().Scale().y;
     const bool isBelow = element.y >= Length * unit;

@@ -4,13 +4,13 @@
 #include "engine/record/math_json.h"
 #include "engine/ui/core/rect_transform.h"
 
-// A finger, or an arrow, that stays on an element, on an object of the world, or on a place there: the templates
-// "guide_finger" and "guide_arrow". Its maker sets the target before the frame ends.
+// A finger or an arrow that points at an element, at an object of the world or at a position there: the templates
+// "guide_finger" and "guide_arrow". Set its target in the frame that creates it.
 class GuideFinger : public Component {
 public:
     Ref<Object> followTarget;
-    Vector3 constantPosition;  // Without a target.
-    Ref<Object> hand;          // Points from beside an element, to leave its words free. An arrow has none.
+    Vector3 constantPosition;  // In the world. Used without a target.
+    Ref<Object> hand;          // Points from beside an element, so that its text stays readable. Null for an arrow.
 
     RECORD(GuideFinger, followTarget, constantPosition, hand)
 

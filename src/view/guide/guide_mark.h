@@ -8,8 +8,8 @@
 #include "engine/time/beat.h"
 #include "engine/ui/controls/button.h"
 
-// What a lesson can point at. Four pairs share a number: a search for one finds the other, and a template names the one
-// that stands first.
+// What a lesson can point at. Four pairs share a number, so a search for one finds the other too. Templates use the
+// name that comes first in the list.
 enum class GuideMarkType {
     None = 0,
     ResourceIconInk = 5,
@@ -71,15 +71,15 @@ enum class GuideMarkType {
 template <>
 inline constexpr int LastEnumerator<GuideMarkType> = 83;
 
-// Lets lessons find an element, and tells them when the button on it is used: {"GuideMark": {"markType":
+// Lets lessons find an element, and tells them when its button is pressed: {"GuideMark": {"markType":
 // "building_button"}}.
 class GuideMark : public Component {
 public:
     GuideMarkType markType = GuideMarkType::None;
-    bool ListenIntractableChange = false;      // Also tells when the button can be pressed and when not.
-    float updateInterval = 0.5f;               // Unscaled seconds between the looks at that.
-    std::vector<Ref<RectTransform>> readWith;  // What to read with it. A spotlight lights that, too.
-    Vector2 ground;                            // So much of the land below is lit, too, in units of the screen.
+    bool ListenIntractableChange = false;      // Also reports when the button is enabled or disabled.
+    float updateInterval = 0.5f;               // Unscaled seconds between checks of the button.
+    std::vector<Ref<RectTransform>> readWith;  // Elements to read with this one. A spotlight shows them, too.
+    Vector2 ground;  // The size of the area below that a spotlight also shows, in units of the screen.
 
     bool IsInteractable() const { return _lastInteractable; }
 
@@ -97,11 +97,11 @@ private:
 
 namespace GuideMarkUtil {
 
-// Any part of it. What hangs over the map may have been left behind.
+// Whether any part of the element is on the screen. An element that hangs over the map may be outside.
 bool IsOnScreen(const RectTransform& element);
 
-// Marks what code makes from rows: a building's button has the building's key. Only during a lesson; a key that no
-// lesson knows marks nothing.
+// Adds a mark to an object that was made from a table row, by the row's key. Does nothing without a lesson, or for a
+// key that lessons do not use.
 void AddGuideMarkByKey(Object& object, std::string_view key);
 
 }  // namespace GuideMarkUtil

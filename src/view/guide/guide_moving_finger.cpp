@@ -7,7 +7,7 @@ namespace {
 
 constexpr float PressedScale = 0.85f, PressTime = 0.12f;
 
-// Press down, go, let go.
+// Presses down, moves, lets go, and repeats that.
 TweenSequence Gesture(Tweens& tweens, const Owner& owner, Image& finger, float delay, const Tween& way, float fade) {
     RectTransform& hand = finger.GetRectTransform();
     const TweenSequence gesture = tweens.Sequence(owner);
@@ -79,7 +79,7 @@ void GuideTwoFingers::Play(Image& finger, std::vector<Vector3> way) const {
 }
 
 void GuideFingerRotate::Started() {
-    constexpr float Bulge = 100;  // Of both arcs, to opposite sides.
+    constexpr float Bulge = 100;  // How far the two arcs bend, in opposite directions.
     const auto arc = [](Vector3 from, Vector3 to, float bulge) {
         return std::vector{from, Vector3{from.x + bulge, (from.y + to.y) / 2, 0}, to};
     };

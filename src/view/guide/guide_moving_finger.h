@@ -8,9 +8,9 @@
 // Where a finger begins or ends: on an element, on an object of the world, or on a place there.
 struct GuideFingerTarget {
     std::variant<Vector3, Ref<Object>> place;
-    float below = 0;  // In pixels: what the player drags is shown above his finger.
+    float below = 0;  // Pixels below the target, because dragged things are shown above the finger.
 
-    Vector3 GetUIPosition(Scope& scene) const;  // A pixel of the screen.
+    Vector3 GetUIPosition(Scope& scene) const;  // In pixels of the screen.
 };
 
 // A finger that presses down, moves to its goal and lets go, again and again. It begins when both ends keep still.
@@ -20,7 +20,7 @@ public:
     float delayTime = 0.5f, moveTime = 1, fadeTime = 0.5f;
     Ref<Image> finger;
 
-    // Between two children of its own: the gesture that moves the map.
+    // Moves between its own children "start" and "end", which shows how to move the map.
     void UseDefaultTarget();
 
     RECORD(GuideMovingFinger, delayTime, moveTime, fadeTime, finger)
@@ -32,7 +32,7 @@ private:
     TweenSequence _sequence;
 };
 
-// Two fingers at once, between the points of the template.
+// Two fingers that move at once, between points that the template sets.
 class GuideTwoFingers : public Component {
 public:
     float delayTime = 0.5f, moveTime = 1, fadeTime = 0.5f;
@@ -42,7 +42,7 @@ public:
     RECORD(GuideTwoFingers, delayTime, moveTime, fadeTime, finger1, finger2, start1, end1, start2, end2)
 
 protected:
-    // Through the points, one after the other.
+    // Moves the finger through all points of `way`.
     void Play(Image& finger, std::vector<Vector3> way) const;
     static Vector3 At(const Ref<RectTransform>& point) { return point->GetObject().LocalPosition(); }
 };

@@ -41,7 +41,7 @@ void GuideSpotLightMask::Paint(Painter& painter) {
 void GuideSpotlight::Created() {
     blackCover->SetColor({0, 0, 0, 0});
     squareFrame->SetAlpha(0);
-    // Where the dark lets taps through.
+    // Also answers taps that the dark cover lets through.
     const auto answer = [this](Vector2) { return CloseIn(), false; };
     GetScope().Need<TouchEventsListener>().ListenClickGesture(*this, answer);
 }
@@ -57,7 +57,7 @@ void GuideSpotlight::FocusOn(Object& target, bool filterRaycast, bool blockAll, 
     if (_target) GetScope().Need<Routines>().Start(*this, Focus(filterRaycast, blockAll));
 }
 
-// A panel that opens is still growing: its button has no place yet.
+// Waits for the target's final size, because a panel that opens is still growing.
 Routine GuideSpotlight::Focus(bool filterRaycast, bool blockAll) {
     constexpr int MostFrames = 30;
     Vector2 last = {-1, -1};
@@ -104,14 +104,14 @@ void GuideSpotlight::Follow() {
     for (const Ref<RectTransform>& read : _readWith) {
         if (read) withTexts = Enclosing(withTexts, LightOn(*read));
     }
-    const Rect framed = _isOnlyRead ? withTexts : light;  // Else the frame shows what to press.
+    const Rect framed = _isOnlyRead ? withTexts : light;  // With nothing to press, it frames the texts, too.
     squareFrame->GetRectTransform().SetSize(framed.Size() + framePadding);
     squareFrame->GetObject().SetLocalPosition({framed.Center().x, framed.Center().y, 0});
     const Rect ground = {light.Center().x - _ground.x / 2, light.y - _ground.y, _ground.x, _ground.y};
     blackCover->hole = Enclosing(withTexts, ground);
 }
 
-// In the cover's units.
+// The lit area around an element, in the cover's units.
 Rect GuideSpotlight::LightOn(const RectTransform& element) const {
     const RectTransform& cover = blackCover->GetRectTransform();
     const Rect seen = element.WorldRect();

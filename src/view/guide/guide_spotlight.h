@@ -5,11 +5,11 @@
 #include "engine/ui/controls/scroll_rect.h"
 #include "engine/ui/core/image.h"
 
-// The dark of a spotlight, with a hole in it. It keeps pointers from all that is dark, or from everything.
+// The dark cover of a spotlight, with a hole in it. It can block touches outside its target, or all touches.
 class GuideSpotLightMask : public Graphic {
 public:
-    Rect hole;                           // In its own units. An empty one leaves no hole.
-    std::vector<Ref<ScrollRect>> texts;  // Texts in the hole. They scroll, unless nothing can be touched.
+    Rect hole;                           // In the cover's units. Empty for no hole.
+    std::vector<Ref<ScrollRect>> texts;  // Can be scrolled unless all touches are blocked.
     void SetRaycastFilterTarget(Ref<RectTransform> target, bool blockAll);
 
     void Paint(Painter& painter) override;
@@ -22,24 +22,24 @@ private:
     bool _blockAll = false;
 };
 
-// Darkens the screen around an element and what its GuideMark says is read with it, and follows them: the template
-// "guide_spotlight". A tap on the dark is answered by closing in on the element once more.
+// Darkens the screen around an element and the texts that its GuideMark names (template "guide_spotlight"). A tap on
+// the dark makes the light close in again.
 class GuideSpotlight : public Component {
 public:
     Ref<GuideSpotLightMask> blackCover;
     Ref<Image> squareFrame;
     float focusTime = 0.3f, fadeTime = 0.1f;
     Color blackCoverColor = {0, 0, 0, 0.5f};
-    Vector2 defaultPadding, framePadding;  // What the light is larger than its target, and the frame than that.
+    Vector2 defaultPadding, framePadding;  // Margins: of the light around its target, of the frame around the light.
 
-    // Once the target has found its size. With `filterRaycast` only it can be touched, with `blockAll` nothing.
+    // Waits for the target's final size. With `filterRaycast` only the target can be touched, with `blockAll` nothing.
     void FocusOn(Object& target, bool filterRaycast, bool blockAll) {
         FocusOn(target, filterRaycast, blockAll, defaultPadding, {});
     }
     void FocusOn(Object& target, bool filterRaycast, bool blockAll, Vector2 padding, Vector2 offset);
     void TurnOff();
 
-    void CloseIn();  // On the target, once more.
+    void CloseIn();  // Lets the light close in on the target again.
 
     RECORD(GuideSpotlight, blackCover, squareFrame, focusTime, fadeTime, blackCoverColor, defaultPadding, framePadding)
     HANDLERS(GuideSpotlight, CloseIn)
@@ -58,5 +58,5 @@ private:
     Vector2 _ground;
     Vector2 _padding;
     Vector2 _offset;  // Pixels of the screen.
-    float _zoom = 1;  // Of the hole, which closes in on its target.
+    float _zoom = 1;  // The scale of the hole while it closes in.
 };

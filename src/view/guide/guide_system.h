@@ -26,15 +26,15 @@ public:
 };
 
 // What a lesson allows on the screen of a match, and the elements that it can point at: scene.Get<GuideSystem>().
-// Without a lesson every answer is the permissive one, and what is set here changes nothing. But while a record plays,
-// the player can only watch. What a lesson changes in the match's own rules stands in MatchSetup::lesson.
+// Without a lesson everything is allowed, whatever is set here; but during a replay the player can only watch. Changes
+// to the match's own rules are in MatchSetup::lesson.
 class GuideSystem : public Owner {
 public:
     static constexpr TileIndex NoTile = {-1, 0};
 
     explicit GuideSystem(Scope& scene);
 
-    // A lesson that only gives hints works without being a guide scene.
+    // A lesson that only gives hints is working, but is not a guide scene.
     bool IsGuideSystemWorking() const { return isWorking; }
     bool IsInGuideScene() const { return isWorking && EnableUpdate; }
     bool isWorking = false;
@@ -54,7 +54,7 @@ public:
         return !IsInGuideScene() || !ControlBuildingList || BuildingKeyList.contains(building);
     }
 
-    // Of the building that is about to be placed.
+    // Whether the player can confirm or cancel the building that he is placing.
     bool EnableConfirmBhp() const { return !isWorking || CanConfirmBph; }
     bool EnableCancelBhp() const { return !isWorking || CanCancelBph; }
     bool IsExistBuildPositionLimit(std::string_view building, TileIndex index) const;
@@ -63,7 +63,7 @@ public:
     bool CanBuildWall(std::span<const TileIndex> pieces) const;
     TileIndex GetTileUnlockGuideTarget() const;
 
-    // The lesson's to set.
+    // Set by the lesson.
     bool OpenTileUnlock = false, OpenNormalLevelUp = false, OpenSoldierLevelUp = false, OpenBossTalk = false;
     bool OpenSystemIntro = false, OpenIssueDetect = false;
     bool CanDeleteBuilding = false, CanRepairBuilding = true, CanAddFreeBuilding = false, EnableBuildingUpgrade = false;

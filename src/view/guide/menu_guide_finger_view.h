@@ -6,7 +6,7 @@
 // Points at an element of the menu, until it is destroyed.
 class MenuGuideFingerView : public Component {
 public:
-    // Null, with a log line, while another one points somewhere.
+    // Returns null and logs a warning if there already is such a finger.
     static Ref<MenuGuideFingerView> Show(Object& target, bool showSpotLight, Object& parent);
 
 private:
