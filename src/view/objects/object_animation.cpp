@@ -29,7 +29,7 @@ float BornAlongAxis(double seconds, float lag) {
                   {0.45f + lag, 0.2f, 1, EaseKind::OutBack}});
 }
 
-// There and back again.
+// Grows to `peak` and shrinks again.
 float Swelling(double seconds, float peak) {
     constexpr float Duration = 0.15f;
     const double fromEnd = std::min(seconds, 2 * Duration - seconds);

@@ -2,19 +2,19 @@
 
 #include "engine/math/vector.h"
 
-// The short movements with which things on the map appear and answer a touch: what they look like so many seconds after
-// the movement began. Before that and long after it they rest.
+// Short animations with which things on the map appear and answer a touch, as functions of the seconds since their
+// start. Before the start and after the end, a thing is at rest.
 namespace ObjectAnimation {
 
 inline constexpr double LongestDuration = 1;
 
-// How it is scaled.
+// These return the scale.
 Vector3 Born(double seconds);                                // Springs up from nothing.
 Vector3 ClickResponse(double seconds);                       // Swells along one axis after the other.
 Vector3 ClickResponseBuilding(double seconds, float width);  // Swells for a moment, a wide building less.
 float Vanish(double seconds);
 
-// How high it stands: it comes out of the ground from `depth` below.
+// The height of a thing while it rises out of the ground, from -`depth` to 0.
 float Rise(double seconds, float depth);
 
 }  // namespace ObjectAnimation

@@ -7,26 +7,26 @@
 #include "engine/motion/clip.h"
 #include "engine/time/frame_clock.h"
 
-// What moves one thing on the map: a clip of its model, and the built-in tweens, which scale or lift it as a whole.
-// Nothing is stepped: it tells from the clock how far each has come.
+// Animates one thing on the map: plays a clip of its model, and built-in tweens that scale or lift it as a whole. It
+// needs no updates, because it computes the progress from the clock.
 class ObjectAnimator {
 public:
     explicit ObjectAnimator(const FrameClock& clock) : _clock(clock) {}
 
-    // From so many seconds into it.
+    // Starts `from` seconds into the clip.
     void PlayClip(const Clip& clip, double speed = 1, double from = 0) {
         _clip = {clip.name, _clock.Time(), speed, from};
     }
-    void StopClip() { _clip = {_clip.name, _clock.Time(), 0, ClipSeconds()}; }  // Where it is.
+    void StopClip() { _clip = {_clip.name, _clock.Time(), 0, ClipSeconds()}; }  // Freezes the current pose.
     std::string_view ClipName() const { return _clip.name; }
     double ClipSeconds() const { return _clip.from + (_clock.Time() - _clip.start) * _clip.speed; }
 
-    // "born", "click_response" and "click_response_building" replace each other; "building_born" goes beside them. Any
+    // "born", "click_response" and "click_response_building" replace each other; "building_born" runs beside them. Any
     // other key does nothing.
     void PlayTween(std::string_view key, bool unscaled, float delay);
     void CompleteTweens() { _scaled = _risen = {}; }
 
-    // How the tweens have moved a thing of that size, seen from where it rests. Empty while it rests.
+    // The tweens' transform of a thing of that size, relative to its place at rest. Empty while no tween runs.
     std::optional<Matrix4> Tweened(float width, float height) const;
 
 private:

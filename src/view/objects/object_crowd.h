@@ -13,7 +13,7 @@ struct ObjectLook {
     ModelTint tint;
 };
 
-// The models of a frame, whatever their looks: a ModelCrowd for each material that those need.
+// The models of one frame, in any look, with a ModelCrowd for each material.
 class ObjectCrowd {
 public:
     explicit ObjectCrowd(bool castsShadow = true);

@@ -6,7 +6,7 @@
 
 namespace {
 
-// In vertices. Only the highest quality has multisampling, and a machine that keeps up with it has a real GPU.
+// In vertices. The larger budget applies with multisampling, which only machines with a real GPU can keep up with.
 constexpr size_t FigureBudget = 48'000, RichFigureBudget = 1'500'000;
 
 }  // namespace

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr Color GrayTint = {0.1225f, 0.1225f, 0.1225f, 1};  // Gives back 1.5 % of the light.
+constexpr Color GrayTint = {0.1225f, 0.1225f, 0.1225f, 1};  // Reflects 1.5 % of the light.
 constexpr float UsualTransparency = 0.5f;
 
 }  // namespace

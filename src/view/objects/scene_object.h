@@ -7,8 +7,8 @@
 #include "view/objects/object_animator.h"
 #include "view/objects/object_crowd.h"
 
-// Base of the things on the map that are seen and can be touched: a model that hides and shows, takes on looks and
-// plays short animations. Its owner draws it, into a crowd with the others.
+// Base of the visible things on the map that can be touched: a model that can be hidden, coloured and animated. Its
+// owner draws it into an ObjectCrowd.
 class SceneObject : public Owner {
 public:
     SceneObject(const FrameClock& clock, const Model& model) : _model(&model), _animator(clock) {}
@@ -17,7 +17,7 @@ public:
     const Model& GetModel() const { return *_model; }
     void SetModel(const Model& model) { _model = &model; }  // A clip of the same name goes on.
 
-    // Where it rests, and how large it is at rest.
+    // The position, rotation and size at rest.
     void Place(Vector3 position, Quaternion rotation = {}, float scale = 1);
     Vector3 Position() const { return _position; }
     const Matrix4& ToWorld() const { return _toWorld; }
@@ -30,17 +30,17 @@ public:
     bool HasCollider() const { return _visibility != Visibility::Hidden; }
     virtual Box Collider() const;
 
-    // Each takes back the colours that the others gave. What is transparent stays so, on top or not as at first.
+    // Each resets the colours of the others. A transparent object stays transparent and keeps its first `top`.
     void SetGray(bool gray);
     void SetBelongToSelf(bool belong);
     void SetTransparent(Color color, float alpha, bool top);
     ObjectLook Look() const;
 
-    // The model's clip of that name, else a tween of ObjectAnimator. Only a tween waits and can be `unscaled`.
+    // Plays the model's clip of that name, or else a tween. `unscaled` and `delay` apply only to tweens.
     void PlayAnimationClipByKey(std::string_view key, bool unscaled = false, float delay = 0);
-    void PlayAnimationClipByKeyWithTime(std::string_view key, float seconds);  // A clip that is to last so long.
+    void PlayAnimationClipByKeyWithTime(std::string_view key, float seconds);  // Stretches the clip to `seconds`.
     void StopAnimationPlay() { _animator.StopClip(); }
-    virtual bool IsAbleToPlayAnimation() const { return true; }  // The tweens.
+    virtual bool IsAbleToPlayAnimation() const { return true; }  // Whether it can play tweens.
 
     virtual void OnClick() { PlayAnimationClipByKey("click_response", true); }
     virtual void OnSelection(bool /*selected*/) {}
@@ -52,7 +52,7 @@ protected:
     ObjectAnimator& Animator() { return _animator; }
     Matrix4 TweenedToWorld() const;
 
-    std::optional<Color> _overlay;  // Covers the colours of its look for a while.
+    std::optional<Color> _overlay;  // Replaces the colour of its look while it is set.
 
 private:
     enum class Visibility { Shown, HiddenWithCollider, Hidden };
