@@ -97,13 +97,13 @@ void DayAndNight::EndChange() {
     if (!_disableLight) _swing.StartRotation();
 }
 
-// The renderer stays for the next scene.
+// Resets the renderer, because the next scene uses the same one.
 void DayAndNight::Destroyed() {
     _renderer.finish.Set("_GradeContribution", 0.0f);
     _renderer.globals.Set("Darkness", 0.0f);
 }
 
-// The two seasons have grounds of their own, which the shaders blend.
+// Each season has its own ground. The shaders blend the two.
 void DayAndNight::ColorGround() {
     ColorGround("_MapTextureFrom", _looks[0]->productivity_color_list);
     ColorGround("_MapTextureTo", _looks[2]->productivity_color_list);

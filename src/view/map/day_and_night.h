@@ -19,14 +19,14 @@ struct LandMaterials;
 struct MapGrid;
 struct Surroundings;
 
-// Lights the match as the time of its day and the season want it: scene.Need<DayAndNight>().
+// Lights the match by time of day and season: scene.Need<DayAndNight>().
 class DayAndNight : public Component {
 public:
     explicit DayAndNight(Scope& scene);
 
     bool IsNight() const { return _phase.IsNight(); }
 
-    // How much of the day's tones the finished picture takes on, from 0 to 1. A match's intro fades them in.
+    // The strength of the day's colour grading, from 0 to 1. A match's intro fades it in.
     void SetGradeWeight(float weight);
 
 private:
@@ -50,7 +50,7 @@ private:
     void ShowGrass(float part);
     void ResetLight();
 
-    // Between what it is in the two looks.
+    // Blends the values of the two looks.
     template <typename T>
     T Mixed(T Look::*value, float part) const {
         return Lerp(_looks[size_t(_from)]->*value, _looks[size_t(_to)]->*value, part);
@@ -59,7 +59,7 @@ private:
     const MapGrid& _grid;
     const GameTimer& _timer;
     const FrameClock& _clock;
-    const double _start;  // Since the game's start a float would count too coarsely after some days.
+    const double _start;  // Counting from the game's start, a float would become too coarse after some days.
     Tweens& _tweens;
     Renderer& _renderer;
     Camera& _camera;
@@ -68,14 +68,14 @@ private:
 
     const EnvironmentConfig* _environment = nullptr;
     std::span<const int> _lengths;
-    std::array<const Look*, 4> _looks = {};  // Of the first season by day and by night, then of the second.
-    std::array<std::shared_ptr<const Texture>, 4> _spectrums;  // Those of the looks.
+    std::array<const Look*, 4> _looks = {};                    // The first season by day and by night, then the second.
+    std::array<std::shared_ptr<const Texture>, 4> _spectrums;  // One for each look.
 
     DayPhase _phase;
-    int _from = 0, _to = 0;  // Looks, of which one turns into the other.
+    int _from = 0, _to = 0;  // The looks between which the light changes.
     Tween _change;
     LightRotation _swing;
     Quaternion _sunBefore;  // The sun's rotation when the change began.
     float _gradeWeight = 1, _gradeContribution = 1;
-    bool _disableLight = false;  // After a reset only water and trees follow the day.
+    bool _disableLight = false;  // After a reset, only water and trees still follow the day.
 };

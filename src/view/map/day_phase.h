@@ -2,14 +2,14 @@
 
 #include <span>
 
-// Days and nights follow each other, a day first. `lengths` are their seconds in turn; the last one repeats.
+// Days and nights alternate, starting with a day. `lengths` has their seconds; the last one repeats.
 struct DayPhase {
-    int index = 0;  // How many have passed.
+    int index = 0;  // The number of phases before it.
     int begin = 0;  // In seconds of the match.
 
     bool IsNight() const { return index % 2 != 0; }
 };
 DayPhase DayPhaseAt(std::span<const int> lengths, int seconds);
 
-// There are two seasons, which change at each of these seconds.
+// The season, 0 or 1. It changes at each of the seconds in `changes`.
 int SeasonAt(std::span<const int> changes, int seconds);

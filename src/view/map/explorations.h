@@ -23,11 +23,11 @@ private:
     void FollowPacks();
     void Draw(DrawList& list);
 
-    Scope& _scene;  // For the lines.
+    Scope& _scene;  // Needed to make lines.
     const FrameClock& _clock;
     const MapController& _land;
     const Model& _figure;
-    std::unordered_map<TileIndex, Searcher> _searchers;  // By the first tiles of their packs.
+    std::unordered_map<TileIndex, Searcher> _searchers;  // By the first tile of each pack.
     ModelCrowd _crowd;
     Material _material{"model"};
 };

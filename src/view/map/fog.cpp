@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int SheetSize = 20;
-constexpr int BeyondMap = 60;  // As far as the camera sees from the rim.
+constexpr int BeyondMap = 60;  // As far as the camera sees beyond the map.
 
 constexpr float FullAfter = 5;  // Tiles from the known land.
 constexpr int RimOfMap = 4;     // Tiles that stay in the fog, so that nobody sees where the land ends.

@@ -4,7 +4,7 @@
 #include "engine/draw/texture.h"
 #include "view/map/known_land.h"
 
-// A sea of cloud over all land that nobody has seen yet, also beyond the map. Where a tile opens, it sinks away.
+// Clouds over all unexplored land and beyond the map. They sink away where a tile opens.
 class Fog : public Owner {
 public:
     explicit Fog(Scope& scene);
@@ -20,11 +20,11 @@ private:
     const FrameClock& _clock;
     Mesh _sheet;
     Material& _material;
-    std::vector<Matrix4> _places;  // Of the sheets that cover all but the clear land.
+    std::vector<Matrix4> _places;  // Transforms of the sheets, which cover all land that is not clear.
 
-    // How thick the fog is and will be, by corner: the one to the lower left of a tile has its index. The shader reads
-    // it from the texture's red.
+    // The present and the final thickness of the fog, by corner: a tile's index means its lower left corner. The shader
+    // reads it from the texture's red channel.
     TileMap<float> _thickness, _target;
-    std::vector<TileIndex> _sinking;  // Where the two differ.
+    std::vector<TileIndex> _sinking;  // Corners where the two differ.
     std::shared_ptr<Texture> _texture;
 };

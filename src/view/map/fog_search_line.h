@@ -18,11 +18,11 @@ public:
     void DrawLine(std::span<const TileIndex> tiles);
     void DrawLine(std::span<const Vector3> points);
 
-    // As DrawLine, but the line grows point by point. Start it in this line's name.
+    // Like DrawLine, but the line grows point by point. Start it with this line as the owner.
     Routine DelayDrawLine(std::vector<Vector3> points);
 
-    // The corners of the tiles' outline, clockwise, from one at open ground on. Of several outlines it is the one
-    // there.
+    // The corners of the tiles' outline, clockwise, starting at open ground. Only one outline, even if the tiles have
+    // several.
     static std::vector<Vector3> CalculateLinePoints(const MapGrid& grid, std::span<const TileIndex> tiles);
 
 private:

@@ -14,7 +14,7 @@ constexpr float EdgeLift = 0.02f;
 
 // The shader gives the land its colour; these change it a little.
 constexpr Color EvenTile = {1, 1, 1}, OddTile = {0.975f, 0.98f, 0.96f};  // So that tiles can be counted.
-constexpr Color Margin = {0.97f, 0.93f, 0.86f};                          // Drier, where nobody builds.
+constexpr Color Margin = {0.97f, 0.93f, 0.86f};                          // Drier, where building is not possible.
 constexpr Color WoodsFloor = {0.72f, 0.76f, 0.66f};
 constexpr Color WetSand = {0.9f, 0.88f, 0.82f};
 
@@ -22,12 +22,12 @@ constexpr Color WetSand = {0.9f, 0.88f, 0.82f};
 constexpr std::array<TileIndex, 4> Corners = {{{0, 0}, {0, 1}, {1, 1}, {1, 0}}};
 constexpr std::array<TileIndex, 4> Sides = {{{-1, 0}, {0, 1}, {1, 0}, {0, -1}}};
 
-// How far a point of the water is from the land, as the shader wants it.
+// The distance of water from the land, which the shader reads.
 constexpr Color AtShore = {0, 0, 0}, AtCape = {0.45f, 0, 0}, HalfWay = {0.55f, 0, 0}, Open = {1, 0, 0};
 
 bool IsForBuilding(const MapGrid& grid, TileIndex tile) { return grid.IsInside(tile, 1); }
 
-// The first two rings of tiles beyond the land for building: the line and its shade lie on them.
+// Whether a tile is in the two rings around the land for building, which show the line and its shade.
 bool IsAtEdge(const MapGrid& grid, TileIndex tile) { return !IsForBuilding(grid, tile) && grid.IsInside(tile, -1); }
 
 void AddTriangles(MeshData& mesh, std::initializer_list<uint32_t> corners, size_t first) {
@@ -129,7 +129,7 @@ void Ground::AddWater(MeshData& water, TileIndex tile) const {
     }
     if (!atShore) return AddTriangles(water, {0, 1, 2, 0, 2, 3}, first);
 
-    // With a middle of its own, and one for each side, also a brook of one tile has open water between its shores.
+    // Extra points give even a brook of one tile open water between its shores.
     water.vertices.push_back({middle, {0, 1, 0}, HalfWay});
     for (uint32_t side = 0; side < 4; ++side) {
         const Vector3 from = water.vertices[first + side].position,

@@ -12,7 +12,7 @@ public:
     explicit Ground(Scope& scene);
 
 private:
-    // A block is drawn in pieces, so that little of it lies outside the picture.
+    // Blocks are drawn in pieces, so that little is drawn outside the picture.
     static constexpr int PiecesAlong = 5;
     struct Piece {
         Mesh land, water, edge;

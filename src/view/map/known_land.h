@@ -6,11 +6,11 @@
 #include "engine/event/event_bus.h"
 #include "sim/map/map_grid.h"
 
-// A tile came out of the fog. On the bus of the interface.
+// A tile came out of the fog. On the scene's bus.
 struct ON_TILE_SHOWN : EventWith<const TileIndex> {};
 
-// The tiles that the player sees: scene.Need<KnownLand>(). The match opens those of one step at once; here they follow
-// each other.
+// The tiles that the player sees: scene.Need<KnownLand>(). The match opens the tiles of one step all at once; here they
+// appear one after the other.
 class KnownLand : public Owner {
 public:
     explicit KnownLand(Scope& scene);
@@ -18,12 +18,12 @@ public:
     int Width() const { return _shown.Width(); }
     bool IsShown(TileIndex tile) const { return _shown.Get(tile, false); }
 
-    // Whether the fog hides what is there. Off the map it hides nothing.
+    // Whether the fog hides this place. False outside the map.
     bool Hides(Vector3 place) const {
         return !_shown.Get({int(std::floor(place.x + 0.5f)), int(std::floor(place.z + 0.5f))}, true);
     }
 
-    // Whether the tile or one near it is shown: there the fog is still thin.
+    // Whether this tile or one near it is shown, so that the fog is thin here.
     bool IsInThinFog(TileIndex tile) const;
 
 private:

@@ -6,18 +6,18 @@
 #include "engine/math/color.h"
 #include "sim/math/vectord.h"
 
-// What others ask and tell the land on the screen, on the scene's bus.
+// Events for the land on the screen, on the scene's bus.
 
 struct IsNightArg {
     bool Value = false;
 };
 struct GRAB_IS_NIGHT : EventWith<IsNightArg> {};
 
-// From now on a plain white light shines, whatever the hour: for a panel that shows models.
+// Changes to a white light that ignores the time of day, for a panel that shows models.
 struct RESET_ALL_LIGHT : EventWithout {};
 
-// Tries colours of the ground, by productivity level: the first season takes those of the list. The second event brings
-// back those of the tables.
+// Sets the first season's ground colours, by productivity level, to try them out.
+// MAP_EDITOR_RESET_PRODUCTIVITY_COLOR_LIST restores the colours of the tables.
 struct DebugResetProductivityColorListArg {
     std::vector<Color> list;
 };

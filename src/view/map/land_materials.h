@@ -4,12 +4,12 @@
 
 #include "engine/draw/material.h"
 
-// How the land looks, in one place for the day to recolour: scene.Need<LandMaterials>().
+// The land's materials, in one place so that DayAndNight can recolour them: scene.Need<LandMaterials>().
 struct LandMaterials {
     LandMaterials() {
         ground.castsShadow = water.castsShadow = false;
-        ground.order = water.order = 1;     // What stands on them hides much of them.
-        guide.order = tileEdge.order = -1;  // Under the fog.
+        ground.order = water.order = 1;     // Drawn after the things that hide them.
+        guide.order = tileEdge.order = -1;  // Drawn before the fog.
         for (Material* scenery : {&ground, &plants}) scenery->Set("_IsScenery", 1.0f);
     }
 

@@ -9,9 +9,9 @@ constexpr float HillPerHeight = 0.35f;
 constexpr float HighestHill = 1.6f;
 
 constexpr int ShorePasses = 3;
-constexpr float FarthestMove = 0.35f;  // Or a pond of one tile would vanish.
+constexpr float FarthestMove = 0.35f;  // With more, a pond of one tile would vanish.
 
-// The tiles that meet in a corner, seen from it.
+// The four tiles that meet in a corner, relative to it.
 constexpr std::array<TileIndex, 4> TilesAround = {{{0, 0}, {-1, 0}, {-1, -1}, {0, -1}}};
 
 }  // namespace

@@ -4,8 +4,8 @@
 #include "sim/map/map_model.h"
 #include "view/map/known_land.h"
 
-// How the land lies between the tiles, which the rules know as flat squares: woods grow on hills, and a shore runs
-// straight or round where the tiles have steps.
+// The visible shape of the land. The rules know only flat, square tiles, but here woods are on hills, and shores are
+// smooth instead of stepped.
 //
 // A corner has the index of the tile to its upper right.
 class LandShape {
@@ -21,14 +21,14 @@ public:
     Vector3 Corner(TileIndex corner) const;
     Vector3 Normal(TileIndex corner) const;
 
-    // Of the middle of a tile, where things stand.
+    // The height in the middle of a tile, where things stand.
     float HeightAt(TileIndex tile) const;
 
-    bool IsInWoods(TileIndex corner) const;  // With trees on all sides.
+    bool IsInWoods(TileIndex corner) const;  // All tiles around it are woods.
     bool IsShore(TileIndex corner) const;
-    bool IsCape(TileIndex corner) const;  // With water on three sides.
+    bool IsCape(TileIndex corner) const;  // Three of the tiles around it are water.
 
-    // From a corner of the shore towards the water; its length is 1.
+    // The unit vector from a corner of the shore to the water.
     Vector3 TowardsWater(TileIndex corner) const;
 
 private:

@@ -6,7 +6,7 @@
 
 #include "sim/map/tile_map.h"
 
-// The map is drawn in blocks of 40 x 40 tiles. However much changes in one, it is rebuilt once, for the next picture.
+// The map is drawn in blocks of 40 x 40 tiles. A block is rebuilt at most once a frame, however much changes in it.
 template <typename Block>
 class MapBlocks {
 public:
@@ -15,7 +15,7 @@ public:
     explicit MapBlocks(int mapWidth)
         : _mapWidth(mapWidth), _side((mapWidth + Size - 1) / Size), _blocks(size_t(_side * _side)) {}
 
-    // What is drawn of a tile depends on those around it, up to `Reach` away.
+    // Marks the blocks that this tile affects: a tile's look depends on its neighbours, up to `Reach` away.
     void Change(TileIndex tile) {
         for (const int y : {tile.y - Reach, tile.y + Reach}) {
             for (const int x : {tile.x - Reach, tile.x + Reach}) {

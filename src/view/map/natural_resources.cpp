@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float Disorder = 0.16f;  // How far things stand from the middles of their tiles, or they would form rows.
+constexpr float Disorder = 0.16f;  // The largest distance from the middle of the tile, so that things do not form rows.
 
 }  // namespace
 
@@ -67,7 +67,7 @@ void NaturalResources::Animate() {
     });
 }
 
-// It grows in, a large tree with the first of its tiles.
+// The thing on the tile grows in. A large tree does so with the first of its tiles.
 void NaturalResources::Show(TileIndex tile) {
     constexpr float Delay = 0.1f;
     Change(tile);
@@ -115,8 +115,8 @@ void NaturalResources::AddWaterPlants(Block& block, TileIndex tile) {
     Place(block, tile, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.4f));
 }
 
-// Where a tree of the group was felled or a building stands, the others stand by themselves. So do all in a kept run
-// whose kind of large tree has left the table since.
+// False if a tree of the group was felled or built over: the others then stand alone. Also false if a saved run's kind
+// of large tree has been removed from the table.
 bool NaturalResources::IsLargeTree(TileIndex tile) const {
     const auto group = _land.GetTileReplacementGroup(tile);
     const auto stands = [&](const TreeReplacementTile& part) {
@@ -125,7 +125,7 @@ bool NaturalResources::IsLargeTree(TileIndex tile) const {
     return !group.empty() && size_t(group.front().ConfigId) < _largeTrees.size() && std::ranges::all_of(group, stands);
 }
 
-// It belongs to its first tile, and is seen as soon as one of them is.
+// A large tree is added by its first tile, and visible as soon as one of its tiles is.
 void NaturalResources::AddLargeTree(Block& block, TileIndex tile, const NrResourceConfig& resource) {
     const auto group = _land.GetTileReplacementGroup(tile);
     const auto isShown = [&](const TreeReplacementTile& part) { return _known.IsShown(part.Index); };

@@ -7,27 +7,27 @@
 #include "view/map/map_blocks.h"
 #include "view/map/program_animation_play_system.h"
 
-// Trees, rocks and whatever else grows or lies on the tiles, also the large trees that take several. Buildings hide
-// what they stand on.
+// Draws trees, rocks and other natural things, including large trees that cover several tiles. Buildings hide what is
+// under them.
 class NaturalResources : public Owner {
 public:
     explicit NaturalResources(Scope& scene);
 
-    // What stands there bounces.
+    // Makes the thing on this tile bounce.
     void OnClick(TileIndex tile);
 
-    // By which a thing's animations know it: a large tree covers several tiles.
+    // The tile by which a thing is animated. For a large tree, that is the first of its tiles.
     TileIndex StandingTile(TileIndex tile) const;
 
 private:
     // All things of one kind in a block.
     struct Kind {
         const Mesh* mesh;
-        std::vector<Matrix4> rest, places;  // The places are moved by animations.
+        std::vector<Matrix4> rest, places;  // The transforms at rest, and with animations.
     };
     using Block = std::vector<Kind>;
 
-    // Which of the things of its block belongs to a tile.
+    // Where a block has the thing on a tile: its kind, and its place in that kind.
     struct Standing {
         int16_t kind = -1;
         int16_t place = 0;
@@ -53,7 +53,7 @@ private:
     ProgramAnimationPlaySystem& _animations;
     const Material& _material;
     std::vector<TreeReplacementConfig> _largeTrees;
-    std::string _treeSuffix;  // Of the models, where a map has trees of its own.
+    std::string _treeSuffix;  // Ends the models' names on maps with special trees.
     MapBlocks<Block> _blocks;
     TileMap<Standing> _standing;
 };

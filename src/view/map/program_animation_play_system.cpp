@@ -6,7 +6,7 @@
 
 namespace {
 
-// Over the time from 0 to 1.
+// Curves over the clip's time, from 0 to 1.
 struct AnimationClip {
     float seconds;
     Curve width, height;  // 1 at rest.

@@ -14,14 +14,14 @@ class ProgramAnimationPlaySystem {
 public:
     explicit ProgramAnimationPlaySystem(const FrameClock& clock) : _clock(clock) {}
 
-    // Ends what plays on the tile. An independent one does not slow down with the match.
+    // Ends the tile's current animation. An independent animation does not slow down with the match.
     void PlayAnimationAt(AnimationKey key, TileIndex tile, float delay, bool independent);
 
     // Once a frame, before the things are drawn.
     void Step();
 
-    // Calls `visit(tile, pose)` for each tile on which something moves: how it is scaled and turned in its own place.
-    // The last pose of an animation is that of rest.
+    // Calls `visit(tile, pose)` for each tile with an animation. The pose scales and turns the thing in its place. An
+    // animation ends with the pose of rest.
     template <typename Visitor>
     void ForEach(Visitor&& visit) const {
         for (const Playing& playing : _playing) visit(playing.tile, playing.pose);

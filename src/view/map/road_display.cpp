@@ -8,7 +8,7 @@
 #include "sim/match/match_view.h"
 
 RoadDisplay::Piece RoadDisplay::PieceAt(const MapGrid& grid, TileIndex tile) {
-    // By the neighbours that are roads too: 8 for the left one, 4 the upper, 2 the right, 1 the lower.
+    // Indexed by the neighbours that are roads: 8 for the left one, 4 upper, 2 right, 1 lower.
     static constexpr Piece Pieces[] = {{Alone, 0}, {End, 3},  {End, 2},  {Bend, 2},    {End, 1},      {Straight, 1},
                                        {Bend, 1},  {Fork, 1}, {End, 0},  {Bend, 3},    {Straight, 0}, {Fork, 2},
                                        {Bend, 0},  {Fork, 3}, {Fork, 0}, {Crossing, 0}};

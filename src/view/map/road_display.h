@@ -8,12 +8,12 @@
 #include "sim/map/map_grid.h"
 #include "view/map/map_blocks.h"
 
-// The roads of the town, joined where they meet. They are laid better with each level of the headquarters.
+// Draws the town's roads, joined where they meet. They look better with each level of the headquarters.
 class RoadDisplay : public Owner {
 public:
     explicit RoadDisplay(Scope& scene);
 
-    // A piece shows how many roads meet on a tile; it is turned clockwise. A patch closes the gap between four roads.
+    // The shape depends on how many roads meet. Turns are clockwise. A patch closes the gap between four roads.
     enum Shape { Alone, End, Straight, Bend, Fork, Crossing, Patch, ShapeCount };
     struct Piece {
         Shape shape;

@@ -13,7 +13,7 @@ struct Grade {
     std::string_view name;
     float saturation = 1;
     float contrast = 0;           // Above 0 the darks grow darker and the lights lighter.
-    Vector3 shadows, highlights;  // What is added to the two.
+    Vector3 shadows, highlights;  // Added to dark and to light colours.
 };
 
 constexpr Grade Grades[] = {

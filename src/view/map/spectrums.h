@@ -5,6 +5,6 @@
 
 #include "engine/draw/texture.h"
 
-// The mood of a season or an hour: a table that gives each colour of the picture another one, laid out as the
-// renderer's "_Grade". An unknown name is logged, and its table changes nothing.
+// The colour grading of a season or time of day: a lookup table, laid out as the renderer's "_Grade". An unknown name
+// is logged and gives a table that changes nothing.
 std::shared_ptr<const Texture> MakeColorLookUpTable(std::string_view name);
