@@ -25,7 +25,7 @@ void AttackerSystem::Attack(Entity attacker, Vector3 target, std::function<void(
     blow.finish = {_timer.CurrentTime() + blow.atk_duration, std::move(onFinish)};
 }
 
-// The callbacks may make and end entities, so they run after the walk.
+// The callbacks may create and destroy entities, so they run after the loop.
 void AttackerSystem::Updated() {
     const Fix now = _timer.CurrentTime();
     _due.clear();

@@ -7,7 +7,7 @@
 
 class GameTimer;
 
-// A walker that can strike. The blow is only for show, but it keeps the match's time.
+// A walker that can strike. The blow does not affect the match, but uses its clock.
 struct Attacker {
     Fix atk_duration = Fix(0.8);
     Fix atk_hit = Fix::Half;  // The part of the duration after which the blow lands.
@@ -16,7 +16,7 @@ struct Attacker {
         Fix time = Fix::MaxValue;  // Never.
         std::function<void()> callback;
     };
-    Moment hit, finish;  // Of the blow under way.
+    Moment hit, finish;  // Of the current blow.
 };
 
 // Times the blows of all entities that are a Walker and an Attacker.

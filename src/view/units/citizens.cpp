@@ -77,7 +77,7 @@ void CitizenSystem::ChooseTarget(Walker& walker, Citizen& citizen, bool isNight)
     }
 }
 
-// A house counts from its placing to its removal, also as a site or a ruin.
+// Counts every house, even as a building site or a ruin.
 int CitizenSystem::Population() const {
     int population = 0;
     for (const auto& building : _buildings.GetBuildingList()) {

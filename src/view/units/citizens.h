@@ -5,7 +5,7 @@
 
 class Models;
 
-// So many people stroll through a town, by its population.
+// How many citizens are shown for this population.
 int CalculateCitizenCount(int population);
 
 // The citizens: they stroll from building to building, and spend the night in one.
@@ -17,8 +17,8 @@ private:
     enum class CitizenState { STAY, MOVE_TO_TARGET, MOVE_TO_BUILDING };
     struct Citizen {
         CitizenState state = CitizenState::STAY;
-        bool isInside = false;  // The building that the citizen went to.
-        bool leaves = false;    // For good, as soon as he is inside.
+        bool isInside = false;  // In the target building.
+        bool leaves = false;    // Disappears for good once inside.
         TileIndex target;
         double stayEnd = 0;
     };
@@ -26,7 +26,7 @@ private:
     void Updated() override;
     int Population() const;
     void FollowPopulation();
-    bool AddCitizen();  // False when there is no building to come from.
+    bool AddCitizen();  // False if there is no building to come from.
     void ChooseTarget(Walker& walker, Citizen& citizen, bool isNight);
     void Arrive(Citizen& citizen);
 

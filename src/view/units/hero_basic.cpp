@@ -26,7 +26,7 @@ void HeroBasic::Started() {
         Walker{.model = &scene.Need<Models>().Get(model), .position = GetObject().Position(), .speed = walk_speed});
     scene.Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2 pixel) {
         OnClick(pixel);
-        return false;  // Others may still want the click.
+        return false;  // Other listeners get the click, too.
     });
     OnStart();
 }

@@ -12,9 +12,8 @@ class WalkerSystem;
 class World;
 struct MapGrid;
 
-// Not used by the game yet.
-// A figure that the player selects with a tap and sends about with further ones. It starts where its object stands and
-// takes that along; taps find it by a collider in the layer "Hero".
+// A figure that the player selects with a tap and moves with further taps. It takes its object along. Taps find it by a
+// collider in the layer "Hero". The game does not use it yet.
 class HeroBasic : public Component {
 public:
     std::string model;

@@ -6,17 +6,17 @@
 #include "view/units/town_places.h"
 #include "view/units/walker.h"
 
-// The porters, who belong to a building and have no work there: they call on one house after the other, also at night.
+// Porters belong to a building but have no work there. They visit one house after the other, even at night.
 class IdleLaborSystem : public System {
 public:
-    // Their model. A building has one if its own model has a spot of this name.
+    // The porters' model. A building has a porter if its own model has a spot of this name.
     static constexpr char Figure[] = "labor_idle";
 
     explicit IdleLaborSystem(Scope& scene);
 
     void SetPresent(TileIndex home, bool present);
 
-    // The porter of that building stops where he is, and does nothing until he is started again.
+    // The building's porter stops, and does nothing until StartRun.
     void OnEnd(TileIndex home);
     void StartRun(TileIndex home);
 

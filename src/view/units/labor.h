@@ -7,8 +7,8 @@
 class Models;
 class ParticleSystemManager;
 
-// The workers that are seen at a building: its builders, or those who bring in what it lives from. They are only for
-// show; the match knows its workers only as a number.
+// The visible workers at a building: builders, or people who gather its resources. They are only for show; the match
+// only counts workers.
 class LaborSystem : public System {
 public:
     static constexpr std::string_view Builder = "labor_builder";
@@ -16,28 +16,28 @@ public:
 
     explicit LaborSystem(Scope& scene);
 
-    // Shows a figure who goes from tile to tile of the list and works there. A building has one worker of a name; a
-    // second call does nothing.
+    // Shows a worker who works on one tile after the other. A building has at most one worker of each `figure`.
     void ShowWorkerByIndex(std::string_view figure, TileIndex building, std::vector<TileIndex> workingTiles);
 
-    // Gives the worker other work, at `target`. One who was sent away stays, unless he is vanishing already.
+    // Moves a worker to the building `target`, with new tiles. A worker who was sent away stays, unless he is already
+    // vanishing.
     void ResetWorkingList(std::string_view figure, TileIndex building, const std::vector<TileIndex>& workingTiles,
                           TileIndex target);
 
-    // The worker finishes his work and leaves. Without a name all of the building's workers do.
+    // The worker finishes his work and leaves. Without a `figure`, all workers of the building do.
     void HideWorkerByIndex(TileIndex building, std::string_view figure = {});
 
 private:
     enum class LaborState { Born, Walking, Working, Disappear };
     struct WorkingLaborAI {
-        std::string figure;  // Its model, and the effect of its strokes.
+        std::string figure;  // The name of its model, and of the effect of its strokes.
         TileIndex building;
         std::vector<TileIndex> tiles;
         TileIndex tile;  // Where the worker stands to work.
         StateMachineActor<LaborState> actor;
         double stateEnd = 0;
         double nextStroke = 0;
-        bool working = true;  // Until the worker is sent away.
+        bool working = true;  // False once the worker is sent away.
     };
     struct Worker {
         Walker& walker;

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float RingerSpeed = 10;
-constexpr int StepsOfItsWay = 200;  // However long that is: so all ringers of a wave arrive together.
+constexpr int StepsOfItsWay = 200;  // For a way of any length, so that all ringers of a wave arrive together.
 constexpr int BuildingDistance = 5;
 constexpr Fix RingingDuration = 10;
 constexpr double StrokesApart = 2;
@@ -98,7 +98,7 @@ void RingerSystem::StartRinging(Ringer& ringer) {
     ringer.ai.nextStroke = _clock.Time();
 }
 
-// Behind a panel nobody would read it.
+// Waits while a panel would hide the message.
 void RingerSystem::IntroduceOnce() {
     if (_isIntroduced || _scene.Need<PanelSystem>().CurrentHasPanelShow()) return;
     _isIntroduced = true;

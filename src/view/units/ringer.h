@@ -8,8 +8,8 @@ class FlowFields;
 class GameTimer;
 class Models;
 
-// The ringers who go before a large wave. Each runs the enemies' way to the first building, rings its bell there for a
-// while, and vanishes. They are only for show. Of the first one the player is told what it means.
+// Ringers announce a large wave. Each runs along the enemies' way to the first building, rings its bell for a while and
+// vanishes. They are only for show. A message explains the first ringer.
 class RingerSystem : public System {
 public:
     explicit RingerSystem(Scope& scene);

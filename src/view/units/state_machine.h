@@ -9,11 +9,11 @@
 
 #include "engine/ecs/world.h"
 
-// Where one figure stands in a machine that all of its kind share, and whether it is stepped.
+// The state of one figure in a machine that all figures of its kind share.
 template <typename State>
 class StateMachineActor {
 public:
-    float UpdateInterval = 0.5f;  // The least time between two steps.
+    float UpdateInterval = 0.5f;  // The shortest time between two steps, in seconds.
 
     std::optional<State> GetCurrentState() const { return _state; }
     bool IsRunning() const { return _isRunning; }
@@ -23,14 +23,14 @@ public:
     // The next step enters the current state again.
     void EndMachine() { _machineStarted = false; }
 
-    // It rests until it is started again, and hands over to its linked actor.
+    // Stops until the next StartRun, and starts the linked actor.
     void OnEnd() {
         _isRunning = false;
         EndMachine();
         if (_startLinkedActor) _startLinkedActor();
     }
 
-    // The `actor` of that entity's component `Behavior` follows this one, if it is still there by then.
+    // When this actor ends, the `actor` in the entity's component `Behavior` starts, if it still exists.
     template <typename Behavior>
     void LinkActor(World& world, Entity entity) {
         _startLinkedActor = [&world, entity] {
@@ -49,8 +49,8 @@ private:
     std::function<void()> _startLinkedActor;
 };
 
-// A behaviour as states, and the checks that lead from one to the next. All callbacks are given the `Subject` whose
-// machine is stepped.
+// A behaviour as states, and the checks that lead from one to the next. All callbacks get the `Subject` that is
+// stepped.
 template <typename State, typename Subject>
 class StateMachine {
 public:
@@ -61,8 +61,8 @@ public:
         _states.try_emplace(state, Entry{std::move(onEnter), {}});
     }
 
-    // The transitions of a state are tried in the order in which they were added. One is left out if it has no check,
-    // leads from no state, or its name is taken. It may lead to what is no state: nothing leads on from there.
+    // Transitions are tried in the order in which they were added. One without a check, from an unknown state or with a
+    // taken name is ignored. An unknown `to` is a dead end.
     void AddTransitionByState(State from, std::string name, State to, std::function<bool(const Subject&)> check) {
         const auto state = _states.find(from);
         if (state == _states.end() || !check || !_transitionNames.insert(std::move(name)).second) return;
@@ -74,7 +74,8 @@ public:
         if (_states.contains(start)) actor._state = start;
     }
 
-    // Each frame, with the scaled fixed-step time: a step, if the actor runs and its interval has passed.
+    // Call this each frame, with the scaled fixed-step time. Makes a step if the actor runs and its interval has
+    // passed.
     void Update(Actor& actor, Subject& subject, double now) const {
         constexpr double Rounding = 1e-6;
         if (!actor._isRunning || now - actor._lastUpdateTime < actor.UpdateInterval - Rounding) return;
@@ -82,7 +83,7 @@ public:
         UpdateMachineState(actor, subject);
     }
 
-    // A step. It takes one transition at most.
+    // Makes one step, with at most one transition.
     void UpdateMachineState(Actor& actor, Subject& subject) const {
         if (!actor._machineStarted && actor._state) ForceChangeState(actor, subject, *actor._state);
         const Entry* current = Find(actor._state);

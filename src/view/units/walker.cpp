@@ -16,9 +16,9 @@
 namespace {
 
 constexpr float DegreesPerSecond = 540;
-constexpr double LookSeconds = 0.5;  // Until a walker faces what it was told to look at.
+constexpr double LookSeconds = 0.5;  // How long a walker takes to look at something.
 
-// The cells of Navigation lie around the corners of the tiles, where a building of two tiles has its middle.
+// The cells of Navigation are centred on the corners of tiles, like buildings of two tiles.
 TileIndex CellAt(Vector3 position) { return {int(std::floor(position.x + 1)), int(std::floor(position.z + 1))}; }
 
 float HeadingTo(Vector3 way) { return Degrees(std::atan2(way.x, way.z)); }
@@ -64,7 +64,7 @@ WalkerSystem::WalkerSystem(Scope& scene)
     scene.Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
-// People keep to the middle of what is free there: of a lane between houses, say.
+// The middle of the cell's free tiles, such as a lane between houses.
 Vector3 WalkerSystem::PlaceIn(TileIndex cell) const {
     Vector3 sum;
     int free = 0;
@@ -167,7 +167,7 @@ void WalkerSystem::Updated() {
         Turn(walker, seconds);
         if (walker.on_ani_play_started || walker.on_ani_play_finished) TellOfClip(walker);
     });
-    // They may make and end entities, so they run after the query.
+    // The calls may create and destroy entities, so they run after the query.
     for (const auto& finishedCall : std::exchange(_finishedCalls, {})) finishedCall();
 }
 

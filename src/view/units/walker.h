@@ -18,25 +18,25 @@ class Navigation;
 class Scope;
 class VA_AnimationLibrary;
 
-// A small figure on the map: a citizen, a worker. It belongs to the screen alone.
+// A small figure on the map, such as a citizen or a worker. The simulation does not know it.
 struct Walker {
     const Model* model = nullptr;
-    int bookId = -1;  // Of its model's baked clips, if it comes in crowds.
+    int bookId = -1;  // Its model's baked clips, for figures that come in crowds; otherwise -1.
     Vector3 position;
     float heading = 0;        // Degrees about the vertical; at 0 it looks along +z.
-    float wantedHeading = 0;  // It turns there.
+    float wantedHeading = 0;  // It turns to this heading.
     float speed = 1;          // Tiles a second.
 
     float walk_stop_distance = 0;  // At this distance from the end of its way it has arrived.
-    Ref<Object> look_at_target;    // While it walks it faces this, if there is one, instead of its way.
+    Ref<Object> look_at_target;    // If set, it faces this object while it walks, not its way.
 
-    // What is left of its way.
+    // All points of its way, and the index of the next one.
     std::vector<Vector3> way;
     size_t next = 0;
     bool IsWalking() const { return next < way.size(); }
 
     struct Walk {
-        std::function<void()> finishedCall;  // Not when another walk takes its place.
+        std::function<void()> finishedCall;  // Not called if another walk replaces this one.
         float delay = 0;                     // Seconds until it sets out.
         float pace = 1;                      // A factor on its speed.
     } walk;
@@ -52,7 +52,7 @@ struct Walker {
     void TurnTo(Vector3 place);
     void CancelAllMovement(double now);
 
-    // Plays a clip from its start. Nothing follows "die".
+    // Plays a clip from its start. After "die", no other clip plays.
     void SetTrigger(std::string_view name, double now);
     void Born(double now) { SetTrigger("born", now); }
     void Disappear(double now) { SetTrigger("disappear", now); }
@@ -60,7 +60,7 @@ struct Walker {
     void Work(double now) { SetTrigger("interact", now); }
     bool IsDead() const { return clip == "die"; }
 
-    // Ready to fight, it rests in the clip "battleStance", if its model has one.
+    // When ready to fight, it stands in the clip "battleStance", if its model has one.
     void SetBattleStance(bool ready);
     std::string_view ShownClip() const;
 
@@ -68,26 +68,25 @@ struct Walker {
     double clipStart = 0;
     bool battleStance = false;
 
-    // For the walker's owner: a clip has begun, or one that does not repeat is over.
+    // Set by the walker's owner. Called when a clip begins, and when a clip that does not loop ends.
     std::function<void(std::string_view clip)> on_ani_play_started, on_ani_play_finished;
-    double startTold = -1, endTold = -1;  // Of the clips that began then.
+    double startTold = -1, endTold = -1;  // Start times of the clips last reported.
 };
 
-// Moves all walkers of the screen and draws them. They are seen on free ground: not in a building, in the woods or on
-// hidden land.
+// Moves and draws all walkers. They are visible on free ground, but not in buildings, in the woods or on hidden land.
 class WalkerSystem : public System {
 public:
     explicit WalkerSystem(Scope& scene);
 
-    // Along the way that Navigation finds. To a tree or a rock only as near as the walker can still be seen.
+    // Walks along the way that Navigation finds. Stops before a tree or a rock, where the walker is still visible.
     void WalkTo(Walker& walker, TileIndex tile);
-    // Through its door, by which it also leaves.
+    // Enters through the door. The next walk leaves by it, too.
     void EnterBuilding(Walker& walker, TileIndex building, std::function<void()> finishedCall = {});
 
-    // To the very place, if a way leads there; else `finishedCall` runs at once. False for a blocked tile.
+    // Walks to this exact position. Without a way, `finishedCall` runs at once. False for a blocked tile.
     bool WalkToPosition(Walker& walker, Vector3 position, std::function<void()> finishedCall = {}, float delay = 0);
 
-    // Through the points, in the time that `stepCount` tiles take.
+    // Walks through the points, in the time that `stepCount` tiles take.
     void WalkByPath(Walker& walker, std::span<const Vector3> path, int stepCount,
                     std::function<void()> finishedCall = {}, float delay = 0);
 
@@ -105,7 +104,7 @@ private:
     void Draw(DrawList& list);
     void AddFigures();
 
-    bool FindWay(Walker& walker, TileIndex cell);  // Whether there is one.
+    bool FindWay(Walker& walker, TileIndex cell);  // False if there is none.
     Vector3 PlaceIn(TileIndex cell) const;
     int BuildingOn(TileIndex tile) const { return _grid.building.Get(tile, -1); }
     bool IsFree(TileIndex tile) const { return BuildingOn(tile) < 0 && _grid.IsWalkable(tile, NavMap::Labor); }
