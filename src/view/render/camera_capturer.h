@@ -7,8 +7,7 @@
 
 class DataHelper;
 
-// Not used by the game yet.
-// Takes pictures beside the one that the screen shows.
+// Not used by the game yet. Draws pictures apart from the one on the screen.
 namespace CameraCapturer {
 
 // A camera, and what it looks at.
@@ -18,11 +17,11 @@ struct Shot {
     const Surroundings& surroundings;
 };
 
-// Draws the shots in turn into a picture of the rectangle's size, and gives that rectangle of it, opaque. What lies
-// beyond the picture is black. Only the first camera has a background: what the others see lies over it.
+// Draws the shots over each other into a picture of the rectangle's size, and returns the rectangle's part of it,
+// opaque. Parts outside the picture are black. Only the first camera draws its background.
 Texture CaptureCamera(Renderer& renderer, const Rect& rect, std::span<const Shot> shots);
 
-// As CaptureCamera, and writes the picture as PNG if the file lies in the persistent folder.
+// Like CaptureCamera, and saves the picture as PNG if the file is in the persistent folder.
 Texture CaptureCameraAndSave(Renderer& renderer, const DataHelper& files, const std::filesystem::path& file,
                              const Rect& rect, std::span<const Shot> shots);
 

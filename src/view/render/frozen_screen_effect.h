@@ -2,7 +2,7 @@
 
 #include "engine/object/component.h"
 
-// Fades the Image of its object in while the match is paused: frost at the rim of the screen. Not in a room.
+// Shows frost at the edge of the screen while the match is paused, except in a room. The frost is its object's Image.
 class FrozenScreenEffect : public Component {
 private:
     void Created() override;

@@ -8,21 +8,19 @@
 
 class GrassSystem;
 
-// Not used by the game yet.
-// One kind of grass that is sown by hand, each blade with a place and a colour of its own, and drawn in one instanced
-// draw. For small patches: the meadows are GrassSystem's.
+// Not used by the game yet. Small patches of grass, in which each blade has its own place and colour. One instanced
+// draw call draws them all. GrassSystem draws the meadows.
 class GrassDrawMeshInstancedIndirectDate {
 public:
     GrassDrawMeshInstancedIndirectDate(const GrassSystem& meadows, const Mesh& blade);
 
-    // `count` more blades, at most `randRadius` from the tile's middle on either axis. Does nothing while grass is
-    // switched off.
+    // Adds `count` blades, at most `randRadius` from the tile's middle on either axis. Does nothing while grass is off.
     void AddGrass(TileIndex tile, Quaternion rotation, Color color, int count, float scaleMin, float scaleMax,
                   float randRadius);
     void RemoveGrass(TileIndex tile);
     void SetGrassColor(TileIndex tile, Color color);
 
-    // All are on at first.
+    // All three are on by default.
     void SetFaceToCamera(bool on) { _material.Set("_FaceToCamera", float(on)); }
     void SetWindEffect(bool on) { _material.Set("_WindEffect", float(on)); }
     void SetGrassTreadOnOff(bool on) { _material.Set("_TreadEffect", float(on)); }
@@ -35,7 +33,7 @@ private:
     Material _material{"grass_blades"};
     Random _random;
 
-    // Side by side, as they are drawn.
+    // Parallel lists, with one entry for each blade.
     std::vector<Matrix4> _places;
     std::vector<Color> _colors;
     std::vector<TileIndex> _tiles;

@@ -14,7 +14,7 @@
 
 namespace {
 
-// On how many of the tiles a kind grows, by how well things grow there.
+// The part of the tiles on which each kind grows. One row for each level of productivity.
 constexpr float Ratios[][4] = {
     {0.45f, 0.04f, 0.05f, 0.1f},
     {0.6f, 0.1f, 0.12f, 0.14f},
@@ -23,10 +23,10 @@ constexpr float Ratios[][4] = {
 };
 constexpr int PlantsPerCluster[] = {3, 2, 1, 1};
 
-// So far from the camera it sinks into the ground.
+// Between these distances from the camera, grass sinks into the ground.
 constexpr float FadingBegins = 30, FadingEnds = 42;
 
-constexpr size_t MostFeet = 32;  // The shader has room for so many.
+constexpr size_t MostFeet = 32;  // The size of the shader's array.
 
 MeshData PlantCluster(const MeshData& plant, int count, int kind) {
     MeshData cluster;

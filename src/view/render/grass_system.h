@@ -19,16 +19,16 @@ public:
 
     bool isOn = true;  // By the player's settings.
 
-    // For one kind of grass; a kind that does not exist is passed over.
+    // These change one kind of grass. An unknown kind is ignored.
     void SetPerClusterCount(int kind, int count);  // How many plants stand on a tile.
     void SetGrassWindEffectOnOff(int kind, bool on) { Switch(kind, "_WindEffect", on); }
     void SetGrassTreadOnOff(int kind, bool on) { Switch(kind, "_TreadEffect", on); }
 
-    // Without effect: the plants are solid shapes, and the day gives each kind one colour.
+    // These do nothing: the plants are solid shapes, and DayAndNight gives each kind one colour.
     void SetGrassFaceToCameraOnOff(int /*kind*/, bool /*on*/) {}
     void SetGrassColor(int /*kind*/, TileIndex, Color) {}
 
-    // Wind and feet move all kinds again.
+    // Lets wind and feet move all kinds again.
     void ResetGrassSettings();
 
     // Where people trod the grass down when it was last drawn.
@@ -51,10 +51,10 @@ private:
     const Camera& _camera;
     Models& _models;
     LandMaterials& _looks;
-    std::array<Mesh, KindCount> _clusters;  // What stands on a tile.
+    std::array<Mesh, KindCount> _clusters;  // The plants on one tile.
     Material _material{"grass"};
     MapBlocks<Block> _blocks;
-    std::vector<Matrix4> _near;  // To the camera. Farther away it could not be seen.
+    std::vector<Matrix4> _near;  // Grass near the camera. Grass farther away is invisible.
 
     Query<const Walker> _walkers;
     std::vector<Vector4> _feet;

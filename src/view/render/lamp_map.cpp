@@ -11,13 +11,13 @@
 namespace {
 
 constexpr float LampReach = 2.8f;    // In tiles.
-constexpr float WindowThrow = 0.5f;  // How far before a face its light falls brightest.
+constexpr float WindowThrow = 0.5f;  // The distance from a glowing face to its brightest light.
 constexpr float LampSpacing = 0.9f;  // Faces that are nearer to each other shine as one lamp.
-constexpr float BrightArea = 0.12f;  // So much glowing surface, some windows, makes a lamp of full strength.
+constexpr float BrightArea = 0.12f;  // The glowing area of a lamp of full strength: some windows.
 constexpr size_t MostFires = 48;
-constexpr float StepsOfLight = 1024;  // In that strength.
+constexpr float StepsOfLight = 1024;  // Full strength as an integer.
 
-// The texture holds the darkness, because a shader without a texture reads white. Lamps add up, but never glare.
+// The texture holds darkness, because a missing texture reads as white. Lamps add up, but never become too bright.
 Rgba DarknessFor(int32_t light) {
     const auto darkness = uint8_t(std::lround(255 * std::exp(-float(light) / StepsOfLight)));
     return {darkness, darkness, darkness, 255};
@@ -52,7 +52,7 @@ void LampMap::Burn(Vector3 position, float strength) {
     if (_fires.size() < MostFires) _fires.push_back({position, strength});
 }
 
-// What burns on where it was needs no paint.
+// Paints only fires that have changed or moved.
 void LampMap::ShowFires() {
     if (_renderer.globals.Number("Darkness") == 0) _fires.clear();
     for (size_t i = 0; i < std::max(_fires.size(), _shownFires.size()); ++i) {
@@ -95,7 +95,7 @@ void LampMap::Paint(const Source& source, int sign) {
 }
 
 void LampMap::Paint(Vector3 position, float strength, int sign) {
-    const Vector2 middle = {position.x + 0.5f, position.z + 0.5f};  // Counted in corners.
+    const Vector2 middle = {position.x + 0.5f, position.z + 0.5f};  // In pixels of the texture.
     const auto first = [](float at) { return std::max(int(std::ceil(at - LampReach)), 0); };
     const auto last = [this](float at) { return std::min(int(at + LampReach), _width - 1); };
     for (int y = first(middle.y); y <= last(middle.y); ++y) {

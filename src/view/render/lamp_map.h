@@ -15,24 +15,25 @@ class Scope;
 
 // The light that windows, lamps and fires throw around them at night: scene.Get<LampMap>(). It is a texture with a
 // pixel for each corner of a tile, painted when a building comes or goes, so a thousand lamps cost a frame no more than
-// one. Whatever glows in a model is a lamp.
+// one. Each glowing part of a model is a lamp.
 class LampMap : public Owner {
 public:
     explicit LampMap(Scope& scene);
     ~LampMap();
 
-    // The model that shines for a tile, in place of the last one.
+    // Lights the tile with the lamps of this model, instead of its last one.
     void Light(TileIndex tile, const Model& model, const Matrix4& place);
     void PutOut(TileIndex tile);
 
-    // A fire that may move: told in each frame in which it burns. The first few dozen are seen, but not by day.
+    // A fire that may move. Call this in each frame in which it burns. Only the first few dozen fires shine, and only
+    // at night.
     void Burn(Vector3 position, float strength);
 
-    float BrightnessAt(TileIndex corner) const { return 1 - _texture->Pixel(corner.x, corner.y).r; }  // Up to 1.
+    float BrightnessAt(TileIndex corner) const { return 1 - _texture->Pixel(corner.x, corner.y).r; }  // From 0 to 1.
 
 private:
     struct Lamp {
-        Vector3 position;  // Seen from the model.
+        Vector3 position;  // Relative to the model.
         float strength = 0;
     };
     struct Source {

@@ -6,7 +6,8 @@
 #include "engine/screen/renderer.h"
 
 void ShaderGlobalVariableUpdater::Updated() {
-    constexpr double Period = 1000;  // Whole turns of all that goes by it. A float counts days too coarsely.
+    // Time wraps at this value, because a float gets too coarse after days. All shader motion repeats within it.
+    constexpr double Period = 1000;
     const double time = std::fmod(GetScope().Need<FrameClock>().UnscaledTime(), Period);
     GetScope().Need<Renderer>().globals.Set("UnscaledTime", float(time));
 }

@@ -2,7 +2,7 @@
 
 #include "engine/object/component.h"
 
-// Tells all shaders "UnscaledTime", by which things move that a pause does not slow. The app has one, in every scene.
+// Sets "UnscaledTime" in all shaders, for motion that a pause does not slow down. The app has one, in every scene.
 class ShaderGlobalVariableUpdater : public Component {
 private:
     void Updated() override;

@@ -4,9 +4,8 @@
 #include "engine/record/record.h"
 #include "view/render/meshes/mesh_filter.h"
 
-// Not used by the game yet.
-// Writes into each vertex's colour the average normal of all vertices at its place. Along these normals a shader can
-// blow up a mesh with hard edges without tearing it.
+// Not used by the game yet. Stores in each vertex's colour the average normal of all vertices at its position. A shader
+// can inflate the mesh along these normals without tearing its hard edges.
 class AverageMeshNormals : public Component {
 public:
     Ref<MeshFilter> meshFilter;  // By default that of its own object.

@@ -8,7 +8,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Holds a mesh that its neighbours on the object build or change, and draws it where the object is.
+// Draws a mesh where its object is. Other components of the object build the mesh.
 class MeshFilter : public Component {
 public:
     std::string shader = "standard";
@@ -17,7 +17,7 @@ public:
     RECORD(MeshFilter, shader, blend, alwaysOnTop)
 
     Mesh mesh;
-    ShaderValues values;  // Of this draw.
+    ShaderValues values;  // Only for this mesh.
 
 private:
     void Created() override;

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Only the line, so that the pixels within cost nothing. The shader draws the corners whose Uv.y is 1 inwards.
+// Only the ring itself, so that the pixels inside cost nothing. The shader moves the vertices whose uv.y is 1 inwards.
 MeshData RingBand() {
     constexpr uint32_t Sides = 96;
     MeshData band;

@@ -7,8 +7,8 @@
 class RingEffect : public Component {
 public:
     float defaultRadius = 5;
-    float width = 0.15f;    // Of its line.
-    float density = 1.23f;  // Dashes in a unit of its length.
+    float width = 0.15f;    // The width of its line.
+    float density = 1.23f;  // Dashes per unit of length.
     RECORD(RingEffect, defaultRadius, width, density)
 
     void SetRadius(float radius);

@@ -6,8 +6,8 @@
 #include "engine/record/record.h"
 #include "view/render/passes/image_effect.h"
 
-// Darkens creases and the ground at the foot of things: horizon-based ambient occlusion, found in a smaller
-// picture, blurred along each axis and laid over all that is solid.
+// Darkens creases and the ground at the foot of things: horizon-based ambient occlusion, computed in a smaller picture,
+// blurred along each axis and drawn over everything solid.
 class AmbientOcclusion : public ImageEffect {
 public:
     enum class Resolution { Full = 1, Half, Third, Quarter };
@@ -17,14 +17,14 @@ public:
 
     float intensity = 1;
     Color color = {0, 0, 0, 1};
-    float radius = 1;             // In the world.
-    float maxRadiusPixels = 128;  // In a picture of 1920 by 1080.
+    float radius = 1;             // In world units.
+    float maxRadiusPixels = 128;  // For a picture of 1920 by 1080.
     float bias = 0;
     bool useMultiBounce = true;  // Bright surfaces throw light into their own creases.
     float multiBounceInfluence = 1;
     Resolution resolution = Resolution::Half;
     BlurType blurType = BlurType::Medium;
-    float blurSharpness = 0;  // How little of the blur crosses an edge.
+    float blurSharpness = 0;  // The higher, the less is blurred across edges.
     Debug debug = Debug::None;
     RECORD(AmbientOcclusion, renderPassEvent, renderPassInput, intensity, color, radius, maxRadiusPixels, bias,
            useMultiBounce, multiBounceInfluence, resolution, blurType, blurSharpness, debug)
@@ -33,16 +33,16 @@ public:
 
     bool CheckCanExecute() const override { return intensity > 0; }
 
-    // Whether the scene's normals are drawn for it, as renderPassInput says, or found from the depth.
+    // Whether normals are drawn with the scene (see renderPassInput) or computed from the depth.
     PixelNormals pixelNormals() const {
         return renderPassInput & NormalsInput ? PixelNormals::CameraDepthNormal : PixelNormals::Reconstruct;
     }
 
-    // For a picture of that many pixels.
+    // The width or height of the smaller picture, for one with that many pixels.
     int TargetSize(int pixels) const;
     virtual float MaxRadiusPixels(int width, int height) const;
 
-    // For each of 4 by 4 pixels: how its directions are turned, and where along them its samples begin.
+    // Noise that repeats every 4 by 4 pixels: red turns the sampling directions, green moves the first sample.
     virtual Color NoiseAt(int x, int y) const;
 
 protected:
@@ -62,9 +62,8 @@ private:
     std::array<Target, 2> _targets;
 };
 
-// Not used by the game yet.
-// Ambient occlusion over the finished picture, with an even pattern for noise and radii that do not grow with the
-// picture.
+// Not used by the game yet. Ambient occlusion over the finished picture, with a regular noise pattern and a maximum
+// radius that does not grow with the picture.
 class CameraAmbientOcclusion : public AmbientOcclusion {
 public:
     CameraAmbientOcclusion() : AmbientOcclusion(RenderFeature::AfterAll, DepthInput | ColorInput) {}

@@ -7,7 +7,7 @@
 #include "engine/screen/renderer.h"
 
 // A full-screen pass over the scene's picture, for as long as its component runs. Effects of one stage are drawn in the
-// order in which they were created. One that is off takes no time and holds no render target.
+// order in which they were created. An effect that is off takes no time and holds no render target.
 class ImageEffect : public Component {
 public:
     RenderFeature::Stage renderPassEvent;  // When it is drawn.
@@ -21,10 +21,10 @@ protected:
 
     explicit ImageEffect(RenderFeature::Stage stage) : renderPassEvent(stage) {}
 
-    // Makes it anew when it has another size.
+    // Creates the target again if its size differs.
     static const Target& Fit(Target& target, int width, int height);
 
-    // What "depth.glsl" needs.
+    // Sets the values that "depth.glsl" needs.
     static void ProvideDepth(Material& material, ScenePicture& picture);
 
 private:

@@ -2,7 +2,6 @@
 
 class Object;
 
-// Gives a match's camera its ambient occlusion and its outline, each on while its setting is, and the hot air that a
-// weather may ask for. A software renderer draws them only for a player who has made his own settings: no preset spends
-// its time on them.
+// Adds ambient occlusion, outlines and a weather's hot air to a match's camera, as the player's settings say. With a
+// software renderer they stay off until the player chooses his own picture settings.
 void AddMatchPasses(Object& camera);

@@ -20,5 +20,5 @@ public:
 private:
     void Execute(ScenePicture& picture) override;
 
-    Material _material{"outline", Blend::Mixed};  // Blended, it needs no copy of the picture.
+    Material _material{"outline", Blend::Mixed};  // Blending needs no copy of the picture.
 };

@@ -20,7 +20,7 @@ public:
     bool mainLight = true;     // Whether the scene's sun colours it.
     RECORD(PostEffectHeightFog, resolutionScale, density, densityPow, colorTop, colorBottom, top, bottom, direction,
            speed, scale, pow, mainLight)
-    std::shared_ptr<const Texture> noiseTexture;  // Thins it where its red is low.
+    std::shared_ptr<const Texture> noiseTexture;  // Low red makes the fog thin.
 
     PostEffectHeightFog() : ImageEffect(RenderFeature::AfterAll) {}
 

@@ -4,9 +4,8 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Not used by the game yet.
-// While it runs, the scene is drawn at this part of the screen's size, whatever resolution the player has set, and in
-// high dynamic range if his settings allow it. The renderer makes its buffer anew only when one of these changes.
+// Not used by the game yet. While it runs, the scene is drawn at `renderScale` times the screen's size, whatever
+// resolution the player has set, and in high dynamic range if his settings allow it.
 class SceneResolutionScaler : public Component {
 public:
     float renderScale = 1;

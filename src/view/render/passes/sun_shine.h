@@ -4,14 +4,13 @@
 #include "engine/record/record.h"
 #include "view/render/passes/image_effect.h"
 
-// Not used by the game yet.
-// A glare on the side of the picture from which the sun shines: the lower it stands, the stronger.
+// Not used by the game yet. Glare on the side of the picture where the sun is. A low sun glares more.
 class SunShine : public ImageEffect {
 public:
     Color color;
     float intensity = 1;
     float pow = 2;          // How fast it fades across the picture.
-    bool mainLight = true;  // Whether it has the scene's sun to follow.
+    bool mainLight = true;  // Without the scene's sun there is no glare.
     RECORD(SunShine, color, intensity, pow, mainLight)
 
     SunShine() : ImageEffect(RenderFeature::AfterAll) {}

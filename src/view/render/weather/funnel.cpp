@@ -6,7 +6,7 @@
 
 namespace {
 
-// Only its Uv counts: x runs once around the funnel, y from its foot to its rim. The inside comes first, for it lies
+// Only the uv matters: x runs once around the funnel, y from bottom to top. The inside comes first, because it is
 // behind the outside.
 MeshData FunnelWall() {
     constexpr uint32_t Sides = 24, Rings = 14;

@@ -7,8 +7,8 @@ class WeatherBase;
 struct Camera;
 struct Surroundings;
 
-// A weather that draws the fog of the distance near. It counts in heights of the camera, so that it hides as much at
-// every zoom. Of several the thickest counts.
+// Brings the distant fog closer during a weather. Distances are in heights of the camera, so that the fog hides as much
+// at every zoom. If there are several, the thickest applies.
 class Haze : public Component {
 public:
     float fogStart = 1, fogEnd = 4;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int OverTheLandsClouds = 100;
 
-// A square for each. Its corners all have its place in a cube of 1, and in the normal's x its rank from 0 to 1.
+// Each flake is a square. All its corners have its place in a unit cube, and its rank from 0 to 1 in the normal's x.
 MeshData ScatterFlakes(int count, Random& random) {
     MeshData mesh;
     for (int i = 0; i < count; ++i) {

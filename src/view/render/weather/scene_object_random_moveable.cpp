@@ -8,7 +8,7 @@ namespace {
 
 constexpr float OffMapDistance = 20;
 constexpr Vector3 OutOfSight = {0, -100, 0};
-constexpr float SkyWidth = 120;  // Of the square from which things fall.
+constexpr float SkyWidth = 120;  // The width of the square from which things fall.
 
 }  // namespace
 

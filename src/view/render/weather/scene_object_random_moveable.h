@@ -6,8 +6,7 @@
 #include "sim/math/vectord.h"
 #include "view/effects/particle_source.h"
 
-// Moves something that the weather brings over the map. Where it goes is left to chance and differs from device to
-// device; no rule knows of it.
+// Moves an object of the weather over the map. Its way is random and differs on each device; the rules ignore it.
 class SceneObjectRandomMoveable : public Component {
 public:
     enum class MoveType { LINEAR, RANDOM_FLASH, FALLING_FROM_SKY };
@@ -15,17 +14,17 @@ public:
     MoveType move_type = MoveType::LINEAR;
     std::vector<Ref<ParticleSource>> playing_particle_list, stop_particle_list;
 
-    // LINEAR: from beyond a corner of the map through the town, and as far again.
+    // LINEAR: starts outside a corner of the map, crosses the town and goes as far again.
     int map_width = 0;
     float speed = 1;  // Tiles a second.
     float linear_end_point_height = 1;
 
-    // RANDOM_FLASH: again and again for a moment, somewhere in an area.
+    // RANDOM_FLASH: appears again and again for a moment, somewhere in an area.
     float stay_duration = 0.2f, disappear_duration = 1;
     Vector2 moveable_width = {60, 60}, moveable_start_point = {30, 30};
     bool play_particle_when_stay = false;
 
-    // FALLING_FROM_SKY: onto a building or beside one.
+    // FALLING_FROM_SKY: falls onto a building or near one.
     float hit_building_ratio = 0.5f;
     float start_height = 100, falling_duration = 5, end_point_height = 1;
     bool play_particle_when_hit_ground = false, stop_particle_when_hit_ground = false;

@@ -6,14 +6,14 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Asks for an effect over the whole picture, or for its end. On the scene's bus.
+// Switches an effect over the whole picture on or off. On the scene's bus.
 struct SetScreenEffectActiveArg {
     std::string key;
     bool active = false;
 };
 struct SET_SCREEN_EFFECT_ACTIVE : EventWith<const SetScreenEffectActiveArg> {};
 
-// Asks for an effect over the whole picture while its object lives.
+// Keeps an effect over the whole picture on while its object exists.
 class ScreenEffectSwitch : public Component {
 public:
     std::string effect_key = "empty";

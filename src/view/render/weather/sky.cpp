@@ -29,7 +29,7 @@ void Sky::Updated() {
     UpdateShaderValues();
 }
 
-// The renderer stays for the next scene.
+// Resets the shaders, because the next scene uses the same renderer.
 void Sky::Destroyed() { _blend.reset(); }
 
 void Sky::FollowSchedule() {
@@ -43,7 +43,7 @@ void Sky::FollowSchedule() {
     if (hasChanged) _blend->SetLiveWeathers(_environment->GetCurrentWeatherSet());
 }
 
-// Tables that a server delivers may name a weather that this build cannot show: its stand-in comes and goes as well.
+// A server's tables may name a weather that this build cannot show. A stand-in then comes and goes.
 void Sky::Begin(size_t place) {
     const std::string& key = _environment->GetWeatherConfigList()[place].key;
     const Ref<Object> object = GetScope().Need<Templates>().Instantiate(key, *weatherHolder);

@@ -11,8 +11,8 @@
 class EnvironmentController;
 class FrameSyncService;
 
-// Shows the weathers that are live in the match: each as the template of its key, and by what it does to all surfaces.
-// It reads them from the match's state, so it needs no cue after a load. Its own template is "sky".
+// Shows the match's current weathers: each by the template of its key, and by its effect on all surfaces. It reads them
+// from the match's state, so a loaded run needs no extra event. Its own template is "sky".
 class Sky : public Component {
 public:
     Ref<Object> weatherHolder;
@@ -38,5 +38,5 @@ private:
     const EnvironmentController* _environment = nullptr;
     const FrameSyncService* _frames = nullptr;
     std::optional<WeatherBlend> _blend;
-    std::vector<Ref<WeatherBase>> _weathers;  // One for each of the schedule; null while it is not live.
+    std::vector<Ref<WeatherBase>> _weathers;  // One for each entry of the schedule; null while it is not active.
 };

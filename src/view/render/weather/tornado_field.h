@@ -6,11 +6,11 @@
 #include "engine/record/record.h"
 #include "view/render/weather/wind_field_handler.h"
 
-// Blows outwards from its object, wherever that goes. Towards its rim it fades into the wind of the map.
+// Wind that blows outwards from its object, which may move. Towards the rim it fades into the wind of the map.
 class TornadoField : public Component {
 public:
     float WindRadius = 0;                   // In tiles.
-    float WindStrength = 0, WindSpeed = 0;  // In its middle.
+    float WindStrength = 0, WindSpeed = 0;  // In the middle.
     RECORD(TornadoField, WindRadius, WindStrength, WindSpeed)
 
 private:

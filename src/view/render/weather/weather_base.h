@@ -7,7 +7,7 @@
 
 class FrameClock;
 
-// Stands at the root of every weather's template. No weather begins or ends suddenly: its parts follow its presence.
+// The component at the root of every weather's template. Weathers fade in and out: their parts follow Presence().
 class WeatherBase : public Component {
 public:
     static constexpr float FadeSeconds = 4;
@@ -15,7 +15,7 @@ public:
     int WeatherIndex = 0;  // Its place in the schedule.
     RECORD(WeatherBase, WeatherIndex)
 
-    // The one that a part belongs to. Throws AbsentError when there is none.
+    // The weather that a part belongs to. Throws AbsentError if there is none.
     static const WeatherBase& Above(const Component& part);
 
     float Presence() const;  // From 0 to 1.

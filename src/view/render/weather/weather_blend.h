@@ -8,7 +8,7 @@
 #include "engine/draw/shader_values.h"
 #include "engine/record/record.h"
 
-// What a weather does to all surfaces: the global floats of the shaders that it drives, and to which values.
+// A weather's effect on all surfaces: the global shader floats that it changes, and their values.
 struct WeatherShaderConfig {
     std::string weatherKey;
     std::vector<std::string> targetShaderKeys;
@@ -16,8 +16,8 @@ struct WeatherShaderConfig {
     RECORD(WeatherShaderConfig, weatherKey, targetShaderKeys, targetValues)
 };
 
-// Leads each of those floats to the largest value that a live weather asks for, or back to 0. Before and after its life
-// they are 0.
+// Moves each shader float towards the largest value that a current weather asks for, or towards 0. All are 0 before it
+// is created and after it is destroyed.
 class WeatherBlend {
 public:
     // A configuration that repeats a key or lacks values is logged and left out.
@@ -28,7 +28,7 @@ public:
 
     void SetLiveWeathers(std::span<const std::string> keys);
 
-    // Each comes so much nearer to its target, and never passes it.
+    // Moves each float towards its target by `amount`, but not beyond.
     void Step(float amount);
 
 private:

@@ -11,13 +11,13 @@
 struct WindInfo {
     WindInfo(Vector2 towards, float strength, float speed);
 
-    Color ToColor() const;  // As the shaders read it. They know strengths up to 2 and speeds up to 5.
+    Color ToColor() const;  // Encoded for the shaders, for strengths up to 2 and speeds up to 5.
 
     Vector2 direction;  // Of length 1, or zero.
     float strength, speed;
 };
 
-// The wind of a map, which moves trees and grass: the same everywhere, but where something like a whirlwind changes it.
+// The wind of a map, which moves trees and grass. It is the same everywhere, except where a whirlwind changes it.
 class WindFieldHandler {
 public:
     struct TileWind {
@@ -30,11 +30,10 @@ public:
     const WindInfo& DefaultWind() const { return _default; }
     std::shared_ptr<const Texture> WindFieldTexture() const { return _texture; }
 
-    // The tiles of `last` go back to the default wind, then those of `winds` take theirs. Tiles off the map do no harm.
+    // Resets the tiles of `last` to the default wind, then sets those of `winds`. Tiles outside the map are ignored.
     void OnWindFieldChanged(std::span<const TileWind> last, std::span<const TileWind> winds);
 
-    // For developers: the wind as the shaders see it, in "Resources/wind_field.png" below that folder. A failure is
-    // logged.
+    // For developers: saves the texture as "Resources/wind_field.png" below that folder. Logs a failure.
     bool SaveWindField(const std::filesystem::path& dataFolder) const;
 
 private:
