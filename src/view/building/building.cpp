@@ -44,7 +44,7 @@ void Building::OnAdded() {
     _effects.Play("building_start");
     if (_phase != Phase::Open) return;
     _effects.Play("building_complete");
-    PlayAnimationClipByKey("born", true);  // Scaled time runs slowly while the player places buildings.
+    PlayAnimationClipByKey("born", true);  // Unscaled, because time runs slowly while the player places buildings.
 }
 
 void Building::Follow(const BuildingDao& record) {
@@ -77,7 +77,7 @@ void Building::DoDiscolor(const BuildingDiscolorInfo& discolor) {
     Animator().CompleteTweens();
 }
 
-// From half the light of the tint's colour up to all of it, as far as its alpha allows.
+// The tint pulses between half and full brightness; a low alpha weakens the pulse.
 void Building::PulseTint() {
     if (!DoingDiscolor()) return;
     constexpr float HalfTheLight = 0.7071f;
@@ -97,7 +97,7 @@ void Building::TakeShape(const BuildingShape& shape) {
 void Building::FollowWork(const BuildingDao& record) {
     const float progress = record.HasWorker() ? float(_work.GetWorkProgress(record)) : 0;
     if (record.building_state != _state) {
-        const bool workersBegin = _site && _site->IsScaffoldEmpty() && record.HasWorker();  // The rail stays for them.
+        const bool workersBegin = _site && _site->IsScaffoldEmpty() && record.HasWorker();  // If so, the site stays.
         if (!workersBegin) CloseSite();
         _state = record.building_state;
         if (!_site && _state != BUILD_FINISHED) _site.emplace(_clock, _models, *this, progress);
@@ -141,7 +141,7 @@ void Building::PlayWorkClip(bool working) {
 }
 
 Box Building::Collider() const {
-    constexpr float LeastHeight = 0.5f;  // Of a site or a ruin.
+    constexpr float LeastHeight = 0.5f;  // For sites and ruins.
     const float height = IsObjHide() ? LeastHeight : Height();
     const float width = float(_shape.Width()) * _shape.Scale();
     return {Position() + Vector3{0, height / 2, 0}, {}, {width, height, width}};
@@ -152,7 +152,7 @@ void Building::FollowLauncher() {
 }
 
 std::optional<Vector3> Building::FindMuzzle() {
-    FollowLauncher();  // A shot may leave in the tick in which the aim was taken.
+    FollowLauncher();  // The tower may have aimed in this very tick.
     return _turret ? _turret->Muzzle() : std::nullopt;
 }
 

@@ -19,21 +19,21 @@ struct HurtEffectEditor;
 // and tells its parts what to show: the site, the crew, the effects, the fields.
 class Building final : public SceneObject {
 public:
-    // As the record has it, without effects.
+    // Shows the building as in its record, without effects.
     Building(Scope& scene, const BuildingDao& record);
 
-    void OnAdded();                          // With the effects of a new building.
+    void OnAdded();                          // Plays the effects of a new building.
     void Follow(const BuildingDao& record);  // Ten times a second.
     void OnRemoved();
 
     TileIndex Tile() const { return _tile; }
     int GetBuildingWidth() const override { return _shape.Width(); }
-    Box Collider() const override;  // Around what is seen of it.
+    Box Collider() const override;  // Encloses the visible part.
     void OnClick() override { PlayAnimationClipByKey("click_response_building", true); }
 
-    // A site takes no tint. While it has one, it stands still.
+    // A tinted building plays no animations. Building sites cannot be tinted.
     void DoDiscolor(const BuildingDiscolorInfo& discolor);
-    void PulseTint();  // In every frame.
+    void PulseTint();  // Call this in every frame.
     void ExitDiscolor() { _overlay.reset(); }
     bool DoingDiscolor() const { return _overlay.has_value(); }
     bool IsAbleToPlayAnimation() const override { return !DoingDiscolor(); }
@@ -41,15 +41,15 @@ public:
     void EnterCrazyMode() { _crazyMode.Enter(); }
     bool IsInCrazyMode() const { return _crazyMode.IsOn(); }
 
-    // For a tower; others have no muzzle.
-    void FollowLauncher();  // In every frame.
+    // For towers. Other buildings have no muzzle.
+    void FollowLauncher();  // Call this in every frame.
     std::optional<Vector3> FindMuzzle();
 
     void Draw(ObjectCrowd& crowd) const override;
     void DrawFields(ObjectCrowd& crowd) const;
 
 private:
-    // What is seen of the building itself. A site may surround it in each.
+    // What is visible of the building itself. In every phase there may be a site around it.
     enum class Phase {
         Planned,
         Ruin,
@@ -77,7 +77,7 @@ private:
     BuildingShape _shape;
     const Model& _ruin;
 
-    // As they are shown.
+    // What the screen shows now.
     BuildingStateType _state = BuildingStateType::BUILD_FINISHED;
     Phase _phase = Phase::Planned;
     bool _isWorking = false;

@@ -11,12 +11,12 @@ class LaborSystem;
 class Navigation;
 struct Model;
 
-// The people who are seen at one building: a builder while it is worked on, and its own while it is open.
+// The people shown at one building: a builder while it is worked on, its own workers while it is open.
 class BuildingCrew {
 public:
     BuildingCrew(Scope& scene, TileIndex tile);
 
-    // After a change of its state. For a short job no builder comes.
+    // Call this after a change of the building's state. Short jobs show no builder.
     void FollowWork(const BuildingDao& building);
 
     // Shows its gatherers, and a porter if its model has a spot for one.
@@ -34,5 +34,5 @@ private:
     IdleLaborSystem& _porters;
     WorkerStations& _stations;
     const TileIndex _tile;
-    std::optional<WorkerStation> _station;  // Chosen when it opens for the first time.
+    std::optional<WorkerStation> _station;  // Chosen when the building first opens.
 };

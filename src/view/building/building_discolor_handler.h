@@ -9,7 +9,7 @@
 
 class FrameClock;
 
-// On the scene's bus: a screen marks a building by a tint, and takes that back.
+// Events on the scene's bus, by which a screen tints a building and removes the tint.
 struct BuildingEnterDiscolorArg {
     TileIndex index;
     Color color;
@@ -31,19 +31,19 @@ struct BuildingDiscolorInfo {
     bool Expired(double unscaledTime) const { return lifeTime > 0 && startTime + lifeTime < unscaledTime; }
 };
 
-// Decides which of the tints that are asked for each building shows, and for how long.
+// Decides which of the requested tints each building shows, and for how long.
 class BuildingDiscolorHandler {
 public:
-    // Gives the building on a tile a tint, or for null its own colours.
+    // Tints the building on a tile. Null restores its own colours.
     using Painter = std::function<void(TileIndex, const BuildingDiscolorInfo*)>;
 
     BuildingDiscolorHandler(const FrameClock& clock, Painter paint) : _clock(clock), _paint(std::move(paint)) {}
 
-    // Shown from the next pass on, unless one of a higher priority is there.
+    // The tint appears at the next pass, unless the building has one with a higher priority.
     void AddDiscolor(TileIndex index, Color color, float lifeTime, int priority);
     void ExitDiscolor(TileIndex buildingIndex);
 
-    // A pass. It paints every tint anew, for a building that could not take it before.
+    // Makes a pass. It paints every tint again, in case a building could not take it before.
     void ProcessDiscolor();
 
 private:
@@ -56,5 +56,5 @@ private:
 
     const FrameClock& _clock;
     Painter _paint;
-    std::vector<Tinted> _last, _next;  // Of the passes.
+    std::vector<Tinted> _last, _next;  // Tints of the last and the next pass.
 };

@@ -13,19 +13,19 @@ class Scope;
 // The particles of one building: for its start, completion and end, the dust of its site, the smoke of its chimneys.
 class BuildingEffects {
 public:
-    // Its chimneys are the spots of its model that are named after an effect.
+    // Chimneys are spots in the building's model that are named after a particle effect.
     BuildingEffects(Scope& scene, TileIndex tile, const SceneObject& building);
 
-    void Play(std::string_view key) const;  // Once, as wide as the building.
+    void Play(std::string_view key) const;  // Plays it once, as wide as the building.
 
-    // Again and again while it lasts; not every call gives a puff.
+    // Call these again and again while the work lasts. Not every call emits a puff.
     void GiveOffDust();
     void GiveOffSmoke();
 
 private:
     struct Chimney {
         std::string_view effect;
-        Vector3 position;  // Seen from the model.
+        Vector3 position;  // Relative to the model.
     };
 
     bool IsPuffDue();
@@ -37,7 +37,7 @@ private:
     ParticleSystemManager& _particles;
     const TileIndex _tile;
     const SceneObject& _building;
-    const Model* _model = nullptr;  // Whose chimneys these are.
+    const Model* _model = nullptr;  // The model with these chimneys.
     std::vector<Chimney> _chimneys;
     size_t _puffs = 0;
     double _nextPuff = 0;

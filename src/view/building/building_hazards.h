@@ -7,10 +7,9 @@
 #include "engine/record/record.h"
 #include "sim/math/vectord.h"
 
-// Not used by the game yet.
-// Components that ask for harm to buildings, by contact or on a timer; never to the headquarters. They run by the
-// frame's clock, which differs from device to device, so their requests stay on the scene's bus: the match does not
-// hear them.
+// Not used by the game yet. Components that request damage to buildings, by contact or on a timer, but never to the
+// headquarters. They use the frame's clock, which differs on each device, so their requests stay on the scene's bus and
+// never reach the match.
 
 struct BuffGeneralBuildingArg {
     TileIndex index;
@@ -46,7 +45,7 @@ class BuffDamageBuildingWhenCollide : public BuildingTrigger {
     void OnEnter(TileIndex building) override;
 };
 
-// Takes health from the building that its object touches; of several, from the youngest.
+// Takes health from the building that its object touches. If it touches several, from the newest.
 class BuffMinesBuildingHealthWhenCollide : public BuildingTrigger {
 public:
     float WorkInterval = 0.2f;

@@ -21,7 +21,7 @@ void BuildingSelection::Select(Building* building) {
         if (const BuildingDao* record = _town.GetBuildingDaoByIndex(last->Tile()))
             _events.Dispatch<ON_BUILDING_UNSELECTED>(*record);
     }
-    if (!building || Selected() != building) return;  // A listener may have chosen otherwise.
+    if (!building || Selected() != building) return;  // A listener may have changed the selection.
     const CameraFocusOnPositionArg focus = {.Position = building->Position(), .Animate = true};
     _events.Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
     building->OnSelection(true);

@@ -9,16 +9,16 @@ class Buildings;
 class EventBus;
 class Scope;
 
-// The building that the player has chosen, until he chooses otherwise or it ends: scene.Get<BuildingSelection>(). What
-// is shown beside it follows ON_BUILDING_SELECTED and ON_BUILDING_UNSELECTED.
+// The building that the player has selected: scene.Get<BuildingSelection>(). Panels beside the building listen to
+// ON_BUILDING_SELECTED and ON_BUILDING_UNSELECTED.
 class BuildingSelection {
 public:
     explicit BuildingSelection(Scope& scene);
 
-    // The view moves to one that is newly chosen. Null clears the selection.
+    // Moves the camera to a newly selected building. Null clears the selection.
     void Select(Building* building);
 
-    // As if the player had tapped on the building whose middle is on the tile, also when it is chosen already.
+    // Acts like a tap on the building whose middle is on the tile, even if it is already selected.
     void SelectAt(TileIndex tile);
 
     Building* Selected() const { return _life.Alive() ? _selected : nullptr; }

@@ -17,7 +17,7 @@ int BuildingShape::Width() const {
     return std::clamp(config->width, 1, Widest);
 }
 
-// It keeps a little distance from its neighbours, but walls join.
+// Leaves a small gap between buildings, except between walls.
 float BuildingShape::Scale() const {
     return config->building_type == BuildingTypeType::WALL ? 1 : (float(Width()) - 0.3f) / float(Width());
 }

@@ -16,7 +16,7 @@ struct BuildingShape {
     bool operator==(const BuildingShape&) const = default;
 
     std::string ModelName() const;
-    int Width() const;  // At most the greatest width of rails and ruins.
+    int Width() const;  // Limited to the widest model of a rail or ruin.
     float Scale() const;
     Quaternion Rotation() const { return Quaternion::FromEuler({0, 90 * float(wall.quarterTurns), 0}); }
 };

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float FullFrom = 1 / 1.1f;        // The part of the work after which the scaffold is full.
 constexpr double RemovalInterval = 0.05;    // Between two cubes that are taken down.
-constexpr double VanishingDuration = 0.15;  // Of the last one.
+constexpr double VanishingDuration = 0.15;  // Of the last cube.
 
 }  // namespace
 
@@ -58,7 +58,7 @@ void BuildingSite::Draw(ObjectCrowd& crowd) const {
         crowd.Add(_rail, _place, {}, die->name, now - _end);
     }
     for (size_t cube = 0; cube < _cubes.size(); ++cube) {
-        const double end = _end + double(_cubes.size() - 1 - cube) * RemovalInterval;  // The last one goes first.
+        const double end = _end + double(_cubes.size() - 1 - cube) * RemovalInterval;  // The newest goes first.
         if (now > end + VanishingDuration) continue;
         const Vector3 scale = ObjectAnimation::Born(now - _cubes[cube]) * ObjectAnimation::Vanish(now - end);
         crowd.Add(_cube, _cubePlaces[cube] * Matrix4::Placed({}, {}, scale));

@@ -7,11 +7,11 @@
 
 class Models;
 
-// What surrounds a building while it waits for workers and while they are at it: a rail, and a scaffold that grows with
-// the work. When the work is done, both are taken down.
+// Surrounds a building that waits for workers or is being worked on: a rail, and a scaffold that grows with the work.
+// When the work is done, both are taken down.
 class BuildingSite {
 public:
-    // `progress` is the work's, 0 to 1. What is done already stands at once.
+    // `progress` is the part of the work that is done, from 0 to 1. The scaffold for it appears at once.
     BuildingSite(const FrameClock& clock, Models& models, const SceneObject& building, float progress);
 
     void Grow(float progress) { Grow(progress, _clock.Time()); }
@@ -31,7 +31,7 @@ private:
     const Model& _cube;
     Matrix4 _place;
     std::vector<Matrix4> _cubePlaces;  // Layer by layer, from the ground.
-    std::vector<double> _cubes;        // When each of the standing cubes was born.
+    std::vector<double> _cubes;        // When each standing cube appeared.
     double _end = 1e9;
 };
 

@@ -78,7 +78,7 @@ Vector3 Buildings::SeenStartOfShot(Vector3 start) {
     return tower ? tower->FindMuzzle().value_or(start) : start;
 }
 
-// No cue tells of what a loaded run brings along.
+// The buildings of a loaded run come without cues.
 void Buildings::Started() {
     for (const BuildingDao* record : _town.GetBuildingList())
         _buildings.try_emplace(record->index, GetScope(), *record);
@@ -100,11 +100,11 @@ void Buildings::Updated() {
     }
 }
 
-// What a new town begins with is there already when its cue comes.
+// The first buildings of a new town already exist when their cues come.
 void Buildings::Add(const BuildingArg& added) {
     Building& building = _buildings.try_emplace(added.index, GetScope(), RecordOf(added)).first->second;
     if (!_frames.IsCatchingFrame()) building.OnAdded();
-    LookNow();  // Walls join.
+    LookNow();  // Walls beside it may change.
 }
 
 void Buildings::Remove(TileIndex tile) {
@@ -113,8 +113,8 @@ void Buildings::Remove(TileIndex tile) {
     LookNow();
 }
 
-// Cues are heard after the last tick of the frame, when the building may be gone again or have a successor. Then a bare
-// site stands for it until the cue that tells so.
+// Cues arrive after the last tick of the frame, when the building may already be gone or replaced. A bare site then
+// stands in for it until the next cue.
 BuildingDao Buildings::RecordOf(const BuildingArg& added) const {
     const BuildingDao* record = _town.GetBuildingDaoByIndex(added.index);
     if (record && record->config_id == added.configId) return *record;

@@ -10,18 +10,18 @@ class FrameSyncService;
 class MatchTables;
 struct BuildingArg;
 
-// The town on the screen. It makes and drops a Building on the match's cues, and hears them before all that the scene
-// gets after it. The state of each building it reads from the records, ten times a second.
+// The town on the screen. It creates and removes a Building on the match's cues, before later components of the scene
+// hear them. It reads the state of each building from its record, ten times a second.
 class Buildings : public Component {
 public:
     explicit Buildings(Scope& scene);
 
-    // The one whose middle is on the tile, and the first that a ray meets; null if there is none. To know later whether
-    // it is still there, keep an OwnerRef.
+    // The building whose middle is on the tile, or the first that a ray hits; null if there is none. Keep an OwnerRef
+    // to know later whether it still exists.
     Building* Find(TileIndex tile);
     Building* FindAlong(const Ray& ray);
 
-    // Where a shot is seen to leave that the match starts at this point: at the muzzle, if a tower stands there.
+    // Where a shot appears on the screen that the match starts at this point. For a tower, that is the muzzle.
     Vector3 SeenStartOfShot(Vector3 start);
 
 private:
@@ -44,7 +44,7 @@ private:
     std::unordered_map<TileIndex, Building> _buildings;
     double _nextLook = 0;
     BuildingDiscolorHandler _tints;
-    double _nextTintPass = 0;  // Unscaled: the other clock is slow while the player places a building.
+    double _nextTintPass = 0;  // Unscaled, because scaled time is slow while the player places a building.
     ObjectCrowd _crowd;
-    ObjectCrowd _fields{false};  // Too low for anyone to miss their shadows.
+    ObjectCrowd _fields{false};  // Fields are so low that they need no shadows.
 };

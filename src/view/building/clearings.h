@@ -12,7 +12,7 @@ class MapModel;
 class Navigation;
 struct NrResourceConfig;
 
-// Shows how far the work is where trees or rocks are being cleared away. If that takes long, a builder goes there.
+// Shows the progress where trees or rocks are being cleared away, and a builder if the work takes long.
 class Clearings : public Component {
 public:
     explicit Clearings(Scope& scene);

@@ -6,7 +6,7 @@ class GameTimer;
 class MatchView;
 class RunNotes;
 
-// The mark of a building that has gone wild, for as long as it stands. The run's store notes since when.
+// Marks a building as gone wild until it is removed. The run's notes keep the time when that began.
 class CrazyMode {
 public:
     CrazyMode(MatchView& match, TileIndex building);

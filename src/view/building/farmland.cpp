@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int Stages = 4;
-constexpr float LatestStart = 0.15f;  // Of a day: not all fields are sown at once.
+constexpr float LatestStart = 0.15f;  // A part of a day. Not all fields are sown at once.
 
 }  // namespace
 
@@ -34,7 +34,7 @@ void Farmland::Draw(ObjectCrowd& crowd, const ObjectLook& look) const {
     const auto days = float(_timer.CurrentTime() / Consts::GameUpdateDuration);
     const float day = days - std::floor(days);
     for (const TileIndex tile : _tiles) {
-        if (_grid.building.Get(tile, -1) >= 0) continue;  // A wall across the field, say.
+        if (_grid.building.Get(tile, -1) >= 0) continue;  // For example, a wall was built across the field.
         const Matrix4 place = Matrix4::Placed(MapAlgorithms::GetTilePositionByTileIndex(tile));
         const float start = LatestStart * float((tile.x * 5 + tile.y * 3) % 7) / 6;
         const int stage = int((day - start) / (1 - start) * Stages);

@@ -7,7 +7,7 @@ class GameTimer;
 class Scope;
 struct MapGrid;
 
-// The fields around a farm. What grows there ripens in a game day, in which it is brought in.
+// The fields around a farm. The crops grow and ripen within each game day.
 class Farmland {
 public:
     Farmland(Scope& scene, const BuildingDao& farm);

@@ -6,7 +6,7 @@
 class GameTimer;
 class ParticleSystemManager;
 
-// Greets a new town with a fountain of sparks, when the repair of its headquarters sets the time going.
+// Greets a new town with a fountain of sparks, when the repair of its headquarters starts the match's clock.
 class TownStart : public Component {
 public:
     explicit TownStart(Scope& scene);

@@ -43,7 +43,7 @@ void Turret::Follow() {
         Recoil();
         if (launcher->AimingBar(_timer.CurrentTime())) ShowAimingBar(PartDone(_aiming));
     } else if (_top) {
-        _angles.yaw = _pose->Of(*_top).turn.y;  // Its first aim begins where the clip has left it.
+        _angles.yaw = _pose->Of(*_top).turn.y;  // The first aim starts from the clip's pose.
     }
     _pose->FindPlaces(_parts);
 }
@@ -105,7 +105,7 @@ void Turret::Aim(const WeaponsLauncher& launcher) {
     if (_barrel) _pose->Of(*_barrel).turn.x += _angles.pitch;
 }
 
-// Back at once, and forward again at leisure.
+// Jumps back at once and returns slowly.
 void Turret::Recoil() {
     if (!_top || _attack.seconds <= 0) return;
     const float left = std::max(0.0f, 1 - float(_clock.Time() - _attack.start) / RecoilSeconds);

@@ -25,13 +25,13 @@ public:
 
     void Follow();
 
-    // As it was last followed.
+    // The pose at the last Follow().
     const Model& PosedModel() const { return *_model; }
     std::span<const Matrix4> Parts() const { return _parts; }
     std::optional<Vector3> Muzzle() const;  // In the world.
 
 private:
-    // Something that the match began, timed by the frame's clock so that it runs on between the ticks.
+    // A span of time that the match has started. It uses the frame's clock, so that it also runs between the ticks.
     struct Stretch {
         Fix matchStart = -1;
         double start = 0;
