@@ -7,7 +7,7 @@
 // The flash of a unit whose health falls below its lowest value so far.
 struct HurtEffectComponent {
     float EffectStartTime = -999;
-    int LastHealth = -1;  // -1: it was not seen yet.
+    int LastHealth = -1;  // -1 until it is first seen.
 
     void Notice(int health, float now) {
         health = std::max(health, 0);
@@ -16,7 +16,7 @@ struct HurtEffectComponent {
         LastHealth = health;
     }
 
-    // From 0 at the hit to 1 when the flash is over. Without a duration always 1.
+    // From 0 at the hit to 1 when the flash is over. Always 1 if `duration` is 0.
     float Progress(float now, float duration) const {
         return now - EffectStartTime < duration ? (now - EffectStartTime) / duration : 1;
     }

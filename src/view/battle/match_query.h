@@ -10,7 +10,7 @@
 template <typename... Components>
 class MatchQuery : public Query<const Components...> {
 public:
-    // A query notes its walks and its order in the world, and neither is state of the match.
+    // A query needs a mutable World for its own bookkeeping, which is not state of the match.
     explicit MatchQuery(const MatchView& match, std::vector<uint32_t> without = {})
         : Query<const Components...>(const_cast<World&>(match.Read<World>()), std::move(without)) {}
 };

@@ -7,9 +7,9 @@ class MatchView;
 class Scope;
 struct OnBuildingHurtArg;
 
-// Tells whether there is a fight, in which nothing may open by itself: scene.Get<Siege>(). When enemies harm the hall
-// in earnest, the match goes on at its normal speed: at three times that it can fall within seconds. The player may
-// speed it up again.
+// Tells whether there is a fight, during which nothing should open by itself: scene.Get<Siege>(). When the hall is in
+// danger, it sets the match to normal speed: at triple speed the hall can fall within seconds. The player may speed up
+// again.
 class Siege : public Owner {
 public:
     explicit Siege(Scope& scene);
@@ -27,6 +27,6 @@ private:
     Scope& _scene;
     MatchView& _match;
     Fix _lastHit = -1000, _lastHallHit = -1000;
-    int _hallsLoss = 0;  // Of health, in this attack.
+    int _hallsLoss = 0;  // The health that the hall lost in this attack.
     bool _isHallInDanger = false;
 };

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float RealSecondsPerTick = 0.1f;  // At any speed and in a pause: only a tick's step changes.
+constexpr float RealSecondsPerTick = 0.1f;  // At any speed, even in a pause: only the match time of a tick changes.
 constexpr float FigureTurnSpeed = 300;      // Degrees a second.
 constexpr float ArrivalDistance = 0.001f;
 constexpr float FlinchDepth = 0.22f;
@@ -18,7 +18,7 @@ constexpr int MostTicksOfAPlayedFrame = 2;
 
 float WithinCircle(float degrees) { return degrees < 0 ? degrees + 360 : degrees >= 360 ? degrees - 360 : degrees; }
 
-// A vertical direction has no yaw: then the old one stays.
+// A vertical direction has no yaw, so the old one stays.
 float YawAlong(Vector3 direction, float yaw) {
     if (Miscs::Approximately(Vector2{direction.x, direction.z}, {})) return yaw;
     return WithinCircle(Degrees(std::atan2(direction.x, direction.z)));

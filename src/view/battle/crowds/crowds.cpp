@@ -145,7 +145,7 @@ UnitFigure* Crowds::Advance(Entity entity, const std::string& model, const Fixed
     return &figure;
 }
 
-// By the scaled clock of the frames, since that of the match moves only ten times a second. Gives its progress.
+// Returns the flash's progress, by the scaled frame clock: the match's clock moves only ten times a second.
 float Crowds::Flash(UnitFigure& figure, int health, Color color, float duration) const {
     const auto time = float(_clock.Time());
     figure.hurt.Notice(health, time);
@@ -155,7 +155,7 @@ float Crowds::Flash(UnitFigure& figure, int health, Color color, float duration)
     return progress;
 }
 
-// The higher it flies, the further it falls on its back. Notes which figures will come down in water.
+// The higher an enemy flies, the more it tilts backwards. Also notes figures that will fall into water.
 float Crowds::TiltInFlight(const UnitFigure& figure, const EnemyHitFlyComponent& flight) {
     const float tilt = std::clamp((figure.motion.position.y - CrowdGroundHeight) * TiltPerHeight, 0.0f, MostTilt);
     const bool drowns = _match.Read<MapGrid>().GetTerrainByIndex(TileAt(OnGround(flight.End))) == TileType::WATER;

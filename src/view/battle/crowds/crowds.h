@@ -13,17 +13,17 @@ class LampMap;
 class SoldierSelection;
 struct HurtEffectEditor;
 
-// Shows the small enemies and the soldiers of the match: scene.Need<Crowds>(). It works once the camera has settled,
-// and only on those that it sees.
+// Shows the match's small enemies and soldiers: scene.Need<Crowds>(). It runs after the camera has settled, and only
+// for units in the picture.
 class Crowds : public Owner {
 public:
     explicit Crowds(Scope& scene);
 
-    // Where an entity of the match was last drawn. Null for one that is not in the picture.
+    // Where a unit of the match was last drawn. Null if it is not in the picture.
     const FigureMotion* Find(Entity entity) const;
     const UnitFigure* FigureOf(Entity entity) const;
 
-    // The elite enemies that flash in this frame, with their health from 0 to 1; so many at most.
+    // The elite enemies that flash in this frame, with their health from 0 to 1. At most this many.
     static constexpr size_t MostHurtElites = 300;
     struct HurtElite {
         Entity entity;
@@ -33,7 +33,7 @@ public:
     const std::vector<HurtElite>& HurtElites() const { return _hurtElites; }
 
 private:
-    // The rules remove an enemy that falls into water at once; its figure sinks by itself.
+    // An enemy that fell into water. The match removes it at once, but its figure still sinks.
     struct Drowning {
         UnitFigure figure;
         Vector3 bottom;
@@ -69,10 +69,11 @@ private:
     MatchQuery<Entity, FixedPosition, UnitAnimation, SoldierComponentData> _soldiers;
 
     std::vector<HurtElite> _hurtElites;
-    std::vector<UnitFigure> _figures;             // By the entity's index.
-    std::vector<Drowning> _overWater, _drowning;  // Flying towards water in the last frame; sinking in it.
+    std::vector<UnitFigure> _figures;  // By the entity's index.
+    // Figures that flew towards water in the last frame, and sinking ones.
+    std::vector<Drowning> _overWater, _drowning;
 
-    // Of this frame.
+    // Values of this frame.
     CatchUpWatch _ticks;
     bool _isCatchingUp = false;
     Fix _now;

@@ -5,7 +5,7 @@ namespace {
 constexpr int IdleClip = int(UnitClip::IDLE), WalkClip = int(UnitClip::WALK);
 constexpr int AttackClip = int(UnitClip::ATTACK), DieClip = int(UnitClip::DIE);
 
-// So that a troop does not march as one.
+// Keeps a troop from marching in step.
 float SecondsOutOfStep(Entity entity) { return float(entity.index * 37 % 101) / 50; }
 
 }  // namespace

@@ -5,20 +5,20 @@
 #include "view/battle/hurt_effect_component.h"
 #include "view/battle/unit_motion.h"
 
-// What the screen keeps beside a small enemy or a soldier.
+// The screen's data for a small enemy or a soldier.
 struct UnitFigure {
     Entity entity;
-    bool isSeen = false;  // In the last frame. Out of the picture nothing below is kept up.
+    bool isSeen = false;  // In the last frame. If not, the fields below are outdated.
     FigureMotion motion;
     VA_AnimatorComponent animator;
     HurtEffectComponent hurt;
-    Fix lastAttack = -1;  // When the attack began that it has played last.
+    Fix lastAttack = -1;  // The start of the last attack that it has played.
     FigureColors colors;
 
-    // As it comes into the picture: in its place, in the middle of what it does, and without a flash for what is past.
+    // Call this when it comes into the picture. It is then in the middle of its clip, without a flash for past hits.
     void Appear(const FixedPosition& place, const UnitAnimation& asked, const VA_AnimationLibrary& library, Fix now);
 
-    // Follows its place, and takes up the clip that the rules ask for, or else walks or stands.
+    // Follows the unit's place, and plays the clip that the match asks for. Otherwise it walks or stands.
     void Follow(const FixedPosition& place, const UnitAnimation& asked, const VA_AnimationLibrary& library, Fix now,
                 MotionStep step);
 

@@ -22,7 +22,7 @@
 
 namespace {
 
-// All on the unscaled clock.
+// In unscaled time.
 constexpr float FadeSeconds = 0.3f, ZoomSeconds = 0.25f;
 constexpr float ShownSeconds = 3, NameSeconds = 2.7f;
 
@@ -41,23 +41,23 @@ BossEntrance::BossEntrance(Scope& scene)
     scene.Need<Pointers>().pressed.Listen(*this, [this](const PointerData&) { GiveWay(); });
 }
 
-// Null once it is gone.
+// Null if the boss is gone.
 const MonoEnemyBase* BossEntrance::Find(const BossAppearsArg& boss) const {
     const auto& enemies = _match.Read<MonoEnemies>().All();
     const auto found = std::ranges::find(enemies, boss.enemy, &MonoEnemyBase::Body);
     return found == enemies.end() || (*found)->IsDestroyed() ? nullptr : found->get();
 }
 
-// The end of the match has the view and the interface for itself.
+// False after the match, whose end needs the view and the interface.
 bool BossEntrance::HasNext() {
     std::erase_if(_waiting, [this](const BossAppearsArg& boss) { return !Find(boss); });
     return !_waiting.empty() && !_match.Read<MatchEnd>().IsGameOver();
 }
 
-// What a finger drags would go elsewhere if the view moved below it.
+// Waits while a finger is down: moving the view would also move what the finger drags.
 void BossEntrance::BeginWhenFree() {
     constexpr float SecondsToLift = 0.1f;
-    constexpr int MostPresses = 3;  // Whoever taps all the time would never see it.
+    constexpr int MostPresses = 3;  // Even a player who taps all the time should see the boss.
     _isRunning = HasNext();
     if (!_isRunning) return;
     if (_scene.Need<PlayerHands>().IsFingerDown()) return BeginIn(SecondsToLift);
@@ -70,7 +70,7 @@ void BossEntrance::BeginIn(float seconds) {
     _tweens.After(*this, seconds, [this] { BeginWhenFree(); }).Unscaled();
 }
 
-// The player still sees what fades, and has pressed it.
+// The player has pressed something that is still visible, so the interface comes back for a while.
 void BossEntrance::GiveWay() {
     constexpr float SecondsToGoOn = 1;
     if (!_fading.Active()) return;
@@ -94,7 +94,7 @@ void BossEntrance::ShowNext() {
     const BossAppearsArg boss = _waiting.front();
     _shownKey = boss.key;
     std::erase_if(_waiting, [&boss](const BossAppearsArg& other) { return other.key == boss.key; });
-    const MonoEnemyBase* enemy = Find(boss);  // It has walked on while it waited.
+    const MonoEnemyBase* enemy = Find(boss);  // The boss has moved while it waited.
     GoTo((enemy ? enemy->CurrentPosition() : boss.position).ToVector3(),
          _scene.Need<Configurator>().GetParameters().BOSS_SHOW_CAMERA_HEIGHT, {});
     const auto showName = [this, boss] {
@@ -106,14 +106,14 @@ void BossEntrance::ShowNext() {
     _tweens.After(*this, ShownSeconds, goOn).Unscaled();
 }
 
-// One without a text comes without a name.
+// A boss without a text has no name on the screen.
 void BossEntrance::ShowName(std::string_view boss) {
     if (!_scene.Need<Localization>().Find(fmt::format("boss_alert_{}", boss))) return;
     Object& canvas = CanvasUtil::GameCanvas(_scene)->GetObject();
     _scene.Need<Templates>().Instantiate("boss_show_time", canvas)->Get<BossShowTimeView>()->Show(boss, NameSeconds);
 }
 
-// What can be seen can be used again.
+// The interface can be used as soon as it is visible again.
 void BossEntrance::End() {
     FadeInterface(1);
     LockPlayer(false);
@@ -136,7 +136,7 @@ void BossEntrance::FadeInterface(float alpha) {
 }
 
 void BossEntrance::GoTo(Vector3 position, float distance, std::function<void()> finishedCall) {
-    // Past its own lock, though not past those of others.
+    // Ignores this entrance's own lock, but not the locks of others.
     const auto zoom = [this](float now) {
         if (!_isRunning) return;
         _camera.LockCameraDistance.SetLocked(false);

@@ -12,13 +12,13 @@ class LargeEnemies;
 class MatchView;
 class Tweens;
 
-// The view leaves the player for a boss.
+// The camera moves to a boss, and the player cannot move it.
 struct ON_BOSS_ENTRANCE : EventWithout {};
 
-// Shows each boss that comes out of the fog: the match slows down, the view goes to it, and the interface fades for its
-// name. Then the view returns, and the match goes on at its normal speed: a boss can fell the hall within seconds. Of
-// several at once each kind has its turn. It waits while the player has a finger down, and gives way to what he presses
-// before the interface has faded, a few times. Who has died meanwhile has no entrance, nor has anybody after the match.
+// Shows each boss that comes out of the fog: the match slows down, the camera moves to the boss, and the interface
+// fades out for its name. Then the camera returns, and the match goes on. Several kinds of boss are shown in turn. An
+// entrance waits while a finger is down, and a few presses can delay it. There is none for a dead boss or after the
+// match.
 class BossEntrance : public Owner {
 public:
     explicit BossEntrance(Scope& scene);
@@ -46,9 +46,9 @@ private:
     const LargeEnemies& _enemies;
     std::deque<BossAppearsArg> _waiting;
     bool _isRunning = false;
-    Tween _fading;           // Until it begins.
-    int _pressesHeeded = 0;  // Since the last entrance.
+    Tween _fading;           // The entrance begins when this ends.
+    int _pressesHeeded = 0;  // Presses that delayed it since the last entrance.
     std::string_view _shownKey;
-    Vector3 _lastView;  // As the player had it.
+    Vector3 _lastView;  // The player's view, to which the camera returns.
     float _lastDistance = 0;
 };

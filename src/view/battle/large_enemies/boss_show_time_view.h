@@ -11,6 +11,6 @@ public:
     Ref<Label> BossAlertText, BossToastText;
     RECORD(BossShowTimeView, BossAlertText, BossToastText)
 
-    // On the unscaled clock.
+    // In unscaled seconds.
     void Show(std::string_view bossKey, float seconds);
 };

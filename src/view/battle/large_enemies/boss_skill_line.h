@@ -4,12 +4,12 @@
 #include "engine/object/component.h"
 #include "engine/record/math_json.h"
 
-// A band between two bosses that share their health. It comes as the template "boss_skill_line", which ends it.
+// A band between two bosses that share their health. Its template "boss_skill_line" also removes it.
 class BossSkillLine : public Component {
 public:
     float width = 0.35f;
     Color color;
-    float seconds = 1;  // To thin out.
+    float seconds = 1;  // Until it has thinned out.
     RECORD(BossSkillLine, width, color, seconds)
 
     void Connect(Vector3 from, Vector3 to);

@@ -48,8 +48,8 @@ void LargeEnemies::Updated() {
     }
 }
 
-// One whose model has no template of its own makes no sounds. Each has an object above it, which is what a clip's
-// "Destroy" removes.
+// An enemy without a template of its own makes no sounds. Each enemy gets a parent object, which a clip's "Destroy"
+// removes.
 void LargeEnemies::Show(const MonoEnemyBase& enemy) {
     const std::string& own = enemy.Config().prefab_key;
     const Ref<Object> object =

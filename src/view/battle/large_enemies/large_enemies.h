@@ -8,19 +8,19 @@
 class MatchView;
 class Templates;
 
-// Shows the large enemies and bosses of the match, each as an object of its own. An object exists exactly as long as
-// its enemy, whatever the match does with that.
+// Shows the match's large enemies and bosses, each as an object of its own. An object exists exactly as long as its
+// enemy.
 class LargeEnemies : public Component {
 public:
     explicit LargeEnemies(Scope& scene);
 
-    // Null for one that is not shown yet, or no longer.
+    // Null if the enemy is not shown.
     Ref<LargeEnemy> Find(Entity body) const;
 
 private:
     struct Shown {
         Entity body;
-        Ref<LargeEnemy> enemy;  // Absent when one of its clips has taken it away.
+        Ref<LargeEnemy> enemy;  // Absent if a clip has already removed it.
     };
 
     void Updated() override;
@@ -33,5 +33,5 @@ private:
     CatchUpWatch _ticks;
     std::vector<Shown> _shown;
     ModelCrowd _crowd;
-    Material _material{"model"};  // Like the small ones, they stay clear of rain and snow.
+    Material _material{"model"};  // Large enemies, like small ones, show no rain or snow.
 };

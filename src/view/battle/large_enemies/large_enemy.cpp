@@ -23,7 +23,7 @@ constexpr float SecondsBetweenClips = 0.25f;
 constexpr float SecondsToEmerge = 1.2f;
 constexpr float LampStrength = 1.5f;
 
-// The colour of the flash as a cover, and weaker than on the small ones: there is so much of it.
+// The flash as a covering colour. It is weaker than on small enemies, because it covers so much of the picture.
 Color CoverFor(Color flash, float strength) {
     const float brightest = std::max({flash.r, flash.g, flash.b, 0.001f});
     return {flash.r / brightest, flash.g / brightest, flash.b / brightest, std::min(brightest * strength * 0.6f, 1.0f)};
@@ -78,7 +78,7 @@ void LargeEnemy::Move(const MonoEnemyBase& enemy, bool jumps) {
     _ammoStatus = float(pose.ammoStatus);
 }
 
-// While the match stands nearly still for its entrance.
+// Used while the match slows down for its entrance.
 void LargeEnemy::FaceThePlayer(FixedPosition& place, MotionStep& step) const {
     const Vector3 way = GetScope().Need<Camera>().position - _motion.position;
     place.Lock = true;
@@ -99,7 +99,7 @@ void LargeEnemy::TakeUpClip(const MonoEnemyPose& pose, bool jumps) {
     if (jumps) _clip.doneUntil = _clip.MomentAt(_clipChange);
 }
 
-// A blow at what is too close may look different.
+// Attacks on close targets may have a clip of their own.
 const Clip* LargeEnemy::FindClip(const MonoEnemyPose& pose) const {
     const Clip* near =
         pose.clip == "attack" && pose.attackStatus < Fix::Half ? _model->FindClip("attack_near") : nullptr;
@@ -113,12 +113,12 @@ void LargeEnemy::DoWhatIsAsked(PlayingClip& playing, double time) const {
                                [this](const ClipEvent& event) { _helper->OnClipEvent(event); });
 }
 
-// The bar comes with the first change, and ends with the object.
+// The health bar appears when the health first changes, and is removed with the object.
 void LargeEnemy::NoticeHealth(const MonoEnemyBase& enemy, bool jumps) {
     const int health = std::max(enemy.Health(), 0), last = std::exchange(_hurt.LastHealth, health);
     if (last == -1 || health == last) return;
     const auto now = float(_clock->Time());
-    // Under constant fire it pulses, where each hit would keep it white.
+    // Waits for the end of the last flash: under constant fire it would otherwise stay white.
     if (!jumps && _hurt.Progress(now, _looks->enemyHurtDuration) >= 1) _hurt.EffectStartTime = now;
     if (!_currentHealthBar) {
         auto& icons = GetScope().Get<SceneIconSystem>();
@@ -134,7 +134,7 @@ void LargeEnemy::Pose() {
     const double now = _clock->Time();
     _pose->Rest();
     const float fade = std::min(float(now - _clipChange) / SecondsBetweenClips, 1.0f);
-    // A clip that has come to its end rests there.
+    // Blends with the last clip, unless that had ended.
     const bool fades = fade < 1 && !_lastClip.IsOverAt(_clipChange);
     if (fades) _pose->Show(*_lastClip.clip, _lastClip.MomentAt(now), 1 - fade);
     if (_clip.clip) _pose->Show(*_clip.clip, _clip.MomentAt(now), fades ? fade : 1);

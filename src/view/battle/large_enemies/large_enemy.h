@@ -19,17 +19,17 @@ class MonoEnemyBase;
 struct HurtEffectEditor;
 struct MonoEnemyPose;
 
-// A large enemy or a boss as it is seen. It stands in a template with the name of its model; an AnimatorHelper beside
-// it plays what the clips ask for.
+// A large enemy or boss on the screen. Its template has the name of its model. An AnimatorHelper on the same object
+// handles the events of its clips.
 class LargeEnemy : public Component {
 public:
-    bool BossHealthBar = false;  // The long one.
+    bool BossHealthBar = false;  // The long bar instead of the short one.
     RECORD(LargeEnemy, BossHealthBar)
 
-    // Follows its place, its clips and its health. With `jumps` it is there at once, in the middle of what it does.
+    // Follows the enemy's place, clips and health. With `jumps` it changes at once, without moving there or flashing.
     void Follow(const MonoEnemyBase& enemy, bool jumps);
 
-    // Plays its clip "born" over the others, at full speed in a match that slows down for it.
+    // Plays its clip "born" over the others, at full speed although the match slows down.
     void Appear();
     void Draw(ModelCrowd& crowd, LampMap& lamps);
 
@@ -37,11 +37,11 @@ public:
     std::string_view ClipName() const { return _clip.clip ? std::string_view(_clip.clip->name) : ""; }
 
 private:
-    // Timed by a clock of the frames, so that it runs on between the ticks.
+    // Uses a clock of the frames, so that it also runs between the ticks.
     struct PlayingClip {
         const Clip* clip = nullptr;
         double start = 0;
-        float doneUntil = Clip::BeforeStart;  // What it asks for by its events.
+        float doneUntil = Clip::BeforeStart;  // Its events are done up to this moment.
 
         float MomentAt(double time) const;  // From 0 to 1.
         bool IsOverAt(double time) const { return !clip || (!clip->loop && MomentAt(time) >= 1); }
@@ -72,7 +72,7 @@ private:
     PlayingClip _clip, _lastClip, _entrance;
     double _clipChange = 0;
     std::pair<std::string_view, Fix> _askedClip;  // Its name, and when it was asked for.
-    float _hidden = 0;                            // From 0, on the town's land, to 1.
+    float _hidden = 0;                            // 0 in full view, 1 in hiding.
     float _ammoStatus = 0;
 
     HurtEffectComponent _hurt;

@@ -2,5 +2,5 @@
 
 class Object;
 
-// Shows the match's large enemies in its scene, whose scope then has LargeEnemies.
+// Adds the match's large enemies to the scene, whose scope then has LargeEnemies.
 void ShowLargeEnemies(Object& root);

@@ -36,7 +36,7 @@ BattleEffects::BattleEffects(Scope& scene)
     });
 }
 
-// One with a direction is the flash of a shot: it throws its particles that way instead of upwards.
+// An effect with a direction is the flash of a shot. Its particles fly that way instead of upwards.
 void BattleEffects::Play(const PlayEffectArg& effect) {
     Vector3 position = effect.position.ToVector3();
     if (!IsNearThePicture(position) || !_effects.Find(effect.key)) return;
@@ -50,9 +50,9 @@ void BattleEffects::Play(const PlayEffectArg& effect) {
                                Matrix4::Placed(position, rotation, {scale, scale, scale}));
 }
 
-// A fight elsewhere must not use up the particles.
+// Fights outside the picture must not use up the particles.
 bool BattleEffects::IsNearThePicture(Vector3 position) const {
-    constexpr float Reach = 0.75f;  // From its middle, in pictures.
+    constexpr float Reach = 0.75f;  // Distance from the picture's middle, as a part of its size.
     const Vector3 seen = _view.WorldToViewportPoint(position);
     return seen.z > 0 && std::abs(seen.x - 0.5f) < Reach && std::abs(seen.y - 0.5f) < Reach;
 }

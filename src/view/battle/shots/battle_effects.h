@@ -13,7 +13,7 @@ class Scope;
 class SettingsUtil;
 struct PlayEffectArg;
 
-// Shows the effects that the match tells of, and lets the player feel them. A key without an effect is passed over.
+// Plays the match's effects: particles, camera shake and vibration. An unknown key shows no particles.
 class BattleEffects : public Owner {
 public:
     explicit BattleEffects(Scope& scene);

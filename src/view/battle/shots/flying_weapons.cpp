@@ -17,7 +17,7 @@
 namespace {
 
 constexpr float WeaponTicksPerSecond = 10;
-constexpr Fix HeadingInterval = Fix(0.01);  // A weapon looks from where it was so long ago to where it is.
+constexpr Fix HeadingInterval = Fix(0.01);  // A weapon points along its movement in this time.
 
 bool Circles(const WeaponDataComponent& weapon) { return weapon.Config->motion_type == MotionType::CIRCLE; }
 
@@ -70,7 +70,7 @@ void FlyingWeapons::ReadWeapons(int tick) {
     });
 }
 
-// No further than the next tick will go, and never back: a pause shortens that step at any moment.
+// Never passes the next tick and never goes back, because a pause may shorten the step at any moment.
 void FlyingWeapons::AdvanceTime() {
     const Fix now = _timer.CurrentTime(), step = _timer.NextStep();
     const Fix passed = step * Fix(double(_clock.UnscaledDeltaTime() * WeaponTicksPerSecond));

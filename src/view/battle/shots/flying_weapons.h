@@ -14,27 +14,27 @@ class FrameClock;
 class GameTimer;
 class LampMap;
 
-// Draws the match's weapons. A flight is known from its launch on, so between two ticks a weapon is shown on its way to
-// the next. Its hit is told one tick after its end: its flight is drawn that much longer, and it is seen until then.
+// Draws the match's weapons. A flight is known from its launch, so weapons also move between two ticks. The match
+// reports a hit one tick after the end of the flight, so the flight is drawn one tick longer.
 class FlyingWeapons : public Component {
 public:
     explicit FlyingWeapons(Scope& scene);
 
 private:
-    // What the weapons of a row look like.
+    // How the weapons of one table row look.
     struct Look {
-        const Model* model = nullptr;  // Null for a blow.
-        bool burns = false;            // It has a spot "lamp".
+        const Model* model = nullptr;  // Null for close combat.
+        bool burns = false;            // Its model has a spot "lamp".
         float trailLength = 0, trailWidth = 0;
         Color trailColor;
     };
-    // What the screen keeps beside a weapon.
+    // The screen's data for a weapon.
     struct Shot {
         Entity entity;
         const Look* look = nullptr;  // Null while it is not in flight.
-        Fix pace = 1;                // Of its flight as drawn.
-        Vector3 muzzleOffset;        // From where the match starts it to where it is seen to leave.
-        float roll = 0;              // Degrees about the vertical, so that no two that fall or lie look alike.
+        Fix pace = 1;                // Slows down the flight on the screen.
+        Vector3 muzzleOffset;        // From the match's start of the flight to the muzzle on the screen.
+        float roll = 0;  // Degrees about the vertical, at random, so that falling weapons do not look alike.
         Quaternion heading;
         TrailComponentData trail;
         Entity firer;
@@ -63,7 +63,7 @@ private:
     LampMap& _lamps;
     MatchQuery<Entity, WeaponDataComponent, WeaponSourceComponent, FixedPosition> _weapons;
 
-    Fix _time;  // Of the match, as it is shown.
+    Fix _time;  // The match's time that the screen shows.
     Random _random;
     std::unordered_map<const WeaponConfig*, Look> _looks;
     std::vector<Shot> _shots;     // By the entity's number.

@@ -2,5 +2,5 @@
 
 class Object;
 
-// Gives a match scene its weapons, their effects, and the marks of its soldiers. Camera, particles and town come first.
+// Adds weapons, their effects and soldiers' marks to a match scene. Needs its camera, particles and town.
 void ShowShots(Object& root);

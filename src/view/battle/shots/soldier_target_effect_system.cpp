@@ -19,7 +19,7 @@ constexpr double MarkerInterval = 0.1;  // Real seconds.
 constexpr float StandsOnMarkWithin = 0.3f, MarkLift = 0.01f;
 constexpr float MarkPaleness = 0.3f, MarkOpacity = 0.8f;
 
-// The teams' colours are those of light on cloth. On the ground they are paler, as if painted with chalk.
+// Converts a team's colour from linear light, and makes it paler, like chalk on the ground.
 Color ChalkOf(Color team) {
     const Color cloth = {std::sqrt(team.r), std::sqrt(team.g), std::sqrt(team.b)};
     const Color chalk = Lerp(cloth, {1, 1, 1}, MarkPaleness);

@@ -14,7 +14,7 @@ class FrameClock;
 class MatchView;
 struct Model;
 
-// How far soldiers strike from around a place.
+// A circle in which soldiers can strike from their place.
 struct SoldierReach {
     Vector3 middle;
     float radius = 0;
@@ -31,10 +31,10 @@ public:
     void SpawnTargetEffectBySoldierId(int soldierId, int width, Color teamColor);
     void RemoveTargetEffectBySoldierId(int soldierId) { _markers.erase(soldierId); }
 
-    // One entry of each list for each soldier. They replace the placeholders of their widths; others stay.
+    // Each list has one entry for each soldier. Replaces the placeholders of the same widths; others stay.
     void ShowMovingPlaceHolderEffectByIndexList(std::span<const SoldierCell> cells, std::span<const int> widths,
                                                 std::span<const Color> colors);
-    void ShowReach(std::span<const SoldierReach> groups);  // Of all that are dragged.
+    void ShowReach(std::span<const SoldierReach> groups);  // Takes all dragged groups at once.
     void HideAllMovingPlaceHolderEffect();
 
 private:
@@ -58,7 +58,7 @@ private:
 
     std::map<int, Mark> _markers;  // By soldier id.
     std::vector<Mark> _placeHolders;
-    std::vector<Ref<Object>> _rings;  // They stay for the next drag.
+    std::vector<Ref<Object>> _rings;  // Kept for the next drag.
     int _firstNewSoldierId = 0;
     Beat _updates;
 };

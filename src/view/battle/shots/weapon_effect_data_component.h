@@ -3,8 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Not used by the game yet.
-// Ends the object of an effect by the match's clock.
+// Not used by the game yet. Destroys an effect's object after `Duration`, by the match's clock.
 class WeaponEffectDataComponent : public Component {
 public:
     float Duration = 1;
