@@ -12,7 +12,7 @@ void GuideLevelBase::Started() {
     InitFuncOpen();
     HideUI(_stage->hud.LeftSwitcherBtnRoot);
     HideUI(_stage->hud.GameInfoButton);
-    HideUI(_stage->hud.Experience);  // A town's level comes only where the guide leads to it.
+    HideUI(_stage->hud.Experience);  // In lessons, a town levels up only when the guide says so.
     AddSteps(_guideSteps);
     const auto refuse = [this] {
         if (!_finished) HintView::ShowHint(_stage->scene, "guide_not_yet");
@@ -57,7 +57,7 @@ void GuideLevelBase::Updated() {
 void GuideLevelBase::OnGuideGameOver() {
     if (_finished) return;
     GuideStepBase* step = GetCurrentGuideStep();
-    if (step && step->entered) step->OnStepBreak();  // What it shows goes with it.
+    if (step && step->entered) step->OnStepBreak();  // This also removes what the step shows.
     _finished = true;
     OnGuideFailed();
 }

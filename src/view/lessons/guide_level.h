@@ -24,19 +24,19 @@ private:
 };
 
 // A lesson: it goes through its steps, forward when one finishes and back when one breaks, until they are done or the
-// match ends. Each is a class of its own in levels/, and the map's row names it.
+// match ends. Each lesson is a class in levels/, which the map's row names.
 class GuideLevelBase : public Component, protected GuideStepLimits {
 public:
-    virtual int GetGuideLevel() const = 0;  // By which analytics know it.
+    virtual int GetGuideLevel() const = 0;  // The lesson's number for analytics.
     int CurrentStepIndex() const { return _currentStepIndex; }
 
 protected:
-    virtual void InitFuncOpen() = 0;  // What the lesson opens and closes at its start.
+    virtual void InitFuncOpen() = 0;  // Sets at the start what the player may do.
     virtual void AddSteps(GuideSteps& steps) = 0;
     virtual void OnFinishGuide() = 0;
     virtual void OnGuideFailed() = 0;
 
-    GuideStage& Stage() const { return *_stage; }  // From Started on.
+    GuideStage& Stage() const { return *_stage; }  // Exists from Started on.
     const GuideSteps& Steps() const { return _guideSteps; }
 
     static void HideUI(const Ref<Object>& part) {
@@ -51,7 +51,7 @@ private:
 
     GuideStepBase* GetCurrentGuideStep() const { return _finished ? nullptr : _guideSteps.At(_currentStepIndex); }
 
-    // Of the current step.
+    // The limits of the current step.
     bool IsBuildingStep() const override;
     bool CanBuildAt(std::string_view building, TileIndex index) const override;
     bool CanBuildWall(std::span<const TileIndex> pieces) const override;

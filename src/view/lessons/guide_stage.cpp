@@ -16,7 +16,7 @@
 
 namespace {
 
-// Of the object itself, or else of the nearest above it that has one.
+// The component of the object, or of its nearest parent that has one.
 template <typename T>
 Ref<T> FindAbove(Ref<Object> object) {
     while (object && !object->Get<T>()) object = object->Parent();
@@ -110,10 +110,10 @@ void GuideStage::Uncover(const GuideMark& mark) const {
         mark.markType == BuildingButton || mark.markType == MilitaryButton || mark.markType == ResearchButton;
     if (isMainButton && PlaceHolder()) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
     panels.CloseAbove(mark.GetObject());
-    if (!mark.GetObject().IsActive()) {  // The player reads another card.
+    if (!mark.GetObject().IsActive()) {  // Another card is open.
         if (const auto hand = scene.Need<Scenes>().Find<LevelUpPanelBase>()) hand->OnSelectLab(-1);
     }
-    // A tap beside that view would close it, but the spotlight blocks such taps.
+    // Closes a view in front of the mark. The player cannot, because the spotlight blocks taps.
     const Vector2 middle = mark.GetObject().Get<RectTransform>()->WorldRect().Center();
     const auto view = FindAbove<UIViewBase>(scene.Need<Canvases>().Raycast(middle));
     if (view && view->clickClose && view != FindAbove<UIViewBase>(mark.GetObject())) view->Close();
@@ -141,7 +141,7 @@ void GuideStage::Say(const std::vector<std::string>& keys) const {
 void GuideStage::AskFor(const std::string& key) const {
     ShowGuideDialogByLocalizationKeys(scene, {key}, portrait, false);
 }
-// Outside lessons a tap may send the words away for good.
+// Outside lessons, the player may tap the instruction away for good.
 void GuideStage::KeepAskingFor(const std::string& key) {
     const bool hasPanel = panels.CurrentHasPanelShow(), wasTalking = std::exchange(_wasTalking, IsTalking());
     if (hasPanel) {

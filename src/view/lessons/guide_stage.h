@@ -26,13 +26,13 @@ struct ResourceKeyPair;
 struct GuideHud {
     explicit GuideHud(const Object& canvas);
 
-    Ref<Object> IconHolder, PanelHolder;  // The second lies in front of all panels.
+    Ref<Object> IconHolder, PanelHolder;  // PanelHolder is in front of all panels.
     Ref<Object> BuildButton, ResourceUI, CrazyButton, SoldierOperationUI, TimeControlUI, MilitaryButton, ResearchButton;
     Ref<Object> MiniMap, RedArea, TimelineUI, LeftSwitcherBtnRoot, GameInfoButton, Experience;
     Ref<Button> PauseTimeButton, ScaleTimeButton;
 };
 
-// What the steps of a guide work with: the match, its screen, and what they ask of both again and again.
+// What the steps of a guide need: the match, its screen, and common operations on both.
 class GuideStage {
 public:
     explicit GuideStage(Scope& scene);
@@ -47,43 +47,43 @@ public:
     UIViewSystem& views;
     const PlayerHands& hands;
     const GuideHud hud;
-    Ref<Object> enemyAttackHint;                   // The lesson's own arrow; mostly null.
-    std::string_view portrait = "guide_portrait";  // Of the guide.
+    Ref<Object> enemyAttackHint;                   // The lesson's own arrow; usually null.
+    std::string_view portrait = "guide_portrait";  // The speaker's picture.
 
-    Ref<Object> Town() const;  // For what stands on the ground.
+    Ref<Object> Town() const;  // The parent for things on the ground.
     TileIndex CenterTile() const;
     static Vector3 PositionOf(TileIndex tile) { return MapAlgorithms::GetTilePositionByTileIndex(tile); }
     void FocusOn(TileIndex tile) const { camera.ForcedCameraFocusOn(PositionOf(tile), true); }
 
     // Not counted: one unlock releases the view, however often it was locked.
     void LockMoving(bool locked);
-    void LockCamera(bool locked);  // Also its rotation and its distance.
+    void LockCamera(bool locked);  // Also locks rotation and distance.
 
     void Grant(const std::vector<ResourceKeyPair>& resources);
 
-    const BuildingDao* BuildingAt(TileIndex tile) const;  // Null when none has its middle there.
+    const BuildingDao* BuildingAt(TileIndex tile) const;  // Null if no building has its middle there.
     bool Stands(std::string_view building, TileIndex tile) const;
     Ref<BuildingPlaceHolder> PlaceHolder() const;  // Null while nothing is placed.
     int EnemyCount() const;
     std::optional<TileIndex> EnemyHintTile() const;  // Where the arrow points that warns of enemies.
 
-    // What the player has opened himself may hide what the guide wants him to tap, or push it off the screen.
+    // Closes what hides the mark or pushes it off the screen.
     void Uncover(const GuideMark& mark) const;
-    void CloseWhatIsOpen();  // Back to the town and its buttons.
+    void CloseWhatIsOpen();  // Returns to the town and its buttons.
 
-    // True while the player is in the settings, for which the lesson waits. They stand alone: what else is open is
-    // hidden until he comes back.
+    // True while the player is in the settings, for which the lesson waits. Other open panels are hidden until he comes
+    // back.
     bool StandBackForSettings();
 
-    // The words of a guide, one after the other. They stay until the player has read them.
+    // Shows the guide's texts one after the other, until the player has read them.
     void Say(const std::vector<std::string>& keys) const;
-    void AskFor(const std::string& key) const;   // Words that say what to do. They hold back no tap beside them.
-    void KeepAskingFor(const std::string& key);  // A panel that the player opens takes the words away.
+    void AskFor(const std::string& key) const;   // Shows an instruction. Taps beside it still work.
+    void KeepAskingFor(const std::string& key);  // Shows the instruction again after a panel has replaced it.
     bool IsTalking() const;
     void StopTalking() const;
 
 private:
     bool _holdsMoving = false, _holdsCamera = false;
     bool _wasTalking = false, _isInterrupted = false;
-    std::vector<std::pair<Ref<Object>, Vector3>> _hidden;  // With their scales.
+    std::vector<std::pair<Ref<Object>, Vector3>> _hidden;  // Panels hidden by the settings, with their scales.
 };

@@ -35,7 +35,7 @@ void GuideStepBase::AnswerTaps(std::string_view hint) {
         const Vector3 place = _stage->scene.Get<CameraUtil>().GetScreenWorldPosition(pixel, 1);
         const bool isInFog =
             !_stage->match.Read<MapGrid>().IsTileUnlocked(MapAlgorithms::GetTileIndexByPosition(place));
-        if (!isInFog) HintView::ShowHint(_stage->scene, hint);  // The fog has an answer of its own.
+        if (!isInFog) HintView::ShowHint(_stage->scene, hint);  // Taps on the fog have their own answer.
         return false;
     };
     _stage->scene.Need<TouchEventsListener>().ListenClickGesture(_listeners.emplace_back(), answer);

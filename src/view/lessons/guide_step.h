@@ -7,13 +7,13 @@
 
 #include "view/lessons/guide_stage.h"
 
-// One thing that a guide shows, does or waits for. It is entered, looked at in each frame, and then finishes, or
-// breaks, which leads back to the step before it. What it shows, hears and waits for ends with that.
+// One thing that a guide shows, does or waits for. A step is entered, checked in each frame, and then finishes, or
+// breaks, which leads back to the step before it. Its objects, listeners and timers end with it.
 class GuideStepBase : public GuideStepLimits {
 public:
     bool entered = false, breaked = false, finished = false;
 
-    // For hints, which follow one another by their keys.
+    // Only for hints: a step follows the one whose Key is its ParentKey.
     int Key = -1, ParentKey = -1;
     bool AllGameFinish = false;  // Once seen, it is not shown in later matches either.
     GuideStepBase& SetPrerequisite(std::function<bool()> holds);
@@ -38,13 +38,13 @@ public:
 
 protected:
     virtual void OnEnter() = 0;
-    virtual void OnBackEnter() { OnEnter(); }  // The step behind it broke.
+    virtual void OnBackEnter() { OnEnter(); }  // Called when the next step breaks.
     virtual void OnFinish() { OnBreak(); }
     virtual void OnBreak() {}
 
     GuideStage& Stage() const { return *_stage; }
 
-    // Each until the step ends.
+    // Listeners and timers; all end with the step.
     template <typename Event>
     void On(typename Event::Callback callback) {
         _stage->events.Listen<Event>(_listeners.emplace_back(), std::move(callback));
@@ -53,9 +53,9 @@ protected:
     Tween After(float seconds, std::function<void()> call) {
         return _stage->tweens.After(_listeners.emplace_back(), seconds, std::move(call));
     }
-    void AnswerTaps(std::string_view hint);  // On the map, by the text of this key.
+    void AnswerTaps(std::string_view hint);  // Shows the hint after taps on the map.
     Object& Show(const std::string& key, const Ref<Object>& parent);
-    void ShowWayOut();  // Where taps are held back, above all that holds them.
+    void ShowWayOut();  // Shows the settings' button in front of what blocks taps.
     void HideShown();
 
     Ref<GuideMark> FindMark(GuideMarkType type) const { return _stage->guide.GetGuideUIMark(type); }
@@ -83,7 +83,7 @@ private:
     }
 };
 
-// A step that does something once: not again when the steps behind it lead back, but they lead on to the one before it.
+// A step that does something only once. When a later step breaks, the lesson goes back past this one.
 class GuideStepActionOnce : public GuideStepAction {
 private:
     void OnBackEnter() final { breaked = true; }

@@ -14,7 +14,7 @@ class GuideLevelBase;
 class GuideTaskLine : public Component {
 private:
     struct TaskShowingInfo {
-        const GuideStepTaskBase* task;  // The lesson's steps keep it.
+        const GuideStepTaskBase* task;  // Owned by the lesson's steps.
         bool Finished = false;
     };
 

@@ -15,10 +15,10 @@ public:
     explicit GuideStepTaskBase(int taskId) : taskId(taskId) {}
     virtual ~GuideStepTaskBase() = default;
 
-    // Asked again and again: it may count.
+    // Called again and again, because the text may contain a count.
     virtual std::string GetTaskString(const GuideStage& stage) const = 0;
 
-    // While it is ticked. A lesson may go on before what was asked for stands.
+    // The text once the goal is ticked off, which may be before its buildings are finished.
     virtual std::string GetFinishedString(const GuideStage& stage) const { return GetTaskString(stage); }
 
     const int taskId;
@@ -34,7 +34,7 @@ public:
     std::string GetTaskString(const GuideStage& stage) const override;
 
 private:
-    const std::string _desc;  // As the code says it: its translation is shown.
+    const std::string _desc;  // In Chinese. The player sees its translation.
 };
 
 class GuideStepTaskBuildBuilding : public GuideStepTaskBase {

@@ -42,7 +42,7 @@ constexpr std::array Guides = {
 
 void AddGuide(Object& root) {
     const auto& setup = root.GetScope().Need<MatchView>().Read<MatchSetup>();
-    if (setup.isPlayBack) return;  // Its record has what the guide once did.
+    if (setup.isPlayBack) return;  // The record contains what the guide did.
     const auto guide = std::ranges::find(Guides, setup.lesson.guide, &Guide::key);
     if (guide != Guides.end()) guide->add(*root.AddChild("guide"));
 }

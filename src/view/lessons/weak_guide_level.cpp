@@ -31,10 +31,10 @@ constexpr std::string_view LastPauseTimeKey = "LAST_PAUSE_TIME";
 constexpr std::string_view MaxInkSpeedKey = "GUIDE_MAX_INK_PRODUCTION_SPEED";
 constexpr std::string_view EnemyHintTimeKey = "GUIDE_STEP_80_FINISHED_GAME_TIME";
 
-// From that key on hints talk to the player, and darken what they do not talk of.
+// Hints from this key on have a text, and darken the rest of the screen.
 constexpr int FirstTalkingKey = 70;
 
-// One step has the player tap the fog, the other confirm the price of what lies there.
+// In the first step the player taps the fog, in the second he confirms the price of the land.
 constexpr int ChooseLandKey = 83, ExploreLandKey = 85;
 
 std::string FinishedKey(int key) { return fmt::format("GUIDE_STOP_FINISHED_{}", key); }
@@ -47,7 +47,7 @@ void WeakGuideLevel::Started() {
     AddEnemyHints();
 }
 
-// His own pause alone: panels and placing slow the match, too.
+// Only the player's own pause counts. Panels and placing slow the match, too.
 void WeakGuideLevel::NotePause() {
     const bool isPaused = IsPausedByPlayer();
     if (isPaused && !_wasPaused) _stage->match.Notes().SetFloatByKey(LastPauseTimeKey, RealTime());
@@ -71,7 +71,7 @@ void WeakGuideLevel::AddHints() {
     const auto hasHouse = [this] { return Note(FirstBuiltHouseTimeKey) > 0; };
 
     auto& start = Add<GuideStepFingerClickButton>(0, NoParent, BuildingRepairConfirmButton, NullBreak);
-    start.filterRaycast = false;  // The player may also leave again.
+    start.filterRaycast = false;  // Lets the player leave instead.
     start.SetPrerequisite([this] { return Note("GAME_START_VIEW_SHOW_TIME") >= 0; });
     Add<GuideStepFingerClickButtonWithTooltip>(10, NoParent, BuildingButton, "weak_guide_dialog_4", Null)
         .SetPrerequisite([this] { return IsFarmMissing(); })
@@ -86,7 +86,7 @@ void WeakGuideLevel::AddHints() {
     auto& tab = Add<GuideStepFingerClickButton>(22, 21, BuildingTabHouse, NullBreak);
     tab.SetForceFinished(hasHouse);
     auto& confirm = Add<GuideStepFingerClickBuildBuilding>(23, 22, "");
-    // A tap on what is chosen already leads there.
+    // A tap on a card that is already chosen also starts the placement.
     confirm.SetForceFinished([this, hasHouse] { return _stage->PlaceHolder() || hasHouse(); });
 
     auto& goOn = Add<GuideStepFingerClickButton>(30, NoParent, TimePauseButton, NullBreak);
@@ -103,7 +103,7 @@ void WeakGuideLevel::AddHints() {
         .SetPrerequisite([this] { return IsInkShort(); });
 }
 
-// The first enemies in the fog, once an account.
+// Hints on the first enemies in the fog, once for each account.
 void WeakGuideLevel::AddEnemyHints() {
     using enum TipDirection;
     Add<GuideStepShowGuideDialog>(80, NoParent, std::vector<std::string>{"weak_guide_dialog_1_0"})
@@ -118,7 +118,7 @@ void WeakGuideLevel::AddEnemyHints() {
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
     // No hints while the player has a panel open.
     for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return CanRead(); });
-    // The player may have broken the others off, and come back to them days later.
+    // The player may return to these hints days later.
     FindStep(86)->SetPrerequisite([this] { return CanRead() && !HasFoundArmy(); });
 }
 
@@ -147,7 +147,7 @@ void WeakGuideLevel::Updated() {
     }
 }
 
-// A chain that has begun goes first. One that cannot go on lets the others have their turn, and tries again later.
+// Chains that have begun go first. A chain that cannot go on is tried again later, after the others.
 void WeakGuideLevel::ChooseStep() {
     const double now = GetScope().Need<FrameClock>().UnscaledTime();
     for (const bool isRoot : {false, true}) {
@@ -167,8 +167,8 @@ bool WeakGuideLevel::CanStart(const GuideStepBase& step) const {
            !IsMisplaced(step) && step.CheckWeakPrerequisite();
 }
 
-// The first finger of a chain points at the HUD. Over a panel its words would seem to speak of that. And a finger at
-// the price of other land would have the player spend his ink on the wrong side.
+// Over an open panel, a hint about the HUD would seem to be about the panel. A finger at the price of other land would
+// make the player spend his ink in the wrong place.
 bool WeakGuideLevel::IsMisplaced(const GuideStepBase& step) const {
     if (step.Key == ExploreLandKey) return !ExploresWhereShown();
     return step.ParentKey == NoParent && step.Key < FirstTalkingKey && _stage->panels.CurrentHasPanelShow();
@@ -218,7 +218,7 @@ bool WeakGuideLevel::IsFree() const {
     return !_stage->views.IsInBuildOrModifyState() && !_stage->panels.CurrentHasPanelShow();
 }
 
-// Nobody reads during a fight, or while he drags something.
+// Players do not read during a fight, or while they drag something.
 bool WeakGuideLevel::CanRead() const {
     return IsFree() && !_stage->scene.Get<Siege>().IsFighting() && !_stage->hands.IsFingerDown();
 }
@@ -253,7 +253,7 @@ bool WeakGuideLevel::IsArmyForgotten() const {
 }
 
 bool WeakGuideLevel::IsInkShort() {
-    constexpr int Plenty = 8;  // A day. It takes some homes.
+    constexpr int Plenty = 8;  // Per day, from several homes.
     if (!CanRead()) return false;
     const int now = _stage->match.Read<ResourceController>().GetResProductionSpeed("ink");
     const int most = std::max(now, _stage->match.Read<DataUtil>().GetIntegerByKey(MaxInkSpeedKey, 0));
@@ -263,7 +263,7 @@ bool WeakGuideLevel::IsInkShort() {
     return most <= Plenty && !hasSaved && GameTime() > 180 && !_stage->hands.IsPlayerBusy();
 }
 
-// Nobody can explore before the hall stands.
+// Exploring is impossible until the hall is repaired.
 bool WeakGuideLevel::HasSeenEnemies() const {
     const UIViewSystem& views = _stage->views;
     const auto& match = _stage->match;
@@ -279,7 +279,7 @@ bool WeakGuideLevel::ExploresWhereShown() const {
     return offer && (shown == GuideSystem::NoTile || offer->IsNear(shown));
 }
 
-// The next wave does not use the time in which the player can only read.
+// Stops the match while the player can only read, so that the next wave does not come closer.
 bool WeakGuideLevel::HasToRead() const {
     const bool isRead = _stage->IsTalking() || dynamic_cast<const GuideStepShowUITips*>(_currentGuideStep);
     return isRead && !_stage->scene.Get<Siege>().IsFighting();

@@ -4,8 +4,8 @@
 
 #include "view/lessons/guide_level.h"
 
-// Hints for newcomers on an ordinary map: where the player seems stuck, a finger shows the way. Each is a chain of
-// steps that follow one another by their keys. What he has seen is kept with the run, and some of it with his account.
+// Hints for newcomers on an ordinary map: when the player seems stuck, a finger shows the way. Each hint is a chain of
+// steps, linked by their keys. Finished steps are stored with the run, some also with the player's account.
 class WeakGuideLevel : public Component {
 public:
     bool IsGuideStepFinished(int key) const;
@@ -50,9 +50,9 @@ private:
     float GameTime() const;
 
     std::optional<GuideStage> _stage;
-    GuideSteps _guideSteps;  // Chains stand together, each behind the step that it follows.
+    GuideSteps _guideSteps;  // Each step comes after its parent.
     GuideStepBase* _currentGuideStep = nullptr;
     bool _wasPaused = false;  // By the player.
     bool _speedsUp = false;
-    std::map<int, double> _nextTries;  // Of steps that broke, by their keys, in unscaled time.
+    std::map<int, double> _nextTries;  // When to retry steps that broke: unscaled time, by key.
 };

@@ -133,7 +133,7 @@ void GuideLevelLoggingCamp::AddSteps(GuideSteps& steps) {
     ShowYieldAt(steps, camp, {108, 96}, BuildingPlaceHolderResourceWood, "guide_dialog_logging_camp_intro_3");
     ShowYieldAt(steps, camp, {103, 101}, BuildingPlaceHolderResourceWood, "guide_dialog_logging_camp_intro_4");
     Say(steps, {"guide_dialog_logging_camp_intro_5"});
-    // Above the first of three houses, as it speaks of them all.
+    // The tip is about three houses, and points at the first.
     ShowYieldAt(steps, camp, {118, 97}, BuildingHeadInkDecrease, "guide_dialog_logging_camp_intro_6", UpperRight);
     EndShowing(steps);
     Say(steps, {"guide_dialog_logging_camp_intro_7"});
@@ -142,7 +142,7 @@ void GuideLevelLoggingCamp::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepTaskStarted>(build);
     steps.Add<GuideStepShowBuildingConfirmViewHints>(goal);
     Click(steps, BuildingButton);
-    steps.Add<GuideStepModifyResource>(std::vector<ResourceKeyPair>{{"ink", 150}});  // It pays for the next try, too.
+    steps.Add<GuideStepModifyResource>(std::vector<ResourceKeyPair>{{"ink", 150}});  // Enough for a second try.
     steps.Add<GuideStepFingerClickBuildingCategory>(BuildingCategoryResource, BuildingTabLog);
     Click(steps, BuildingTabLog);
     steps.Add<GuideStepFingerClickBuildBuilding>("");

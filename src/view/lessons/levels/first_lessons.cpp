@@ -15,7 +15,7 @@ using enum TipDirection;
 
 namespace {
 
-// Words over a fight. It stands still for a slow reader, or the town would fall before all is said.
+// A dialog during a fight. For slow readers the match stops, or the town would fall before the dialog ends.
 class SpeakOverFight : public GuideStepShowGuideDialog {
 public:
     using GuideStepShowGuideDialog::GuideStepShowGuideDialog;
@@ -29,7 +29,7 @@ private:
     void OnBreak() override { Stage().match.SetTimeHeld(this, false); }
 };
 
-// Lasts until the match is over. The player can only watch, so it goes fast.
+// Lasts until the match is over. It runs fast, because the player can only watch.
 class WatchTheFall : public GuideStepBase {
     void OnEnter() override {
         constexpr int Fast = 3;
@@ -72,7 +72,7 @@ void GuideLevelIntro::OnFinishGuide() { Stage().events.Dispatch<ON_INTRO_FINISHE
 
 void GuideLevelIntro::OnGuideFailed() {
     constexpr float Silence = 1.5f;
-    if (CurrentStepIndex() < Steps().Count() - 1) {  // The view is not there yet.
+    if (CurrentStepIndex() < Steps().Count() - 1) {  // The steps that move the view there have not run yet.
         _lastView.Add<GuideStepLockCameraMoving>(true).OnStepEnter(Stage());
         _lastView.Add<GuideStepGameEndCameraControl>().OnStepEnter(Stage());
         _lastView.Add<GuideStepHideAllUI>().OnStepEnter(Stage());
@@ -130,7 +130,7 @@ void GuideLevel1::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepTaskStarted>(buildFarm);
     Tip(steps, ResourceIconFood, "guide_dialog_farm_0", BottomRight);
     steps.Add<GuideStepControlBuildingList>(std::set<std::string>{"farmland_0"});
-    steps.Add<GuideStepCameraFocus>(TileIndex{73, 84});  // The patch begins there, and its buttons hide no arrow.
+    steps.Add<GuideStepCameraFocus>(TileIndex{73, 84});  // The placement starts there, where its buttons hide no arrow.
     steps.Add<GuideStepShowUI>(hud.BuildButton);
     steps.Add<GuideStepFingerClickButtonWithTooltip>(BuildingButton, "guide_dialog_farm_1", Null);
     steps.Add<GuideStepFingerClickBuildingCategory>(BuildingCategoryFood, BuildingTabFarm);
@@ -163,7 +163,8 @@ void GuideLevel1::AddSteps(GuideSteps& steps) {
 
     const GuideTask buildCamp = MakeTask<GuideStepTaskBuildBuilding>(6, "logging_camp_0", 1);
     steps.Add<GuideStepTaskStarted>(buildCamp);
-    steps.Add<GuideStepSetBuildingDurationRate>().BuildingDurationRate = 3;  // Time to play with the time.
+    // Building takes longer, so that the player can try the speed buttons.
+    steps.Add<GuideStepSetBuildingDurationRate>().BuildingDurationRate = 3;
     steps.Add<GuideStepCameraFocus>(camp);
     Say(steps, {"guide_dialog_log_0"});
     ChooseBuilding(steps, BuildingCategoryResource, BuildingTabLog);
@@ -213,7 +214,7 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
 
     const GuideTask explore = MakeTask<GuideStepTask>(0, "探索新的地块");
     steps.Add<GuideStepTaskStarted>(explore);
-    steps.Add<GuideStepLockCameraMoving>(true);  // Fog looks the same everywhere.
+    steps.Add<GuideStepLockCameraMoving>(true);  // The player could get lost in the fog.
     steps.Add<GuideStepCameraFocus>(fog);
     steps.Add<GuideStepUnlockTile>(fog, "guide_dialog_level_2_intro_4");
     Click(steps, FogSearchConfirmButton);
@@ -250,7 +251,7 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepShowUI>(hud.MilitaryButton);
     steps.Add<GuideStepEnableMilitaryBtn>(true);
     Say(steps, {"guide_dialog_soldier_level_up_0", "guide_dialog_soldier_level_up_1"});
-    // A quick player takes the group before he is told to, and the next offer has no group.
+    // A quick player may already have taken the group, and the next offer has none.
     const auto hasGroup = [this] { return Stage().match.Read<SoldierModel>().GetSoldierGroupById(0) != nullptr; };
     steps.Add<GuideStepForceClickMilitaryButton>("guide_dialog_soldier_level_up_2", Null).SetForceFinished(hasGroup);
     Tip(steps, SoldierLevelUpResource, "guide_dialog_soldier_level_up_cost", Bottom);

@@ -54,13 +54,13 @@ void LessonLevel::PlaceBuilding(GuideSteps& steps, const std::string& key, TileI
     steps.Add<GuideStepClickBuildConfirmButton>(key, tile, "");
 }
 
-// A quick player takes it before he is told to, and the next offer lacks that card.
+// A quick player may already have taken the card, and the next offer lacks it.
 void LessonLevel::TakeArmyCard(GuideSteps& steps, GuideMarkType card) const {
     const auto countUnits = [&match = Stage().match] {
         return match.Read<SoldierModel>().CountGroupsAndTowers(match.Read<MatchSetup>().localPlayerId);
     };
     const auto isTaken = [countUnits, before = std::make_shared<std::optional<int>>()] {
-        if (!*before) *before = countUnits();  // As the first of these steps begins.
+        if (!*before) *before = countUnits();  // Counts when the first of these steps begins.
         return countUnits() > **before;
     };
     steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak).SetForceFinished(isTaken);

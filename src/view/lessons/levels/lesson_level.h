@@ -5,12 +5,12 @@
 #include "view/lessons/guide_level.h"
 #include "view/lessons/steps/waiting_steps.h"
 
-// What follows a lesson; the roads between the scenes take it from there. On the scene's bus.
+// What follows a lesson; meta/roads then changes the scene. On the scene's bus.
 struct GuideFinishArg {
     static constexpr int NoMap = -1;
-    std::string localizationKey;  // What is said.
-    int mapId = NoMap;            // The lesson that comes next, or the same again.
-    bool hasPassed = true;        // Only then it brings its reward.
+    std::string localizationKey;  // The text that is shown.
+    int mapId = NoMap;            // The next lesson, or the same again.
+    bool hasPassed = true;        // Only a passed lesson brings its reward.
 };
 struct ON_GUIDE_FINISHED : EventWith<const GuideFinishArg> {};
 struct ON_INTRO_FINISHED : EventWithout {};
@@ -19,7 +19,7 @@ struct ON_INTRO_FINISHED : EventWithout {};
 class LessonLevel : public GuideLevelBase {
 protected:
     void Finish(std::string key, int nextMap = GuideFinishArg::NoMap) const;
-    void OfferAgain(int map);  // A lost lesson, once the whole town has been seen.
+    void OfferAgain(int map);  // Shows the whole town, and then offers the lost lesson again.
 
     void HideHud(std::initializer_list<Ref<Object> GuideHud::*> parts) const;
 
@@ -33,7 +33,7 @@ protected:
 
     // The player pays for a new level of his army, and takes a card that brings a unit.
     void TakeArmyCard(GuideSteps& steps, GuideMarkType card) const;
-    bool HasPaidForArmyCard() const;  // Then no price is shown, even if the cards were closed.
+    bool HasPaidForArmyCard() const;  // If so, the cards show no price, even after they were closed.
 };
 
 template <typename Task, typename... Arguments>

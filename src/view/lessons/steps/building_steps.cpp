@@ -49,7 +49,7 @@ void GuideStepBuildBuilding::OnEnter() {
     On<EXIT_BUILDING_PLACE_HOLDER>([this] { breaked = true; });
 }
 
-// Whoever moves the land under the building comes to the place anyway.
+// Only needed for dragging: a player who moves the map under the building comes to the place anyway.
 bool GuideStepBuildBuilding::MustSee(TileIndex tile) const {
     using enum SettingsUtil::BuildingOperationMode;
     Scope& scene = Stage().scene;
@@ -138,9 +138,9 @@ void GuideStepBuildWall::OnEnter() {
     });
     const auto wall = Stage().scene.Need<Scenes>().Find<WallPlaceHolder>();
     if (!wall)
-        breaked = true;  // Closed before this step could hear of it.
+        breaked = true;  // The wall was closed before this step began.
     else if (wall->CanConfirm())
-        finished = true;  // The step behind has led back, but all of it is laid.
+        finished = true;  // The next step broke, but the wall is complete.
 }
 
 void GuideStepConfirmBuildWall::OnEnter() {
@@ -166,7 +166,7 @@ void GuideStepDragBuildDefenceTower::OnEnter() {
     AnswerTaps("guide_drag_the_card");
 }
 
-// The player has put the building away again, and may look elsewhere by now.
+// The player has cancelled the building, and may have moved the view.
 void GuideStepDragBuildDefenceTower::OnBackEnter() {
     Stage().FocusOn(_targetIndex);
     Stage().LockMoving(true);

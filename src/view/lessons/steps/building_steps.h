@@ -65,7 +65,7 @@ public:
     bool CanBuildWall(std::span<const TileIndex> pieces) const override;
 
 protected:
-    void HoldView(bool animated);  // Looking north, so that the arrows point as the words say.
+    void HoldView(bool animated);  // Turns north, so that the arrows match the text.
     void OnBreak() override;
 
 private:
@@ -73,7 +73,7 @@ private:
     std::optional<FogSearchLine> _line;
 };
 
-// The player lays a wall by its arrows, or pulls the whole of it by the knob between them.
+// The player lays a wall by its arrows, or all at once by dragging the knob between them.
 class GuideStepBuildWall : public WallStep {
 public:
     GuideStepBuildWall(std::vector<TileIndex> wallIndexes, GuideMarkType markType, std::string dialogKey)
@@ -136,7 +136,7 @@ private:
     const bool _confirmInteractable, _cancelInteractable;
 };
 
-// Words that stand beside the building while it is placed.
+// Shows a text beside the building while it is placed.
 class GuideStepShowBuildingConfirmViewHints : public GuideStepAction {
 public:
     explicit GuideStepShowBuildingConfirmViewHints(std::string hints) : _hints(std::move(hints)) {}
@@ -151,8 +151,7 @@ class GuideStepHideBuildingConfirmViewHints : public GuideStepAction {
     void Act() override { Stage().guide.BuildingConfirmViewHints.clear(); }
 };
 
-// Says which buildings may be built from now on. If the player is placing one that is no longer allowed, that is
-// cancelled.
+// Sets which buildings may be built from now on. Cancels the placement of any other building.
 class GuideStepControlBuildingList : public GuideStepActionOnce {
 public:
     explicit GuideStepControlBuildingList(std::set<std::string> keys) : _buildingKeys(std::move(keys)) {}

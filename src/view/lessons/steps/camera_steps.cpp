@@ -13,7 +13,7 @@
 namespace {
 
 constexpr float FocusTime = 0.5f, ZoomTime = 1.5f;
-constexpr float ZoomEnough = 5;  // For the lessons: from where it began, or to the least or the greatest distance.
+constexpr float ZoomEnough = 5;  // A lesson on zooming ends after this change of distance, or this near to the limit.
 
 bool IsSamePlace(Vector3 a, Vector3 b) { return std::abs(a.x - b.x) < 0.001f && std::abs(a.z - b.z) < 0.001f; }
 
@@ -117,7 +117,7 @@ void GuideStepZoomCamera::OnEnter() {
     });
 }
 
-// A few notches of the wheel do what the words ask, also far from the end of the way.
+// A few notches of the wheel are enough, even far from the limit.
 bool GuideStepZoomCamera::IsReached() const {
     const float now = Stage().camera.CameraDistance();
     const auto [near, far] = Stage().camera.GetCameraDistanceRange();

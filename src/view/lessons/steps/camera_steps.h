@@ -63,7 +63,7 @@ private:
     const bool _stopMoving;
 };
 
-// A gesture that the player makes after a finger on the screen.
+// A finger on the screen shows a gesture, and the player repeats it.
 class CameraLesson : public GuideStepBase {
 protected:
     explicit CameraLesson(std::string dialogKey) : _dialogKey(std::move(dialogKey)) {}
@@ -123,5 +123,5 @@ public:
     explicit GuideStepCameraZoomOut(std::string dialogKey) : GuideStepZoomCamera(Zoom::Out, std::move(dialogKey)) {}
 };
 
-// Draws the view back as far as it goes.
+// Zooms out as far as possible.
 Tween ZoomOutFully(const GuideStage& stage, const Owner& owner, float seconds);

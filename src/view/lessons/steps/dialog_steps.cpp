@@ -51,7 +51,7 @@ void GuideStepShowUITips::OnEnter() {
     ShowTip(*mark);
 }
 
-// What the player has closed since is opened by an earlier step.
+// If the player has closed the element's panel, an earlier step reopens it.
 void GuideStepShowUITips::OnBackEnter() {
     if (FindShown())
         OnEnter();
@@ -126,7 +126,7 @@ void GuideStepPlayVocal::Act() { Stage().scene.Need<AudioManager>().Play(_vocalK
 void GuideStepHideAllUI::OnEnter() {
     constexpr float Seconds = 0.1f, NearlyGone = 0.01f;  // At 0 it would let taps through.
     CanvasGroup& all = *Stage().panels.GetObject().Get<CanvasGroup>();
-    Stage().tweens.Kill(all);  // The intro may be showing it just now.
+    Stage().tweens.Kill(all);  // The intro may be fading it in.
     Stage().tweens.To(all, all.alpha, NearlyGone, Seconds).Unscaled();
     Stage().match.Resume();
     AfterRealSeconds(Seconds, [this] { finished = true; });

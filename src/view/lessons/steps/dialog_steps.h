@@ -43,14 +43,14 @@ private:
     const std::vector<std::string> _keys;
 };
 
-// Puts away what the player has been shown, so that he can go on in the town.
+// Closes the open panel, so that the player can go on in the town.
 class GuideStepClosePanel : public GuideStepActionOnce {
     void Act() override {
         if (Stage().panels.CurrentHasPanelShow()) Stage().panels.PopPanel();
     }
 };
 
-// A few words beside an element. Without the element there is nothing to say.
+// Shows a tip beside an element. Without the element, the step ends.
 class GuideStepShowUITips : public GuideStepBase {
 public:
     GuideStepShowUITips(GuideMarkType markType, std::string key, TipDirection direction, bool clickClose,
@@ -79,7 +79,7 @@ private:
     const bool _clickClose, _showSpotLight;
 };
 
-// A few words beside what stands over the building that is being placed.
+// A tip beside the panel above the building that is being placed.
 class GuideStepShowBuildingHeadTips : public GuideStepShowUITips {
 public:
     GuideStepShowBuildingHeadTips(std::string tooltipKey, std::string buildingKey, TileIndex buildingIndex)
@@ -97,8 +97,7 @@ private:
     const WantedBuilding _wanted;
 };
 
-// Not used by the game yet.
-// The player goes somewhere on the small map: so far from the town's middle, or back to it.
+// Not used by the game yet. The player moves the view on the small map, away from the town's middle or back to it.
 class GuideStepUseMiniMap : public GuideStepShowUITips {
 public:
     GuideStepUseMiniMap(std::string key, float cameraDistanceMin, float cameraDistanceMax, bool isDragAway)
@@ -153,7 +152,7 @@ public:
     explicit GuideStepHideUI(Ref<Object> target) : GuideStepToggleUI(std::move(target), false) {}
 };
 
-// Hides the whole interface, and lets the time go on at its own pace.
+// Hides the whole interface, and resumes the match.
 class GuideStepHideAllUI : public GuideStepBase {
     void OnEnter() override;
 };
@@ -173,7 +172,7 @@ class GuideStepShowAttackAlertView : public GuideStepAction {
     void Act() override;
 };
 
-// An arrow towards a place from which enemies will come. There is one of them.
+// Shows an arrow towards a place from which enemies will come. There is only one such arrow.
 class GuideStepShowEnemyAttackHint : public GuideStepAction {
 public:
     explicit GuideStepShowEnemyAttackHint(TileIndex index) : _index(index) {}
@@ -187,8 +186,7 @@ class GuideStepHideEnemyAttackHint : public GuideStepAction {
     void Act() override;
 };
 
-// Not used by the game yet.
-// Shows nothing, and waits until another way leads on.
+// Not used by the game yet. Shows nothing, and waits for the condition of SetForceFinished.
 class GuideStepShowEnemyAttackHintByStartIndex : public GuideStepBase {
 public:
     explicit GuideStepShowEnemyAttackHintByStartIndex(TileIndex) {}

@@ -102,7 +102,7 @@ void GuideStepUnlockTileByEnemyHint::OnEnter() {
         breaked = true;
         return;
     }
-    // The nearest that can be explored. Under the rim of the fog the land still shows, so it is only the second choice.
+    // Finds the nearest tile that can be explored. Land in thin fog is still visible, so it is only the second choice.
     constexpr int Reach = 5, OfRim = 1000;
     const auto& land = Stage().match.Read<MapGrid>();
     const auto& known = Stage().scene.Need<KnownLand>();
@@ -116,6 +116,6 @@ void GuideStepUnlockTileByEnemyHint::OnEnter() {
             GuideTarget = tile;
         }
     }
-    Stage().FocusOn(GuideTarget);  // Off the words, which lie over the lower part of the screen.
+    Stage().FocusOn(GuideTarget);  // The text covers the lower part of the screen.
     GuideStepUnlockTile::OnEnter();
 }

@@ -12,7 +12,8 @@ protected:
 private:
     void Act() override;
 
-    const std::vector<Way> _ways;  // The rectangles that they fill; of two equal tiles, a band from there on.
+    // Corners of the rectangles that enemies fill. Two equal corners mean a band that starts there.
+    const std::vector<Way> _ways;
     const SpawnEnemies _wave;
 };
 
@@ -85,7 +86,7 @@ private:
     const std::string _labItemKey;
 };
 
-// Gives the player what is lacking to pay for the open offer to explore.
+// Gives the player what he lacks to pay for the offered exploration.
 class GuideStepAddResearchResourceIfNotEnough : public GuideStepBase {
     void OnEnter() override;
 };

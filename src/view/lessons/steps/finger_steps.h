@@ -5,7 +5,7 @@
 
 // Steps that point a finger at something and wait until the player has tapped it.
 
-enum class TargetNullAction { NullBreak, NullFinish };  // What follows when it is not there.
+enum class TargetNullAction { NullBreak, NullFinish };  // What a step does without its target.
 
 class GuideStepFingerClickButton : public GuideStepBase {
 public:
@@ -21,7 +21,7 @@ protected:
     void OnEnter() override;
     void OnBackEnter() override;
 
-    // The target; null when there is none, which ends the step.
+    // Returns the target, or null if there is none, which ends the step.
     Ref<GuideMark> PointAtMark();
     void ListenToMark();
     void ShowTip(const Ref<GuideMark>& mark, const std::string& key, TipDirection direction);
@@ -47,7 +47,7 @@ public:
 protected:
     void OnEnter() override;
     void OnBreak() override;
-    void PointWithTip();  // Without listening to the mark.
+    void PointWithTip();  // Does not listen to the mark.
 
 private:
     const std::string _tooltipKey;  // Empty: no words.
@@ -80,7 +80,7 @@ public:
     using GuideStepFingerClickButtonWithTooltip::GuideStepFingerClickButtonWithTooltip;
 };
 
-// A finger leads to the army's next level, until that panel is open.
+// Points at the button for the army's next level, until that panel is open.
 class GuideStepFingerClickMilitaryButton : public GuideStepFingerClickButton {
 public:
     explicit GuideStepFingerClickMilitaryButton(TargetNullAction nullAction)
@@ -88,8 +88,7 @@ public:
     bool CheckFinish() override;
 };
 
-// Not used by the game yet.
-// A finger leads to the town's next level, until that panel is open.
+// Not used by the game yet. Points at the button for the town's next level, until that panel is open.
 class GuideStepFingerClickResearchButton : public GuideStepFingerClickButton {
 public:
     explicit GuideStepFingerClickResearchButton(TargetNullAction nullAction)
@@ -97,7 +96,7 @@ public:
     bool CheckFinish() override;
 };
 
-// A finger with words leads to the army's next level, until that panel is open.
+// Points at the button for the army's next level, with a text, until that panel is open.
 class GuideStepForceClickMilitaryButton : public GuideStepForceClickWithToolTips {
 public:
     GuideStepForceClickMilitaryButton(std::string key, TipDirection direction)
@@ -105,7 +104,7 @@ public:
     bool CheckFinish() override;
 };
 
-// A finger with words leads to the town's next level, until that panel is open.
+// Points at the button for the town's next level, with a text, until that panel is open.
 class GuideStepForceClickResearchButton : public GuideStepForceClickWithToolTips {
 public:
     GuideStepForceClickResearchButton(std::string key, TipDirection direction)
@@ -113,7 +112,7 @@ public:
     bool CheckFinish() override;
 };
 
-// The player taps a category of buildings. Done as soon as the next thing to tap is there.
+// The player taps a category of buildings. The step ends as soon as the next target is there.
 class GuideStepFingerClickBuildingCategory : public GuideStepFingerClickButton {
 public:
     GuideStepFingerClickBuildingCategory(GuideMarkType markType, GuideMarkType nextMarkType)
@@ -127,7 +126,7 @@ private:
     const GuideMarkType _nextMarkType;
 };
 
-// Points at the button that builds. The words stand beside it, for the building is described above it.
+// Points at the button that builds. The text is beside it, because the building's description is above it.
 class GuideStepFingerClickBuildBuilding : public GuideStepFingerClickButtonWithTooltip {
 public:
     explicit GuideStepFingerClickBuildBuilding(std::string tooltipKey)

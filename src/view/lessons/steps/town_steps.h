@@ -46,8 +46,7 @@ private:
     void Act() override { Stage().match.Send(SetBuildDurationRate{.rateRaw = BuildingDurationRate.Raw()}); }
 };
 
-// Not used by the game yet.
-// Selects a building. The step never ends by itself: another way has to lead on.
+// Not used by the game yet. Selects a building. Only SetForceFinished can end this step.
 class GuideStepSelectBuilding : public GuideStepBase {
 public:
     explicit GuideStepSelectBuilding(TileIndex buildingIndex) : _buildingIndex(buildingIndex) {}
@@ -113,8 +112,8 @@ private:
     const BuildingSnapshot _buildings;
 };
 
-// The player builds freely, until the town has just these buildings and they bring just so much. When it comes out
-// otherwise, all that he has added to the snapshot is taken away again.
+// The player builds freely until the town has exactly these buildings and yields. After a wrong result, all buildings
+// that are not in the snapshot are removed.
 class GuideStepWaitForBuildingListAndResourceList : public GuideStepBase {
 public:
     using BuildingCounts = std::map<BuildingTypeType, int>;

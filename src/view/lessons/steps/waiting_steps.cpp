@@ -42,14 +42,14 @@ bool GuideStepWaitProductionSatisfied::CheckFinish() {
     return Stage().match.Read<ResourceController>().GetResProductionSpeed(wanted.key) >= wanted.count;
 }
 
-// What is still open would hold the time, and nothing but the button can be tapped from now on. The same goes for a
-// pause that was tapped once too often, when its button is closed again.
+// From now on only the button can be tapped. So this closes whatever slows the match, and ends a pause unless the pause
+// itself is the lesson.
 void GuideStepControlTime::OnEnter() {
     Stage().CloseWhatIsOpen();
     PointWithTip();
     if (markType == GuideMarkType::TimePauseButton) return;
     Stage().match.Resume();
-    On<ON_CLICK_GUIDE_MARK>([this](const GuideMark& mark) {  // One tap is enough, whatever speeds lie between.
+    On<ON_CLICK_GUIDE_MARK>([this](const GuideMark& mark) {  // One tap is enough, even if there are speeds between.
         if (mark.markType == markType) Stage().match.SetTimeScale(int(_targetTimeScale));
     });
 }

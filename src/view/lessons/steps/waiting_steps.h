@@ -20,7 +20,7 @@ protected:
     const std::shared_ptr<const Task> task;
 };
 
-// When the lesson goes back, it stops at these: they show the task again, and lead on.
+// When a later step breaks, the lesson goes back to the last of these, shows the task again and goes on from there.
 class GuideStepTaskStarted : public GuideStepBaseWithTask<GuideStepTaskBase> {
 public:
     using GuideStepBaseWithTask::GuideStepBaseWithTask;
@@ -59,7 +59,7 @@ private:
     const GuideMarkType _markType;
 };
 
-// A player who has closed the army's cards is shown the way back to them.
+// A player who has closed the army's cards sees the way back to them.
 class GuideStepWaitForArmyCard : public GuideStepWaitForMark {
 public:
     using GuideStepWaitForMark::GuideStepWaitForMark;
@@ -94,8 +94,7 @@ private:
     const float _waitTime;
 };
 
-// Not used by the game yet.
-// Waits until the stock holds at least so much.
+// Not used by the game yet. Waits until the stock has at least these resources.
 class GuideStepWaitForResource : public GuideStepBase {
 public:
     explicit GuideStepWaitForResource(std::vector<ResourceKeyPair> list) : _neededResourceList(std::move(list)) {}
@@ -107,8 +106,7 @@ private:
     const std::vector<ResourceKeyPair> _neededResourceList;
 };
 
-// Not used by the game yet.
-// Waits until the stock holds exactly so much.
+// Not used by the game yet. Waits until the stock has exactly these resources.
 class GuideStepWaitForResourceSame : public GuideStepBase {
 public:
     explicit GuideStepWaitForResourceSame(std::vector<ResourceKeyPair> list) : _neededResourceList(std::move(list)) {}
@@ -137,7 +135,7 @@ private:
     void OnBackEnter() override { breaked = true; }
 };
 
-// The player sets the time to a pace, 0.1 for a pause, by whatever button.
+// The player sets the match to a speed, with any button. 0.1 means a pause.
 class GuideStepControlTime : public GuideStepFingerClickButtonWithTooltip {
 public:
     GuideStepControlTime(float targetTimeScale, std::string dialogKey, GuideMarkType markType)
