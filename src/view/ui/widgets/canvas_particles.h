@@ -7,15 +7,15 @@
 #include "engine/ui/core/graphic.h"
 #include "engine/ui/paint/sprite.h"
 
-// An effect of content/effects inside the interface, in its element's place among the others and on unscaled time.
+// A particle effect of content/effects in the interface. It is drawn in its element's order, in unscaled time.
 //
 //     "CanvasParticles": "ui_burst"      "CanvasParticles": {"effect": "ui_twinkle", "playWhenEnabled": true}
 class CanvasParticles : public Graphic {
 public:
     std::string effect;
     bool playWhenEnabled = false;
-    bool fromAllOver = false;  // They begin anywhere in the element, not at its middle.
-    float unit = 100;          // How long a length of 1 in the effect is.
+    bool fromAllOver = false;  // Particles start anywhere in the element.
+    float unit = 100;          // The length of 1 in the effect, in units of the element.
 
     CanvasParticles() { raycastTarget = false; }
 

@@ -7,8 +7,8 @@
 #include "online/player/assets/item_data.h"
 #include "view/ui/widgets/tabs/docker_button_group.h"
 
-// How the menu's screens reach each other, for none includes another's folder. They are raised on the app's bus, so
-// that it does not matter in which scene a screen stands. Whoever opens the screen sets `isShown`:
+// Events by which the menu's screens open each other, because they do not include each other's folders. They use the
+// app's bus, which all scenes share. The listener that opens the screen sets `isShown`:
 //
 //     MenuBus(GetScope()).Ask<SHOW_HERO>({hero.id});
 inline EventBus& MenuBus(Scope& scope) { return scope.Need<App>().Need<EventBus>(); }
@@ -26,7 +26,7 @@ struct PlayerIdArg {
 };
 struct SHOW_PLAYER : EventWith<PlayerIdArg> {};
 
-// Asks for a card. With the cell that was tapped, only what can be done with the card is shown, and beside the cell.
+// Shows a card. With the tapped `cell`, shows only what can be done with the card, beside that cell.
 struct ShowCardArg {
     UserCardItemData card;
     Ref<Object> cell;
@@ -40,8 +40,7 @@ struct HeroIdArg {
 };
 struct SHOW_HERO : EventWith<HeroIdArg> {};
 
-// Which of the player's heroes leads the next run. `onConfirm` runs once the player has confirmed, not when the view is
-// closed in another way.
+// Lets the player choose the hero who leads his next run. `onConfirm` runs only if he confirms.
 struct ChooseHeroArg {
     std::function<void()> onConfirm;
     bool isShown = false;

@@ -6,13 +6,12 @@
 #include "online/player/rewards/treasure_boxes.h"
 #include "view/ui/widgets/menu_events.h"
 
-// What the menu shows by itself. It asks on the MenuBus, as screens ask for each other, and the owner of the screen
-// opens it and sets `isShown`.
+// Screens that the menu opens by itself, by events on the MenuBus. The listener that opens the screen sets `isShown`.
 
-// Asks for the story's map after a lesson, at the lesson's place.
+// Shows the story's map after a lesson, at the lesson's place.
 struct StoryMapArg {
     int storyMap = -1;
-    bool hasPassed = false;  // Just now, so what it has paid is to be shown.
+    bool hasPassed = false;  // The lesson was passed just now, so its reward is shown.
     bool isShown = false;
 };
 struct SHOW_STORY_MAP : EventWith<StoryMapArg> {};
@@ -30,7 +29,7 @@ struct QuestionnaireArg {
 };
 struct SHOW_QUESTIONNAIRE : EventWith<QuestionnaireArg> {};
 
-// What a treasure box has brought. One whose opening was interrupted shows only its list.
+// What a treasure box has brought. After an interrupted opening, only the list is shown.
 struct OpenedBoxArg {
     OpenedTreasureBox box;
     bool showsListOnly = false;
@@ -38,5 +37,5 @@ struct OpenedBoxArg {
 };
 struct SHOW_OPENED_BOX : EventWith<OpenedBoxArg> {};
 
-// A page of the dock asks in its OnAwake what it was opened for. At all other times nobody has asked for anything.
+// A page of the dock asks in its OnAwake for the request that has opened it. At other times there is no such request.
 struct PANEL_MESSAGE : EventWith<MenuPageArg> {};

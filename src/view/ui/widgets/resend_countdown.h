@@ -6,11 +6,11 @@
 class Button;
 class Label;
 
-// How a button that sends a verification code looks while it waits, and afterwards. All may be absent.
+// The look of a button for verification codes, while it waits and afterwards. Everything is optional.
 struct ResendLook {
-    Ref<Label> showIntervalText = {};  // Shown only meanwhile. Without one the button's own label counts.
+    Ref<Label> showIntervalText = {};  // Shown only while it waits. By default, the button's own label counts down.
     SpriteRef ShowSendSmsSprite = {}, HideSendSmsSprite = {};
 };
 
-// The button takes no clicks for so many seconds of scaled time, and counts them down, also while it is hidden.
+// Disables the button for `seconds` of scaled time and counts them down, even while the button is hidden.
 void ShowIntervalBtnText(float seconds, Button& sendButton, ResendLook look = {});

@@ -26,7 +26,7 @@ void AdaptManager::Remove(AdaptBehaviour& adapter) { std::erase(_adaptBases, Ref
 void AdaptManager::CheckOrientation() {
     if (IsLandscape() == _currentIsLandscape) return;
     _currentIsLandscape = IsLandscape();
-    for (const Ref<AdaptBehaviour>& adapter : std::vector(_adaptBases)) {  // One may wake or end others.
+    for (const Ref<AdaptBehaviour>& adapter : std::vector(_adaptBases)) {  // An adapter may create or destroy others.
         if (adapter) CallFunction(*adapter);
     }
 }

@@ -7,10 +7,10 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// What follows the screen's orientation, from its creation to its end.
+// Base of the adapters, which follow the screen's orientation.
 class AdaptBehaviour : public Component {
 public:
-    virtual void OnChange() = 0;  // First this, then one of the two.
+    virtual void OnChange() = 0;  // Called before OnLandscape or OnPortrait.
     virtual void OnLandscape() {}
     virtual void OnPortrait() {}
 
@@ -22,14 +22,15 @@ private:
     void Destroyed() override;
 };
 
-// Tells adapters whether the screen lies or stands, in the order in which they came: app.Get<AdaptManager>().
+// Tells adapters whether the screen is in landscape or portrait, in the order of their creation:
+// app.Get<AdaptManager>().
 class AdaptManager : public Owner {
 public:
     explicit AdaptManager(Scope& app);
 
     bool IsLandscape() const { return _screen.Width() > _screen.Height(); }
 
-    // A new adapter is told at once.
+    // Also tells the adapter the present orientation.
     void Register(AdaptBehaviour& adapter);
     void Remove(AdaptBehaviour& adapter);
 
@@ -54,7 +55,7 @@ public:
     void ApplyLandscapeConfig() { Apply(LandscapeConfig); }
     void ApplyPortraitConfig() { Apply(PortraitConfig); }
 
-    // From what the object is now.
+    // Copies the object's present state.
     void Copy2LandscapeConfig() { CopyInto(LandscapeConfig); }
     void Copy2PortraitConfig() { CopyInto(PortraitConfig); }
     void Reset() {

@@ -2,7 +2,7 @@
 
 #include "engine/ui/core/canvas.h"
 
-// Makes its canvas the game's: the parent of new screens, whose scale tips and followers go by. The last one counts.
+// Makes its canvas the game's: the parent of new screens. Tips and followers use its scale. The newest one counts.
 class CanvasUtil : public Component {
 public:
     // Null once its scene has ended.

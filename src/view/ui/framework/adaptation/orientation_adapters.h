@@ -8,12 +8,12 @@
 #include "engine/ui/layout/grid_layout_group.h"
 #include "view/ui/framework/adaptation/adapt_manager.h"
 
-// Adapters that each set one thing of their own object, as the screen lies or stands.
+// Adapters that each set one component of their object, for landscape or portrait.
 
 struct RectTransformAdaptConfig {
     bool useIsActive = false, isActive = true;
     Vector2 anchorMin = {0.5f, 0.5f}, anchorMax = {0.5f, 0.5f}, sizeDelta;
-    Vector3 localPosition;  // Only noted: the anchored position counts.
+    Vector3 localPosition;  // Never applied: `anchoredPosition` counts.
     Vector3 anchoredPosition, localEulerAngles, localScale = {1, 1, 1};
     Vector2 pivot = {0.5f, 0.5f};
     RECORD(RectTransformAdaptConfig, useIsActive, isActive, anchorMin, anchorMax, sizeDelta, localPosition,
@@ -27,7 +27,7 @@ class RectTransformAdapt : public AdaptBase<RectTransformAdaptConfig> {
 };
 
 struct TransformAdaptConfig {
-    bool updateApply = false;  // In every frame, after whatever else moves the object.
+    bool updateApply = false;  // Applies in every frame, after anything else that moves the object.
     bool isActive = true;
     Vector3 localPosition, localEulerAngles, localScale = {1, 1, 1};
     RECORD(TransformAdaptConfig, updateApply, isActive, localPosition, localEulerAngles, localScale)
@@ -86,8 +86,7 @@ struct CameraAdaptConfig {
     RECORD(CameraAdaptConfig, orthographicSize)
 };
 
-// Not used by the game yet.
-// Sets the scene's camera, as the screen lies or stands.
+// Not used by the game yet. Sets the scene's camera for landscape or portrait.
 class CameraAdapt : public AdaptBase<CameraAdaptConfig> {
     void ApplyConfig(const CameraAdaptConfig& config) override;
     void CopyProperty(CameraAdaptConfig& config) const override;

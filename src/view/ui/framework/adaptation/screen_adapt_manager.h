@@ -5,31 +5,32 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// What has one look for a phone and one for a pad. It gets the right one when it starts, and at each change.
+// Base of elements with one layout for phones and one for pads. They get the right layout at the start and after each
+// change.
 class ScreenAdaptBase : public Component {
 public:
     virtual void SetMobileLayout() = 0;
     virtual void SetPadLayout() = 0;
 
 protected:
-    virtual void CaptureMobileConfig() {}  // Where the template itself is the phone's layout.
+    virtual void CaptureMobileConfig() {}  // Override this if the template has the phone's layout.
 
 private:
     void Started() final;
 };
 
-// Sorts the screen into the phone's layout, or the pad's: 16:9 and all that is narrower.
+// Chooses between the phone's layout and the pad's, which is for 16:9 and narrower screens.
 class ScreenAdaptManager : public Component {
 public:
     bool isLockPadLayout = false;
-    bool isLockMobileLayout = false;  // Wins over the other.
+    bool isLockMobileLayout = false;  // Overrides isLockPadLayout.
 
-    // The last one that was created. A scene without one gets one.
+    // The newest manager. A scene without one gets one.
     static ScreenAdaptManager& Of(Scope& scope);
 
     bool IsPadLayout() const { return _isPadLayout; }
 
-    // One that has ended leaves by itself.
+    // Destroyed adapters are removed automatically.
     void Add(ScreenAdaptBase& adapter);
     void Remove(ScreenAdaptBase& adapter);
 

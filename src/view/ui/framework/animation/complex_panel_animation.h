@@ -2,8 +2,8 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// A panel whose elements each have steps of their own. A born step says where its element comes from, a death step
-// where it goes.
+// Animates each element of a panel by steps of its own. A born step has the element's first state, a death step its
+// last.
 class ComplexPanelAnimation : public UIAnimation {
 public:
     Ref<CanvasGroup> rootCanvasGroup;
@@ -23,7 +23,7 @@ public:
                    deathImageModules)
 
 protected:
-    bool CheckReferences() const;  // With a warning.
+    bool CheckReferences() const;  // Logs a warning if one is missing.
 
 private:
     Tween _waking;

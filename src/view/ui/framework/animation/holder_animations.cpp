@@ -44,7 +44,7 @@ void SimpleShowHideUIAnimation::PlayHideAnimation() {
     UiTweens::Fade(*holderCanvasGroup, 0, hideAnimDuration).Eased(hideAnimEase);
 }
 
-// False when it is so already.
+// False if nothing changes.
 bool SimpleShowHideUIAnimation::Become(bool showing) {
     if (_isShowing == showing) return false;
     _isShowing = holderCanvasGroup->interactable = holderCanvasGroup->blocksRaycasts = showing;

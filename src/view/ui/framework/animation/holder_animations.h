@@ -2,7 +2,8 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// A holder that slides and fades. It comes from `offset`, and goes back there or, keeping its direction, on beyond.
+// A holder that slides and fades. It comes from `offset` and goes back there, or with isConsistentDirection to the
+// opposite side.
 class SlidingHolderAnimation : public UIAnimation {
 public:
     Ref<RectTransform> holder;
@@ -21,8 +22,7 @@ protected:
     void SlideOut() const;
 };
 
-// Not used by the game yet.
-// A holder that comes at its creation, and goes when its screen closes.
+// Not used by the game yet. A holder that slides in when it is created, and out when its screen closes.
 class SimpleBornDeathUIAnimation : public SlidingHolderAnimation {
 public:
     Vector3 bornScale = {1, 1, 1}, deathScale = {1, 1, 1};
@@ -37,7 +37,7 @@ private:
     void KillTweens() const;
 };
 
-// A holder that goes when it is hidden, and comes when it is shown again. It begins shown.
+// A holder that slides out when it is hidden, and in when it is shown again. It begins shown.
 class SimpleShowHideUIAnimation : public SlidingHolderAnimation {
 public:
     void PlayShowAnimation() override;

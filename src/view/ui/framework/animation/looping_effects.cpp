@@ -16,7 +16,7 @@ double PeriodsPassed(const Component& effect, float seconds) {
     return seconds > 0 ? effect.GetScope().Need<FrameClock>().UnscaledTime() / seconds : 0;
 }
 
-// From 0 to 1 in `seconds`, and back in as many.
+// Goes from 0 to 1 in `seconds`, and back in the same time.
 float PingPongPhase(const Component& effect, float seconds) {
     return float(1 - std::abs(std::fmod(PeriodsPassed(effect, seconds), 2) - 1));
 }

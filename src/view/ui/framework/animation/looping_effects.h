@@ -6,8 +6,7 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/image.h"
 
-// Effects that go on by themselves on one element. They follow the unscaled clock, so those of one duration are in
-// step.
+// Endless effects on one element. They use the unscaled clock, so effects of the same duration are in step.
 
 // A text that shrinks and pales, and comes back.
 class UIBreathingText : public Component {
@@ -30,7 +29,7 @@ class UIFade : public Component {
 public:
     float duration = 1, targetAlpha = 0;
 
-    // Stopped, it is as opaque as at first.
+    // A stopped effect restores the first opacity.
     void SetActive(bool isActive);
 
     RECORD(UIFade, duration, targetAlpha)
@@ -46,8 +45,7 @@ private:
     bool _active = true;
 };
 
-// Not used by the game yet.
-// Two groups that take turns.
+// Not used by the game yet. Shows two groups in turn.
 class UIFadeToggle : public Component {
 public:
     Ref<CanvasGroup> CanvasA, CanvasB;
@@ -59,8 +57,7 @@ private:
     void Started() override;
 };
 
-// Not used by the game yet.
-// A flip-book of sprites.
+// Not used by the game yet. A flip-book of sprites.
 class UIFrameAnimation : public Component {
 public:
     std::vector<std::string> frames;

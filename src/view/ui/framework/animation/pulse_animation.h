@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// Swells for a moment whenever its group of the HUD has news, whatever they are.
+// Makes its group of the HUD swell for a moment, whichever animation is played.
 class PulseAnimation : public UIAnimation {
 public:
     float scale = 1.2f, duration = 0.3f;

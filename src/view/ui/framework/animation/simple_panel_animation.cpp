@@ -63,7 +63,7 @@ SimplePanelAnimation::Pose SimplePanelAnimation::Away(const BasicModule& module)
     return pose;
 }
 
-// What the module leaves as it is gets no tween, so that layouts and other animations may change it meanwhile.
+// Properties that the module does not change get no tween, so layouts and other animations can still change them.
 TweenSequence SimplePanelAnimation::Towards(const Pose& pose, float shown, const BasicModule& module) const {
     const float seconds = module.duration;
     const TweenSequence sequence =

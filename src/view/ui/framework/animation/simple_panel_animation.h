@@ -2,14 +2,14 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// A panel that fades in while its container grows, scales or slides and its edge bars fill; and the way back.
+// Fades a panel in while its container grows, scales or slides and its edge bars fill. Closing does the reverse.
 class SimplePanelAnimation : public UIAnimation {
 public:
-    // How the container looks before its birth, or after its death.
+    // How the container looks before it appears, or after it has disappeared.
     struct BasicModule {
         Vector2 sizeDeltaScale = {1, 1}, transformScale = {1, 1}, offset;
         float delay = 0;
-        float duration = 0;  // Without one nothing is animated.
+        float duration = 0;  // 0 for no animation.
         EaseKind ease = EaseKind::OutCubic;
         RECORD(BasicModule, sizeDeltaScale, transformScale, offset, delay, duration, ease)
     };

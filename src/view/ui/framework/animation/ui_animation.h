@@ -8,8 +8,8 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/image.h"
 
-// How a screen, a list entry or a group of the HUD comes, goes and answers. It stands on the same object as the screen,
-// which only says when. All of it runs on unscaled time.
+// How a screen, a list entry or a group of the HUD appears, disappears and responds. It belongs on the same object as
+// the screen, which only says when. Everything runs in unscaled time.
 //
 // Play... is for callers that need not know when it ends; Do... gives the tween, which may be empty. Neither calls the
 // other unless a derived class says so.
@@ -36,7 +36,7 @@ public:
     virtual void PlaySpecialAnimation2() {}
     virtual Tween DoSpecialAnimation2() { return {}; }
 
-    // One element's step of an animation that a template puts together.
+    // One element's step of an animation that a template defines.
     struct RectTransformModule {
         std::string note;
         Ref<RectTransform> rectTransform;
@@ -72,7 +72,7 @@ public:
                                         const std::string& triggerSound = {},
                                         const std::function<void()>& onStepComplete = {});
 
-    // As ShowItemsSequentially, each with a clip of its UIAnimator. It lasts until all clips have ended.
+    // Like ShowItemsSequentially, but each child plays a clip of its UIAnimator. Lasts until all clips have ended.
     TweenSequence ShowItemsSequentiallyByAnimator(Object& itemHolder, float delay, float interval,
                                                   const std::string& clipName, bool hideByDisable,
                                                   const std::string& triggerSound = {},
@@ -82,7 +82,7 @@ public:
 
 protected:
     Tweens& GetTweens() const;
-    TweenSequence NewSequence() const;  // Unscaled; it ends with this.
+    TweenSequence NewSequence() const;  // In unscaled time. Ends with this component.
 
 private:
     void PlaySound(const std::string& key) const;

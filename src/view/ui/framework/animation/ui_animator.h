@@ -9,18 +9,17 @@
 #include "engine/object/component.h"
 #include "engine/record/math_json.h"
 
-// Short animations that a template draws as curves, and that code only names. They run on unscaled time.
+// Short animations that a template defines as curves, and that code plays by name. They run in unscaled time.
 //
 //     "UIAnimator": {"clips": [{"name": "HasNewInfo", "length": 0.8, "loop": true,
 //                               "tracks": [{"field": "badge.scale", "points": [[0, 1], [0.5, 1.2], [1, 1]]}]}]}
 //
-// A field is scale, scaleX, scaleY, moveX, moveY, turn or alpha, of this object or of the one whose path stands in
-// front.
+// A field is scale, scaleX, scaleY, moveX, moveY, turn or alpha, of this object or of a child, whose path comes first.
 class UIAnimator : public Component {
 public:
     struct Track {
         std::string field;
-        std::vector<Vector2> points;  // The time from 0 to 1, and the value. It eases from each to the next.
+        std::vector<Vector2> points;  // Time from 0 to 1, and value, with easing from point to point.
         RECORD(Track, field, points)
     };
     struct Drawn {
@@ -31,17 +30,17 @@ public:
         RECORD(Drawn, name, length, loop, tracks)
     };
 
-    // In place of the last one, from a moment between 0 and 1. Unknown names are passed over.
+    // Replaces the last clip. Starts at `from`, between 0 and 1. Unknown names are ignored.
     void Play(std::string_view clip, float from = 0) { Player().Restart(clip, from); }
 
     // While a flag is set, the clip of its name plays beside the others.
     void SetFlag(std::string_view flag, bool set) { Player().SetFlag(flag, set); }
 
-    // Kept for the code that chooses the clips; 0 until it is set.
+    // Stores a number for the code that chooses the clips. 0 until it is set.
     void SetNumber(const std::string& name, double value) { _numbers[name] = value; }
     double GetNumber(const std::string& name) const { return _numbers.contains(name) ? _numbers.at(name) : 0; }
 
-    // Of the first of that name; 0 for an unknown name.
+    // In seconds; 0 for an unknown name.
     float GetAnimationClipLength(std::string_view clip) { return Player().Length(clip); }
 
 private:

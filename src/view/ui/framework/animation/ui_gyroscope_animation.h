@@ -3,11 +3,11 @@
 #include "engine/motion/curve.h"
 #include "engine/object/component.h"
 
-// Not used by the game yet.
-// Shifts and tilts its element a little as the player turns his device, or moves the mouse, and lets it settle again.
+// Not used by the game yet. Shifts and tilts its element a little as the player turns his device or moves the mouse,
+// and lets it settle again.
 class UIGyroscopeAnimation : public Component {
 public:
-    float MaxHoritonzalStrength = 40, MaxVerticalStrength = 30;  // The turning that shifts it fully.
+    float MaxHoritonzalStrength = 40, MaxVerticalStrength = 30;  // Turning this far shifts it fully.
     float MoveDistance = 20, RotationAngle = 0;
     Curve AnimationCurve = Curve::Straight({{0, 0}, {1, 1}});
 

@@ -10,7 +10,7 @@ class UITextCounter : public Component {
 public:
     Ref<Label> Text;
 
-    // What is still on display of an earlier count is added to `from`.
+    // If an earlier count is still running, its present number is added to `from`.
     void DoCounter(float delay, float animationTime, int from, int to, std::function<void()> onComplete = {});
 
     RECORD(UITextCounter, Text)

@@ -5,7 +5,7 @@
 #include "engine/event/event_bus.h"
 #include "engine/math/vector.h"
 
-// What is asked of the camera and told of it, on the bus of the interface.
+// Events to and from the camera, on the scene's bus.
 
 // Moves the camera to a place: the same as CameraHolder::CameraFocusOnPos.
 struct CameraFocusOnPositionArg {
@@ -16,7 +16,7 @@ struct CameraFocusOnPositionArg {
 };
 struct CAMERA_FOCUS_ON_POSITION : EventWith<const CameraFocusOnPositionArg> {};
 
-// The view has moved or turned, by whatever.
+// The view has moved or turned, for any reason.
 struct ON_CAMERA_MOVED : EventWithout {};
 
 // The player moves, turns or zooms the camera, not the game.

@@ -15,14 +15,14 @@ namespace {
 constexpr float KeyDegreesPerSecond = 100;
 constexpr float DegreesPerFingerDegree = 0.167f;
 
-// A flick goes on as fast as the drag was on average. A hundred pixels stand for so many tiles.
+// A flick goes on at the drag's average speed. These are the tiles for a hundred pixels, across and ahead.
 constexpr Vector2 CloseFlick = {0.9f, 1.2f};
 constexpr Vector2 FarFlick = {2.8f, 4.5f};
 constexpr float FlickTolerance = 4;      // Pixels of the last frame: a finger that rests when it lifts does not flick.
-constexpr float LeastPull = 30;          // Pixels, until a drag under a lock counts as one.
+constexpr float LeastPull = 30;          // Pixels. Under a lock, shorter drags are ignored.
 constexpr float GlideStopSpeed = 0.01f;  // Tiles a frame.
 
-// What is left of a glide after a frame. It fades alike at all frame rates.
+// The part of the speed that is left after a frame. A glide fades alike at all frame rates.
 float GlideDecay(int frameRate) {
     return 0.9917f + (0.5f - 0.9917f) / (1 + std::pow(float(frameRate) / 22.164f, 1.478f));
 }
@@ -41,11 +41,11 @@ CameraGestures::CameraGestures(Scope& scene, CameraHolder& camera)
     auto& touches = scene.Need<TouchEventsListener>();
     touches.ListenTouchEventsByPriority(TouchEventPriorities::CAMERA_MOVEMENT_PRI, *this, [this](const Touch& touch) {
         OnTouch(touch);
-        return false;  // Others may still want the finger.
+        return false;  // Other listeners may still take the finger.
     });
     touches.ListenPinchGesture(*this, [this](float magnitude) { OnPinch(magnitude); });
     touches.ListenRotationGesture(*this, [this](float degrees) { OnRotation(degrees); });
-    // Also one on a sign over the land, which would else glide on from under the finger.
+    // Even a press on a sign over the land stops the glide, or the sign would move away from the finger.
     scene.Need<Pointers>().pressed.Listen(*this, [this](const PointerData&) { _isGliding = false; });
     camera.FocusBegins.Listen(*this, [this] { _isDragging = _isGliding = false; });
 }
@@ -73,7 +73,7 @@ void CameraGestures::Glide() {
 }
 
 void CameraGestures::OnTouch(const Touch& touch) {
-    if (touch.phase == TouchPhase::Began) {  // Also under a lock, which may open before the finger lifts.
+    if (touch.phase == TouchPhase::Began) {  // Even under a lock, which may open before the finger lifts.
         _isFirstTouchOnScene = IsOnOpenGround(touch.position);
         _dragStart = touch.position;
     }
@@ -91,7 +91,7 @@ void CameraGestures::OnTouch(const Touch& touch) {
 bool CameraGestures::IsOnOpenGround(Vector2 pixel) const {
     if (_touches.IsPointerOverUi()) return false;
     const auto hit = _colliders.Cast(_view.ScreenPointToRay(pixel));
-    return !hit || hit->object->tag != "temp_building";  // The player drags that.
+    return !hit || hit->object->tag != "temp_building";  // The player drags the building instead.
 }
 
 void CameraGestures::BeginDrag(Vector2 pixel) {
@@ -130,7 +130,7 @@ void CameraGestures::EndDrag(Vector2 pixel) {
 void CameraGestures::OnPinch(float magnitude) {
     _camera.StopMoves();
     _isDragging = false;
-    if (_camera.IsHeld()) _isFirstTouchOnScene = false;  // The finger that is left has not pulled in vain.
+    if (_camera.IsHeld()) _isFirstTouchOnScene = false;  // The remaining finger does not count as a pull.
     _camera.SetCameraDistance(_camera.CameraDistance() + magnitude);
 }
 

@@ -25,7 +25,7 @@ private:
     void EndDrag(Vector2 pixel);
     void OnPinch(float magnitude);
     void OnRotation(float degrees);
-    Vector3 GroundUnder(Vector2 pixel) const;  // Seen from the camera's holder.
+    Vector3 GroundUnder(Vector2 pixel) const;  // Relative to the camera's holder.
 
     CameraHolder& _camera;
     const App& _app;
@@ -43,5 +43,5 @@ private:
     Vector3 _groundAtDragStart, _positionAtDragStart;
 
     bool _isGliding = false;
-    Vector3 _glide;  // In the next frame.
+    Vector3 _glide;  // The movement in the next frame.
 };

@@ -11,7 +11,7 @@
 
 namespace {
 
-// How much of the ground is seen from the nearest and from the farthest, in tiles.
+// The visible ground at the smallest and at the largest distance, in square tiles.
 constexpr float MinSightArea = 78.6376f;
 constexpr float MaxSightArea = 707.7388f;
 
@@ -21,7 +21,8 @@ constexpr float FarAngle = 37;
 
 constexpr float StartTurn = 25;  // Degrees: houses show two of their sides.
 constexpr float GroundHeight = 1;
-constexpr float AudioListenerMaxY = 25;  // Over the ground, from the farthest: the town is heard as far as it looks.
+// The listener's height at the largest distance, from which the whole visible town is heard.
+constexpr float AudioListenerMaxY = 25;
 constexpr float FocusSeconds = 0.25f;
 constexpr float ShakeRange = 50;
 
@@ -135,7 +136,7 @@ void CameraHolder::CameraFocusOnPos(Vector3 position, std::function<void()> fini
     FocusBegins.Raise();
     const Vector3 target = ClampToMap(position);
 
-    // The earlier move ends when this one has begun: its callback may want to go on to somewhere else, and then does.
+    // Ends the earlier move only after this one has begun, because its callback may start yet another move.
     Tween move = animate ? StartFocusMove(target, finishedCall, targetDistance) : Tween();
     std::exchange(_focusMove, move).Kill();
     if (animate) return;

@@ -14,13 +14,13 @@ class RunNotes;
 struct Camera;
 struct MapGrid;
 
-// The camera of a match. Its object slides over the ground and turns about the vertical; from there the camera stands
-// back and looks down, the steeper the nearer it is. The player steers it by CameraGestures.
+// The camera of a match. Its object slides over the ground and turns about the vertical. The camera looks down at it,
+// more steeply when it is near. The player steers it by CameraGestures.
 class CameraHolder : public Component {
 public:
     explicit CameraHolder(Scope& scene);
 
-    // Writing does nothing while the zoom is locked. What is too near or too far is put right in the next frame.
+    // SetCameraDistance does nothing while the zoom is locked. The next frame corrects a distance out of range.
     float CameraDistance() const { return _cameraDistance; }
     void SetCameraDistance(float distance);
 
@@ -36,21 +36,22 @@ public:
     void LockCameraRotationAs(Vector3 degrees, bool animated);
     void UnlockCameraRotation() { LockRotation.SetLocked(false); }
 
-    // Moves the view to a place, at once or within a moment in which the player cannot steer. A running move ends.
-    // `finishedCall` runs however this one ends; the distance changes, if one above 0 is given, when it arrives.
+    // Moves the view to a place, at once or in a short moment without input. Ends a running move. `finishedCall` runs
+    // even if this move is cut short. A `targetDistance` above 0 is set on arrival.
     void CameraFocusOnPos(Vector3 position, std::function<void()> finishedCall, bool animate, float targetDistance);
     void ForcedCameraFocusOn(Vector3 position, bool animate) { CameraFocusOnPos(position, {}, animate, -1); }
     bool IsFocusing() const { return _focusMove.Active(); }
 
-    // Whether the player may not move the view for now. A running move to a place does not count: the next one ends it.
+    // Whether the player cannot move the view now. A running CameraFocusOnPos does not count, because any other move
+    // ends it.
     bool IsHeld() const { return LockMoving.Count() > int(IsFocusing()); }
 
-    Event<> FocusBegins;  // It ends what the player's fingers do with the view.
+    Event<> FocusBegins;  // Ends the player's gestures.
 
-    // To the player's town, unless the view is held. For all who listen it is as if he had dragged the map there.
+    // Moves to the player's town, unless the view is held. Listeners get the same events as from a drag.
     void OnHeadquarterBtnClicked();
 
-    // The moves of which CameraGestures are made.
+    // For CameraGestures.
     void StopMoves() { _tweens.Kill(*this); }
     void MoveByHand(Vector3 position);
     void Turn(float degrees);
@@ -84,6 +85,6 @@ private:
     Tween _focusMove;
 
     float _cameraDistance = 30;
-    float _lastCameraDistance = -1, _lastAspect = -1;  // As they were applied.
-    Vector3 _lastPosition;                             // As it was reported.
+    float _lastCameraDistance = -1, _lastAspect = -1;  // Last applied.
+    Vector3 _lastPosition;                             // Last reported.
 };

@@ -14,13 +14,13 @@ public:
     Vector2 ScreenSize() const { return {float(_screen.Width()), float(_screen.Height())}; }
     float Aspect() const { return ScreenSize().x / ScreenSize().y; }
 
-    // The pixel, and in z the distance before the camera. Behind it that is negative and the pixel mirrored.
+    // The pixel, and in z the distance from the camera. Behind the camera, z is negative and the pixel is mirrored.
     Vector3 WorldToScreenPoint(Vector3 position) const { return _camera.WorldToScreen(position, ScreenSize()); }
     Vector3 WorldToViewportPoint(Vector3 position) const;  // With the screen from 0 to 1.
 
     Ray ScreenPointToRay(Vector2 pixel) const { return _camera.ScreenToRay(pixel, ScreenSize()); }
 
-    // What lies under a pixel at a height.
+    // The point under a pixel at this height.
     Vector3 GetScreenWorldPosition(Vector2 pixel, float height) const;
 
     // For a pixel off the screen: where the line to it from the middle crosses the border. Empty for one on the screen.

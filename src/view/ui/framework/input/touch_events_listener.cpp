@@ -14,7 +14,7 @@ constexpr float WheelPerNotch = 0.3f;  // Eleven notches lead from the farthest 
 
 constexpr float ClickDistanceTolerance = 20;  // In pixels.
 constexpr double ClickTimeTolerance = 0.3;
-constexpr double PointerOverUiDelay = 0.1;  // A finger that has just left the interface does not mean what lies below.
+constexpr double PointerOverUiDelay = 0.1;  // A finger that has just left the interface does not tap the map.
 
 bool IsOver(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled; }
 
@@ -35,7 +35,7 @@ void EraseOwned(std::vector<Listener>& listeners, const Owner& owner) {
     std::erase_if(listeners, [&](const Listener& listener) { return listener.owner == owner; });
 }
 
-// Callbacks may come, go and end their owners meanwhile.
+// Loops over a copy, because a callback may change the list or end an owner.
 template <typename Listener, typename Call>
 void CallEach(const std::vector<Listener>& listeners, Call call) {
     for (const Listener& listener : std::vector(listeners)) {
@@ -77,7 +77,8 @@ void TouchEventsListener::ListenClickGesture(const Owner& owner, ClickGestureDel
 
 void TouchEventsListener::EraseListeningTouchEvent(int priority) {
     for (TouchEventListener& listener : _touchEventListeners) {
-        if (listener.priority == priority) listener.owner = {};  // The list may be walked just now.
+        // Not erased, because a loop over the list may be running.
+        if (listener.priority == priority) listener.owner = {};
     }
 }
 
@@ -108,13 +109,13 @@ void TouchEventsListener::Route(const Input& input) {
         _lastPointerOverUiTime = now;
         _lastPointOverUi = _pointer;
     }
-    // A mouse that has moved on means what it is on now.
+    // A mouse that has moved away from the interface can click the map at once.
     const bool hasMovedOn =
         touches.empty() && _pointers.UsesMouse() && Distance(_pointer, _lastPointOverUi) > ClickDistanceTolerance;
     _wasPointerOverUi = !hasMovedOn && now - _lastPointerOverUiTime <= PointerOverUiDelay;
 }
 
-// The end of a finger that lifts beside another one is not dispatched, and some devices never reuse its number.
+// A finger that lifts while another is down is never reported as ended, and some devices never reuse its number.
 void TouchEventsListener::ReleaseLiftedFingers(const Input& input) {
     const bool isMouseInUse = input.touches.empty() && (input.mouseHeld || input.mouseReleased);
     for (TouchEventListener& listener : _touchEventListeners) {
@@ -127,7 +128,7 @@ void TouchEventsListener::ReleaseLiftedFingers(const Input& input) {
 void TouchEventsListener::RouteTouch(const Touch& touch) {
     if (touch.phase == TouchPhase::Stationary) return;
     Touch told = touch;
-    // What is left of two fingers begins anew, as one, but does not click.
+    // After two fingers, the remaining one starts a new touch, but cannot click.
     if (touch.finger != _lastTouchFinger && touch.phase == TouchPhase::Moved) told.phase = TouchPhase::Began;
     _lastTouchFinger = touch.finger;
     Dispatch(told);
@@ -136,7 +137,7 @@ void TouchEventsListener::RouteTouch(const Touch& touch) {
 
 void TouchEventsListener::RouteMouse(const Input& input) {
     if (input.mouseReleased) {
-        const bool hasLetGo = input.hasFocus && !input.inBackground;  // Else he has changed to another window.
+        const bool hasLetGo = input.hasFocus && !input.inBackground;  // False if the player has left the window.
         Dispatch({MouseFinger, hasLetGo ? TouchPhase::Ended : TouchPhase::Canceled, input.mousePosition});
     } else if (input.mouseHeld) {
         Dispatch({MouseFinger, input.mousePressed ? TouchPhase::Began : TouchPhase::Moved, input.mousePosition});
@@ -193,7 +194,7 @@ void TouchEventsListener::DispatchPinch(float magnitude) {
 void TouchEventsListener::DispatchRotation(Vector2 direction) {
     const Vector2 before = _fingerDirection;
     const float cross = before.x * direction.y - before.y * direction.x;
-    if (cross == 0) return;  // Fingers that lie on one another have no direction.
+    if (cross == 0) return;  // Two fingers at one point have no direction.
     _fingerDirection = direction;
     const float degrees = Degrees(std::atan2(cross, Dot(before, direction)));
     CallEach(_rotationListeners, [&](const RotationGestureDelegate& callback) { return callback(degrees), false; });
@@ -211,7 +212,7 @@ void TouchEventsListener::DetectClick(const Touch& touch) {
     if (touch.phase == TouchPhase::Ended && _mayClick && !_wasPointerOverUi && WasQuick()) DispatchClick(_clickStart);
 }
 
-// A slow frame may tell the end of the quickest tap late.
+// A slow frame may report the end of a quick tap late.
 bool TouchEventsListener::WasQuick() const {
     return _clock.RealTime() - _clickStartTime <= ClickTimeTolerance || _clock.FrameCount() <= _clickStartFrame + 1;
 }

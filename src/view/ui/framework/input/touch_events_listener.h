@@ -15,18 +15,19 @@ inline constexpr int BUILDING_SELECT_PRI = 2;
 inline constexpr int BUILDING_SCROLL = 3;
 inline constexpr int CARD_ROTATE_VIEW = 4;
 inline constexpr int CARD_ROTATE_SCENE = 5;
-inline constexpr int GLOBAL_CLICK_PRI = 100;  // Of the router itself.
+inline constexpr int GLOBAL_CLICK_PRI = 100;  // Used by TouchEventsListener itself.
 }  // namespace TouchEventPriorities
 
-// Brings the player's fingers, or the mouse as one of them, to their listeners. The app has one.
+// Passes touches to their listeners, with the mouse as a finger. The app has one.
 //
-// A finger is offered to the listeners by priority. The first that accepts it keeps it until it lifts. Gestures have no
-// owner: all listeners hear of a pinch or a turn, and a click goes on until one takes it. Each ends with its owner.
+// A finger is offered to the listeners by priority. The first that accepts it keeps it until it lifts. Gestures are not
+// claimed: all listeners get a pinch or a rotation, and a click goes on until one consumes it. A listener ends with its
+// owner.
 class TouchEventsListener : public Owner {
 public:
     using TouchEventDelegate = std::function<bool(const Touch&)>;        // True claims the finger.
     using PinchGestureDelegate = std::function<void(float magnitude)>;   // Below 0 when the fingers move apart.
-    using RotationGestureDelegate = std::function<void(float degrees)>;  // Above 0 against the clock.
+    using RotationGestureDelegate = std::function<void(float degrees)>;  // Above 0 is counterclockwise.
     using ClickGestureDelegate = std::function<bool(Vector2 position)>;  // True consumes it.
 
     explicit TouchEventsListener(Scope& app);
@@ -34,7 +35,7 @@ public:
     // False when the priority is taken.
     bool ListenTouchEventsByPriority(int priority, const Owner& owner, TouchEventDelegate callback);
 
-    // One an owner: a second call changes nothing.
+    // Each owner has one listener of each kind. A second call changes nothing.
     void ListenPinchGesture(const Owner& owner, PinchGestureDelegate callback);
     void ListenRotationGesture(const Owner& owner, RotationGestureDelegate callback);
     void ListenClickGesture(const Owner& owner, ClickGestureDelegate callback);
@@ -54,7 +55,7 @@ private:
         int priority;
         OwnerRef owner;
         TouchEventDelegate callback;
-        int finger = NoFinger;  // That it has claimed.
+        int finger = NoFinger;  // The finger that it has claimed.
     };
     template <typename Delegate>
     struct GestureListener {
@@ -81,7 +82,7 @@ private:
     const Canvases& _canvases;
     const Pointers& _pointers;
 
-    std::vector<TouchEventListener> _touchEventListeners;  // By falling priority.
+    std::vector<TouchEventListener> _touchEventListeners;  // The highest priority first.
     std::vector<GestureListener<PinchGestureDelegate>> _pinchListeners;
     std::vector<GestureListener<RotationGestureDelegate>> _rotationListeners;
     std::vector<GestureListener<ClickGestureDelegate>> _clickListeners;

@@ -13,8 +13,7 @@ struct TrackUiEventArg {
 };
 struct TRACK_UI_EVENT : EventWith<const TrackUiEventArg> {};
 
-// Not used by the game yet.
-// Tells of each click on its object's button.
+// Not used by the game yet. Reports each click on its object's button.
 class TrackBtnClick : public Component {
 public:
     std::string buttonKey = "default_btn_key";

@@ -2,7 +2,7 @@
 
 #include "engine/ui/core/element_part.h"
 
-// Catches every pointer, on a canvas before all others: no tap and no drag reaches a widget or the map.
+// Catches every tap and drag, on a canvas in front of all others.
 class UIRaycastBlocker : public ElementPart {
 public:
     bool BlocksTouch(Vector2) const override { return true; }

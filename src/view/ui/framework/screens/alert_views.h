@@ -5,11 +5,11 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
-// A banner over the town that goes by itself.
+// A banner over the town that closes by itself.
 class CommonAlterView : public UIViewBase {
 public:
     Ref<Label> content;
-    std::string titleFontColor = "gold";  // Of the theme.
+    std::string titleFontColor = "gold";  // A colour of the theme.
     float titleFontScale = 1.3f;
     float lifetime = 2;
 
@@ -23,5 +23,5 @@ private:
     void OnAwake() override;
 };
 
-// A banner that tells of danger. As a class of its own it does not hold the waiting alerts back.
+// A banner that warns of danger. It has a class of its own, so that it does not hold back the waiting alerts.
 class WarningAlertView : public CommonAlterView {};

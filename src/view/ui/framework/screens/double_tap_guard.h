@@ -4,14 +4,14 @@
 #include "engine/record/record.h"
 #include "engine/ui/core/element_part.h"
 
-// Swallows the taps on its element for a moment after it has appeared. The second half of a double tap would else close
-// what the first has opened, or answer a question that the player has not read.
+// Ignores taps on its element for a moment after it appears. Otherwise the second half of a double tap could close what
+// the first half has opened, or answer a question that the player has not read.
 class DoubleTapGuard : public ElementPart {
 public:
     float seconds = 0.25f;
-    Ref<Object> prompt;  // "Tap to continue": shown from when taps count.
+    Ref<Object> prompt;  // "Tap to continue", shown once taps count.
 
-    // From now on, anew.
+    // Ignores taps for a moment again.
     void Arm();
 
     void Amend(ElementState& state) const override { state.interactable &= !_armed; }

@@ -35,7 +35,8 @@ void DoubleTapShield::Raise(Scope& scope, Rect pixels, float seconds) {
     shield._secondsLeft = seconds;
 }
 
-// From the first picture of what has changed. A slow device shows few in that time, so a long frame counts less.
+// The time starts with the first picture after the change. A long frame counts less, because a slow device shows few
+// pictures in that time.
 void DoubleTapShield::Updated() {
     constexpr float LongestFrame = 0.1f;
     if (!std::exchange(_isSeen, true)) return;

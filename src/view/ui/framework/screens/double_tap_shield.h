@@ -6,14 +6,13 @@
 class RectTransform;
 class Scope;
 
-// Stands for a moment where a tap has closed a screen, in front of all that there is: the next tap would else reach
-// what lay below.
+// Blocks taps for a moment where a tap has closed a screen, so that the next tap does not reach what was below.
 class DoubleTapShield : public ElementPart {
 public:
-    // Where the last press was, against the second half of a double tap.
+    // Covers the place of the last press, against the second half of a double tap.
     static void Raise(Scope& scope);
 
-    // Over a button that goes by itself, while the player may be about to press it.
+    // Covers a button that disappears by itself, because the player may be about to press it.
     static void RaiseOver(const RectTransform& button, float seconds = 1.5f);
 
     bool BlocksTouch(Vector2 pixel) const override;

@@ -8,21 +8,22 @@
 // A screen of the menu or a dialog, which EUIViewManager opens. Its object fills the canvas.
 class EUIBaseView : public ScreenBase {
 public:
-    // Either puts a blocker behind it. One that is not visible lets taps through as well.
+    // Either of these puts a blocker behind the screen. An invisible blocker also lets taps through.
     bool ShowBlackCover = true, ClickOtherClose = true;
     bool BlockerVisible = true;
     bool LockOpenTreasureBox = false;
-    Ref<Button> close;  // Closes it, unless its template names a handler. A child of that name need not be linked.
+    // Closes the screen, unless the template names a handler. A child of this name is found automatically.
+    Ref<Button> close;
 
-    std::string Key;        // Of a panel's template.
-    Event<> OnCloseAction;  // After OnClose.
+    std::string Key;        // The name of a panel's template.
+    Event<> OnCloseAction;  // Raised after OnClose.
 
     virtual bool IsPanel() const { return false; }
 
     RECORD_OF_BASE(EUIBaseView, ScreenBase, ShowBlackCover, ClickOtherClose, BlockerVisible, LockOpenTreasureBox, close)
 
 protected:
-    // Once, when it no longer counts as open.
+    // Called once, when the screen no longer counts as open.
     virtual void OnClose() { DieAndDestroy(); }
 
 private:

@@ -41,7 +41,7 @@ void EUIViewManager::PopPanel() {
     _viewStack.Remove(_viewStack.Top());
 }
 
-// Two taps ask once.
+// Reuses the open view if the same question is asked twice.
 Ref<NewConfirmView> EUIViewManager::ShowConfirmView(NewConfirmView::Question question, int buffer) {
     const bool inMatch = _app.Need<Scenes>().Root().GetScope().Find<MatchView>();
     Ref<NewConfirmView> view = GetVisibleUI<NewConfirmView>();
@@ -114,7 +114,8 @@ void EUIViewManager::CheckShowRewardFlyView() {
     _rewardFlyView = ScreenAs<RewardFlyViewBase>(Make("reward_fly_view", {}));
     _visibleViews.Push(*_rewardFlyView);
     _rewardFlyView->OnCloseAction.Listen(*this, [this, reward] {
-        // A friend has begun their match before the player had looked at it. A box shows again what it has brought.
+        // If a friend has started their match meanwhile, the player sees the reward later. Treasure boxes show theirs
+        // themselves.
         const bool isOfABox = reward.OnEnd || reward.OnBeforeDie || reward.OnSkip;
         if (!isOfABox && !PanelHolder().IsActive()) _rewardFlyQueue.push_front(reward);
         CheckShowRewardFlyView();
@@ -136,7 +137,7 @@ Ref<NewConfirmView> EUIViewManager::Ask(const std::string& key, NewConfirmView::
 Ref<ScreenBase> EUIViewManager::OpenView(std::type_index type, const std::string& key, Ref<Object> parent) {
     _visibleViews.Close(type);
     EUIBaseView& view = Make(key, parent);
-    _visibleViews.Close(type);  // The closing may have opened another.
+    _visibleViews.Close(type);  // Closing may have opened another view.
     _visibleViews.Push(view, type);
     return view;
 }
@@ -146,7 +147,7 @@ Ref<ScreenBase> EUIViewManager::OpenPanel(const std::string& key, Ref<Object> pa
     _viewStack.CloseAll();
     EUIBaseView& panel = Make(key, parent);
     panel.Key = key;
-    _viewStack.CloseAll();  // The closing may have opened another.
+    _viewStack.CloseAll();  // Closing may have opened another panel.
     _viewStack.Push(panel);
     _visibleViews.Push(panel);
     return panel;

@@ -20,13 +20,13 @@ class EUIViewManager : public Owner {
 public:
     explicit EUIViewManager(Scope& app);
 
-    // Where screens stand unless they are given a parent: the scene's canvas, and without one the kept canvas.
+    // The default parent of screens: the scene's canvas, or the kept canvas if the scene has none.
     Object& PanelHolder();
 
-    // A canvas that outlives the scenes, and lies in front of theirs.
+    // A canvas that outlives the scenes, and is in front of theirs.
     Object& KeptCanvas();
 
-    // A panel, or else a view. The arguments are those of its Init.
+    // Opens a panel or a view, and passes the arguments to its Init.
     template <std::derived_from<EUIBaseView> T, typename... Arguments>
     Ref<T> Show(const std::string& key, Arguments&&... arguments) {
         const Ref<ScreenBase> screen =
@@ -61,34 +61,34 @@ public:
         _visibleViews.Close(typeid(T));
     }
     void HideAllUI() { _visibleViews.CloseAll(); }
-    void Clear();  // When the player signs out, with the rewards that still wait.
+    void Clear();  // For when the player signs out. Also drops rewards that wait.
 
-    // These only forget a screen, which stays as it is.
+    // These remove a screen from the lists, but do not close it.
     void HideUIView(std::type_index type) { _visibleViews.Remove(_visibleViews.Find(type)); }
     void PopPanel();
 
-    // Asks the player something, in front of earlier questions, which wait for their own answers.
+    // Asks the player a question. Earlier questions stay open behind it.
     //
     //     views.ShowConfirmView({.content = question, .confirmCall = [=] { ... }});
     Ref<NewConfirmView> ShowConfirmView(NewConfirmView::Question question, int buffer = 0);
-    void ShowGameOverConfirmView(NewConfirmView::Question question);  // Behind it the town can be looked at.
+    void ShowGameOverConfirmView(NewConfirmView::Question question);  // With a button that shows the town.
     void ShowTipsViewBig(const std::string& text, std::function<void()> closeCallback = {});
 
-    // Rewards are presented one after the other. Unknown items are not, and treasure boxes are to be opened instead.
+    // Presents rewards one after the other. Ignores unknown items, and raises OnTreasureBoxGiven for treasure boxes.
     void ShowRewardFlyView(RewardFlyViewShowParam reward);
     Event<> OnTreasureBoxGiven;
-    static constexpr float CardsFannedOut = 30, CardsOnOnePile = 0;  // From one card of an item to the next.
+    static constexpr float CardsFannedOut = 30, CardsOnOnePile = 0;  // The offset between an item's cards.
     void ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts,
                            float offsetStrength = CardsFannedOut);
     void CheckShowRewardFlyView();
-    void HoldRewards(bool hold);  // They wait for the next menu.
+    void HoldRewards(bool hold);  // Held rewards wait for the next menu.
 
-    // Claims a reward behind the loading window, and presents what it was. Whatever closes meanwhile, it is shown once.
-    // Whether there was one.
+    // Claims a reward behind the loading window, and presents it once, whatever closes meanwhile. False if there was
+    // none.
     Task<bool> PresentReward(Task<std::optional<GeneralReward>> claim, float offsetStrength = CardsFannedOut);
-    Task<> RewardsShown();  // Done when none is presented or waits.
+    Task<> RewardsShown();  // Ends when no reward is shown or waits.
 
-    // Counted, and each wait lasts `destroyTime` seconds at most. UILoadingScope does both.
+    // Calls are counted, and each wait lasts at most `destroyTime` seconds. UILoadingScope makes both calls.
     void ShowLoadingWindow(float destroyTime, const OwnerRef& waiter = {}) {
         _waits.Begin(waiter, destroyTime, PanelHolder());
     }
@@ -103,7 +103,7 @@ private:
 
     Scope& _app;
     Ref<Object> _keptCanvas;
-    ScreenStack _visibleViews;  // The panel too.
+    ScreenStack _visibleViews;  // Includes the panel.
     ScreenStack _viewStack;
     std::deque<RewardFlyViewShowParam> _rewardFlyQueue;
     Ref<RewardFlyViewBase> _rewardFlyView;

@@ -4,11 +4,11 @@
 
 #include "view/ui/framework/screens/ui_mutex_hide_handler.h"
 
-// Clears the view of the town for as long as its object is there.
+// Hides signs over the town while its object exists.
 class HudStandsBack : public Component {
 public:
     std::vector<MutexUIType> signs = {MutexUIType::BuildingIssueIcon, MutexUIType::EnemyHintsView};
-    bool forBuilding = false;  // Hides most of the HUD, too, and lets no view open: see UIViewSystem.
+    bool forBuilding = false;  // Also hides most of the HUD and lets no view open: see UIViewSystem.
 
     RECORD(HudStandsBack, signs, forBuilding)
 

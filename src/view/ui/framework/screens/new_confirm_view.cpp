@@ -5,7 +5,7 @@
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/screens/back_key.h"
 
-// The back key presses a plain "Cancel", or a notice's "OK". What has words of its own is for the player to choose.
+// The back key presses a plain "Cancel", or a notice's "OK". Buttons with other texts are for the player to choose.
 static void AddWayBack(const NewConfirmView& view, const NewConfirmView::Question& question) {
     const bool isPlain = question.hideCancel ? question.confirmText.empty() : question.cancelText.empty();
     const Ref<Object> button = question.hideCancel ? Ref<Object>(view.ConfirmBtn->GetObject()) : view.cancelBtn;
@@ -24,7 +24,7 @@ void NewConfirmView::ShowView(Question question) {
     if (!question.confirmText.empty()) ConfirmBtnText->SetText(question.confirmText);
     if (!question.cancelText.empty()) CancelBtnText->SetText(question.cancelText);
     if (!question.title.empty()) TitleText->SetText(question.title);
-    if (!GetObject().IsActive()) Close();  // Its scene is ending, and nobody will see it.
+    if (!GetObject().IsActive()) Close();  // Its scene is ending, so the player would never see it.
 }
 
 void NewConfirmView::ShowGameOverHideButton() {

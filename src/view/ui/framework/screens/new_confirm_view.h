@@ -7,23 +7,24 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// A question with two answers, of which it gets one. It has closed when an answer's callback runs.
+// A question with two answers. It closes before the callback of the chosen answer runs.
 class NewConfirmView : public EUIBaseView {
 public:
     struct Question {
         std::string content;
         bool hideCancel = false;
         std::function<void()> confirmCall = {}, cancelCall = {};
-        std::string confirmText = {}, cancelText = {}, title = {};  // Empty for the usual ones.
+        std::string confirmText = {}, cancelText = {}, title = {};  // Empty for the usual texts.
         bool hideConfirm = false;
-        bool canClose = false;                      // By an X, without an answer.
-        std::function<void()> unansweredCall = {};  // It has gone without an answer, as when its scene ends.
+        bool canClose = false;  // By an X, without an answer.
+        // Called if it closes without an answer, for example with its scene.
+        std::function<void()> unansweredCall = {};
     };
 
     Ref<Label> TitleText, textContent, ConfirmBtnText, CancelBtnText;
     Ref<Object> cancelBtn;
     Ref<Button> ConfirmBtn, GameOverHideBtn;
-    int Buffer = 0;  // By which a guide knows the question.
+    int Buffer = 0;  // Tells a guide which question this is.
 
     void ShowView(Question question);
 

@@ -10,22 +10,22 @@ public:
     bool pauseGaming = false;
     bool showBlackCover = false;
 
-    // A tap on the cover closes it only with both. The first also gives the cover its close button.
+    // A tap on the cover closes the panel only if both are set. The first also gives the cover its close button.
     bool closeWhenClickBlackCover = true, closeWhenClickSpace = true;
     bool closeWhenCameraMove = false;
-    bool popPanelWhenOpen = true;  // It takes the place of the top panel.
+    bool popPanelWhenOpen = true;  // Replaces the top panel.
 
     bool hideMainBtn = false, hideShortCutBtn = false, hideGroupBtn = false, hideCrazyBtn = false, hideSysBtn = false;
     bool hideResourcePanel = false, hideGameCtrlPanel = false, hideSeriousPromoptionPanel = false, hideMiniMap = false;
 
-    std::string key;  // Of its template.
+    std::string key;  // The name of its template.
 
     RECORD_OF_BASE(PanelBase, ScreenBase, pauseGaming, showBlackCover, closeWhenClickBlackCover, closeWhenClickSpace,
                    closeWhenCameraMove, popPanelWhenOpen, hideMainBtn, hideShortCutBtn, hideGroupBtn, hideCrazyBtn,
                    hideSysBtn, hideResourcePanel, hideGameCtrlPanel, hideSeriousPromoptionPanel, hideMiniMap)
 
 protected:
-    // Once, when it has left the stack.
+    // Called once, after the panel has left the stack.
     virtual void DestroySelf() { DieAndDestroy(); }
 
 private:

@@ -13,7 +13,7 @@ public:
     Ref<CanvasGroup> canvasGroup;
     float fadeInTime = 0.15f, fadeOutTime = 0.05f;
 
-    // What a tap on the cover or its close button does. Without anything the button is hidden.
+    // Sets what a tap on the cover or its close button does. An empty `call` hides the button.
     void RefreshClickListener(std::function<void()> call);
 
     void Show();

@@ -90,14 +90,14 @@ void PanelSystem::Created() {
     auto& events = GetScope().Need<EventBus>();
     events.Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) {
         GameOver = true;
-        while (Top() && !CanShow(Top()->key)) PopPanel();  // Nobody can use it any more.
+        while (Top() && !CanShow(Top()->key)) PopPanel();  // They are useless after the match.
     });
     events.Listen<ON_MANUALLY_MOVE_CAMERA>(*this, [this] {
         if (Top() && Top()->closeWhenCameraMove) PopPanel();
     });
 }
 
-// What it takes is noted now, so that it gives back the same whatever becomes of its flags.
+// Remembers what the panel hides, so that closing it restores the same even if its flags have changed.
 void PanelSystem::Push(PanelBase& panel) {
     const Holders hidden = HoldersHiddenBy(panel);
     const bool pauses = panel.pauseGaming, covers = panel.showBlackCover;
@@ -114,7 +114,7 @@ void PanelSystem::Push(PanelBase& panel) {
     });
 }
 
-// There is one cover. It serves the uppermost panel that asks for it.
+// There is only one cover. It serves the topmost panel that wants it.
 void PanelSystem::RefreshCover() {
     Ref<PanelBase> covered;
     for (const Ref<ScreenBase>& screen : _panelStack.All()) {

@@ -16,14 +16,14 @@
 class PanelSystem : public Component {
 public:
     Ref<PanelBlackCover> blackCover;
-    Ref<Object> panelHolder;  // Of the views too.
+    Ref<Object> panelHolder;  // The parent of panels and views.
     Ref<RectTransform> mainBtnHodler, shortCutBtnHolder, groupBtnHolder, sysBtnHolder, crazyBtnHolder;
     Ref<RectTransform> resourcePanelHolder, gameCtrlPanelHolder, seriousPromoptionPanelHolder, miniMapHolder;
-    bool enableOnePanelMode = false;  // Every panel takes the place of the top one.
+    bool enableOnePanelMode = false;  // Every panel replaces the top one.
 
     bool GameOver = false;  // From then on only the panels of the end open.
 
-    // Null when it is refused, or on top already. The arguments are those of its Init.
+    // Opens a panel. Null if it is refused or already on top. Show passes its arguments to the panel's Init.
     Ref<PanelBase> InstantiatePanelByKey(const std::string& key);
     template <std::derived_from<PanelBase> T, typename... Arguments>
     Ref<T> Show(const std::string& key, Arguments&&... arguments) {
@@ -32,26 +32,26 @@ public:
     bool CanShow(std::string_view key) const;
 
     void PopPanel();
-    void CloseAbove(Object& element);  // The panels that it is no part of, down to its own.
+    void CloseAbove(Object& element);  // Closes panels until the element's own is on top.
 
-    // A tap beside the top panel.
+    // Handles a tap beside the top panel.
     void OnClick();
 
-    // Of exactly that class, anywhere in the stack.
+    // Whether a panel of exactly this class is anywhere in the stack.
     bool IsPanelVisible(std::type_index panelType) const { return bool(_panelStack.Find(panelType)); }
     bool CurrentHasPanelShow() const { return !_panelStack.IsEmpty(); }
 
-    // Whether a panel, or the dark behind it, lies in front of an element of the HUD. Many stand beside it.
+    // Whether a panel or its dark cover is in front of an element of the HUD.
     bool Covers(const RectTransform& element) const;
 
-    // Counted: a holder returns when each call that hid it has been matched by a release.
+    // Counted: a holder returns after as many releases as it was hidden.
     void HideGameUI(const Ref<RectTransform>& uiHolder);
     void ReleaseGameUI(const Ref<RectTransform>& uiHolder);
 
-    // At the end of the match, whose screens have no use for it.
+    // For the end of the match, whose screens do not need the HUD.
     void HideWholeHud();
 
-    // All holders but those of the stock and the clock.
+    // Hides all groups of the HUD except the stock and the clock.
     void EnterBuildUIState();
     void ExitBuildingUIState();
 

@@ -6,11 +6,11 @@
 // Watches what the player of a match has in hand, or is about to take.
 class PlayerHands : public Component {
 public:
-    // While the player has a finger down, types, builds, has just done something, or moves the mouse to where he will
-    // press, nothing may open by itself: it would take what he is about to do. He also gets time to answer, and to take
-    // the next building. A mouse that never rests holds up nothing.
+    // While this is true, nothing may open by itself, because it could catch the player's next tap. It is true while he
+    // touches, types or builds, for some seconds after that, and while the mouse moves towards something. A mouse that
+    // never rests does not count.
     bool IsPlayerBusy() const;
-    void ExpectBuilding();  // The player has just asked how to take one.
+    void ExpectBuilding();  // Call this when the player is about to take a building.
 
     // The mouse counts, too. It may hold a card, a building or the map.
     bool IsFingerDown() const;

@@ -11,7 +11,7 @@ struct RewardFlyViewShowParam {
     std::function<void()> OnEnd = {}, OnBeforeDie = {}, OnSkip = {};
 };
 
-// What the queue of rewards needs of the screen "reward_fly_view", which presents one item.
+// The interface of the screen "reward_fly_view", which presents one item from the queue of rewards.
 class RewardFlyViewBase : public EUIBaseView {
 public:
     virtual void Init(RewardFlyViewShowParam reward) = 0;

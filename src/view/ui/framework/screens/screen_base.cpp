@@ -15,7 +15,7 @@ void ScreenBase::Close() {
     if (_destroyed) return;
     if (IsTapped()) DoubleTapShield::Raise(GetScope());
 
-    // Last, because a birth that the death cuts short lets pointers in again.
+    // Last, because an opening animation that is cut short enables input again.
     CanvasGroup& group = CanvasGroup::Of(GetObject());
     group.interactable = group.blocksRaycasts = false;
 }
@@ -45,7 +45,7 @@ Object& ScreenBase::AddBlocker(const std::string& key, bool closes, bool passesT
     return blocker;
 }
 
-// As a child the blocker lies in front of what the screen's own object shows.
+// As a child, the blocker is in front of the screen's own graphic. A tap on that graphic closes nothing.
 void ScreenBase::CloseUnlessHit() {
     const Ref<Graphic> ground = GetObject().Get<Graphic>();
     if (!ground || !ground->BlocksTouch(GetScope().Need<Pointers>().Position())) Close();

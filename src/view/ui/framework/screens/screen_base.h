@@ -10,20 +10,20 @@
 #include "engine/task/event.h"
 #include "view/ui/framework/animation/ui_animation.h"
 
-// What panels, views and the menu's screens share: they come with an animation, close once, and go with another.
-// A new screen derives from PanelBase, UIViewBase, EUIBaseView or EUIBasePanel.
+// Base of panels, views and the menu's screens, which open and close with an animation. A new screen derives from
+// PanelBase, UIViewBase, EUIBaseView or EUIBasePanel.
 class ScreenBase : public Component {
 public:
-    Ref<UIAnimation> uiAnim;  // That of its own object, unless the template names another.
+    Ref<UIAnimation> uiAnim;  // By default that of its own object.
 
-    // From here on it takes no input. A screen that is destroyed while it is open closes, too.
+    // A closed screen takes no input. Destroying an open screen closes it, too.
     void Close();
     bool IsClosed() const { return _closed; }
 
-    // Raised before anything else of the closing, for the stacks that keep track of open screens.
+    // Raised first of all when the screen closes, for the stacks of open screens.
     Event<> closing;
 
-    // On the scene's bus, until the screen is destroyed.
+    // Listens to the scene's bus until the screen is destroyed.
     template <typename Event>
     void ListenEvent(typename Event::Callback callback) {
         GetScope().Need<EventBus>().Listen<Event>(*this, std::move(callback));
@@ -33,14 +33,15 @@ public:
     HANDLERS(ScreenBase, Close)
 
 protected:
-    virtual void OnAwake() {}  // While it is made, before its opener fills it.
+    virtual void OnAwake() {}  // During its creation, before it gets its content.
     virtual void OnStart() {}  // In its first frame.
     virtual void OnParentDestroy() {}
 
     void PlayBirth();
     void DieAndDestroy();
 
-    // Behind all that the screen shows. It catches the taps beside that, and may close the screen and pass them on.
+    // Adds a blocker behind the screen's content. It catches taps beside the content, and may close the screen and pass
+    // the taps on.
     Object& AddBlocker(const std::string& key, bool closes, bool passesTaps);
 
     void Started() override { OnStart(); }
@@ -48,7 +49,7 @@ protected:
 
 private:
     virtual void FinishClosing() = 0;
-    bool IsTapped() const;  // By the last press, which was for nothing else.
+    bool IsTapped() const;  // Whether the last press was on this screen.
     void CloseUnlessHit();
 
     bool _closed = false;

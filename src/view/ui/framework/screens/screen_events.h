@@ -6,7 +6,7 @@
 
 struct ON_PANEL_SHOW : EventWithout {};
 
-// The player leaves the match, or begins it anew.
+// The player leaves the match, or restarts it.
 struct ON_EXIT_GAME : EventWithout {};
 
 // Counted: the menu opens no treasure box by itself while a screen holds the lock.

@@ -5,8 +5,7 @@
 
 #include "view/ui/framework/screens/screen_base.h"
 
-// Open screens in the order of their opening, each under a type. One that closes leaves by itself, wherever it stands.
-// A package with windows of its own keeps a stack of its own.
+// Open screens in the order of their opening, each with a type. A screen that closes leaves the stack by itself.
 class ScreenStack : private Owner {
 public:
     void Push(ScreenBase& screen, std::type_index type);
@@ -15,16 +14,16 @@ public:
     bool IsEmpty() const { return !Top(); }
     Ref<ScreenBase> Top() const;
 
-    // The uppermost under exactly that type.
+    // The topmost screen of exactly this type, or null.
     Ref<ScreenBase> Find(std::type_index type) const;
 
-    // The screens from the bottom up. A copy, so that they may close while it is walked.
+    // The screens from the bottom up. A copy, so that screens may close during a loop.
     std::vector<Ref<ScreenBase>> All() const;
 
     void Close(std::type_index type) const;
     void CloseAll() const;
 
-    // Both only forget screens, which stay open.
+    // These remove screens from the stack, but do not close them.
     void Remove(const Ref<ScreenBase>& screen);
     void Clear() { _entries.clear(); }
 
@@ -34,7 +33,7 @@ private:
         std::type_index type;
     };
 
-    // One may be absent: a screen that is opened while its scene ends never wakes, and so goes without closing.
+    // A screen may be absent: if it opens while its scene ends, it is destroyed without closing.
     std::vector<Entry> _entries;
 };
 

@@ -10,7 +10,7 @@
 class TipsViewBig : public EUIBaseView {
 public:
     Ref<Label> Text;
-    std::function<void()> CloseCallBack;  // When it is gone.
+    std::function<void()> CloseCallBack;  // Called when the view is destroyed.
 
     void Init(const std::string& text) { Text->SetText("<shake>" + text); }
 

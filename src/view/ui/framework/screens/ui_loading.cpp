@@ -44,7 +44,7 @@ void UILoading::CountDown(float seconds) {
     _countdown = GetScope().Need<Tweens>().After(*this, seconds, [this] { Hide(); }).Unscaled();
 }
 
-// Without its name, so that a request in the same frame gets a new window and not the one that is going.
+// Removes the name, so that a request in the same frame gets a new window.
 void UILoading::Hide() {
     GetObject().name.clear();
     GetObject().Destroy();

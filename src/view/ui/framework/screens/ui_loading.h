@@ -4,17 +4,17 @@
 #include "engine/object/object.h"
 #include "engine/record/record.h"
 
-// The window of a wait, one under each parent. It swallows touches at once, but may show only when the wait gets long.
+// A loading window, at most one for each parent. It blocks touches at once, but may appear only in a long wait.
 class UILoading : public Component {
 public:
     float showLatency = 0.8f;
     Ref<Object> spinner;
 
-    // The first lies in front of all scenes, the second like any other child of its parent. That one shows at once.
+    // UsualWindow is in front of all scenes. PlainWindow is an ordinary child of its parent, and appears at once.
     static constexpr const char* UsualWindow = "UILoading";
     static constexpr const char* PlainWindow = "ui_loading";
 
-    // It goes by itself after `destroyTime` seconds, or below 0 never. Asked again, it counts them anew.
+    // The window closes after `destroyTime` seconds, or never if that is below 0. Another call restarts the time.
     static void ShowLoadingWindow(Object& parent, float destroyTime, const char* key = UsualWindow);
     static void HideLoadingWindow(Object& parent, const char* key = UsualWindow);
 

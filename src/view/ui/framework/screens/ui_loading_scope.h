@@ -4,7 +4,7 @@
 
 class EUIViewManager;
 
-// Shows the loading window while it lives, for so many seconds at most.
+// Shows the loading window while it exists, for at most `time` seconds.
 //
 //     UILoadingScope loading(scope, 10);
 //     co_await shop.Buy(item);
@@ -15,7 +15,7 @@ public:
     UILoadingScope(const UILoadingScope&) = delete;
     UILoadingScope& operator=(const UILoadingScope&) = delete;
 
-    // Both end its wait before its time, and never that of another.
+    // Both end this scope's wait early. Other scopes keep waiting.
     void Dispose();
     void CloseScope();
 

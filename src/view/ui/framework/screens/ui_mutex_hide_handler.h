@@ -18,7 +18,7 @@ public:
     MutexUIType UIType = MutexUIType::BuildingIssueIcon;
     float fadeTime = 0.15f;
 
-    // Counted.
+    // Calls are counted.
     static void MutexHideUI(Scope& scene, MutexUIType type);
     static void MutexShowUI(Scope& scene, MutexUIType type);
 

@@ -17,11 +17,11 @@ private:
     void PassRelease(const PointerData& pointer);
     void PassClick(PointerData pointer) const;
 
-    // Found at the press: by the click the blocker's screen has closed, and another may have opened.
+    // Found at the press, because the screen has closed before the click, and another may have opened.
     Ref<Object> _behind;
     Ref<Object> _pressed;
 };
 
-// Without a blocker: closes the screen at the next press beside it, which still does what it is for. One on the element
-// that has opened it is left to that, so that it may close what it opens.
+// Closes the screen at the next press beside it, without a blocker, so that the press has its usual effect, too. A
+// press on `opener` does not close the screen, so that the opener itself can.
 void CloseAtPressBeside(ScreenBase& screen, Ref<Object> opener = {});

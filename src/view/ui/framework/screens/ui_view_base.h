@@ -2,18 +2,18 @@
 
 #include "view/ui/framework/screens/screen_base.h"
 
-// What a request for a view does when one of its class is open: it takes its place, or gets the open one.
+// What happens if a view of the same class is open: the new view replaces it, or the open one stays.
 enum class ViewConflictOption { Cover, Ignore };
 
 // A light screen of a match, which UIViewSystem opens: a tip, an alert, the buttons over a building. Its template says
 // what closes it.
 class UIViewBase : public ScreenBase {
 public:
-    bool clickClose = false;      // At a tap beside it.
-    bool PassClickEvent = false;  // That tap also reaches the control that lies there.
+    bool clickClose = false;      // Closes at a tap beside it.
+    bool PassClickEvent = false;  // That tap also reaches the control behind.
     bool cameraMoveClose = false;
-    bool panelMutex = false;     // When a panel opens.
-    bool viewMutexClose = true;  // When a view with viewMutex opens.
+    bool panelMutex = false;     // Closes when a panel opens.
+    bool viewMutexClose = true;  // Closes when a view with viewMutex opens.
     bool viewMutex = true;
     ViewConflictOption conflictOption = ViewConflictOption::Cover;
 
@@ -21,7 +21,7 @@ public:
                    viewMutexClose, conflictOption)
 
 protected:
-    // Once, when it no longer counts as open.
+    // Called once, when the view no longer counts as open.
     virtual void OnClose() { DieAndDestroy(); }
 
 private:
@@ -29,5 +29,5 @@ private:
     void Started() final;
     void FinishClosing() final { OnClose(); }
 
-    Owner _triggers;  // Apart from the view, which may listen to the same events.
+    Owner _triggers;  // A separate owner, because the view may listen to the same events.
 };

@@ -15,19 +15,19 @@ class UIViewSystem : public Component {
 public:
     bool EnableAlertView = true;
 
-    // Null while the player builds. The arguments are those of its Init.
+    // Opens a view and passes the arguments to its Init. Null while the player builds.
     template <std::derived_from<UIViewBase> T, typename... Arguments>
     Ref<T> Show(const std::string& key, Arguments&&... arguments) {
         return FilledScreenAs<T>(Open(typeid(T), key, false, {}), std::forward<Arguments>(arguments)...);
     }
 
-    // For one that may be forced while the player builds. Without a holder it stands among the panels.
+    // `forceShow` opens the view even while the player builds. The default holder is that of the panels.
     template <std::derived_from<UIViewBase> T>
     Ref<T> ShowUIView(const std::string& key, bool forceShow = false, Ref<Object> viewHolder = {}) {
         return ScreenAs<T>(Open(typeid(T), key, forceShow, viewHolder));
     }
 
-    // Of exactly that class.
+    // Whether a view of exactly this class is open.
     bool IsViewVisible(std::type_index viewType) const { return bool(_visibleViews.Find(viewType)); }
     template <std::derived_from<UIViewBase> T>
     bool IsViewVisible() const {
@@ -45,7 +45,7 @@ public:
     // Whether a view is open that asks the player something, and that a panel or a banner would close.
     bool IsPlayerAsked() const;
 
-    // With `wait` it comes when the alerts before it have gone.
+    // With `wait`, the alert appears after the earlier ones have closed.
     void ShowCommonAlertView(std::string message, bool wait = false);
     void ShowWarningAlertView(std::string_view message);
 

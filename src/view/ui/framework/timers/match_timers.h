@@ -14,8 +14,8 @@ class FrameClock;
 class FrameSyncService;
 class GameTimer;
 
-// Lets the screen act in step with the match, which knows nothing of it: what is due runs right after the ticks of a
-// rendered frame, once however many there were. The match scene has one.
+// Timers for the screen in step with the match. Due callbacks run right after the ticks of a rendered frame, once even
+// if there were several ticks. The match scene has one.
 class MatchTimers {
 public:
     using Callback = std::function<void()>;
@@ -23,8 +23,8 @@ public:
 
     explicit MatchTimers(Scope& scene);
 
-    // Every `interval` of match time, or of real time if unscaled; `count` times, and at least once.
-    // Gives an id, or -1 without a callback.
+    // Calls back every `interval` of match time, or of real time if unscaled; `count` times, and at least once. Returns
+    // an id, or -1 without a callback.
     int StartTimer(Fix interval, Callback callback, int count = Forever, bool unscaled = false);
     int StartTimer(Fix interval, Callback callback, bool unscaled) {
         return StartTimer(interval, std::move(callback), Forever, unscaled);
@@ -32,21 +32,20 @@ public:
     int DelayCall(Fix delay, Callback callback) { return StartTimer(delay, std::move(callback), 1); }
     void RemoveTimerById(int id);
 
-    // A timer that also ends with its caller, who has one at a time: a second is ignored.
+    // A timer that also ends with its caller. Each caller has only one: a second is ignored.
     void StartTimer(const Owner& caller, Fix interval, Callback callback, int count = Forever, bool unscaled = false);
     void StartTimer(const Owner& caller, Fix interval, Callback callback, bool unscaled) {
         StartTimer(caller, interval, std::move(callback), Forever, unscaled);
     }
     void RemoveTimerByCaller(const Owner& caller);
 
-    // For what a view tells of the town: now, and then twice a second however slow the match is behind it. Takes the
-    // place of the view's timer.
+    // Refreshes a view now, and then twice a second of real time. Replaces the view's timer.
     void KeepUpToDate(const Owner& view, Callback refresh);
 
     // When the caller's timer began or last ran; 0 without one.
     Fix GetTimerStartTimeByMono(const Owner& caller) const;
 
-    // Once, after the next tick that advances the match, unless the owner ends before.
+    // Runs `action` once, after the next tick that advances the match, unless the owner ends before.
     void RegisterDelayAction(const Owner& owner, Callback action) {
         _delayActions.push_back({owner, std::move(action)});
     }
@@ -56,7 +55,7 @@ public:
 
 private:
     struct Timer {
-        int id;  // -1 for that of a caller.
+        int id;  // -1 for a caller's timer.
         std::optional<OwnerRef> caller;
         Fix interval, startTime;
         Callback callback;

@@ -4,12 +4,12 @@
 
 class Scope;
 
-// Notices when the scene in which it was begun has given way to the next one, and when that has settled.
+// Detects when the next scene has replaced the present one, and when it has settled.
 class SceneChange {
 public:
     void Begin(const Scope& scope);
 
-    // Each is true once. To be asked every frame.
+    // Each returns true once. Call them every frame.
     bool HasHappened(const Scope& scope);
     bool HasSettled(const Scope& scope);
 

@@ -8,13 +8,13 @@
 #include "engine/ui/core/canvas_group.h"
 #include "view/ui/framework/transitions/scene_change.h"
 
-// A cover that closes over the screen, lets something happen behind it, and opens when the next scene stands. In a
-// match the view draws back meanwhile.
+// A cover that closes over the screen, runs a callback behind it, and opens when the next scene is ready. In a match,
+// the camera zooms out meanwhile.
 class SceneTransitionAnimation : public Component {
 public:
     Ref<CanvasGroup> RootCanvasGroup;
 
-    // In front of everything, also of the next scene.
+    // Creates a cover in front of everything, even of the next scene.
     static SceneTransitionAnimation& Create(Scope& scope);
 
     // With a `dieDuration` of 0 it stays closed, and ends with its scene.

@@ -6,7 +6,7 @@
 #include "engine/ui/core/canvas_group.h"
 #include "view/ui/framework/transitions/scene_change.h"
 
-// Takes its object along into the next scene, where it ends a little later.
+// Takes its object along into the next scene, and destroys it there a little later.
 class TransitionAnim : public Component {
 public:
     float lifetime_after_transition = 0;  // Seconds.
@@ -17,15 +17,14 @@ protected:
     void Started() override;
     void Updated() override;
 
-    virtual void TransitionComplete() {}  // The next scene is there,
-    virtual void LoadComplete();          // and has settled.
+    virtual void TransitionComplete() {}  // The next scene has begun.
+    virtual void LoadComplete();          // The next scene has settled.
 
 private:
     SceneChange _change;
 };
 
-// Not used by the game yet.
-// Takes an element of the interface along into the next scene, where it fades.
+// Not used by the game yet. Takes an element of the interface along into the next scene, where it fades.
 class UITransitionAnim : public TransitionAnim {
 public:
     Ref<CanvasGroup> canvas;
@@ -37,9 +36,8 @@ private:
     void LoadComplete() override;
 };
 
-// Not used by the game yet.
-// Takes a thing of the world along into the next scene, where it may stand before the camera as it stood in the last
-// one.
+// Not used by the game yet. Takes a thing of the world along into the next scene, and if wanted to the same place in
+// front of the camera.
 class SceneObjectTransitionAnim : public TransitionAnim {
 public:
     bool need_restore_transform_after = false;

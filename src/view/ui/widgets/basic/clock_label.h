@@ -5,7 +5,7 @@
 
 #include "engine/ui/text/label.h"
 
-// Renews the label of its object once a second: for times that run.
+// Updates its object's label once a second, for running times.
 class ClockLabel : public Component {
 public:
     void Follow(std::function<std::string()> text);

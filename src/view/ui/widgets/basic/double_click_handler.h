@@ -4,8 +4,8 @@
 #include "engine/task/event.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// Not used by the game yet.
-// Tells one tap from two, by waiting a moment after the first. Taps right after a double one are dropped.
+// Not used by the game yet. Distinguishes single from double taps, by waiting a moment after the first. Ignores taps
+// right after a double tap.
 class DoubleClickHandler : public Component, public PointerHandler {
 public:
     float DelayTime = 0.25f;

@@ -6,8 +6,8 @@
 #include "engine/ui/core/pointer_handler.h"
 #include "engine/ui/text/label.h"
 
-// Opens the links of the label beside it: <link=link_0> the first of its addresses, and so on. Only web pages are
-// opened. A tap beside the links is left to what lies around the label, such as the check box of an agreement.
+// Opens the links of its object's label: <link=link_0> the first address, and so on. It opens only web pages. Taps
+// beside the links go to the element around the label, such as the check box of an agreement.
 class LabelLinkHandler : public Component, public PointerHandler {
 public:
     void SetLinks(std::vector<std::string> links, bool useInAppBrowser);

@@ -3,13 +3,13 @@
 #include "engine/object/component.h"
 #include "engine/object/object.h"
 
-// Stands on the button of a way to play that opens with the account's level: endless runs and rooms. A level that is
-// not known closes nothing.
+// Belongs on the button of a game mode that needs an account level: endless runs and rooms. If the level is unknown,
+// the mode is open.
 class LevelLock : public Component {
 public:
-    Ref<Object> lock;  // Shown while it is closed.
+    Ref<Object> lock;  // Shown while the mode is locked.
 
-    // Whether it is closed. The player is told what opens it.
+    // Whether the mode is locked. If so, a hint tells the player which level it needs.
     bool Refuses() const;
 
     RECORD(LevelLock, lock)

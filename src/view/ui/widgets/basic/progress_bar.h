@@ -12,9 +12,9 @@ class ProgressBar : public Component {
 public:
     Ref<Image> filled_image, advance_image;
 
-    // Colours of the theme. Those of the bar go at even steps from empty to full; if empty, it keeps its own.
+    // Colours of the theme, at even steps from an empty to a full bar. Without any, the bar keeps its own colour.
     std::vector<std::string> colorGradient;
-    std::string up_color, down_color;  // Pure green and red without one.
+    std::string up_color, down_color;  // By default pure green and red.
 
     void SetProgress(float progress);
     void DoFillAmount(float endValue, float duration);
@@ -28,13 +28,12 @@ private:
     void HideChange();
     void Aim(float progress);
 
-    float _lastProgress = -1;  // What it shows, or is on its way to.
+    float _lastProgress = -1;  // The value that it shows or moves to.
     Gradient _gradient;
     Tween _filling, _advancing;
 };
 
-// Not used by the game yet.
-// Moves the bar beside it towards a value at an even speed, on the scaled clock.
+// Not used by the game yet. Moves its object's ProgressBar towards a value at a constant speed, in scaled time.
 class DelayProgress : public Component {
 public:
     float speed = 0.1f;  // Whole bars a second.

@@ -12,7 +12,7 @@ void SliderBar::SetRatio(float ratio) {
     if (!Miscs::Approximately(before, _currentRatio)) OnRatioChanged.Raise();
 }
 
-// The handle is anchored to its place, so it stays there when the track is laid out anew.
+// Moves the handle by its anchors, so that it stays in place when the track changes its size.
 void SliderBar::SetRatioWithoutCall(float ratio) {
     _currentRatio = ratio > 0 ? std::min(ratio, 1.0f) : 0;
     const Vector2 place = {GetPagedValue(_currentRatio, 0, 1), 0.5f};

@@ -4,7 +4,7 @@
 #include "engine/ui/core/image.h"
 
 // A ratio that the player sets by dragging a handle, freely or from stop to stop. Its own rectangle is the track, and
-// the handle a child of it. It stands still until SetEnable.
+// the handle a child of it. It cannot be dragged before SetEnable.
 class SliderBar : public Component {
 public:
     Ref<Button> SliderBtn;
@@ -12,7 +12,7 @@ public:
     int PageCount = 0;  // The gaps between its stops; below 1 there are no stops.
     Event<> OnRatioChanged;
 
-    // From 0 to 1. Set by the game it may lie between two stops; the handle then shows the nearer.
+    // From 0 to 1. SetRatio may set a value between two stops; the handle then shows the nearer stop.
     float CurrentRatio() const { return _currentRatio; }
     void SetRatio(float ratio);
     void SetRatioWithoutCall(float ratio);
@@ -24,7 +24,7 @@ public:
 private:
     void Created() override;
 
-    // The nearest stop; of two, the one with an even number.
+    // The nearest stop. Halfway between two, the one with the even number.
     float GetPagedValue(float value, float min, float max) const;
     void DragTo(Vector2 pixel);
 

@@ -2,10 +2,10 @@
 
 #include "engine/object/component.h"
 
-// Explains the thing on whose button it stands.
+// Shows a tip when its object's button is tapped.
 class TapTip : public Component {
 public:
-    std::string text;  // Its key.
+    std::string text;  // The key of the tip's text.
 
     RECORD(TapTip, text)
 

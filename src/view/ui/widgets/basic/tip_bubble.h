@@ -8,8 +8,8 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/basic/tip_placement.h"
 
-// A few words with an arrow that points at an element, on whichever side of it there is room. A match and the menu each
-// have a screen that is one.
+// A short text with an arrow that points at an element, on a side where there is room. Base of the tips in matches and
+// in the menu.
 class TipBubble {
 public:
     Ref<RectTransform> Content, Arrow;
@@ -17,16 +17,16 @@ public:
     Ref<Object> ClickBack;  // Catches a tap anywhere.
     std::function<void()> OnManuallyClose;
 
-    // It appears a moment later, when the target has found its place. `key` names a spoken line, if there is one.
+    // The tip appears a moment later, when the target has found its place. `key` names a spoken line, if there is one.
     void ShowTips(Ref<RectTransform> target, std::string_view message, bool clickContentAutoClose,
                   std::string_view key = {});
-    void SetTipsDirection(TipDirection direction) { _direction = direction; }  // After ShowTips.
+    void SetTipsDirection(TipDirection direction) { _direction = direction; }  // Call this after ShowTips.
     bool PointsAt(const RectTransform& target) const { return _target.TryGet() == &target; }
 
 protected:
     explicit TipBubble(Component& screen) : _screen(screen) {}
 
-    void FollowTarget();  // Each frame: it may still grow, or the screen be resized.
+    void FollowTarget();  // Call this each frame, because the target or the screen may change.
 
 private:
     void Appear();
@@ -37,6 +37,6 @@ private:
     Ref<RectTransform> _target;
     TipDirection _direction = TipDirection::Null;
     Tween _placing;
-    std::optional<Vector2> _placedOn;  // A screen of this size.
-    Rect _placedAt;                    // The target.
+    std::optional<Vector2> _placedOn;  // The screen's size when the tip was placed.
+    Rect _placedAt;                    // The target's place at that time.
 };

@@ -4,13 +4,13 @@
 
 class RectTransform;
 
-// Where a tip lies, seen from what it points at.
+// Where a tip is, relative to its target.
 enum class TipDirection { BottomRight, BottomLeft, UpperRight, UpperLeft, Bottom, Upper, Left, Null };
 
-// Above or below the target, towards the middle of the screen; near its left or right side also away from that.
-// All in pixels.
+// Above or below the target, towards the middle of the screen; near the screen's left or right edge, also away from
+// that edge. In pixels.
 TipDirection ChooseTipDirection(Vector2 target, float tipWidth, Vector2 screenSize);
 
-// Puts the arrow, which points to the right when it is not turned, beside the target, and the body behind the arrow.
-// Both have their pivots in the middle.
+// Puts the arrow beside the target, and the body behind the arrow. The arrow's image must point to the right, and both
+// must have their pivots in the middle.
 void PlaceTip(RectTransform& body, RectTransform& arrow, const RectTransform& target, TipDirection direction);

@@ -41,7 +41,7 @@ static bool CloseTipOf(const RectTransform& target) {
     return true;
 }
 
-// The menu's screens lie in front of a match's, where they stand in one.
+// In a match, a target on a menu screen needs the menu's tip, because those screens are in front.
 void ShowTip(RectTransform& target, std::string_view message) {
     if (CloseTipOf<ToolTipsView>(target) || CloseTipOf<ExternalToolTipsView>(target)) return;
     Scope& scope = target.GetScope();

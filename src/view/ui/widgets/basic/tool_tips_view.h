@@ -32,10 +32,10 @@ private:
     void LateUpdated() override { FollowTarget(); }
 };
 
-// Opens the tip of a match in place of other views, also while the player builds.
+// Closes other views and opens a match's tip, even while the player builds.
 Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::string_view message,
                                   bool clickContentAutoClose, std::string_view key = {});
 
-// Explains the target, in the tip of the match or of the menu, whichever it belongs to. The next press closes the tip
-// and still does what it is for; one on the target only closes it.
+// Explains the target, in the tip of the match or of the menu. The next press closes the tip and still has its usual
+// effect, but a press on the target only closes the tip.
 void ShowTip(RectTransform& target, std::string_view message);

@@ -51,7 +51,7 @@ void CardGridComponent::ShowAll() {
     for (const Group& group : _groups) counts.push_back(int(group.cards.size()));
     const auto bindCard = [this](int index, Object& cell) {
         PresetCardItem& item = *cell.Get<PresetCardItem>();
-        // So that what opens beside the cell has room.
+        // Makes room for what opens beside the cell.
         item.OnClickCallback = [this](PresetCardItem& tapped) { GlideTo(OffsetShowing(tapped.GetObject())); };
         item.Init(CardAt(index));
     };
@@ -67,7 +67,7 @@ const UserCardItemData& CardGridComponent::CardAt(int index) const {
     return group->cards[size_t(index)];
 }
 
-// The least way from where the list is to where all of the cell is seen.
+// The nearest scroll offset at which the whole cell is visible.
 float CardGridComponent::OffsetShowing(const Object& cell) const {
     const ScrollRect& scroll = *GetObject().Get<ScrollRect>();
     const RectTransform& element = *cell.Get<RectTransform>();

@@ -7,7 +7,7 @@
 #include "engine/ui/controls/recycling_list.h"
 #include "view/ui/widgets/cards/preset_card_item.h"
 
-// The cards of a page, in groups with headings: a "card_list". However many they are, only those that are seen exist.
+// The cards of a page, in groups with headings: a "card_list". Only the visible cards exist as objects.
 class CardGridComponent : public Component {
 public:
     struct Group {
@@ -16,15 +16,15 @@ public:
     };
     void Show(std::vector<Group> groups);
 
-    // What has changed about the player's cards.
+    // Call this after the player's cards have changed.
     void Refresh();
 
-    // Within each group from that one on, which comes into sight.
+    // Sorts each group from `fromGroup` on, and scrolls that one into view.
     using Comparison = std::function<bool(const UserCardItemData& first, const UserCardItemData& second)>;
     void Sort(const Comparison& comesBefore, size_t fromGroup = 0);
 
-    // The cell of the first card that can be raised now, which it scrolls into view; null when there is none, or none
-    // in sight if it may not scroll.
+    // The cell of the first card that can be upgraded now, or null. Scrolls to it if `mayScroll`; otherwise a cell out
+    // of sight is null, too.
     Ref<PresetCardItem> FindUpgradableCardItem(bool mayScroll = true);
 
 private:

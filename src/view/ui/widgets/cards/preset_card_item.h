@@ -8,8 +8,8 @@
 #include "online/player/assets/item_data.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// A card of the player's, with its level and how many copies it has towards the next one. One that he does not own is a
-// shape with a lock. A tap shows what can be done with it.
+// A card of the player, with its level and the copies towards the next level. A card that he does not own is a
+// silhouette with a lock. A tap shows what can be done with the card.
 class PresetCardItem : public Component {
 public:
     Ref<Button> ButtonClick;
@@ -19,11 +19,11 @@ public:
     Ref<Object> HolderLevel, BgCanLevelUp, TabCanLevelUp, TabInactive;
 
     UserCardItemData ItemData;
-    std::function<void(PresetCardItem&)> OnClickCallback;  // First.
+    std::function<void(PresetCardItem&)> OnClickCallback;  // Called before anything else at a tap.
     bool EnableClick = true;
 
     void Init(const UserCardItemData& card);
-    void OnInit();  // Draws it anew.
+    void OnInit();  // Updates what it shows.
 
     RECORD(PresetCardItem, ButtonClick, Icon, levelBg, edge, TextName, TextLevel, TextExp, ExpBar, HolderLevel,
            BgCanLevelUp, TabCanLevelUp, TabInactive)

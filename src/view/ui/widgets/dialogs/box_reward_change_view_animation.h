@@ -4,9 +4,8 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/animation/simple_panel_animation.h"
 
-// Not used by the game yet.
-// The rewards of a treasure box go one by one, those that they turn into come, and then the player may go on. Until it
-// is shown the panel cannot be seen.
+// Not used by the game yet. Hides a treasure box's rewards one by one, shows those that replace them, and then lets the
+// player go on. The panel is invisible until PlayShowAnimation.
 class BoxRewardChangeViewAnimation : public SimplePanelAnimation {
 public:
     Ref<RectTransform> OriginHolder, ChangedHolder;

@@ -3,7 +3,7 @@
 #include "engine/ui/controls/button.h"
 #include "view/ui/framework/screens/screen_base.h"
 
-// A card that no stack keeps track of. Its button closes it.
+// A screen that is in no ScreenStack. Its button closes it.
 class ConfirmCloseView : public ScreenBase {
 public:
     Ref<Button> ConfirmBtn;

@@ -19,12 +19,12 @@
 namespace {
 
 constexpr char NoEasier[] = "无法继续降低难度";
-constexpr int MostLevels = 1000;  // On the rope, whatever another player's room or the server says.
+constexpr int MostLevels = 1000;  // On the rope, even if a room or the server says more.
 
-// Null without an account, which has the first level of the first difficulty.
+// Null without an account. Then only the first level of the first difficulty is open.
 DifficultyManager* ProgressOf(Scope& scope) { return PlayerScope(scope).Find<DifficultyManager>(); }
 
-// From there a mudling fills as much of the picture as a boss.
+// The distance from which every enemy looks equally large.
 float DistanceOf(const Model& enemy) {
     constexpr float DistanceOfSize = 5;
     const Vector3 size = enemy.extent.Size();
@@ -55,7 +55,7 @@ const char* DifficultySelectionComponent::WhyNotHarder() const {
     return isLast ? "已是最高难度" : "无法继续增加难度";
 }
 
-// All that are open are on the rope, and those up to the shown one: a kept town or a friend may be further.
+// The rope has all open levels, and all up to the shown one: a saved town or a friend may be further.
 int DifficultySelectionComponent::LastLevelFor(int level) const {
     const auto* progress = ProgressOf(GetScope());
     const int last = std::max({level, progress ? progress->GetDifficultyLevel(_difficulty) : 0, 0});
@@ -130,10 +130,10 @@ void DifficultySelectionComponent::ShowDifficultyDesc() {
 
     std::string help = texts.Translate("<sprite name=card>推荐卡牌等级：{0}",
                                        {Miscs::NumberText(GetRecommondCardLevel(tables, _difficulty, _level), "0.#")});
-    const bool isFirstStep = _difficulty == 0 && _level == 0;  // It has fewer waves than all others.
+    const bool isFirstStep = _difficulty == 0 && _level == 0;  // With fewer waves, it takes less than the usual time.
     if (!isFirstStep)
         help += '\n' + texts.Translate("<sprite name=time>预计游戏时长：{0}分钟", {std::to_string(Row().time)});
-    // Beyond the player's own level, as in a friend's room, a win does not count.
+    // Only wins at the player's own level count, not those in a friend's harder room.
     const auto* progress = ProgressOf(GetScope());
     const bool counts = progress && progress->GetDifficultyLevel(_difficulty) == _level;
     const int missing = counts ? GetNeedStars(tables, _difficulty, _level) - progress->GetStarCount(_difficulty) : 0;
@@ -232,7 +232,7 @@ void DifficultySelectionComponent::OnClickLevelNode(int index) {
     if (CanChangeDifficulty() && index != _level) LevelSelectView->SetCurrentSelectIndex(index, true, true);
 }
 
-// Also by a drag along the rope.
+// Called after taps and after drags along the rope.
 void DifficultySelectionComponent::OnDifficultyLevelChanged(int level) {
     if (level == _level) return;
     _level = level;

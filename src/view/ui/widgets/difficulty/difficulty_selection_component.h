@@ -11,9 +11,8 @@
 
 struct DifficultyConfig;
 
-// Lets the player choose a difficulty and a level in it: the enemy that waits there, what is known of it, and a rope
-// with the levels that are open. A page puts in the template "difficulty_selection", which fills the place it is given,
-// and says what to show:
+// Lets the player choose a difficulty and a level in it. Shows the enemy, its description, and a rope with the open
+// levels. A page adds the template "difficulty_selection" and says what to show:
 //
 //     chooser->RegisterCallBack([this](int difficulty, int level) { ... });
 //     chooser->SetDifficulty(room.Difficulty, room.DifficultyLevel);
@@ -26,26 +25,27 @@ public:
     Ref<ScaleSelectView> LevelSelectView;
     Ref<Object> LevelContent;
 
-    // Hears of each step of the player, once. Nothing else is reported, or remembered as the player's choice.
+    // Called once for each choice of the player. Only these are reported, and remembered as the player's choice.
     void RegisterCallBack(std::function<void(int difficulty, int level)> callback) { _onChanged = std::move(callback); }
 
-    // How the match will be played, for not every special rule holds in each mode. Call it before SetDifficulty.
+    // Some special rules apply only in certain modes. Call this before SetDifficulty.
     void SetGameMode(GameMode mode) { _mode = mode; }
 
-    // In place of a level that the difficulty does not have, its last one; an unknown difficulty changes nothing.
+    // A level that is too high becomes the difficulty's last one. An unknown difficulty changes nothing.
     void SetDifficulty(int difficulty, int level);
 
     // Below zero until something has been shown.
     int CurrentDifficulty() const { return _difficulty; }
     int CurrentDifficultyLevel() const { return _level; }
 
-    // The player may change it in a new match of his own. EnableOutsideControl forbids that for good, for newcomers.
+    // The player may change the difficulty only in a new match of his own. EnableOutsideControl forbids even that, for
+    // newcomers.
     void SetIsOwner(bool isOwner);
     void SetIsNewGame(bool isNewGame);
     void EnableOutsideControl();
     bool CanChangeDifficulty() const { return _isOwner && _isNewGame && !_outsideControl; }
 
-    // What a finger does.
+    // Handlers for the player's taps and swipes.
     void OnScrollLeft();
     void OnScrollRight();
     void OnClickLevelNode(int index);

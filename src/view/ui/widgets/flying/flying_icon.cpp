@@ -28,7 +28,7 @@ void FlyingIconBase::AimAt(Ref<RectTransform> target, Vector3 endOffset) {
     _endOffset = endOffset;
 }
 
-// Already here, for it may be drawn once before it starts.
+// Hides it here, because it may be drawn once before Started.
 void FlyingIconBase::Created() {
     _fullScale = GetObject().LocalScale();
     GetObject().SetLocalScale({});

@@ -5,8 +5,8 @@
 #include "engine/motion/ease.h"
 #include "engine/ui/core/image.h"
 
-// A gain on its way: it pops out of its source, flies on a curve into the counter that it adds to, and makes that
-// swell. All on the unscaled clock.
+// The icon of a gain: it pops out of its source, flies on a curve into its counter, and makes the counter swell. In
+// unscaled time.
 class FlyingIconBase : public Component {
 public:
     Ref<RectTransform> flying_rect;  // The picture, a child.
@@ -15,7 +15,7 @@ public:
     float flying_speed = 1000;  // Pixels a second.
     float flying_time_min = 0.3f, flying_time_max = 1;
     EaseKind flying_ease = EaseKind::InQuad;
-    float end_scale = 1.2f, end_time = 0.2f;  // Of the target.
+    float end_scale = 1.2f, end_time = 0.2f;  // How the target swells.
 
     RECORD(FlyingIconBase, flying_rect, drop_time, drop_distance, drop_ease, flying_speed, flying_time_min,
            flying_time_max, flying_ease, end_scale, end_time)

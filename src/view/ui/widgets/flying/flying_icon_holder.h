@@ -3,10 +3,10 @@
 #include "engine/base/scope.h"
 #include "engine/object/object.h"
 
-// Marks the object of the HUD from which flying icons hang, and other things that belong to a place in the world.
+// Marks the HUD's parent object for flying icons, and for other elements that belong to a place in the world.
 class FlyingIconHolder : public Component {
 public:
-    // The one that was created last in this scene, or null.
+    // The newest one in this scene, or null.
     static Ref<FlyingIconHolder> In(Scope& scene) { return scene.Get<Latest>().holder; }
 
 private:

@@ -16,7 +16,7 @@ void FlyingTargetCopy::ShowSelf() {
     GetScope().Need<Tweens>().Kill(group);
     group.alpha = 1;
     group.interactable = true;
-    GetObject().SetSiblingIndex(GetObject().Parent()->ChildCount());  // Before what has opened since.
+    GetObject().SetSiblingIndex(GetObject().Parent()->ChildCount());  // In front of newer screens.
 }
 
 void FlyingTargetCopy::HideSelf() {
@@ -27,6 +27,6 @@ void FlyingTargetCopy::HideSelf() {
 
 void FlyingTargetCopy::Updated() {
     CanvasGroup& group = CanvasGroup::Of(GetObject());
-    group.blocksRaycasts = false;  // It must not count as what covers the original.
+    group.blocksRaycasts = false;  // The copy must not count as covering the original.
     if (group.alpha > 0 && original && !IsUIElementCovered(*original)) group.alpha = 0;
 }

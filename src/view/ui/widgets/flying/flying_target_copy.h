@@ -2,8 +2,8 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// Stands on the copy of a counter, which is shown above the screen that covers the original so that icons have
-// something to fly into. It vanishes as soon as the original can be seen again.
+// The copy of a counter, shown in front of a screen that covers the original, as a target for flying icons. It
+// disappears as soon as the original is visible again.
 class FlyingTargetCopy : public Component {
 public:
     Ref<RectTransform> original;
@@ -12,7 +12,7 @@ public:
     static bool IsUIElementCovered(const RectTransform& element);
 
     void ShowSelf();
-    void HideSelf();  // When the icons have arrived.
+    void HideSelf();  // Call this when the icons have arrived.
 
     RECORD(FlyingTargetCopy, original)
 

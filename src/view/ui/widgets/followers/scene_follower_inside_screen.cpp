@@ -12,10 +12,10 @@
 
 namespace {
 
-constexpr float Spacing = 2;  // From the HUD, in widths of a sign: its arrow sticks out.
+constexpr float Spacing = 2;  // From the HUD, in half widths of a sign, whose arrow sticks out.
 
-// Up to which part of the way from the middle nothing lies in it: 1 if that holds for all of it, or if even the middle
-// is covered.
+// The part of the way from the middle that is free of the obstacle. 1 if all of it is free, or if even the middle is
+// covered.
 float FreePartOf(Vector2 middle, Vector2 way, const Rect& obstacle) {
     float enters = 0, leaves = 1;
     for (const Axis axis : BothAxes) {
@@ -31,7 +31,7 @@ float FreePartOf(Vector2 middle, Vector2 way, const Rect& obstacle) {
     return enters > 0 && enters < leaves ? enters : 1;
 }
 
-// Points on the outline of a rectangle, by how far they lie along it from its lower left corner, against the clock.
+// The point at this distance along a rectangle's outline, counterclockwise from its lower left corner.
 Vector2 PointOnOutline(const Rect& rect, float way) {
     const float length = 2 * (rect.width + rect.height);
     way = std::fmod(way + length, length);
@@ -81,7 +81,7 @@ void SceneFollowerInsideScreen::OnUpdate() {
 
     const Vector3 seen = ScreenPoint();
     const Vector2 way = Vector2{seen.x, seen.y} * (seen.z < 0 ? -1.0f : 1.0f) - middle;
-    float allowed = 1;  // Of the way. Without any room it stays in the middle.
+    float allowed = 1;  // The part of the way that it may go. Without any room, it stays in the middle.
     for (const Axis axis : BothAxes) {
         const float length = Along(axis, way);
         const float rim = Along(axis, length < 0 ? margin : size - margin) - Along(axis, middle);
@@ -107,7 +107,7 @@ void SceneFollowerInsideScreen::FindCovered(Vector2 spacing) {
     }
 }
 
-// Beside the HUD, not before it: there it would seem to mean what lies below it.
+// Finds a place beside the HUD. In front of the HUD, the sign would seem to belong to it.
 std::optional<Vector2> SceneFollowerInsideScreen::FindFreeRim(const Rect& rim, Vector2 place) const {
     constexpr float Step = 2;
     const auto isFree = [this](Vector2 point) {

@@ -6,12 +6,12 @@
 #include "engine/ui/core/rect_transform.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// The words, pictures and buttons of the HUD, which the signs below this object keep clear of.
+// The texts, pictures and buttons of the HUD, which signs below this object must not cover.
 class ScreenObstacles : public Component {
 public:
     Ref<RectTransform> first, end;  // The HUD's groups are those from `first` up to `end`, or to the last one.
 
-    static Ref<ScreenObstacles> Of(const Object& sign);  // Null where it may hang anywhere.
+    static Ref<ScreenObstacles> Of(const Object& sign);  // Null if the sign may be anywhere.
     const std::vector<Rect>& Places() const;             // Looked up once a frame.
     bool Cover(const Rect& rect) const;
 
@@ -19,10 +19,10 @@ public:
 
 private:
     mutable int64_t _frame = -1;
-    mutable std::vector<Rect> _places;  // In that frame. Keeps its room.
+    mutable std::vector<Rect> _places;  // The places in that frame. Keeps its capacity.
 };
 
-// A follower that waits at the rim of the screen, in the direction of its point, while that is out of sight.
+// A follower that stays at the edge of the screen, in the direction of its point, while the point is out of sight.
 class SceneFollowerInsideScreen : public UISceneFollower {
 public:
     Vector2 safeArea;  // Pixels that it leaves free at the left and right, and at the bottom and top.
@@ -39,5 +39,5 @@ private:
     std::optional<Vector2> FindFreeRim(const Rect& rim, Vector2 place) const;
 
     bool _isAtRim = false;
-    std::vector<Rect> _covered;  // By the HUD, with the spacing around it. Keeps its room.
+    std::vector<Rect> _covered;  // Places of the HUD, with spacing around them. Keeps its capacity.
 };

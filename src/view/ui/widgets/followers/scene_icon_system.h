@@ -14,8 +14,8 @@ struct SceneIcon {
     Ref<T> view;
 };
 
-// The bars, icons and labels over the things of a match: scene.Get<SceneIconSystem>(). The caller keeps the number of
-// its icon and feeds what it shows. Offsets are in the world.
+// The bars, icons and labels over the things of a match: scene.Get<SceneIconSystem>(). The caller keeps its icon's
+// number and updates what the icon shows. Offsets are in world units.
 class SceneIconSystem : public Owner {
 public:
     explicit SceneIconSystem(Scope& scene);
@@ -53,23 +53,23 @@ public:
         return Show<UISceneFollower>("enemy_hint_icon", anchor, offset);
     }
 
-    // Any template with a T at its root. Without a parent it stands among the icons, behind the HUD.
+    // Shows any template with a T at its root. The default parent holds the icons, behind the HUD.
     template <typename T>
     SceneIcon<T> Show(const std::string& key, const IconAnchor& anchor, Vector3 offset, Ref<Object> parent = {});
 
-    // The icon's follower, to move what hangs over a place; null when it has gone.
+    // The icon's follower, by which it can be moved; null if the icon is gone.
     Ref<UISceneFollower> Find(int tag) const;
 
-    // Does nothing for an icon that has gone by itself.
+    // Does nothing if the icon is already gone.
     void RemoveSceneFollowerByTag(int tag);
 
     // A notice with one button, in front of the town.
     void ShowConfirmView(std::string_view content);
 
-    // What belongs to a place of the town, and must not cover the HUD.
+    // The parent of icons that belong to a place in the town. It is behind the HUD.
     Object& IconHolder() const { return *_iconHolder; }
 
-    // Icons that fade while a screen hides them.
+    // The parent of icons that fade while a screen hides them.
     Object& IssueIconHolder() const { return *_buildingIssueIconHolder; }
 
 private:

@@ -7,15 +7,15 @@
 #include "engine/object/object.h"
 #include "engine/record/record.h"
 
-// Draws level, upright and elbowed lines out of stretched images, between points in its element's own units.
+// Draws horizontal, vertical and bent lines from stretched images, in its element's own units.
 class UILineDrawer : public Component {
 public:
     std::string lineImage = "line_image";  // The template of a segment.
 
-    // It reaches half its width beyond both ends, so that corners are filled. A slanted one is refused.
+    // The line is half its width longer at both ends, so that corners are filled. Slanted lines are refused.
     void AddStraightLineById(int id, Vector2 start, Vector2 end, float width);
 
-    // Down from the higher point, across at half the height, and down to the other. Returns its new id.
+    // The line goes down from the higher point, across at half the height, and down to the other. Returns its id.
     int AddLine(Vector2 start, Vector2 end, float width);
 
     void RemoveLineById(int id);

@@ -30,7 +30,7 @@ private:
     void MoveAll() {
         std::erase_if(_followers, [](const Ref<UISceneFollower>& follower) { return !follower; });
         const ScreenProjection projection = Projection();
-        for (size_t next = 0; next < _followers.size(); ++next) {  // One may create another.
+        for (size_t next = 0; next < _followers.size(); ++next) {  // A follower may create another.
             UISceneFollower* follower = _followers[next].TryGet();
             if (follower && follower->IsEnabled() && follower->GetObject().IsActive())
                 Guarded(typeid(*follower), [&] { follower->Follow(projection); });
@@ -84,7 +84,7 @@ void UISceneFollower::Follow(const ScreenProjection& projection) {
     if (_life == Life::CountingDown && GetTime() - _startTime >= auto_destroy_after) {
         FadeOutAfter(FadeSeconds);
     } else if (!followsPoint && !following_obj) {
-        return _life == Life::Unborn ? Park() : GetObject().Destroy();  // OnStart may yet tell it what to follow.
+        return _life == Life::Unborn ? Park() : GetObject().Destroy();  // OnStart may still set what it follows.
     } else if (follow) {
         MoveOverPoint(projection);
         if (!followsPoint) return;
@@ -92,10 +92,10 @@ void UISceneFollower::Follow(const ScreenProjection& projection) {
     if (hide) Park();
 }
 
-// Also before its start: one that is created in the middle of a frame is drawn at the end of it.
+// Also called before its start, because a follower that is created during a frame is drawn at the end of it.
 void UISceneFollower::MoveOverPoint(const ScreenProjection& projection) {
     _screenPoint = projection.ToScreen((followConstantPos ? constantPos : following_obj->Position()) + offset);
-    if (!std::isfinite(_screenPoint.x + _screenPoint.y)) return Park();  // It lies in the plane of the lens.
+    if (!std::isfinite(_screenPoint.x + _screenPoint.y)) return Park();  // The point is in the camera's plane.
     GetObject().SetPosition(_screenPoint);
     OnUpdate();
 }

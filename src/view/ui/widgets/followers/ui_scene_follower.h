@@ -19,28 +19,28 @@ struct IconAnchor {
 };
 
 // Keeps its element over an object or a point of the world: a bar, an icon, a hint. It ends with the object that it
-// follows, or fades after a time. Its creator sets its fields before the frame ends.
+// follows, or fades after a time. Set its fields in the frame that creates it.
 class UISceneFollower : public Component {
 public:
-    // Also moves one that hangs there already.
+    // Can be called again, to move the element.
     void HangOver(const IconAnchor& anchor, Vector3 offsetInWorld);
 
     Ref<Object> following_obj;
-    bool followConstantPos = false;  // In place of an object.
+    bool followConstantPos = false;  // Instead of following an object.
     Vector3 constantPos;
-    Vector3 offset;  // In the world.
+    Vector3 offset;  // In world units.
 
     bool follow = true;
     bool hide = false;         // Keeps it off the screen, unless it is following an object.
     bool insideScreen = true;  // For SceneFollowerInsideScreen.
 
-    int icon_tag = 0;              // Under which its creator knows it.
+    int icon_tag = 0;              // The number by which its creator finds it.
     float auto_destroy_after = 0;  // Seconds from its start until it fades; never when not above 0.
     bool UseUnscaledTime = false;
 
     void SetInsideScreen(bool enable) { insideScreen = enable; }
 
-    // All on its own clock.
+    // These use scaled or unscaled time, as UseUnscaledTime says.
     double GetTime() const;
     void RecalculateDestroyTime() { _startTime = GetTime(); }
     void FadeOutAfter(float seconds);
@@ -51,12 +51,12 @@ public:
 
 protected:
     virtual void OnStart() {}
-    virtual void OnUpdate() {}  // Each time that it was put over its point.
+    virtual void OnUpdate() {}  // Called each time after it has moved to its point.
 
     void Created() override;
     void Destroyed() override;
 
-    // Where that is: the pixel, and in z the distance before the camera.
+    // The pixel of its point, and in z the distance from the camera.
     Vector3 ScreenPoint() const { return _screenPoint; }
 
 private:
@@ -74,6 +74,6 @@ private:
     Vector3 _screenPoint;
 };
 
-// A follower has ended. On the scene's bus. Every follower raises it, also one without a tag: compare more than the
-// tag.
+// A follower was destroyed. On the scene's bus. Followers without a tag of their own raise it, too: compare more than
+// the tag.
 struct ON_SCENE_FOLLOWER_DESTROYED : EventWith<const UISceneFollower> {};

@@ -9,25 +9,25 @@
 class Scope;
 struct HeroConfig;
 
-// Whether the player has this leader. Without an account there is the first one, with the cards that everybody has.
+// Whether the player has this leader. Without an account, he has only the default leader.
 bool HasHero(Scope& scope, const HeroConfig& hero);
 
-// A leader: one whom the player has, one whom he could win now, or one who is locked and says what for. The same tile
-// serves the choice before a match, the page of cards and the box that shows the chosen one.
+// A leader whom the player has, can unlock now, or cannot unlock yet, with what is missing for that. Used for the
+// choice before a match, on the page of cards and in the box with the chosen leader.
 class HeroButton : public Component {
 public:
     Ref<Image> IconImg;
     Ref<Label> NameText, CountText, CardLevelText, LockedText;
     Ref<Button> ButtonClick, DetailButton;
     Ref<Label> DetailButtonText;
-    Ref<Object> LokcedTab, CanUnlockTab, SelectImage;  // The level and the second button may be missing.
-    bool portrait = false;                             // Else it shows the small icon.
+    Ref<Object> LokcedTab, CanUnlockTab, SelectImage;  // CardLevelText and DetailButton may be null.
+    bool portrait = false;                             // Shows the portrait instead of the icon.
 
     void Init(const HeroConfig& hero);
     void RefreshContent();
     void SetSelected(bool selected);
 
-    // A locked one only says that it is.
+    // A click on a locked leader only shows a hint.
     void AddClickListener(const Owner& owner, std::function<void()> action);
 
     RECORD(HeroButton, IconImg, NameText, CountText, CardLevelText, LockedText, ButtonClick, DetailButton,

@@ -21,7 +21,7 @@ void HeroSelectionComponent::Created() {
     OnSelectedHeroChanged();
 }
 
-// Without an account the first one leads.
+// Shows the first leader if there is no account.
 void HeroSelectionComponent::OnSelectedHeroChanged() {
     const auto* assets = PlayerScope(GetScope()).Find<GamePaymentManager>();
     for (const Ref<Button>& step : {ChangeHeroLeftBtn, ChangeHeroRightBtn})

@@ -4,8 +4,8 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// Who leads the player's next match: a "leader_box". He steps through those that he has, chooses among all, or looks at
-// this one.
+// The leader of the player's next match, in a "leader_box". The player can step through his leaders, choose from all,
+// or see this one's details.
 class HeroSelectionComponent : public Component {
 public:
     Ref<Object> ChangeHeroBtnHolder;
@@ -14,7 +14,7 @@ public:
     Ref<Label> HeroNameText, CardLevelText;
 
     void ShowHeroById(int heroId);
-    void SetEnableSelectHero(bool enabled) { ChangeHeroBtnHolder->SetActive(enabled); }  // Not within a run.
+    void SetEnableSelectHero(bool enabled) { ChangeHeroBtnHolder->SetActive(enabled); }  // Disabled during a run.
 
     void OnClickHeroChange();
     void OnClickHeroInfoBtn();

@@ -9,7 +9,7 @@ class BulletText : public Component {
 public:
     float MovingSpeed = 50;  // Pixels a second.
 
-    // It runs somewhere between these two shares of the screen's height, from the top.
+    // It crosses the screen somewhere between these parts of its height, from the top.
     float TopSpaceBindRatio = 0.1f, TopSpaceRatio = 0.3f;
     Ref<Label> Text;
 
@@ -19,5 +19,5 @@ public:
 
 private:
     void Created() override { GetObject().SetLocalScale({}); }
-    void Started() override;  // Only now is it as wide as its text.
+    void Started() override;  // Begins here, because its width is not known earlier.
 };

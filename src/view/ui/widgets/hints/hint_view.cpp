@@ -14,7 +14,7 @@
 
 namespace {
 
-// Of each kind. What another player's game causes has no end, and nobody reads more.
+// Limits the lines of each kind, because another player's game could cause any number of them.
 template <typename Line>
 bool HasEnough(const Object& canvas) {
     constexpr int Most = 10;

@@ -6,20 +6,21 @@
 
 class Scope;
 
-// Lines that show over whatever is open, and go by themselves. Any scope will do; without a canvas nothing is shown.
+// Lines of text in front of everything, which disappear by themselves. Any scope works; without a canvas nothing is
+// shown.
 namespace HintView {
 
-// Why something cannot be done: the key of a text, or a sentence that stands in the code in Chinese.
+// Tells the player why something is impossible. `key` is the key of a text, or a Chinese sentence of the code.
 void ShowHint(Scope& scope, std::string_view key, const TextKeys::Arguments& arguments = {});
 
-// Shows a text that is composed already. Markup counts.
+// Shows a finished text, with its markup.
 void ShowHintText(Scope& scope, std::string_view text);
 
-// Crosses the screen once, but not while missed frames are caught up. Markup counts here too: what a player typed must
-// have gone through Miscs::EscapeMarkup.
+// Shows a line that crosses the screen once; not while the match catches up. Markup works here, too, so players' texts
+// must have gone through Miscs::EscapeMarkup.
 void ShowBullet(Scope& scope, std::string_view text);
 
-// From now on a control that cannot be pressed says why in a hint, and so does a call of the backend that fails.
+// From now on, hints explain why a control cannot be pressed, and why a call of the backend has failed.
 void ShowRefusals(Scope& app);
 
 }  // namespace HintView

@@ -29,8 +29,8 @@ void MessageText::Updated() {
     if (_isLeaving) SlideAway();
 }
 
-// Nobody reads it below a panel, or while the interface has faded for a boss. Both may come at any moment. The panel of
-// the match's end stays: nothing waits for it.
+// The player cannot read it behind a panel, or while the interface is hidden for a boss. The panel of the match's end
+// does not count, because it stays open.
 bool MessageText::IsInSight() const {
     const auto& panels = GetScope().Need<PanelSystem>();
     return panels.GameOver || (Holder->State().opacity > 0 && !panels.Covers(*Holder));
@@ -38,7 +38,7 @@ bool MessageText::IsInSight() const {
 
 void MessageText::SlideAway() {
     auto& tweens = GetScope().Need<Tweens>();
-    // From wherever the layout has put it by then.
+    // Moves relative to where the layout puts it.
     const auto slide = [this, slid = 0.0f](float distance) mutable {
         Object& holder = Holder->GetObject();
         holder.SetLocalPosition(holder.LocalPosition() + Vector3{distance - std::exchange(slid, distance), 0, 0});

@@ -24,7 +24,7 @@ private:
     bool IsInSight() const;
     void SlideAway();
 
-    Fix _told;  // By the match's clock.
+    Fix _told;  // When it began, by the match's clock.
     float _secondsInSight = 0;
     bool _isLeaving = false;
 };

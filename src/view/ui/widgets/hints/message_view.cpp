@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int MostMessages = 10;  // At once. What another player's game causes has no end.
+constexpr int MostMessages = 10;  // At once. Another player's game could cause any number.
 
 }  // namespace
 

@@ -7,11 +7,11 @@
 // The list of what has just happened in a match. The layout of its object arranges the entries.
 class MessageView : public Component {
 public:
-    static constexpr int NewsFor = 20;  // So many seconds of the match later nobody needs to hear of it.
+    static constexpr int NewsFor = 20;  // Seconds of the match until a message is removed.
 
-    Ref<RectTransform> requests;  // While another player asks for something there, the list stands above that.
+    Ref<RectTransform> requests;  // While there are requests of other players here, the list is above them.
 
-    // Nothing outside a match, or while missed frames are caught up. Any scope will do.
+    // Does nothing outside a match, or while the match catches up. Any scope works.
     static void ShowMessage(Scope& scope, std::string_view text);
 
     RECORD(MessageView, requests)

@@ -2,14 +2,14 @@
 
 #include "view/ui/widgets/items/item_component.h"
 
-// An item as the menu shows it everywhere: also with a tag for a card that the player does not have yet.
+// An item in the menu, with a tag for cards that the player does not have yet.
 class BagItem : public ItemComponent {
 public:
     Ref<Label> TimeText;
     Ref<Object> SelectImage, NewTag;
 
     void SetInfo(ItemData item, bool hideCount = false, bool checkNewTag = false);
-    void ShowOpeningTime();  // Of a box that waits: what is given outside a match opens at once.
+    void ShowOpeningTime();  // For boxes from matches. Other boxes open at once.
     void SetNewTag() { NewTag->SetActive(true); }
     void SetSelected(bool selected) { SelectImage->SetActive(selected); }
 

@@ -7,7 +7,7 @@
 // An item's icon and count, in a frame of its quality's colour.
 class ItemComponent : public Component {
 public:
-    Ref<::Image> EdgeImg;  // May be missing.
+    Ref<::Image> EdgeImg;  // May be null.
     Ref<::Image> Image;
     Ref<Label> CountText;
 

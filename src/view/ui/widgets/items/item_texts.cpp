@@ -34,12 +34,12 @@ bool IsNewCard(Scope& scope, int itemId, int copies) {
     if (!item || !item->IsCard() || !assets) return false;
     const std::optional<UserCardItemData> card = assets->GetUserCardById(itemId);
     if (!card) return true;
-    const bool wasRaised = card->Level > 0;  // Which may have taken all earlier copies.
+    const bool wasRaised = card->Level > 0;  // An upgrade may have used up all earlier copies.
     return copies > 0 && card->Exp == copies && !wasRaised && !item->default_item;
 }
 
 Color BrightQualityColor(int quality, float brightness) {
-    constexpr float White = 0.3f;  // As much as blue and violet need to be read on the dark.
+    constexpr float White = 0.3f;  // Makes blue and violet legible on the dark.
     const auto [r, g, b, a] = Miscs::GetQualityColor(quality);
     return Lerp({r * brightness, g * brightness, b * brightness, a}, Color(), White);
 }

@@ -6,7 +6,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// One value of a unit, a building or a card: its icon, what it is, and how much of it.
+// One value of a unit, a building or a card, with its icon, title and amount.
 class PresetCardDetailItem : public Component {
 public:
     enum class ItemType { Attribute, ResCost, ResProvide, ResStorage };

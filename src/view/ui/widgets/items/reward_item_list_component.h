@@ -8,11 +8,11 @@
 // A cell for each reward, arranged by the layout of its object.
 class RewardItemListComponent : public Component {
 public:
-    // Uses the cells that it has, and switches spare ones off.
+    // Reuses its cells, and hides spare ones.
     void SetRewardItemList(std::vector<RewardItemData> list);
     const std::vector<RewardItemData>& ItemDataList() const { return _itemDataList; }
 
-    // New cells behind the others. They are no part of the list that was set.
+    // Adds cells behind the others, without changing ItemDataList().
     void AddRewardItemList(std::span<const RewardItemData> list);
 
     void Reset();

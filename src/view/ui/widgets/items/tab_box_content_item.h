@@ -3,7 +3,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// A line of what is in a box: an item's icon, its name, and how much of it.
+// A line of a box's contents: an item's icon, name and amount.
 class TabBoxContentItem : public Component {
 public:
     Ref<Image> IconImage;

@@ -6,23 +6,23 @@
 #include "engine/ui/text/label.h"
 #include "online/player/assets/item_data.h"
 
-// One reward of a list: its icon, name and count, and a tag for a card of which these are the first copies.
+// One reward of a list: its icon, name and count, and a tag for a card that is new to the player.
 class TreasureBoxRewardItem : public Component {
 public:
     Ref<Image> IconImage, OutlineImage;
     Ref<Label> NameText, CountText, TimeText;
     Ref<Object> NewTag;
 
-    // Among offers, the tag is for the cards that he does not have.
+    // In an offer, the tag marks cards that the player does not have.
     void Init(RewardItemData reward, bool isOffer = false);
 
-    // For a treasure box that waits in a slot: only matches give those.
+    // For treasure boxes from matches, which wait in a slot.
     void ShowOpeningTime(int itemId);
 
-    // Where a tap doesn't go on to the next page.
+    // Describes the item at a tap. Only for lists where a tap does not turn the page.
     void ExplainAtTap(int itemId);
 
-    // The moment in which it is revealed.
+    // Reveals the reward, with an animation and a sound.
     void OnReward();
 
     RECORD(TreasureBoxRewardItem, IconImage, OutlineImage, NameText, CountText, TimeText, NewTag)

@@ -11,7 +11,7 @@
 
 namespace {
 
-// The ground of other elements may be covered.
+// Backgrounds of other elements may be covered.
 bool HasContent(const RectTransform& element) {
     const bool isGround = !element.Children().empty();
     return std::ranges::any_of(element.Parts(), [isGround](const Ref<ElementPart>& part) {
@@ -38,7 +38,7 @@ bool FindTaken(const RectTransform& tree, std::vector<Rect>& places, const Objec
     const size_t first = places.size();
     const auto search = [&](const Ref<RectTransform>& child) { return FindTaken(*child, places, end); };
     const bool isWhole = std::ranges::all_of(tree.Children(), search);
-    if (object.Get<Mask>()) {  // What has been scrolled away is in nobody's way.
+    if (object.Get<Mask>()) {  // Parts that are scrolled away take no place.
         for (size_t i = first; i < places.size(); ++i) places[i] = Intersection(places[i], place);
     }
     return isWhole;

@@ -7,12 +7,12 @@
 class Object;
 class RectTransform;
 
-// Adds the places of a tree's words, pictures and buttons, in pixels and in the order of drawing. Stops before `end`,
-// and is then false.
+// Adds the places of a tree's texts, pictures and buttons, in pixels and in the order of drawing. Stops before `end`,
+// and then returns false.
 bool FindTaken(const RectTransform& tree, std::vector<Rect>& places, const Object* end = nullptr);
 
-// How far a rectangle goes in a direction, left, right, up or down, until it is clear of all that is taken.
+// How far a rectangle must move left, right, up or down, until it covers nothing that is taken.
 Vector2 WayPast(const std::vector<Rect>& taken, const Rect& own, Vector2 direction);
 
-// How far it goes to lie within another one. If it is larger, its lower left corner does.
+// How far a rectangle must move to be inside `view`. If it is larger, only its lower left corner will be.
 Vector2 WayInto(const Rect& view, const Rect& own);

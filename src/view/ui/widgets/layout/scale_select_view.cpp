@@ -21,7 +21,7 @@ Ref<Image> CopyOfDot(const Image& dot, Object& holder) {
 void ScaleSelectView::Init(int defaultIndex, std::function<void(int)> onCurrentIndexChanged) {
     _currentSelectIndex = -1;
     for (const auto& [item, size] : std::exchange(_itemSizeDeltaDict, {})) {
-        if (item) item->SetSizeDelta(size);  // Or the curves would act on it twice.
+        if (item) item->SetSizeDelta(size);  // Otherwise the curves would apply twice.
     }
     _indexChangedCallback = std::move(onCurrentIndexChanged);
     SetCurrentSelectIndex(defaultIndex, false, true);
@@ -83,7 +83,7 @@ void ScaleSelectView::Settle(int index) {
 }
 
 void ScaleSelectView::EndDrag() {
-    if (Range() <= 0) return;  // All is seen, and chosen by a tap.
+    if (Range() <= 0) return;  // The whole list is visible, and taps select.
     const int closest = ClosestIndex();
     const float speed = IsHorizontal() ? Scroll().Velocity().x : -Scroll().Velocity().y;
     const bool turns = closest == _startDragIndex && std::abs(speed) > TurningThreshold;

@@ -11,11 +11,11 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/layout/linear_layout_group.h"
 
-// Makes a carousel of its object's ScrollRect: items grow towards the middle, the list snaps to one, which is then the
-// selected one, and dots tell which. The items are of one size, in the middle of a row or a column.
+// Makes a carousel of its object's ScrollRect: items grow towards the middle, the list snaps to one item, which is then
+// selected, and dots show which. The items must have the same size, in a centred row or column.
 class ScaleSelectView : public Component {
 public:
-    // Each is the first dot, of which the others are copies.
+    // The first dot of each direction. The others are copies of it.
     Ref<Image> HorizPageIndicator, VertPageIndicator;
     Ref<Object> HorizPageIndicatorHolder, VertPageIndicatorHolder;
     std::string PageIndicatorNormalColor = "cream_soft", PageIndicatorSelectColor = "accent";
@@ -27,9 +27,9 @@ public:
     Curve SizeDeltaWidthCurve = Curve::Straight({{0, 1}}), SizeDeltaHeightCurve = Curve::Straight({{0, 1}});
 
     float StickTime = 0.1f;
-    float TurningThreshold = 500;  // A faster fling goes on to the next item, however short it was.
+    float TurningThreshold = 500;  // A faster fling always goes on to the next item.
 
-    // The callback hears of the first index at once.
+    // Calls back at once with the first index.
     void Init(int defaultIndex, std::function<void(int)> onCurrentIndexChanged);
 
     int CurrentSelectIndex() const { return _currentSelectIndex; }
@@ -38,7 +38,7 @@ public:
     bool Interactable() const;
     void SetInteractable(bool interactable);
 
-    // From the list's beginning, where the item would be in the middle; 0 when all is seen.
+    // The scroll position from 0 to 1 at which the item is in the middle. 0 if the whole list is visible.
     float NormalizedPositionOf(int index) const;
 
     RECORD(ScaleSelectView, HorizPageIndicator, VertPageIndicator, HorizPageIndicatorHolder, VertPageIndicatorHolder,
@@ -62,7 +62,7 @@ private:
 
     std::vector<Ref<Image>> _pageIndicators;
     int _currentSelectIndex = -1, _startDragIndex = 0;
-    float _range = 0;  // As the selected item came into the middle. It changes with the window.
+    float _range = 0;  // The scroll range when the selected item was centred. A resize changes it.
     std::function<void(int)> _indexChangedCallback;
-    std::unordered_map<Ref<RectTransform>, Vector2> _itemSizeDeltaDict;  // Before the curves.
+    std::unordered_map<Ref<RectTransform>, Vector2> _itemSizeDeltaDict;  // The sizes without the curves.
 };

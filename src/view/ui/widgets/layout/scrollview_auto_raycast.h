@@ -5,8 +5,7 @@
 #include "engine/ui/controls/scroll_rect.h"
 #include "engine/ui/core/image.h"
 
-// Not used by the game yet.
-// While all of its list is seen, the list's own images let touches through to what lies behind.
+// Not used by the game yet. While the whole list is visible, its images let touches through to what is behind.
 class ScrollviewAutoRaycast : public Component {
     void Started() override;
 

@@ -7,7 +7,8 @@
 
 class Label;
 
-// Components that size their element by something else. They look in every frame, and act only at a change.
+// Components that take their element's size from something else. They check it in every frame, and act only after a
+// change.
 
 // Not used by the game yet.
 // Sizes its element by the text of the first label within it.
@@ -17,7 +18,7 @@ public:
     Vector2 padding;
 
     void Init();
-    void Refresh(Ref<RectTransform> source = {}, Ref<Label> text = {});  // Its own for what is left out.
+    void Refresh(Ref<RectTransform> source = {}, Ref<Label> text = {});  // By default, its own element and label.
 
     RECORD(ContentFitterText, isFitterWidth, isFitterHeight, padding)
 

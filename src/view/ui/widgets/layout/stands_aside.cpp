@@ -21,16 +21,17 @@ void StandsAside::LateUpdated() {
     const auto* panels = GetScope().Find<PanelSystem>();
     const Ref<Canvas> canvas = Canvas::RootOf(GetObject());
     if (!panels || !canvas) return;
-    canvas->GetRectTransform().RebuildLayoutNow();  // What is new has no size yet.
+    canvas->GetRectTransform().RebuildLayoutNow();  // New elements have no size yet.
     RectTransform& element = RectTransform::Of(GetObject());
 
     std::swap(_taken, _known);
     _taken.clear();
     const auto groups = canvas->GetRectTransform().Children();
-    auto group = std::ranges::find(groups, panels->seriousPromoptionPanelHolder);  // Before that is the land.
+    auto group = std::ranges::find(groups, panels->seriousPromoptionPanelHolder);  // Earlier groups belong to the land.
     for (; group != groups.end(); ++group) {
         const Object& object = (*group)->GetObject();
-        const bool isOlderNews = object.name == GetObject().name && &object != &GetObject();  // It is covered.
+        // Older news may be covered.
+        const bool isOlderNews = object.name == GetObject().name && &object != &GetObject();
         if (isOlderNews || object.Get<FlyingIconHolder>()) continue;
         if (!FindTaken(**group, _taken, &GetObject())) break;
     }
@@ -49,7 +50,7 @@ Rect StandsAside::Place() const {
                          element.ToScreen(_rest + body->GetRect().Max()));
 }
 
-// Straight up or down, if it can. Without any free place it stays.
+// Prefers a place straight above or below. Without any free place it stays.
 Vector2 StandsAside::FindShift() const {
     constexpr float Column = 32;
     const float width = float(GetScope().Need<Screen>().Width());

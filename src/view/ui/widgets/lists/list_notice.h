@@ -3,8 +3,8 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text/label.h"
 
-// What stands in a list in place of its rows, because there are none: it still waits for them, it knows that it is
-// empty, or they could not be fetched, which the player may try again.
+// Shown in a list that has no rows: it waits for them, it is empty, or they could not be fetched, and the player can
+// try again.
 class ListNotice : public Component {
 public:
     Ref<Label> text;
@@ -16,7 +16,8 @@ public:
     void ShowFailure(std::function<void()> tryAgain);
     void Hide() { GetObject().SetActive(false); }
 
-    // All of it for a list that is fetched now. Whoever fills the list hides it.
+    // Shows that the list waits, and then a failure of `fetch`, if any. The code that fills the list must hide the
+    // notice.
     Task<> Await(std::function<Task<bool>()> fetch);
 
     RECORD(ListNotice, text, spinner, picture, retry)

@@ -4,7 +4,7 @@
 #include "engine/ui/text/label.h"
 #include "sim/data/rows/account_rows.h"
 
-// What pressing the button of its object costs. While the player lacks the money, it cannot be pressed and says so.
+// Shows the price on its object's button. While the player lacks the money, the button is disabled and says why.
 //
 //     {"base": "kit_button_price", "PriceButton": {"money": "diamond", "price": 30, "text": "btn_upgrade"}}
 class PriceButton : public Component {
@@ -12,7 +12,7 @@ public:
     Ref<Label> label;
     MoneyType money = MoneyType::Coin;
     int price = 0;     // 0 is free.
-    std::string text;  // The key of what stands in front of it, if anything does.
+    std::string text;  // The key of a text before the price, or empty.
 
     void SetPrice(MoneyType kind, int amount);
 

@@ -8,7 +8,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/nodes/icon_node.h"
 
-// A frame for each style, of which the node's own is shown.
+// A frame for one style. Only the frame for the node's style is shown.
 struct IconFrame {
     IconNode::Style IconStyle = IconNode::Style::Card;
     Ref<Object> IconHolder;
@@ -18,14 +18,14 @@ struct IconFrame {
     static void Show(const std::vector<IconFrame>& frames, const IconNode& node);
 };
 
-// The tile of an IconNode. A tap tells more of it.
+// The tile of an IconNode. A tap shows more about it.
 class CommonIconNode : public Component {
 public:
     Ref<Button> _tipsButton;
     Ref<Label> _nameText;
     Ref<Graphic> _coloredBackground;
     std::vector<IconFrame> _itemLayouts;
-    std::vector<std::string> _colorConfigs;  // The theme's, by AchievementType.
+    std::vector<std::string> _colorConfigs;  // Colours of the theme, by AchievementType.
 
     void Init(IconNode iconNode);
 
@@ -37,7 +37,7 @@ private:
     std::optional<IconNode> _iconNode;
 };
 
-// What there is to read about an IconNode.
+// Shows the texts of an IconNode.
 class AchievementTipsView : public EUIBaseView {
 public:
     Ref<Label> _titleText, _tipsText;

@@ -8,7 +8,7 @@
 #include "engine/ui/paint/sprite.h"
 #include "sim/data/rows/account_rows.h"
 
-// Any small thing of the game as a tile shows it: what it is called and looks like, and what a tap on it tells.
+// Any thing of the game that a tile can show: its name, its icon, and the text that a tap opens.
 struct IconNode {
     enum class Style { Card, Badge, Square };
 
@@ -18,17 +18,17 @@ struct IconNode {
     Style style = Style::Card;
     AchievementType type = AchievementType::MAP;  // Its kind.
 
-    // Opens more than the tips: a card, a hero. False where there is no such screen.
+    // Opens the thing's own screen, such as that of a card or a hero. False if there is no such screen here.
     std::function<bool(Scope& scope)> showMore;
 };
 
 IconNode MapIconNode(Scope& scope, std::string_view key);
 IconNode GameBuffIconNode(Scope& scope, int id);
 IconNode LeaderBuffIconNode(Scope& scope, int id);
-IconNode SoldierIconNode(Scope& scope, const std::string& key);  // Or a tower.
+IconNode SoldierIconNode(Scope& scope, const std::string& key);  // Also for towers.
 IconNode HeroIconNode(Scope& scope, int id);
 IconNode EnemyIconNode(Scope& scope, std::string_view group);
 IconNode BuildingIconNode(Scope& scope, int id);
 
-// Shows in the menu what there is to know of a node: its own screen, or else its tips.
+// Opens a node's own screen in the menu, or shows its tips if it has none.
 void ShowTipsView(Scope& scope, const IconNode& node);

@@ -4,7 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "online/backend/profile_messages.h"
 
-// A player's head. A tap shows his profile, once it is known who he is.
+// A player's portrait. A tap shows his profile, once his id is known.
 class UserHead : public Component {
 public:
     Ref<Image> Icon;
@@ -20,7 +20,7 @@ private:
     int64_t _playerId = 0;
 };
 
-// The head of the signed-in player, who may choose another at any time.
+// The portrait of the signed-in player, who may choose another at any time.
 class PlayerHead : public UserHead {
 public:
     RECORD_OF_BASE(PlayerHead, UserHead)

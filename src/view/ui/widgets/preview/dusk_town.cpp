@@ -23,7 +23,7 @@ struct Hill {
 constexpr Hill DuskHills[] = {{{4, 13}, 6.5f, 8}, {{-13, 22}, 3.5f, 9}, {{24, 26}, 5, 10},
                               {{-32, 38}, 9, 16}, {{2, 50}, 6, 18},     {{40, 48}, 11, 17}};
 
-// Of the land above the water.
+// The land's height above the water.
 float DuskLandHeight(Vector2 place) {
     const auto [x, z] = place;
     float height = std::clamp((z + 0.7f * std::sin(x * 0.37f + 1) + 0.002f * x * x) * 0.45f, -1.5f, 0.9f);
@@ -56,7 +56,7 @@ constexpr House DuskHouses[] = {
     {"storm_bell", {-9, 3.2f}, 10}, {"ember_well_1", {2.4f, 2.8f}, 0},
 };
 
-// From the horizon up.
+// The sky's colours from the horizon up.
 struct SkyBand {
     float height;
     Color color;
@@ -85,7 +85,7 @@ float Between(float lower, float upper, SeededRandom& random) {
 }  // namespace
 
 DuskTown::DuskTown(Models& models) : _models(models) {
-    // What a match has left behind does not count here.
+    // Ignores the weather that a match has left in the shaders.
     for (Material* lit : {&_solid, &_ground}) {
         for (const char* weather : {"Darkness", "Overcast", "WetIntensity", "SnowOpacity"}) lit->Set(weather, 0.0f);
     }
@@ -202,7 +202,7 @@ void DuskTown::PlantGrass() {
 }
 
 void DuskTown::Put(ModelCrowd& crowd, const std::string& model, Vector2 place, float turn, float scale) {
-    constexpr float Sunk = 0.06f;  // The ground may slope.
+    constexpr float Sunk = 0.06f;  // Closes gaps where the ground slopes.
     const Vector3 position = OnDuskLand(place) - Vector3{0, Sunk, 0};
     crowd.Add(_models.Get(model),
               Matrix4::Placed(position, Quaternion::FromEuler({0, turn, 0}), {scale, scale, scale}));

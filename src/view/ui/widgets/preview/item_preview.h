@@ -2,8 +2,8 @@
 
 #include "view/ui/widgets/preview/ui_camera_controller_base.h"
 
-// Shows an item as the thing that it stands for, turned and lit as its kind wants it: a card's unit or building, money,
-// a treasure box. False for one that has no model.
+// Shows an item's model with a fitting angle and background: a card's unit or building, money, or a treasure box. False
+// if the item has no model.
 bool ShowItem(UICameraControllerBase& preview, int itemId);
 
 // A treasure box of any quality.

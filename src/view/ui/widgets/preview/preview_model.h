@@ -4,7 +4,7 @@
 
 #include "engine/model/model_crowd.h"
 
-// The model of a preview as on a turntable: about its middle, tilted as a whole, playing one of its clips.
+// The model of a preview on a turntable: it turns about its middle, can be tilted, and plays one of its clips.
 class PreviewModel {
 public:
     static constexpr float RotateIntensity = 0.25f;         // Degrees a frame for a speed of 1.
@@ -18,7 +18,7 @@ public:
     // Does nothing when the model lacks the clip.
     void Play(std::string_view clipName);
 
-    // A frame. False when it looks as before.
+    // Advances by one frame. False if it looks the same as before.
     bool Advance(float seconds, bool maySpin);
 
     void Draw(DrawList& list);

@@ -5,10 +5,10 @@
 #include "engine/ui/core/image.h"
 #include "view/ui/widgets/preview/dusk_town.h"
 
-// Fills the RawImage beside it with the town at dusk. It is painted anew only when the element's size changes.
+// Fills its object's RawImage with the town at dusk. It is drawn again only after the element's size has changed.
 class TownPicture : public Component {
 public:
-    Vector3 position = {2.2f, 4.5f, -31}, euler = {-5, 2, 0};  // From where it is seen.
+    Vector3 position = {2.2f, 4.5f, -31}, euler = {-5, 2, 0};  // The camera's place and direction.
     float fieldOfView = 31;
 
     RECORD(TownPicture, position, euler, fieldOfView)

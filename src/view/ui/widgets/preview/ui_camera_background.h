@@ -2,7 +2,7 @@
 
 #include "engine/draw/draw_list.h"
 
-// A vertical gradient that fills a preview's picture: behind the model, or before it as a veil.
+// A vertical gradient that fills a preview's picture, behind the model or as a veil in front of it.
 class UICameraBackground {
 public:
     enum Place { Behind, InFront };
@@ -10,12 +10,12 @@ public:
 
     void SetAlpha(float alpha);
 
-    // A bottom of transparent black stands for a darker neighbour of the top's hue.
+    // The default bottom is a darker colour with a hue near the top's.
     void SetColor(Color top, Color bottom = {0, 0, 0, 0});
     void SetCoinStyle();
     void SetDiamondStyle();
     void SetQualityStyle(int qualityIndex);
-    void SetDifficultyStyle(int /*difficulty*/) {}  // All look alike.
+    void SetDifficultyStyle(int /*difficulty*/) {}  // Does nothing: all look alike.
 
     struct Look {
         Color top, bottom;

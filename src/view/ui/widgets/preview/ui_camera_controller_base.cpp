@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float RotateResolution = 1080;  // A drag counts in the pixels of a screen so high.
+constexpr float RotateResolution = 1080;  // Drags are measured in pixels of a screen of this height.
 constexpr float PreviewTapRange = 3;
 
 }  // namespace
@@ -108,7 +108,7 @@ void UICameraControllerBase::Draw(DrawList& list) {
     if (_model) _model->Draw(list);
 }
 
-// From over the viewer's left shoulder, and bright in the shade.
+// Light from over the viewer's left shoulder, with bright shadows.
 Surroundings UICameraControllerBase::StudioLight() {
     return {.sunIntensity = 0.85f,
             .sunRotation = Quaternion::FromEuler({40, 35, 0}),

@@ -14,7 +14,7 @@
 // Shows a model in a slot of the interface, with a camera of its own. The player spins it by dragging, and may tap it.
 class UICameraControllerBase : public Component {
 public:
-    // How screens like their models turned.
+    // The usual angles for each kind of model.
     struct PresetEuler {
         static constexpr Vector3 Building = {-30, -30, 15}, Tower = {30, 150, -15}, Soldier = {15, 150, -7.5f};
         static constexpr Vector3 MoneyPack = {30, 200, 11}, TreasureBox = {18, 200, 6}, Enemy = {8, 200, 4};
@@ -23,24 +23,24 @@ public:
     Camera Cam = {.fieldOfView = 20};
     UICameraBackground Background;
     bool CanTouch = true;
-    float InitRotateAngle = 90;  // A new model swings into its place from so far.
-    Vector2 HorizontalPadding;   // What is covered of the slot, left and right.
+    float InitRotateAngle = 90;  // Degrees by which a new model swings into place.
+    Vector2 HorizontalPadding;   // The covered parts of the slot, left and right.
     Vector3 CameraOffset;
     Ref<CanvasParticles> BornParticle;
 
-    // An unknown model is a warning, and the last one stays.
+    // Logs a warning for an unknown model, and keeps the last one.
     void SetModel(const std::string& key, Vector3 euler, float cameraDistance);
     const std::optional<PreviewModel>& GetModel() const { return _model; }
     void PlayAnimation(std::string_view clipName);
 
-    // A spin that lowers the yaw by so much before it has died down.
+    // Starts a spin that lowers the yaw by this angle until it stops.
     void InitRotateSpeed(float targetAngle);
 
     void AddClickCallBack(const Owner& owner, std::function<void()> callback) {
         _onPointClick.Listen(owner, std::move(callback));
     }
 
-    // The pixel lies in the element, and nothing covers it there.
+    // Whether the pixel is in the element, and nothing covers it there.
     bool IsTouchValid(const RectTransform& element, Vector2 screenPosition) const;
 
 protected:
@@ -58,7 +58,7 @@ protected:
     void Frame();  // Puts the camera where the slot shows all of the model.
     static Surroundings StudioLight();
 
-    bool _changed = true;  // Since it was drawn.
+    bool _changed = true;  // Since it was last drawn.
     bool _touchStarted = false;
     Vector2 _startTouchPos;
 

@@ -60,7 +60,7 @@ void UICamaraControllerRenderTexture::LateUpdated() {
     GetScope().Need<Renderer>().DrawInto(*_picture->texture, _list, Cam, StudioLight());
 }
 
-// A pixel for each of the screen's, whatever an animation does to the slot's own scale.
+// Gives the texture one pixel for each of the screen's. Ignores animations of the slot's own scale.
 void UICamaraControllerRenderTexture::FitTexture() {
     const Ref<Canvas> canvas = Canvas::RootOf(GetObject());
     const Vector2 pixels = GetRenderSize() * (canvas ? canvas->ScaleFactor() : 1);
@@ -107,7 +107,7 @@ void UICamearControllerEnemySelection::RegisterHandler(std::function<void()> onS
 
 void UICamearControllerEnemySelection::SetDisableScroll(bool disable) {
     _disableScroll = disable;
-    if (disable && std::exchange(_touchStarted, false)) ShowSwipe(0);  // Its end will not be heard.
+    if (disable && std::exchange(_touchStarted, false)) ShowSwipe(0);  // The end of the touch will not arrive.
 }
 
 void UICamearControllerEnemySelection::OnTouchEvents(const Touch& touch) {
@@ -129,7 +129,7 @@ void UICamearControllerEnemySelection::OnTouchEvents(const Touch& touch) {
     } else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
         _touchStarted = false;
         ShowSwipe(0);
-        if (farEnough) std::function(HandlerOf(way))();  // A copy, for the handler may end this preview.
+        if (farEnough) std::function(HandlerOf(way))();  // A copy, because the handler may end this preview.
     }
 }
 

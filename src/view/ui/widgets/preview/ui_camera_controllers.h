@@ -3,8 +3,8 @@
 #include "engine/ui/core/image.h"
 #include "view/ui/widgets/preview/ui_camera_controller_base.h"
 
-// A preview in a picture, which is drawn anew only when something in it has changed. Only the newest moves and is
-// touched; the one before it rests until that ends.
+// A preview in a picture, which is drawn again only after a change. Only the newest preview moves and takes touches;
+// the one before it rests until the newest ends.
 class UICamaraControllerRenderTexture : public UICameraControllerBase {
 public:
     static Ref<UICamaraControllerRenderTexture> Instantiate(const std::string& key, Object& holder);
@@ -49,7 +49,7 @@ class UICamearControllerEnemySelection : public UICamaraControllerRenderTexture 
 public:
     UICameraBackground Frontground{UICameraBackground::InFront};
 
-    // A swipe to the right brings what lies to the left.
+    // A swipe to the right calls `onScrollLeft`.
     void RegisterHandler(std::function<void()> onScrollLeft, std::function<void()> onScrollRight);
     void SetDisableScroll(bool disable);
 

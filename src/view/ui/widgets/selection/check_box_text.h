@@ -27,10 +27,10 @@ protected:
     bool _isLocked = false;
 };
 
-// An option whose button stays alive: a tap takes the mark away again, or opens something.
+// An option whose button stays enabled: a tap can remove the mark, or open something.
 class CheckBoxTextAlwaysInteractable : public CheckBoxText {
 public:
-    // `force` also changes a locked one.
+    // `force` also changes a locked option.
     void SetCheckBoxMarked(bool marked, bool force = false);
     bool Marked() const { return _marked; }
 

@@ -5,19 +5,19 @@
 
 #include "view/ui/widgets/selection/check_box_text.h"
 
-// A setting with its options in a row. The player's choice is kept and in effect at once.
+// A setting with its options in a row. The player's choice is stored and applied at once.
 class UISelectionTab : public Component {
 public:
     Ref<Object> contentHolder;
     Ref<Label> title;
 
-    // A row for each setting, in their order. Within a match those are left out that would build the scene anew.
+    // Adds a row for each setting. In a match, leaves out settings that need a new scene.
     static void ShowSettings(Object& holder, bool inMatch);
 
-    // Titles and options have the texts "setting_title_" and "setting_selection_" with the key behind.
+    // The texts' keys are "setting_title_" and "setting_selection_", followed by the key of the setting or the option.
     void InitSelections(std::vector<std::string> selections, std::string selectionKey, std::string defaultSelection);
 
-    // A choice that is heavy for the device has to be confirmed first.
+    // Asks for confirmation if the choice is heavy for the device.
     void OnClickedCheckBoxById(int id);
     void ChangeCheckBoxById(int id);
 

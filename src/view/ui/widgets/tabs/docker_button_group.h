@@ -14,16 +14,16 @@ public:
     RECORD(DockerBtnHelper, dockerBtnActionType)
 };
 
-// Buttons of which one is the chosen one, as the tabs of a bar. That one shows its child "chosen", if it has one.
+// Buttons of which one is chosen, like the tabs of a bar. The chosen button shows its child "chosen", if it has one.
 class DockerButtonGroup : private Owner {
 public:
     Event<int> OnDockerIndexChanged;
-    Event<DockerBtnActionType> OnDockerActionChanged;  // After it, for a button with a DockerBtnHelper.
+    Event<DockerBtnActionType> OnDockerActionChanged;  // Raised, too, for buttons with a DockerBtnHelper.
 
     // Its index is the number of buttons before it.
     void RegisterHandle(Button& button);
 
-    // For the current index listeners are told again only with `force`.
+    // For the current index, does nothing without `force`.
     void SetCurrentSelectIndex(int index, bool force = false);
     void OnClicked(int index, bool force = false) { SetCurrentSelectIndex(index, force); }
 

@@ -7,12 +7,12 @@
 struct UISwitchNode {
     Ref<Button> TriggerButton;
     Ref<Object> Transform;       // Its page.
-    bool HideByDisable = false;  // Else it is scaled to nothing, and goes on being updated.
+    bool HideByDisable = false;  // Otherwise hidden pages get a scale of 0, and are still updated.
     bool OnlyShowInRemoteRoom = false;
     RECORD(UISwitchNode, TriggerButton, Transform, HideByDisable, OnlyShowInRemoteRoom)
 };
 
-// Pages with a button each. It begins with the first.
+// Pages with a button for each. The first page is shown at the start.
 class UISwitcher : public Component {
 public:
     std::vector<UISwitchNode> SwitchList;

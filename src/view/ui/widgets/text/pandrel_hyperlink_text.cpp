@@ -55,7 +55,7 @@ bool PandrelHyperlinkText::Takes(PointerEvent event, const PointerData& pointer)
 }
 
 void PandrelHyperlinkText::OnPointer(PointerEvent, const PointerData& pointer) {
-    // A copy, for a listener may set another text.
+    // A copy, because a listener may set another text.
     if (const HyperlinkInfo* link = HrefAt(pointer.position)) onHrefClick.Raise(HyperlinkInfo(*link));
 }
 

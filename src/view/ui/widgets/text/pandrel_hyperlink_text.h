@@ -7,12 +7,12 @@
 #include "engine/ui/core/pointer_handler.h"
 #include "engine/ui/text/label.h"
 
-// A label for the text of a consent. It shows <a href=URL>text</a> in a colour, and tells of taps on it.
+// A label for the text of a consent. It shows <a href=URL>text</a> in a colour, and reports taps on it.
 class PandrelHyperlinkText : public Label, public PointerHandler {
 public:
     struct HyperlinkInfo {
-        size_t startIndex = 0, endIndex = 0;  // Among the characters that are shown.
-        std::string linkText, linkUrl;        // As they are written.
+        size_t startIndex = 0, endIndex = 0;  // In the visible characters.
+        std::string linkText, linkUrl;        // As in the markup.
         std::vector<Rect> clickAreas = {};    // One for each of its lines, in the element's units.
     };
 
@@ -22,10 +22,10 @@ public:
 
     void SetHyperLinkColorHtml(Color color);
 
-    // The links of the text, where they lie now.
+    // The text's links, with their present places.
     const std::vector<HyperlinkInfo>& HrefInfos() const;
 
-    // With colour tags in place of the links, which it remembers.
+    // Replaces the links by colour tags, and remembers the links.
     virtual std::string GetDealedText(std::string_view text) const;
 
     bool Takes(PointerEvent event, const PointerData& pointer) const override;

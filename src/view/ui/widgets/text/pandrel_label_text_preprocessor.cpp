@@ -34,7 +34,7 @@ size_t LengthOfLinkText(std::string_view rest, std::string_view kind) {
     return rest.size();
 }
 
-// The link that `text` begins with. Without one, `skipped` may move past what need not be searched again.
+// The link at the start of `text`. Without one, `skipped` may move past text that need not be searched again.
 std::optional<WrittenLink> ReadLink(std::string_view text, const LinkTagForm& form, size_t& skipped) {
     if (!text.starts_with(form.name)) return {};
     const std::string_view behindName = AfterBlanks(text.substr(form.name.size()));
@@ -55,7 +55,7 @@ std::optional<WrittenLink> ReadLink(std::string_view text, const LinkTagForm& fo
                        address.substr(0, address.find_last_not_of(TagBlanks) + 1), shown};
 }
 
-// Moves on to behind the next link of one of the forms. `before` gets what lay before it, or all the rest.
+// Takes the next link of one of the forms out of `text`. `before` gets the text before it, or all the rest.
 std::optional<WrittenLink> TakeLink(std::string_view& text, std::initializer_list<LinkTagForm> forms,
                                     std::string& before) {
     while (!text.empty()) {
@@ -96,7 +96,7 @@ bool PandrelLabelTextPreprocessor::IsStartWithPex(std::string_view text) {
 
 std::string PandrelLabelTextPreprocessor::RemoveTagsAndReturnContent(std::string_view text) {
     linkDict.clear();
-    std::map<std::string_view, std::string> firstIds;  // Links that are written alike share one.
+    std::map<std::string_view, std::string> firstIds;  // Identical links share an id.
     std::string rewritten;
     while (auto link = TakeLink(text, {AnchorTag, PlatformLinkTag}, rewritten)) {
         if (!isIgnoreEqualSign && link->whole.starts_with(PlatformLinkTag.name)) {

@@ -6,24 +6,24 @@
 
 #include "engine/ui/text/label.h"
 
-// Teaches the label on its object three more tags: what stands in <wave> bobs, in <shake> trembles, and in <typewrite>
-// appears letter by letter. It takes them out of each new text. All runs on unscaled time.
+// Adds three tags to its object's label: text in <wave> bobs, in <shake> trembles, and in <typewrite> appears letter by
+// letter. It removes the tags from each new text. Runs in unscaled time.
 class RichTextHelper : public Component {
 public:
     static constexpr std::string_view WAVE_TAG = "wave", SHAKE_TAG = "shake", TYPEWRITE_TAG = "typewrite";
-    static constexpr float WAVE_FREQUENCY = 5;                                // Radians a second,
-    static constexpr float WAVE_STRENGTH = 0.3f;                              // and from one character to the next.
-    static constexpr float WAVE_AMPLITUDE = 0.125f, SHAKE_AMPLITUDE = 0.04f;  // Of the font size.
+    static constexpr float WAVE_FREQUENCY = 5;                                // Radians a second.
+    static constexpr float WAVE_STRENGTH = 0.3f;                              // Radians from one character to the next.
+    static constexpr float WAVE_AMPLITUDE = 0.125f, SHAKE_AMPLITUDE = 0.04f;  // As parts of the font size.
     static constexpr double TYPEWRITE_INTERVAL = 0.06;
 
-    // The last letter has appeared. A reveal that begins anew with another text tells only that one's end.
+    // The last letter has appeared. If a new text replaces one that still appears, only the new text's end is reported.
     Event<> TypewriteCompleted;
     void OnTypewriteComplete(const Owner& owner, Event<>::Callback handler);
 
-    // Shows all letters at once; the end is told with the next frame.
+    // Shows all letters at once. TypewriteCompleted follows in the next frame.
     void ClearAllTypewriteTween();
 
-    // What bobs or trembles comes to rest.
+    // Stops letters that bob or tremble.
     void ClearAllEffectTween();
 
     static bool StartWithFromIndex(std::u32string_view source, std::u32string_view prefix, int startIndex);
