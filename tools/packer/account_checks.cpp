@@ -45,7 +45,7 @@ public:
         }
     }
 
-    // A level that is missing, or that costs nothing to pass, would stop a card or raise it for ever.
+    // If a level is missing or costs nothing, a card could never rise, or would rise for ever.
     void CheckCards() const {
         std::map<std::string, std::vector<const FightCardConfig*>> levelsOfCards;
         for (const FightCardConfig& card : Rows<FightCardConfig>()) levelsOfCards[card.key].push_back(&card);
@@ -83,7 +83,7 @@ public:
         }
     }
 
-    // The screens wait for something to come out.
+    // The screens wait for a reward, so no box may be empty.
     void CheckBoxes() const {
         for (const TreasureBoxConfig& box : Rows<TreasureBoxConfig>()) {
             Expect(ItemIs(box.id, [](const ItemConfig& item) { return item.type == ItemType::TreasureBox; }), box, "id",
@@ -211,8 +211,8 @@ public:
             Expect(std::ranges::count(offers, 0, &DailyStoreConfig::price), offers[0], "price", "one offer is free");
     }
 
-    // Everything can be reached from the first one. All are lessons, which begin anew each time: another match would
-    // take the place of the player's kept town.
+    // Every map can be reached from the first one. All are lessons, which start anew each time: any other match would
+    // overwrite the player's saved town.
     void CheckStory() const {
         const Table<StoryMapConfig>& story = _tables.Get<StoryMapConfig>();
         std::set<int> reached = {0};
@@ -280,7 +280,7 @@ private:
             Expect(std::ranges::count(row.*counts, 0) == 0, row, "count_list", "a reward of 0 is none");
     }
 
-    // As many different cards as the box promises must be there to be drawn.
+    // There are enough different cards for the number that the box promises.
     void CheckDraw(const TreasureBoxConfig& box) const {
         const bool isFixedPool = box.box_type == TreasureBoxType::FixedCardPool;
         const auto candidates = std::ranges::count_if(Rows<ItemConfig>(), [&](const ItemConfig& item) {

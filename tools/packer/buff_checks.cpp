@@ -72,8 +72,8 @@ BuffFieldVerdict JudgeBuffField(const Configurator& tables, const GameBuffConfig
     return {other && IsForFightUnit(other->type), "the id of a buff for units"};
 }
 
-// A first value would count for soldiers' fights only: neither for the pace of towers, nor in the buff's text, nor in
-// the figures that the player reads.
+// For these buffs a first value other than 0 would affect soldiers' fights only, but not the speed of towers, the
+// buff's text or the numbers on the screen.
 bool GrowsWithArmy(GameBuffType type) {
     using enum GameBuffType;
     return type >= ATK_SPEED_BY_UNIT_COUNT && type <= ATK_BY_SAME_TAG_COUNT;

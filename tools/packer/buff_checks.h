@@ -4,8 +4,8 @@
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 
-// Buffs of a known kind, with the fields that it reads, for units, tags and rows that there are.
+// Checks that each buff has a known type and the fields that this type reads, and that its units, tags and rows exist.
 void CheckBuffs(const Configurator& tables, Problems& problems);
 
-// Every buff has a text, and a field for each of its placeholders.
+// Checks that every buff has a text, and a field for each placeholder in it.
 void CheckBuffTexts(const Configurator& tables, const Localization& texts, Problems& problems);

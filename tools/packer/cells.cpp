@@ -9,7 +9,7 @@
 
 namespace {
 
-// The columns that name rows of another table. Where the game wants a number, the name becomes the row's id.
+// Columns that name rows of another table. Where the game expects a number, the name becomes the row's id.
 const std::unordered_map<std::string_view, const char*> Targets = {
     {"next", "building_config"},
     {"from_building", "building_config"},
@@ -70,7 +70,7 @@ const std::unordered_map<std::string_view, const char*> Targets = {
     {"EXPLORE_EVENT_QUALITY_BOX_LIST", "item_config"},
 };
 
-// The game knows only these texts in place of a name, and would take any other for a row that it cannot find.
+// These texts mean "no row". The game would look for a row by any other text.
 bool StandsForNoRow(std::string_view column, std::string_view text) {
     if (column == "nr_catch") return text == "none" || text == "productivity";
     if (column.starts_with("prerequisite")) return text == "-1";
@@ -89,7 +89,7 @@ Fix ReadDecimal(const rapidjson::Value& json) {
     return number;
 }
 
-// False when the cell has another type.
+// Returns false if the cell has none of these types.
 template <typename... Types>
 bool ReadAsInTemplates(const rapidjson::Value& json, Cell cell) {
     return ((cell.Is<Types>() && (ReadRecipeValue(json, cell.As<Types>()), true)) || ...);
@@ -127,7 +127,7 @@ int CellReader::ReadInt(const rapidjson::Value& json) const {
         return EnemyGenerateConfig::Elite;
     if (json.IsString() && !_targetTable.empty()) return Target(json.GetString()).id;
     ExpectCell(json.IsInt(), _targetTable.empty() ? "a whole number" : "the name of a row", json);
-    const bool namesRow = !_targetTable.empty() && json.GetInt() != -1 && _column != "lambda_arg_0";  // Or any number.
+    const bool namesRow = !_targetTable.empty() && json.GetInt() != -1 && _column != "lambda_arg_0";  // Any number.
     if (namesRow && !_tables.HasId(_targetTable, json.GetInt()))
         throw CellError(fmt::format("{} has no row with the id {}", _targetTable, json.GetInt()));
     return json.GetInt();
@@ -153,7 +153,7 @@ void CellReader::ReadList(const rapidjson::Value& json, Cell list) const {
     ExpectCell(json.IsArray(), "a list", json);
     list.Reset(json.Size());
     for (rapidjson::SizeType place = 0; place < json.Size(); ++place) {
-        // Not json[place] == -1: under C++20 that comparison of RapidJSON calls itself for ever.
+        // Avoid json[place] == -1: in C++20 that comparison of RapidJSON calls itself for ever.
         const bool namesNoRow = json[place].IsInt() && json[place].GetInt() == -1;
         if (!_targetTable.empty() && namesNoRow) throw CellError("-1 is no row; leave it out of the list");
         Read(json[place], list[place]);
@@ -175,7 +175,7 @@ const SourceRow& CellReader::Target(std::string_view name) const {
     return *row;
 }
 
-// "farming & (masonry | mining)" with the rows' ids.
+// Replaces names by ids in an expression such as "farming & (masonry | mining)".
 std::string CellReader::IdsInExpression(std::string_view expression) const {
     const auto expect = [expression](bool holds) {
         if (!holds) throw CellError(fmt::format("should be like \"a & (b | c)\", not \"{}\"", expression));

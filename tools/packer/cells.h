@@ -10,12 +10,12 @@ struct CellError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Reads the cells of one column. People write names where the game has numbers: of enumerators, and of other rows.
+// Reads the cells of one column. Where the game has a number, the source may name an enumerator or another row.
 class CellReader {
 public:
     CellReader(const SourceTables& tables, std::string_view column);
 
-    // Throws CellError, which says what the cell should be.
+    // Throws CellError, whose text describes a valid cell.
     void Read(const rapidjson::Value& json, Cell cell) const;
 
 private:
@@ -30,5 +30,5 @@ private:
 
     const SourceTables& _tables;
     std::string _column;
-    std::string _targetTable;  // Whose rows the column names, if any.
+    std::string _targetTable;  // The table whose rows the column names; empty if it names none.
 };

@@ -41,7 +41,7 @@ void CheckRepeatedKeys(const Configurator& tables, Problems& problems) {
     });
 }
 
-// The rules know some resources by their keys.
+// The code finds some resources by their keys.
 void CheckResources(const Configurator& tables, Problems& problems) {
     for (const char* key : {"population", "ink"}) {
         if (!tables.Get<ResourceConfig>().Find(key)) problems.Add(FileOf<ResourceConfig>(), key, "", "is missing");
@@ -84,7 +84,7 @@ void CheckBuildings(const Configurator& tables, Problems& problems) {
     }
 }
 
-// An upgrade happens in place, without a check whether the next level fits there.
+// Buildings are upgraded in place, and the game does not check whether the next level fits there.
 void CheckBuildingLevels(const Configurator& tables, Problems& problems) {
     const std::string file = FileOf<BuildingConfig>();
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
@@ -110,7 +110,7 @@ void CheckFightUnits(const Configurator& tables, Problems& problems) {
     for (const SoldierGroupConfig& group : tables.Get<SoldierGroupConfig>())
         checkLevels(group, group.soldier_count_list.size());
 
-    // A card scales the weapon of each level: one that two of them share would be scaled twice.
+    // A card scales the weapon of each level. If two levels shared a weapon, it would be scaled twice.
     std::map<int, std::string> owners;
     const auto own = [&]<typename Row>(const Row& row, int weapon, const char* column) {
         if (!levels.contains(row.Key())) problems.Add(FileOf<Row>(), row.Key(), "key", "no unit has this level");
@@ -140,7 +140,7 @@ std::set<std::string> ModesPlayedOn(const MapConfig& map, const Configurator& ta
     if (!map.free_map && !IsMapOfRooms(map, GameMode::Cooperation, tables)) return modes;
     for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>()) {
         modes.insert(difficulty.enemy_mode);
-        if (difficulty.level == 0) modes.insert("very_short");  // Its first step.
+        if (difficulty.level == 0) modes.insert("very_short");  // The first level of a difficulty.
     }
     return modes;
 }
@@ -167,10 +167,10 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
     }
 }
 
-// A room first draws a row with room for its players, and then one of its maps that has the level.
+// A room first draws a row for its number of players, then one of that row's maps with the chosen level.
 void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
     constexpr int MostPlayers = 4;
-    if (tables.Get<MultiPlayerMapConfig>().Rows().empty()) return;  // A small set of tables, for a test.
+    if (tables.Get<MultiPlayerMapConfig>().Rows().empty()) return;  // Tests use small sets of tables.
     size_t levels = 0;
     for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>())
         levels = std::max(levels, difficulty.enemy_hp.size());
@@ -194,7 +194,7 @@ void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
     }
 }
 
-// There are enough cards for the first hand and one for each wave, and they take only resources that can be taken.
+// There are enough cards for the first hand and one for each wave, and no card takes a resource that cannot be taken.
 void CheckBattleCards(const Configurator& tables, Problems& problems) {
     const Table<BattleCardConfig>& cards = tables.Get<BattleCardConfig>();
     if (cards.Rows().empty()) return;
@@ -243,7 +243,7 @@ void CheckLand(const Configurator& tables, Problems& problems) {
     }
 }
 
-// What waits for itself would never come.
+// Finds rows that require themselves, directly or through others: they could never be unlocked.
 template <typename Row>
 void CheckPrerequisites(const Table<Row>& rows, std::string Row::*prerequisites, const char* column,
                         Problems& problems) {
@@ -266,7 +266,7 @@ std::string_view NameOfTerrain(TileType terrain) {
     return std::ranges::find(row.columns, "terrain", &TableColumn::name)->type->enumerators[size_t(terrain) + 1];
 }
 
-// Without its row, water would be open ground.
+// Without a row of its own, water would count as open ground.
 void CheckTerrains(const Configurator& tables, Problems& problems) {
     for (const MapGeneratorConfig& land : tables.Get<MapGeneratorConfig>()) {
         std::set<TileType> used = {land.base_terrain, land.outside_obstacle};

@@ -4,8 +4,8 @@
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 
-// What must hold between the tables, and would only show in a match.
+// Checks the rules between tables, which would otherwise show only in a match.
 void CheckTables(const Configurator& tables, Problems& problems);
 
-// Whatever has a name must have it in both languages.
+// Checks that everything with a name has it in both languages.
 void CheckTexts(const Configurator& tables, const Localization& texts, Problems& problems);

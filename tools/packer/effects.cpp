@@ -5,7 +5,7 @@
 #include "engine/draw/particle_effects.h"
 #include "packer/recipe_values.h"
 
-// 2 for [2, 2]
+// "2" stands for [2, 2].
 static void ReadRecipeValue(const rapidjson::Value& json, ParticleEffect::Range& range) {
     Vector2 ends;
     if (json.IsNumber())
@@ -23,7 +23,7 @@ static void ExpectRisingTimes(const std::vector<Key>& keys) {
         throw CellError("the times rise from 0, a particle's birth, to 1, its end");
 }
 
-// [[0, 1], [1, 0.5]]: straight lines from point to point.
+// [[0, 1], [1, 0.5]] is a curve of straight lines between these points.
 static void ReadRecipeValue(const rapidjson::Value& json, Curve& curve) {
     std::vector<Vector2> points;
     ReadRecipeValue(json, points);
@@ -46,8 +46,8 @@ static void ReadRecipeValue(const rapidjson::Value& json, Gradient& gradient) {
 namespace {
 
 constexpr float Instant = 0.001f;
-constexpr float LongestEffect = 60;    // Seconds.
-constexpr float MostParticles = 1000;  // Of a burst, or in a second.
+constexpr float LongestEffect = 60;    // In seconds.
+constexpr float MostParticles = 1000;  // In one burst, or in a second.
 
 void ExpectRangeWithin(std::string_view field, ParticleEffect::Range range, float least, float most) {
     for (const float end : {range.low, range.high}) ExpectWithin(field, end, least, most);
@@ -69,7 +69,7 @@ void CheckLayerNumbers(const ParticleLayer& layer) {
     for (const CurveKey& key : layer.sizeOverLife.keys) ExpectWithin("sizeOverLife", key.value, 0, 20);
 }
 
-// What only bursts is over with its last burst, so that its source is free for the next play in the next frame.
+// A layer with bursts only ends with its last burst, so that its source is free again in the next frame.
 void EndWithLastBurst(ParticleLayer& layer) {
     if (layer.looping || layer.ratePerSecond.high > 0) return;
     if (layer.bursts.empty()) throw CellError("nothing comes without bursts or a ratePerSecond");
@@ -156,7 +156,7 @@ void PackEffects(const std::filesystem::path& source, const std::set<std::string
             if (problems.Lines().size() == before) reader.AddSharedLayer(name, json);
         });
     }
-    if (problems.Lines().size() > before) return;  // All that uses the layer would only miss it.
+    if (problems.Lines().size() > before) return;  // Effects that use a broken layer would only report it as missing.
 
     std::vector<LayeredEffect> effects;
     for (const std::filesystem::path& path : JsonFilesIn(source)) {

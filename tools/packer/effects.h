@@ -6,7 +6,7 @@
 
 #include "packer/problems.h"
 
-// Reads the particle effects of `source`, with the layers that they share from its "layers.json", and writes them to
-// `file`. `models` are those that a layer may name.
+// Reads the particle effects in `source`, and the layers in its "layers.json" that several effects share. Writes them
+// to `file`. Layers may use only the given models.
 void PackEffects(const std::filesystem::path& source, const std::set<std::string>& models,
                  const std::filesystem::path& file, Problems& problems);

@@ -38,7 +38,7 @@ void Save(cairo_surface_t* image, const std::filesystem::path& file) {
     for (int row = height - 1; row >= 0; --row) {
         const uint8_t* from = cairo_image_surface_get_data(image) + row * cairo_image_surface_get_stride(image);
         for (const uint8_t* pixel = from; pixel < from + width * sizeof(Rgba); pixel += sizeof(Rgba)) {
-            const int alpha = pixel[3];  // Cairo's colours are multiplied by it, and begin with blue.
+            const int alpha = pixel[3];  // Cairo multiplies colours by their opacity, and stores blue first.
             for (const int part : {2, 1, 0})
                 bytes.push_back(alpha == 0 ? pixel[part] : uint8_t((pixel[part] * 255 + alpha / 2) / alpha));
             bytes.push_back(pixel[3]);
@@ -47,7 +47,7 @@ void Save(cairo_surface_t* image, const std::filesystem::path& file) {
     WriteFile(file, PackPicture(Texture::FromBytes(width, height, std::move(bytes))));
 }
 
-// What an attribute of the picture's first tag says, such as data-border="12, 8".
+// Reads an attribute of the SVG's root element, such as data-border="12, 8".
 template <typename T>
 T Attribute(const std::string& svg, const std::string& name, T value, std::string_view brackets = "{}") {
     const size_t start = svg.find(" " + name + "=\"");
@@ -58,7 +58,7 @@ T Attribute(const std::string& svg, const std::string& name, T value, std::strin
     return value;
 }
 
-// Tells what is wrong, if anything. A picture that names its width and height has them in units of the interface.
+// Returns an error, or an empty text. If an SVG has a width and height, they are units of the interface.
 std::string Draw(const std::string& svg, const std::filesystem::path& file) {
     const auto pixels = [&](const char* side) {
         return int(Attribute(svg, side, Size / Sprite::PixelsPerUnit) * Sprite::PixelsPerUnit);
@@ -86,7 +86,7 @@ std::vector<SpriteEntry> PackIcons(const std::filesystem::path& content, const s
     const std::string colors =
         ReadFile(content / "models/palette.json").value_or("") + ReadFile(content / "theme.json").value_or("");
     std::vector<SpriteEntry> entries;
-    std::set<std::string> names;  // Templates find them without their folders.
+    std::set<std::string> names;  // Names are unique over all folders, because templates name icons without a folder.
     for (const std::filesystem::path& path : FilesIn(source, ".svg")) {
         const std::filesystem::path name = path.lexically_relative(source);
         const std::string svg = ReadFile(path).value_or("");
@@ -125,7 +125,7 @@ void PackPortraits(const Configurator& tables, Models& models, Color teamCloth, 
     };
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
         const std::string icon = "InGame/BuildingIcons/building_icon_" + building.key;
-        const bool isWall = building.building_type == BuildingTypeType::WALL;  // Known by a piece that joins others.
+        const bool isWall = building.building_type == BuildingTypeType::WALL;  // Its icon shows the joining piece.
         draw(building.key + (isWall ? "_4" : ""), icon);
         draw(building.key + "_final", icon + "_final");
     }
@@ -137,7 +137,7 @@ void PackPortraits(const Configurator& tables, Models& models, Color teamCloth, 
             draw(model, icon + "_teamcolor" + level, teamCloth);
         }
     }
-    std::set<std::string> drawn = {""};  // A group looks like its first enemy.
+    std::set<std::string> drawn = {""};  // A group uses the icon of its first enemy.
     for (const EnemyConfig& enemy : tables.Get<EnemyConfig>()) {
         for (const std::string& name : {enemy.key, enemy.enemy_group}) {
             if (drawn.insert(name).second) draw(enemy.prefab_key, "OnlyExternal/EnemyIcon/enemy_icon_" + name);

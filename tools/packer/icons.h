@@ -15,7 +15,7 @@ class Models;
 std::vector<SpriteEntry> PackIcons(const std::filesystem::path& content, const std::filesystem::path& data,
                                    Problems& problems);
 
-// Buildings, soldiers and enemies need no drawings: their icons are pictures of their models. Beside a soldier's lies a
-// picture of the parts in his team's colour: "..._teamcolor".
+// Draws the icons of buildings, soldiers and enemies from their models. A soldier has a second picture,
+// "..._teamcolor", with only the parts in his team's colour.
 void PackPortraits(const Configurator& tables, Models& models, Color teamCloth, const std::filesystem::path& data,
                    std::vector<SpriteEntry>& entries);

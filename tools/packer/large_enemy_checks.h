@@ -3,5 +3,6 @@
 #include "packer/problems.h"
 #include "sim/data/tables/configurator.h"
 
-// The `custom_args` of each large enemy name what its variant needs. With a wrong one it would never fire or cast.
+// Checks that the `custom_args` of each large enemy name what its variant needs. With wrong ones it would never fire or
+// cast.
 void CheckLargeEnemies(const Configurator& tables, Problems& problems);

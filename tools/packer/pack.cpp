@@ -24,8 +24,8 @@
 
 namespace {
 
-// Packs step by step into a folder of its own. A step that finds a problem is the last one, since most of what the
-// next would find only follows from it.
+// Packs step by step into a folder of its own. It stops after the first step with a problem, because most problems of
+// later steps would only follow from it.
 class Draft {
 public:
     Draft(std::filesystem::path content, std::filesystem::path folder)
@@ -54,7 +54,7 @@ private:
         PackTexts(_content / "texts", _folder, _problems);
     }
 
-    // On what the game will read.
+    // Checks the packed files, which the game will read.
     void CheckRules() {
         try {
             _tables.Load(_folder / Consts::CommonConfigName);
@@ -109,7 +109,7 @@ private:
     Problems _problems;
 };
 
-// Each file and folder takes the place of the old one whole, so that nothing stays of what was deleted.
+// Replaces each file and folder as a whole, so that deleted content does not stay.
 void Publish(const std::filesystem::path& draft, const std::filesystem::path& data) {
     const std::vector<std::filesystem::path> packed(std::filesystem::directory_iterator(draft), {});
     for (const std::filesystem::path& path : packed) {
@@ -125,7 +125,7 @@ std::vector<std::string> PackContent(const std::filesystem::path& content, const
     if (std::filesystem::exists(data) && std::filesystem::equivalent(content, data))
         return {data.string() + ": what is packed would replace its sources; name another folder"};
     const std::filesystem::path draft = data / "draft";
-    std::filesystem::remove_all(draft);  // Of a packer that was interrupted.
+    std::filesystem::remove_all(draft);  // A draft that an interrupted packer has left.
     const std::vector<std::string> problems = Draft(content, draft).Pack();
     if (problems.empty()) Publish(draft, data);
     std::filesystem::remove_all(draft);

@@ -13,7 +13,7 @@
 
 namespace {
 
-// A building's level stands in one place, with its columns of all the tables that share its id.
+// All levels of buildings are in one file, with the columns of every table that shares their ids.
 std::string SourceOf(std::string_view table) {
     constexpr std::string_view Companions[] = {BuildingResourceConfig::Table, BuildingProductionConfig::Table,
                                                BuildingPropertyConfig::Table, BuildingCapacityConfig::Table,
@@ -34,7 +34,7 @@ void ReadCells(const SourceTables& tables, const SourceTable& source, const Sour
     }
 }
 
-// Loading would find the same, but knows neither the file nor what people call the row.
+// Loading the tables would find the same mistakes, but without the file and the row's name.
 void CheckSourceRanges(std::string_view table, const SourceTable& source, std::string_view name, Cell row,
                        Problems& problems) {
     std::vector<WrongCell> wrong;
@@ -42,7 +42,7 @@ void CheckSourceRanges(std::string_view table, const SourceTable& source, std::s
     for (const WrongCell& cell : wrong) problems.Add(source.file, name, cell.column, "{}", cell.problem);
 }
 
-// The source of a table, which is then known to have the columns of `row`.
+// The source of a table. Registers the columns of `row` as known.
 const SourceTable& OpenSource(SourceTables& tables, std::string_view table, const CellType& row) {
     SourceTable& source = tables.Get(SourceOf(table));
     for (const TableColumn& column : row.columns) source.readColumns.emplace(column.name);
@@ -60,7 +60,7 @@ void ReadTableRows(SourceTables& tables, const TableType& table, Cell rows, Prob
     }
 }
 
-// People write the parameters as the columns of one row, and all of them: a missing one would be zero.
+// The source has all parameters as columns of one row. None may be missing, because it would silently be zero.
 Parameters ReadParameters(SourceTables& tables, Problems& problems) {
     const SourceTable& source = OpenSource(tables, Parameters::Table, ParametersType());
     Parameters parameters;
@@ -77,7 +77,7 @@ Parameters ReadParameters(SourceTables& tables, Problems& problems) {
     return parameters;
 }
 
-// A level leads to the one with the next digit, which has no place in the building menu.
+// Each level is upgraded to the one with the next digit. Higher levels are not in the building menu.
 void LinkLevels(std::vector<BuildingConfig>& buildings) {
     for (BuildingConfig& building : buildings) {
         std::string key = building.key;

@@ -5,14 +5,14 @@
 #include "packer/problems.h"
 #include "sim/data/tables/config_file.h"
 
-// The texts of the tables, as the game reads them.
+// The tables as texts, in the game's format.
 struct PackedTables {
     ConfigFile delivered;
     std::vector<ConfigUnit> local;
 
-    // Common.json, and a plain file for each local table.
+    // Writes Common.json, and a plain file for each local table.
     void WriteTo(const std::filesystem::path& folder) const;
 };
 
-// Reads content/tables. The rules between rows and tables are checked later, on what the game will read.
+// Reads content/tables. Rules between rows and tables are checked later, on the packed files.
 PackedTables PackTables(const std::filesystem::path& folder, Problems& problems);

@@ -11,7 +11,7 @@
 #include "sim/script/script.h"
 
 void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems) {
-    std::filesystem::create_directories(data / "Prefabs");  // Also an empty one replaces what was packed before.
+    std::filesystem::create_directories(data / "Prefabs");  // Replaces the old folder even if it is empty.
     ResourcePathFileInfo::ResourcePathData index;
     std::map<std::string, std::string> folderOf;
     for (const std::filesystem::path& path : JsonFilesIn(source)) {

@@ -7,12 +7,12 @@
 
 class Configurator;
 
-// What the game reads much as it is written. Templates and shaders are then tried by tools/try_content.
+// Files that the game reads almost as they are written. tools/try_content tests templates and shaders afterwards.
 
-// Copies the templates of objects below "Prefabs" and lists them in their index, by the alphabet.
+// Copies the object templates to "Prefabs" and writes their index, sorted by name.
 void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems);
 
 void CopyTexts(const std::filesystem::path& source, std::string_view extension, const std::filesystem::path& target);
 
-// Each line of each script must make sense with these tables.
+// Checks that every line of every script is valid with these tables.
 void CheckScripts(const std::filesystem::path& folder, const Configurator& tables, Problems& problems);

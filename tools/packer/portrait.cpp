@@ -6,19 +6,19 @@
 
 namespace {
 
-constexpr int Samples = 3;         // A pixel's, in both directions.
-constexpr float Outline = 0.022f;  // Of the picture's width.
+constexpr int Samples = 3;         // In each direction of a pixel.
+constexpr float Outline = 0.022f;  // As a share of the picture's width.
 constexpr Color Ink = Color::Hex(0x3A3434);
 
 struct Corner {
     Vector3 place;  // x to the right, y down, z away.
     Color color;
-    bool yard;  // Trodden earth around a building, which the picture may cut off.
+    bool yard;  // Belongs to the trodden earth around a building, which the picture may cut off.
 };
 
-// The corners of all triangles, three each, lit from the upper left.
+// Three corners for each triangle, lit from the upper left.
 std::vector<Corner> SeenFromAbove(const Model& model) {
-    // Buildings have their door on the near side, figures look to the far one.
+    // The camera sees a building's door side, but looks at a figure's face from the other side.
     const Quaternion turn = Quaternion::FromEuler({0, model.FindPart("figure") ? 205.0f : 30.0f, 0});
     const Quaternion view = Quaternion::FromEuler({-32, 0, 0}) * turn;
     const Vector3 toSun = Normalized(Vector3{-0.5f, 1, -0.6f});
@@ -39,7 +39,7 @@ std::vector<Corner> SeenFromAbove(const Model& model) {
     return corners;
 }
 
-// Moves and scales the corners into a square picture. A yard that is hardly wider than what stands there is seen whole.
+// Moves and scales the corners into a square picture. The yard is shown whole if it is hardly wider than the building.
 void Fit(std::vector<Corner>& corners, float width) {
     constexpr float HardlyWider = 1.25f;
     Bounds seen, whole;
@@ -53,7 +53,7 @@ void Fit(std::vector<Corner>& corners, float width) {
         corner.place = (corner.place - seen.Center()) * scale + Vector3{width / 2, width / 2, 0};
 }
 
-// What has another colour, however lit, still hides what is behind it.
+// Shows only the cloth. Parts of other colours become invisible, but still hide what is behind them.
 void ShowOnly(Color cloth, std::vector<Corner>& corners) {
     constexpr float Tolerance = 0.02f;
     for (Corner& corner : corners) {
@@ -64,7 +64,7 @@ void ShowOnly(Color cloth, std::vector<Corner>& corners) {
     }
 }
 
-// A picture whose pixels remember how far away they are.
+// A picture with a depth buffer.
 class Canvas {
 public:
     explicit Canvas(int width)
@@ -78,7 +78,7 @@ public:
             return (to.x - from.x) * (y - from.y) - (to.y - from.y) * (x - from.x);
         };
         const float area = side(a.place, b.place, c.place.x, c.place.y);
-        if (area <= 0) return;  // Seen from behind.
+        if (area <= 0) return;  // A back face.
         const auto [left, right] = std::minmax({a.place.x, b.place.x, c.place.x});
         const auto [top, bottom] = std::minmax({a.place.y, b.place.y, c.place.y});
         for (int y = std::max(0, int(top)); y <= std::min(_width - 1, int(bottom)); ++y) {
@@ -99,7 +99,7 @@ public:
         }
     }
 
-    // Inks all that lies within `reach` of what is drawn.
+    // Draws an outline of this many pixels around the model.
     void AddOutline(int reach) {
         for (int y = 0; y < _width; ++y) {
             for (int x = 0; x < _width; ++x) {
@@ -109,7 +109,7 @@ public:
         }
     }
 
-    // The mean of a pixel's samples.
+    // The mean colour of the pixel's samples.
     Color Pixel(int x, int y) const {
         constexpr float Share = 1.0f / (Samples * Samples);
         Color sum = {0, 0, 0, 0};

@@ -6,7 +6,7 @@
 
 #include "engine/model/model.h"
 
-// A picture of a model with a dark outline and nothing behind it: `size` rows of as many pixels from the top, each
-// 0xAARRGGBB with its colour already multiplied by its opacity. Of a cloth it shows only that, in white and without an
-// outline: laid over the whole picture it can take any colour.
+// Draws a model with a dark outline on a transparent background: `size` rows of `size` pixels, from the top, each
+// 0xAARRGGBB with premultiplied alpha. With a `cloth` it draws only the parts of that colour, in white and without an
+// outline, so that the game can tint them and lay them over the whole picture.
 std::vector<uint32_t> DrawPortrait(const Model& model, int size, std::optional<Color> cloth = {});

@@ -16,15 +16,15 @@
 namespace {
 
 using Tile = std::array<int, 2>;  // [x, y]
-using Area = std::array<int, 4>;  // [x, y, width, height] from its lower left tile on.
+using Area = std::array<int, 4>;  // [x, y, width, height], from its lower left tile.
 
 struct LandPatch {
     Area at = {};
-    std::vector<Area> also;         // The same there.
-    bool round = false;             // Only the ellipse that fills each area.
+    std::vector<Area> also;         // More areas with the same land.
+    bool round = false;             // Fills only the ellipse inside each area.
     std::string sign;               // Its letter in the plan.
-    std::string tile;               // A terrain; empty leaves it.
-    std::vector<int> productivity;  // Of its columns, repeated; empty leaves it.
+    std::string tile;               // A terrain. If empty, the terrain stays.
+    std::vector<int> productivity;  // One value for each column of tiles, repeated. If empty, the productivity stays.
     RECORD(LandPatch, at, also, round, sign, tile, productivity)
 };
 
@@ -37,34 +37,34 @@ struct StandingBuildings {
 };
 
 struct TrainedUnit {
-    std::string key;  // Of a soldier group or of a tower.
+    std::string key;  // The key of a soldier group or of a tower.
     int upgrades = 0;
     RECORD(TrainedUnit, key, upgrades)
 };
 
 struct TownRecipe {
-    // What a generator makes of a seed, as much of it as `width` shows around the hall.
+    // A map generator and its seed. The map is a square of its land, `width` tiles wide, around the hall.
     int generator = 0, seed = 1, width = 160;
-    std::vector<LandPatch> land;  // In their order.
-    std::vector<Area> open;       // Where no fog lies.
+    std::vector<LandPatch> land;  // Applied in this order.
+    std::vector<Area> open;       // Areas without fog.
 
     Tile hall = {80, 80};
-    int hallLevel = 0;  // Upgrades.
+    int hallLevel = 0;  // The number of upgrades.
     bool hallInRuins = false;
     std::vector<StandingBuildings> buildings;
-    std::vector<std::string> plan;  // The town as a drawing, its far side first; see TownPlan.
+    std::vector<std::string> plan;  // The town as a drawing, far side first; see TownPlan.
 
     std::vector<std::string> research;
     std::vector<TrainedUnit> groups, towers;
-    std::vector<ResourceKeyPair> stock, production;  // What is there, and what a day brings beside the buildings.
-    int time = 0;                                    // Seconds that the match has run.
+    std::vector<ResourceKeyPair> stock, production;  // `production` is the daily one, without the buildings'.
+    int time = 0;                                    // How long the match has run, in seconds.
 
     RECORD(TownRecipe, generator, seed, width, land, open, hall, hallLevel, hallInRuins, buildings, plan, research,
            groups, towers, stock, production, time)
 };
 
-// A drawing with a letter for each tile. A building fills its square, and H is the hall, by which the drawing finds its
-// place on the map. Dots and blanks say nothing.
+// A drawing of the town with a letter for each tile. A building fills its whole square. H marks the hall, which fixes
+// the drawing's place on the map. Dots and blanks mean nothing.
 class TownPlan {
 public:
     TownPlan(const std::vector<std::string>& rows, TileIndex hallCorner) : _rows(rows) {
@@ -74,7 +74,7 @@ public:
 
     bool HasHall() const { return !TilesOf("H").empty(); }
 
-    // From the lower left one on.
+    // Sorted from the lower left tile.
     std::vector<TileIndex> TilesOf(std::string_view sign) const {
         std::vector<TileIndex> tiles;
         for (int y = 0; y < int(_rows.size()); ++y) {
@@ -86,7 +86,8 @@ public:
         return tiles;
     }
 
-    // The lower left tiles of its squares of that width; empty when something is left over.
+    // Divides the letter's tiles into squares of that width, and returns their lower left tiles. Empty if a tile
+    // remains.
     std::vector<TileIndex> SquaresOf(std::string_view sign, int width) const {
         std::vector<TileIndex> left = TilesOf(sign), corners;
         while (!left.empty()) {
@@ -137,7 +138,7 @@ public:
     }
 
 private:
-    // A building of even width reaches one tile further right and up.
+    // A building of even width extends one tile further to the right and up.
     static TileIndex CornerOf(TileIndex building, int width) {
         return building - TileIndex{(width - 1) / 2, (width - 1) / 2};
     }
@@ -156,7 +157,7 @@ private:
     int PlaceOf(int x, int y) const { return y * _recipe.width + x; }
     bool IsOnMap(int x, int y) const { return x >= 0 && y >= 0 && x < _recipe.width && y < _recipe.width; }
 
-    // The generated land has its town in the middle; here the hall may stand elsewhere.
+    // The generator puts the hall into the middle of its land, the recipe anywhere: this moves the land.
     void CutOutLand() {
         constexpr int Margin = 10;
         const MapModelDao land = MakeNewMap(_tables, _recipe.generator, _recipe.seed);

@@ -6,7 +6,7 @@
 
 class Configurator;
 
-// Turns each file of content/towns, a land and what stands on it, into the state in which a match begins that names it:
-// "Guide/NAME.json". content/README.md shows the form.
+// Turns each file of content/towns into a saved state, "Guide/NAME.json", in which a match can begin. content/README.md
+// describes the files.
 void PackPreparedTowns(const std::filesystem::path& source, const std::filesystem::path& target,
                        const Configurator& tables, Problems& problems);

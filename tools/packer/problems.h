@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// What is wrong with the content, a line each, for the people who edit it: file, row, column and what to do about it.
+// Mistakes in the content, for the people who edit it. Each line names the file, the row, the column and the remedy.
 class Problems {
 public:
     template <typename... Arguments>
@@ -19,7 +19,7 @@ public:
         _lines.push_back(line + ": " + fmt::format(format, std::forward<Arguments>(arguments)...));
     }
 
-    // One that names its place itself.
+    // For a line that already names its place.
     void AddLine(std::string_view line) { _lines.emplace_back(line); }
 
     const std::vector<std::string>& Lines() const { return _lines; }

@@ -10,8 +10,8 @@
 #include "packer/cells.h"
 #include "packer/source_file.h"
 
-// Reads the values in recipes of models and effects, stricter than the game reads records: nothing is skipped and
-// nothing filled in. Throws CellError. A type that people write in a form of its own has an overload of its own.
+// Reads values in recipes of models and effects. Unlike the game's reader it neither skips nor fills in anything.
+// Throws CellError. Types that have a short form in recipes have an overload of their own.
 
 void ReadRecipeValue(const rapidjson::Value& json, Vector2& vector);
 void ReadRecipeValue(const rapidjson::Value& json, Vector3& vector);
@@ -24,14 +24,14 @@ void ReadRecipeValue(const rapidjson::Value& json, std::vector<T>& values);
 template <typename T>
 void ReadRecipeValue(const rapidjson::Value& json, std::map<std::string, T>& values);
 
-// Calls `read` for each member of a file in `folder`. What that throws is a problem of the member.
+// Calls `read` for each member of a file in `folder`. An exception becomes a problem of that member.
 void ForEachRecipe(const std::filesystem::path& folder, const std::filesystem::path& path, Problems& problems,
                    const std::function<void(const std::string& name, const rapidjson::Value& json)>& read);
 
 void ExpectWithin(std::string_view field, float value, float least, float most);
 void ExpectWithin(std::string_view field, Vector3 vector, float least, float most);
 
-// What goes wrong in `work` is told with the place before it, such as "part 2, ".
+// Runs `work`. Adds the place, such as "part 2, ", to the text of any CellError.
 template <typename Work>
 void InRecipePlace(const std::string& place, Work&& work) {
     try {

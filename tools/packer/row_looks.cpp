@@ -23,7 +23,7 @@
 namespace {
 
 constexpr int WallPieceCount = 6, RoadShapeCount = 7;
-constexpr float MostOverhang = 0.5f;  // In tiles, on each side: eaves, a cart before the door.
+constexpr float MostOverhang = 0.5f;  // In tiles, on each side: for eaves and carts.
 
 class RowLooks {
 public:
@@ -53,7 +53,7 @@ public:
             NeedFigure(soldier, "prefab", soldier.prefab);
             NeedNoEvents(soldier, "prefab", soldier.prefab);
         }
-        for (const SoldierGroupConfig& group : _tables.Get<SoldierGroupConfig>())  // For its icon.
+        for (const SoldierGroupConfig& group : _tables.Get<SoldierGroupConfig>())  // Used by the group's icon.
             Need(group, "soldier_key_prefix", "soldier_" + group.soldier_key_prefix);
         for (const EnemyConfig& enemy : _tables.Get<EnemyConfig>()) {
             NeedFigure(enemy, "prefab_key", enemy.prefab_key);
@@ -78,7 +78,7 @@ public:
         }
     }
 
-    // What the store sells and what a player opens is shown large.
+    // The store and the opening of a box show these models large.
     void CheckTreasure() {
         for (const ItemConfig& item : _tables.Get<ItemConfig>()) {
             if (item.type == ItemType::TreasureBox)
@@ -86,13 +86,13 @@ public:
                      fmt::format("treasure_box_{}", int(item.quality)));
         }
         for (const CommodityConfig& commodity : _tables.Get<CommodityConfig>()) {
-            if (commodity.key.starts_with("hero_pack")) continue;  // It shows its cards.
+            if (commodity.key.starts_with("hero_pack")) continue;  // A hero pack shows its cards instead.
             Need(commodity, "key", commodity.key.starts_with("coin_pack") ? "coin_pack_0" : commodity.key);
         }
     }
 
 private:
-    // The large ones, and all of them once more for each map that has trees of its own.
+    // Large trees, and a version of each for every map with trees of its own.
     void NeedTrees(const NrResourceConfig& tree) {
         std::vector<std::string> models;
         for (const auto& [width, height, variants] :
@@ -112,7 +112,7 @@ private:
         }
     }
 
-    // The worker who goes out to the building's resource, and the effect of his blows.
+    // The worker who walks to the building's resource, and the effect of his blows.
     void NeedWorker(const BuildingConfig& building) {
         const std::string& resource = building.production_config.nr_catch;
         if (std::ranges::count(_tables.Get<NrResourceConfig>(), resource, &NrResourceConfig::key) == 0) return;
@@ -121,7 +121,7 @@ private:
             _problems.Add("building_config.json", building.key, "nr_catch", "there is no effect called {}", figure);
     }
 
-    // Figures of a crowd play these clips by their numbers.
+    // Crowds play these clips by number.
     template <typename Row>
     void NeedFigure(const Row& row, std::string_view column, const std::string& model) {
         if (!Need(row, column, model)) return;
@@ -132,7 +132,7 @@ private:
         }
     }
 
-    // A crowd ignores the events of clips.
+    // Crowds ignore the events of clips.
     template <typename Row>
     void NeedNoEvents(const Row& row, std::string_view column, const std::string& model) {
         if (!_models.Has(model)) return;
@@ -210,7 +210,7 @@ private:
     std::set<std::string> _sounds;
 };
 
-// The effect among its `custom_args`; empty for a variant without one.
+// The effect that `custom_args` names; empty if the enemy's variant has none.
 std::string EffectOfBlow(const MonoEnemyConfig& enemy) {
     const std::string& arguments = enemy.custom_args;
     const size_t bar = arguments.find('|');

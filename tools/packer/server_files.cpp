@@ -12,7 +12,7 @@
 
 namespace {
 
-// Wherever an object names an "item".
+// Checks each object with an "item", at any depth.
 void CheckGivenItems(const rapidjson::Value& json, const std::string& file, int itemCount, Problems& problems) {
     if (json.IsArray()) {
         for (const rapidjson::Value& element : json.GetArray()) CheckGivenItems(element, file, itemCount, problems);
@@ -27,7 +27,7 @@ void CheckGivenItems(const rapidjson::Value& json, const std::string& file, int 
     }
 }
 
-// Orders name a SKU by its id for good.
+// Stored orders name a SKU by its id, so ids must never change.
 void CheckSkus(const rapidjson::Value& skus, const std::string& file, const Configurator& tables, Problems& problems) {
     if (!skus.IsArray()) return problems.Add(file, "", "", "must be a list");
     std::set<Guid> ids;

@@ -6,7 +6,7 @@
 
 class Configurator;
 
-// Copies what the server answers with. Its JSON must be strict, since tests start the server on the sources, and what
-// it gives away must be items.
+// Copies the files that the server sends to players. Their JSON must be strict, because tests start the server on the
+// sources. Each gift must be an existing item.
 void PackServerFiles(const std::filesystem::path& source, const std::filesystem::path& target,
                      const Configurator& tables, Problems& problems);

@@ -19,7 +19,7 @@ std::string LineAt(std::string_view text, size_t offset) {
     return fmt::format("line {}", 1 + std::ranges::count(text.substr(0, offset), '\n'));
 }
 
-// Hears a parser go through a file. Of two members with one name, only one would count.
+// Finds members with the same name in an object. A parser would use only one of them.
 struct RepeatedNames : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, RepeatedNames> {
     bool StartObject() {
         names.emplace_back();
@@ -34,12 +34,12 @@ struct RepeatedNames : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, RepeatedN
         return true;
     }
 
-    std::vector<std::set<std::string_view>> names;  // Of each object that is open.
+    std::vector<std::set<std::string_view>> names;  // For each open object, outermost first.
     std::vector<const char*> found;
 };
 
 void CheckRepeatedNames(const std::string& file, const std::string& text, Problems& problems) {
-    std::string copy = text;  // Parsed in place, a name tells by its address where it stands.
+    std::string copy = text;  // Parsed in place, so that the address of a name gives its position in the text.
     rapidjson::InsituStringStream stream(copy.data());
     RepeatedNames repeated;
     rapidjson::Reader().Parse<SourceFlags | rapidjson::kParseInsituFlag>(stream, repeated);
@@ -47,7 +47,7 @@ void CheckRepeatedNames(const std::string& file, const std::string& text, Proble
         problems.Add(file, LineAt(text, size_t(name - copy.data())), name, "stands twice");
 }
 
-// The place behind the comment or the quoted text that begins at `start`.
+// The position after the comment or string that begins at `start`.
 size_t EndOfComment(std::string_view source, size_t start) {
     return source[start + 1] == '*' ? source.find("*/", start + 2) + 2
                                     : std::min(source.find('\n', start), source.size());
@@ -94,8 +94,8 @@ rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& prob
 }
 
 std::string StrictJson(std::string source) {
-    source.resize(std::min(source.find('\0'), source.size()));  // The parser has not looked behind that.
-    char* last = nullptr;                                       // The last sign that means something.
+    source.resize(std::min(source.find('\0'), source.size()));  // The parser stops at a zero byte.
+    char* last = nullptr;                                       // The last character outside of comments and blanks.
     for (size_t place = 0; place < source.size();) {
         const char sign = source[place];
         if (sign == '/') {

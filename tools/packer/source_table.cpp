@@ -5,10 +5,10 @@
 
 namespace {
 
-// Columns that shape the source and are part of no table.
+// Columns that exist only in the source.
 const std::set<std::string> OwnColumns = {"name", "like", "for_each"};
 
-// Columns that tell a row from the one that it is like.
+// Columns that a row does not inherit from the row that it is `like`.
 const std::set<std::string> Identity = {"id", "key", "name", "like"};
 
 std::string TextOf(const rapidjson::Value& row, const char* column) {
@@ -38,7 +38,7 @@ SourceRow ReadRow(const SourceTable& table, const rapidjson::Value& json, Proble
     return row;
 }
 
-// With "for_each": { "generator": [0, 1] } a row stands for as many as the list has values.
+// A row with "for_each": { "generator": [0, 1] } is repeated for each value in the list.
 void AddRows(SourceTable& table, SourceRow row, Problems& problems) {
     const auto forEach = row.cells.find("for_each");
     if (forEach == row.cells.end()) return table.rows.push_back(std::move(row));
@@ -67,12 +67,13 @@ void ReadRows(SourceTable& table, Problems& problems) {
     }
 }
 
-// Either all rows of a file have an id or no row has: an id from the row's place would change with the rows above it.
+// Either all rows of a file have an id, or none: an id that depends on the row's position would change when rows are
+// added.
 void SortById(SourceTable& table, Problems& problems) {
     const auto hasId = [](const SourceRow& row) { return row.cells.contains("id"); };
     if (std::ranges::none_of(table.rows, hasId)) return;
     std::ranges::stable_sort(table.rows, {}, &SourceRow::id);
-    int nextFree = 0;  // The id of a row that was taken out is not free: a save may still hold it.
+    int nextFree = 0;  // Ids of deleted rows are not used again, because saves may contain them.
     for (const SourceRow& row : table.rows) {
         if (hasId(row)) nextFree = row.id + 1;
     }

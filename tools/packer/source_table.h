@@ -12,39 +12,39 @@
 #include "packer/problems.h"
 #include "packer/source_file.h"
 
-// A row as people write it.
+// A row as it is written in the source.
 struct SourceRow {
     std::string name;                                      // What problems and other rows call it: else its key.
     std::string key;                                       // Empty in many tables.
-    int id = 0;                                            // As written, else its place in the file.
-    std::map<std::string, const rapidjson::Value*> cells;  // With those of the row that it is `like`.
+    int id = 0;                                            // By default its position in the file.
+    std::map<std::string, const rapidjson::Value*> cells;  // Includes the cells of the row that it is `like`.
 };
 
-// A file of content/tables: an array of rows, or the one row itself. Comments and a last comma are welcome.
+// A file of content/tables: an array of rows, or a single row. It may have comments and a trailing comma.
 struct SourceTable {
     std::string file;
-    std::vector<SourceRow> rows;  // By id.
+    std::vector<SourceRow> rows;  // Sorted by id.
     std::set<std::string> readColumns;
-    rapidjson::Document json;  // The cells point into it.
+    rapidjson::Document json;  // The cells point into this document.
 
-    // For tables in which the game finds a row by its place.
+    // For tables whose rows the game finds by position.
     void CheckIdsAreWithoutGap(Problems& problems) const;
 };
 
-// Every file of content/tables by its name, which is that of the table.
+// All files of content/tables, by the name of their table.
 class SourceTables {
 public:
     SourceTables(const std::filesystem::path& folder, Problems& problems);
 
-    // An empty table when the file does not exist.
+    // Returns an empty table if there is no such file.
     SourceTable& Get(const std::string& table) { return _tables[table]; }
 
-    // Null when no row has that name.
+    // Returns null if no row has that name.
     const SourceRow* Find(const std::string& table, std::string_view name) const;
 
     bool HasId(const std::string& table, int id) const;
 
-    // Reports what no table of the game has read.
+    // Reports columns that no table of the game has read.
     void CheckColumns(Problems& problems) const;
 
 private:

@@ -5,9 +5,9 @@
 
 #include "packer/problems.h"
 
-// How often {PH} stands in a text.
+// Counts how often {PH} occurs in a text.
 int CountPlaceholders(std::string_view text);
 
-// Writes the two files of texts into `data`: those of the folder "static", which come with the program, and all
-// others, which belong to the game's data.
+// Writes two files of texts into `data`: one for the folder "static", which is part of the program, and one for all
+// others, which are part of the game's data.
 void PackTexts(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems);

@@ -12,7 +12,7 @@ constexpr int WidestPositionMap = 1024;
 Vector4 BakedTexel(const SkinnedVertex& vertex, const Matrix4& bone) {
     const Vector3 position = bone.Point(vertex.position), turned = bone.Direction(vertex.normal);
     const Vector3 normal = Length(turned) > 0.001f ? Normalized(turned) : vertex.normal;
-    // With y and z swapped, the packing is coarse where normals point down, which is never seen.
+    // Swapping y and z moves the coarse part of the encoding to normals that point down, which are never seen.
     return {position.x, position.y, position.z, VectorUtils::EncodeFloat3ToFloat1({normal.x, normal.z, normal.y})};
 }
 
@@ -27,8 +27,7 @@ AnimationBaker::AnimationBaker(const Model& model, std::span<const std::string> 
         _animations.push_back(VA_AnimationData::Of(clips[i], int(_clips[i].size()), maxFrames, fps, int(i)));
 }
 
-// The last frame is the clip's end: any other than a loop rests there, and a loop leads over it to its start without a
-// jerk.
+// The last frame is the clip's end. A loop continues from it to its first frame without a jerk; other clips stay there.
 std::vector<AnimationBaker::Frame> AnimationBaker::Sample(const Model& model, const Clip* clip, int fps) {
     ModelPose pose(model);
     const std::vector<Matrix4> rest = pose.Places();

@@ -5,17 +5,17 @@
 #include "engine/model/animation_library.h"
 #include "packer/models/skinned_mesh.h"
 
-// Works out where every vertex of a model is in every frame of some clips, for any of its levels of detail.
+// Computes where every vertex of a model is in every frame of some clips, for each level of detail.
 class AnimationBaker {
 public:
-    // A clip that the model lacks is one frame at rest.
+    // A clip that the model lacks becomes one frame of the model at rest.
     AnimationBaker(const Model& model, std::span<const std::string> clips, int fps);
 
     const std::vector<VA_AnimationData>& Animations() const { return _animations; }
     BakedShape Bake(const MeshSimplifier::IndexedMesh& mesh) const;
 
 private:
-    using Frame = std::vector<Matrix4>;  // What takes each bone from its rest to its place.
+    using Frame = std::vector<Matrix4>;  // For each bone, the matrix from its rest position to its current one.
 
     static std::vector<Frame> Sample(const Model& model, const Clip* clip, int fps);
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Of a model with all that it uses. Painting the shadows takes the square of its faces.
+// For a model with everything that it uses. Painting the shadows takes quadratic time.
 constexpr size_t MostModelFaces = 4000;
 constexpr uint32_t MostPartCopies = 4000;
 
@@ -21,7 +21,7 @@ const std::string& ValueOr(const Renamed& names, const std::string& name) {
     return found == names.end() ? name : found->second;
 }
 
-// From 0 to 1, always the same for the same number.
+// A pseudo-random number from 0 to 1, always the same for the same argument.
 float Chance(uint32_t number) {
     number = (number ^ (number >> 16)) * 0x45d9f3bu;
     number = (number ^ (number >> 16)) * 0x45d9f3bu;
@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    // A stiff part of the model, placed as in the model at rest.
+    // A rigid part of the model, placed as in the model at rest.
     struct Part {
         std::string name;
         int above = -1;
@@ -50,13 +50,13 @@ private:
         std::vector<PaintedFace> faces;
     };
 
-    // What a recipe's parts take over from where they are used.
+    // What the parts of a recipe inherit from the place where the recipe is used.
     struct Surroundings {
-        Matrix4 place;  // From there to the model.
+        Matrix4 place;  // From the recipe's coordinates to the model's.
         int part = 0;
         float sway = 0;
         Renamed colors;
-        std::vector<std::string> models;  // The models that are being added, the outermost first.
+        std::vector<std::string> models;  // The recipes being added, outermost first: finds circles.
     };
 
     void Add(const std::string& name, Surroundings around) {
@@ -204,7 +204,8 @@ private:
         }
     }
 
-    // Through the values at even distances. What comes back to its start in a loop does so without a jerk.
+    // A curve through the values, at even distances. In a loop that ends where it starts, the slope is continuous
+    // there, too.
     static Curve SmoothCurve(const std::vector<float>& values, bool loop) {
         const int last = int(values.size()) - 1;
         if (last < 1) throw CellError("a clip needs two values to move between");

@@ -5,14 +5,14 @@
 #include "engine/model/model.h"
 #include "packer/models/recipe.h"
 
-// On a soldier this colour is replaced by his team's.
+// Soldiers show their team's colour in place of this one.
 inline constexpr char TeamCloth[] = "cloth_blue";
 
 // All recipes and the one palette that they share.
 struct RecipeBook {
     std::map<std::string, Color> palette;
     std::map<std::string, ModelRecipe> models;
-    std::set<std::string> finished;  // All but those of the folder "pieces", which only others use.
+    std::set<std::string> finished;  // Every model but those in the folder "pieces", which are only parts of others.
 };
 
 // Throws CellError.

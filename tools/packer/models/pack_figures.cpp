@@ -14,8 +14,8 @@ namespace {
 
 constexpr int BakedFramesPerSecond = 15;
 
-// In triangles. Their smooth corners are shared, which saves more than half of the vertices even if no triangle is
-// saved. A level that would save little is left out.
+// The number of triangles of each coarser level. Smooth corners are shared, which saves more than half of the vertices
+// even without fewer triangles. A level that would save little is left out.
 constexpr size_t CoarserLevels[] = {110, 44, 22};
 constexpr float MostOfTheFinerLevel = 0.75f;
 constexpr float CoarseColorTolerance = 0.2f;
@@ -38,7 +38,8 @@ std::map<std::string, FigureRole> FindFigures(const Configurator& tables, const 
     return roles;
 }
 
-// The team's cloth is what turns black in a model built with black cloth. It keeps only its shading.
+// Compares the model with one that has black cloth: the parts that differ show the team's colour. They keep only their
+// shading.
 void MarkTeamCloth(SkinnedMesh& mesh, const Model& inBlack, Color cloth) {
     const SkinnedMesh other = MeshCombiner::Combine(inBlack);
     for (size_t i = 0; i < 3 * std::min(mesh.size(), other.size()); ++i) {
@@ -64,7 +65,7 @@ BakedBook BakeFigure(const std::string& name, const Model& model, FigureRole rol
     for (const SkinnedVertex& vertex : lump.vertices) body.Include(vertex.position);
     BakedBook baked = {{name, (body.Size().x + body.Size().z) / 4, model.extent.high.y, baker.Animations(), {}}, {}};
 
-    // A large enemy is drawn as a model. Only a buff or an event can put its row into a crowd.
+    // A large enemy is drawn as a model and needs no fine shape here. Only a buff or an event puts it into a crowd.
     if (role != FigureRole::LargeEnemy) baked.shapes.push_back(baker.Bake(ToMesh(mesh, 0)));
     for (const size_t triangles : CoarserLevels) {
         mesh = Simplify(std::move(mesh), std::min(float(triangles) / float(mesh.size()), 1.0f));
@@ -86,7 +87,7 @@ void PackFigures(const Configurator& tables, const RecipeBook& recipes, Models& 
 
     std::vector<std::future<BakedBook>> baking;
     for (const auto& figure : FindFigures(tables, recipes)) {
-        if (!models.Has(figure.first)) continue;  // The check of the rows names it.
+        if (!models.Has(figure.first)) continue;  // The check of the rows reports a missing model.
         baking.push_back(std::async(std::launch::async, [&inBlack, cloth, figure, &model = models.Get(figure.first)] {
             SkinnedMesh mesh = MeshCombiner::Combine(model);
             if (figure.second == FigureRole::Soldier) MarkTeamCloth(mesh, BuildModel(inBlack, figure.first), cloth);

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Where a porter waits, a shot leaves, and a lamp hangs.
+// Named places of a model: a waiting porter, a shot's start, a lamp.
 constexpr std::string_view PlacesInModels[] = {"labor_idle", "muzzle", "lamp"};
 
 void CheckSpotsOf(const std::vector<PartRecipe>& parts, const ParticleEffects& effects) {

@@ -9,7 +9,7 @@
 // Reads the recipes of a folder.
 RecipeBook ReadRecipeBook(const std::filesystem::path& source, Problems& problems);
 
-// A spot names a particle effect, or a place that the game looks for.
+// Checks that each spot names a particle effect or one of the places that the game uses.
 void CheckSpots(const RecipeBook& book, const ParticleEffects& effects, Problems& problems);
 
 // Builds the book's finished models and writes them to `file`.

@@ -14,61 +14,61 @@
 // How many tiles a model may reach from its origin: the packed file holds no more.
 inline constexpr float ModelReach = 30;
 
-// Forms that people may write shorter.
+// Short forms of common types.
 struct Words : std::vector<std::string> {};  // "plaster" for ["plaster"]
 struct Turn : Vector3 {};                    // 90 for [0, 90, 0]
 struct Stretch : Vector3 {};                 // 2 for [2, 2, 2]
 
-// A piece of a model as people write it. Units are tiles and degrees; x points right, y up, z forward. A shape stands
-// on y = 0 around the vertical, until `at`, `turn` and `scale` say otherwise.
+// A part of a model, as written in a recipe. Units are tiles and degrees; x points right, y up, z forward. A shape
+// stands on y = 0, centred on the vertical axis, before `at`, `turn` and `scale` apply.
 struct PartRecipe {
-    // What it is: one of these.
-    std::optional<Vector3> box;     // Its size. `top` narrows its upper end, `peak` ends it in a gable.
-    std::optional<Vector3> roof;    // Its size; the ridge runs along x.
-    std::optional<Vector3> ball;    // Its size.
-    std::vector<Vector2> lathe;     // Radius and height from below, turned around the vertical.
-    std::vector<Vector2> outline;   // In x and y, without a hollow, and `depth` thick.
-    std::vector<Vector3> beam;      // From point to point, `thick`.
-    std::vector<Vector3> sheet;     // A face that is seen from both sides.
+    // Exactly one of these says what the part is.
+    std::optional<Vector3> box;     // Size. `top` narrows its upper end, `peak` ends it in a gable.
+    std::optional<Vector3> roof;    // Size. The ridge runs along x.
+    std::optional<Vector3> ball;    // Size.
+    std::vector<Vector2> lathe;     // Radius and height, from the bottom up; turned around the vertical axis.
+    std::vector<Vector2> outline;   // A convex outline in x and y; `depth` is its thickness.
+    std::vector<Vector3> beam;      // A beam through these points; `thick` is its width.
+    std::vector<Vector3> sheet;     // A face that is visible from both sides.
     std::vector<PartRecipe> parts;  // A group.
-    std::string use;                // Another model.
-    std::string spot;               // No shape: the name of a place.
+    std::string use;                // The name of another model.
+    std::string spot;               // The name of a place; it has no shape.
 
     Vector2 top = {1, 1};
     float peak = 0;
     float bevel = 0;
-    float inset = 0;      // How far the ridge of a roof ends before its eaves.
-    float flare = 0;      // How far its slopes hang through.
-    int rows = 1;         // Courses of a roof.
-    float thick = 0.08f;  // Of beams and the edges of roofs.
+    float inset = 0;      // How far the ridge of a roof ends before the eaves.
+    float flare = 0;      // How far the slopes of a roof sag.
+    int rows = 1;         // Rows of tiles on a roof.
+    float thick = 0.08f;  // Width of beams and of the edges of roofs.
     float depth = 0.1f;
     int sides = 6;
-    bool fine = false;  // A ball of 80 faces instead of 20.
-    float rough = 0;    // How far each corner strays.
-    float soft = 0;     // How far its edges are smoothed away, up to 1.
+    bool fine = false;  // For a ball: 80 faces instead of 20.
+    float rough = 0;    // The largest random shift of a corner.
+    float soft = 0;     // How strongly the edges are smoothed, from 0 to 1.
 
     Vector3 at;
     Turn turn;
     Stretch scale = {{1, 1, 1}};
     int copies = 1;
-    Vector3 step;        // From one copy to the next.
-    int ring = 1;        // Copies around the vertical of what it belongs to.
-    std::string mirror;  // "x", "z" or "xz".
-    float vary = 0;      // How much copies differ in size and turn.
-    std::string moving;  // The name by which clips move it, around its own origin.
+    Vector3 step;        // The offset from one copy to the next.
+    int ring = 1;        // The number of copies around the parent's vertical axis.
+    std::string mirror;  // Adds mirrored copies: "x", "z" or "xz".
+    float vary = 0;      // How much copies differ in size and rotation.
+    std::string moving;  // The name by which clips move the part around its own origin.
 
-    Words color;       // For each kind of face, from walls to tops and edges. The last one serves all that follow.
-    std::string fade;  // What it turns to towards its upper end.
-    float glow = 0;    // How far it shines by itself at night.
-    float sway = 0;    // How far the wind moves what is a tile high.
-    std::map<std::string, std::string> colors;  // What takes the place of colours in what it uses.
+    Words color;       // One a kind of face, from walls to tops and edges. The last serves all further kinds.
+    std::string fade;  // The colour of its upper end; the colours blend from bottom to top.
+    float glow = 0;    // How strongly it glows at night.
+    float sway = 0;    // How far the wind moves a point one tile above the ground.
+    std::map<std::string, std::string> colors;  // Replaces colours of the model that `use` names.
 
     RECORD(PartRecipe, box, roof, ball, lathe, outline, beam, sheet, parts, use, spot, top, peak, bevel, inset, flare,
            rows, thick, depth, sides, fine, rough, soft, at, turn, scale, copies, step, ring, mirror, vary, moving,
            color, fade, glow, sway, colors)
 };
 
-// Fields of parts that change over time: "sails.turnZ": [0, 360]. The values follow each other at even distances.
+// Fields of parts over time, such as "sails.turnZ": [0, 360]. The values are evenly spaced.
 struct ClipRecipe {
     float seconds = 1;
     bool loop = true;
@@ -79,8 +79,8 @@ struct ClipRecipe {
 struct ModelRecipe {
     std::vector<PartRecipe> parts;
     std::map<std::string, ClipRecipe> clips;
-    std::string file;  // Where it stands.
+    std::string file;  // Its source file.
 };
 
-// A list of parts, or { "parts": [...], "clips": {...} }. Throws CellError, which says what is wrong in which part.
+// Reads a list of parts, or { "parts": [...], "clips": {...} }. Throws CellError, which names the part and the mistake.
 ModelRecipe ReadModelRecipe(const rapidjson::Value& json);

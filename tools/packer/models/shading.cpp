@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr float ShadowReach = 0.6f;             // Beyond it, nothing darkens a corner.
-constexpr Color Shadow = {0.52f, 0.44f, 0.5f};  // What is left of a colour where no light from around arrives.
-constexpr float GroundDarkness = 0.45f;         // The ground throws much light back.
+constexpr float ShadowReach = 0.6f;             // Only faces within this distance darken a corner.
+constexpr Color Shadow = {0.52f, 0.44f, 0.5f};  // What remains of a colour in full shadow.
+constexpr float GroundDarkness = 0.45f;         // Low, because the ground reflects much light.
 constexpr float LowestCamera = 20;              // In degrees above the horizon.
 
 Vector3 NormalOf(const PaintedFace& face) {
@@ -21,7 +21,7 @@ Vector3 MiddleOf(const PaintedFace& face) {
     return sum / float(face.corners.size());
 }
 
-// Evenly spread over the sphere.
+// Directions that are evenly spread over the sphere.
 std::vector<Vector3> Directions(int count) {
     std::vector<Vector3> directions;
     for (int i = 0; i < count; ++i) {
@@ -32,7 +32,7 @@ std::vector<Vector3> Directions(int count) {
     return directions;
 }
 
-// What stands in the way of light.
+// The faces that block light.
 class Obstacles {
 public:
     explicit Obstacles(std::span<const PaintedFace> faces) {
@@ -56,7 +56,7 @@ public:
         return near;
     }
 
-    // How far a ray comes, or infinity.
+    // The distance to the first face that the ray hits, or infinity.
     float Hit(Vector3 from, Vector3 direction) const {
         float nearest = std::numeric_limits<float>::infinity();
         for (const Triangle& triangle : _triangles) {
@@ -91,14 +91,14 @@ private:
     std::vector<Triangle> _triangles;
 };
 
-// From some direction in which a camera may stand.
+// Whether any camera above the horizon can see the face.
 bool IsSeen(const PaintedFace& face, const Obstacles& obstacles) {
     static const std::vector<Vector3> Views = Directions(72);
     const Vector3 normal = NormalOf(face), middle = MiddleOf(face);
     std::vector<Vector3> points = {middle};
     for (size_t i = 0; i < face.corners.size(); ++i) {
         const Vector3 corner = face.corners[i], next = face.corners[(i + 1) % face.corners.size()];
-        // Close to the edges, where a narrow rim may show.
+        // Tests points near the edges, where a narrow rim may be visible.
         for (const Vector3 point : {corner, (corner + next) / 2}) {
             points.push_back(point + Normalized(middle - point) * 0.01f);
             points.push_back((point + middle) / 2);
@@ -113,7 +113,7 @@ bool IsSeen(const PaintedFace& face, const Obstacles& obstacles) {
     return false;
 }
 
-// How much of the light from all around reaches a point, from 0 to 1.
+// The share of the ambient light that reaches a point, from 0 to 1.
 float Openness(Vector3 point, Vector3 normal, const Obstacles& obstacles) {
     static const std::vector<Vector3> Rays = Directions(72);
     float light = 0, all = 0;
@@ -134,8 +134,7 @@ float Openness(Vector3 point, Vector3 normal, const Obstacles& obstacles) {
 
 Color Multiplied(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a}; }
 
-// Where the surface of a shape faces at a corner, if it has no edges. Cloth shines through: light from above reaches
-// both of its sides.
+// The normal of the smoothed shape at a corner. Cloth is translucent, so light from above reaches both of its sides.
 Vector3 RoundNormal(std::span<const PaintedFace> faces, const PaintedFace& face, Vector3 corner) {
     Vector3 sum;
     for (const PaintedFace& other : faces) {
@@ -146,7 +145,7 @@ Vector3 RoundNormal(std::span<const PaintedFace> faces, const PaintedFace& face,
     return Length(sum) > 0.01f ? Normalized(sum) : Vector3{0, 1, 0};
 }
 
-// No two faces of a wall or a roof are quite the same.
+// A small random difference in brightness, so that no two faces of a wall or a roof look the same.
 float Unevenness(const PaintedFace& face) {
     const Vector3 middle = MiddleOf(face);
     const float wave = std::sin(middle.x * 12.9898f + middle.y * 78.233f + middle.z * 37.719f) * 43758.547f;
@@ -170,7 +169,7 @@ MeshData Shade(std::span<const PaintedFace> faces, std::span<const PaintedFace> 
             const Vector3 corner = face.corners[i];
             const Vector3 normal =
                 face.soft > 0 ? Normalized(Lerp(flat, RoundNormal(faces, face, corner), face.soft)) : flat;
-            // A little inside the face, so that what stands next to it does not count as its own shadow.
+            // Measured slightly inside the face, so that neighbouring faces do not shade it.
             const float open = Openness(Lerp(corner, middle, 0.15f) + flat * 0.004f, normal, near);
             const Color color = Multiplied(face.colors[i], Lerp(Shadow, Color{tone, tone, tone}, open));
             mesh.vertices.push_back({corner, normal, color, {face.glow, face.sway * corner.y}});

@@ -5,16 +5,16 @@
 
 #include "engine/draw/mesh.h"
 
-// A coloured face in its place in the model.
+// A coloured face in the model's coordinates.
 struct PaintedFace {
-    std::vector<Vector3> corners;  // Clockwise where it is seen.
-    std::vector<Color> colors;     // One a corner.
-    float soft = 0;                // How far its edges to others of the same shape are smoothed away.
+    std::vector<Vector3> corners;  // Clockwise from the visible side.
+    std::vector<Color> colors;     // One for each corner.
+    float soft = 0;                // How strongly the edges to other faces of the same shape are smoothed.
     int shape = 0;
     float glow = 0, sway = 0;
 };
 
-// Makes faces a mesh. Those that the others hide from every camera above are left out, and the soft shadows that lie
-// under eaves, in corners and along the ground are painted into the colours, for they cost nothing there. `solid` is
-// what throws them.
+// Turns faces into a mesh. It leaves out faces that no camera above can see, and paints soft shadows under eaves, in
+// corners and along the ground into the colours, which costs nothing when drawing. Only `solid` faces cast these
+// shadows.
 MeshData Shade(std::span<const PaintedFace> faces, std::span<const PaintedFace> solid);

@@ -9,20 +9,20 @@
 
 namespace {
 
-constexpr float Grain = 0.12f;       // Of a tile. A pixel of the shadow map is hardly smaller.
-constexpr float LeastRise = 0.15f;   // What lies flatter on the ground, or on what is below it, shades nothing.
-constexpr float LeastArea = 0.012f;  // Of a square tile: a triangle that never adds more to the shadow is left out.
+constexpr float Grain = 0.12f;       // In tiles. A pixel of the shadow map is hardly smaller.
+constexpr float LeastRise = 0.15f;   // Anything flatter than this casts no visible shadow.
+constexpr float LeastArea = 0.012f;  // In square tiles. Triangles that add less to every shadow are left out.
 constexpr float CellSize = 0.03f;
 
-// How high the sun stands, in degrees, and from how many sides it is tried at each height.
+// Heights of the sun in degrees, and the number of directions tried at each height.
 constexpr float SunHeights[] = {40, 55};
 constexpr int SunSides = 8;
 
-using Triangle = std::array<Vector3, 3>;  // Clockwise where it is seen.
+using Triangle = std::array<Vector3, 3>;  // Clockwise from the visible side.
 
 Vector3 Facing(const Triangle& triangle) { return Cross(triangle[1] - triangle[0], triangle[2] - triangle[0]); }
 
-// The shadow that one sun throws on the ground: for each cell, how high the thing is that shades it.
+// The shadow that one sun casts on the ground. Each cell keeps the height of the object that shades it.
 class GroundShadow {
 public:
     GroundShadow(Vector3 toSun, const Bounds& extent) : _toSun(toSun), _ground(std::min(extent.low.y, 0.0f)) {
@@ -35,7 +35,7 @@ public:
         _heights.resize(size_t(_width * (CellOf(covered.Size().z) + 2)));
     }
 
-    // The area that it would add.
+    // The area that the triangle would add to the shadow.
     float Gain(const Triangle& triangle) const {
         int cells = 0;
         const float steepness = Dot(Normalized(Facing(triangle)), _toSun);  // A grazing ray goes far in a narrow gap.
@@ -52,14 +52,14 @@ public:
 private:
     static int CellOf(float length) { return int(length / CellSize); }
 
-    // Where the shadow of a point falls. It keeps its height above the ground.
+    // Where the shadow of a point falls. The result keeps the height of the point.
     Vector3 OnGround(Vector3 point) const {
         const float height = point.y - _ground;
         const Vector3 fallen = point - _toSun * (height / _toSun.y);
         return {fallen.x, height, fallen.z};
     }
 
-    // Calls visit(cell, height) for the cells that it shades. What faces away from the sun is not drawn.
+    // Calls visit(cell, height) for each cell that the triangle shades. Skips triangles that face away from the sun.
     void Cover(const Triangle& triangle, auto&& visit) const {
         if (Dot(Facing(triangle), _toSun) <= 0) return;
         const Vector3 a = OnGround(triangle[0]), b = OnGround(triangle[1]), c = OnGround(triangle[2]);
@@ -77,7 +77,7 @@ private:
     }
 
     Vector3 _toSun;
-    float _ground;  // Lower for what is built around its middle, like the cube of a scaffold.
+    float _ground;  // Below 0 for models that are built around their centre, such as the cube of a scaffold.
     Vector3 _low;
     int _width;
     std::vector<float> _heights;
@@ -99,7 +99,7 @@ Triangle TriangleAt(const MeshData& mesh, size_t first) {
     return {corner(0), corner(1), corner(2)};
 }
 
-// Where each triangle begins among the indices, the largest first.
+// The index at which each triangle begins, largest triangle first.
 std::vector<size_t> BySize(const MeshData& mesh) {
     std::vector<size_t> firsts;
     for (size_t first = 0; first < mesh.indices.size(); first += 3) firsts.push_back(first);
@@ -119,13 +119,14 @@ MeshData WithoutUnusedCorners(const MeshData& mesh) {
     return used;
 }
 
-// Whether most of it gives way to the wind, as leaves do.
+// Whether the wind moves most of the mesh, as it moves leaves.
 bool IsPlant(const MeshData& mesh) {
     const auto sways = [](const Vertex& vertex) { return vertex.uv.y > 0; };
     return 2 * std::ranges::count_if(mesh.vertices, sways) > std::ssize(mesh.vertices);
 }
 
-// The plant with smooth, plain crowns. Corners whose colours differ by less than the tolerance are shared.
+// Simplifies a plant to smooth crowns of plain colour. Corners are shared if their colours differ by less than the
+// tolerance.
 MeshData Simplified(const MeshData& plant, float trianglesKept, float colorTolerance) {
     SkinnedMesh triangles;
     for (size_t i = 0; i < plant.indices.size(); i += 3) {
@@ -154,7 +155,7 @@ MeshData WithoutDetails(const MeshData& mesh) {
 }
 
 MeshData ShadowShapeOf(const MeshData& mesh) {
-    // Trees stand by the hundred, and nobody tells the corners of their crowns in the shadow.
+    // Trees are numerous, and the corners of their crowns do not show in a shadow.
     const Mesh coarse(WithoutDetails(IsPlant(mesh) ? Simplified(mesh, 0.4f, 1) : mesh));
     const auto& [vertices, indices] = coarse.Data();
     if (indices.empty()) return {};
@@ -171,8 +172,8 @@ MeshData ShadowShapeOf(const MeshData& mesh) {
     return WithoutUnusedCorners(shape);
 }
 
-// The same triangles, but with smooth crowns: corners that share their normal are worked out once.
+// Keeps the triangles, but smooths the crowns: corners with the same normal are shared.
 MeshData FarShapeOf(const MeshData& mesh) {
-    constexpr size_t LeastTriangles = 30;  // Flags and flowers are too small to gain by it.
+    constexpr size_t LeastTriangles = 30;  // Flags and flowers are too small to gain anything.
     return IsPlant(mesh) && mesh.indices.size() >= 3 * LeastTriangles ? Simplified(mesh, 1, 0.1f) : MeshData();
 }

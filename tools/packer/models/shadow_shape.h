@@ -2,14 +2,14 @@
 
 #include "engine/draw/mesh.h"
 
-// Shadows are drawn from shapes with far fewer triangles than what throws them.
+// Shadows are drawn from shapes with far fewer triangles than the visible models.
 
-// A shape without what a shadow map cannot show: corners that lie close together become one.
+// Merges corners that are closer than a pixel of the shadow map.
 MeshData WithoutDetails(const MeshData& mesh);
 
-// For what stands still on the ground: only the triangles that add something to its shadow, wherever the sun stands.
-// Windows and beams go, for the wall behind them throws the same shadow.
+// For buildings and other fixed objects: keeps only triangles that add to the shadow from some position of the sun.
+// Windows and beams go, because the wall behind them casts the same shadow.
 MeshData ShadowShapeOf(const MeshData& mesh);
 
-// For trees and crops, which stand by the hundred: what is drawn of them from afar. Empty for everything else.
+// For trees and crops, which are numerous: the shape that is drawn from afar. Empty for any other mesh.
 MeshData FarShapeOf(const MeshData& mesh);

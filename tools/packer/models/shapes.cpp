@@ -8,11 +8,11 @@
 
 namespace {
 
-using Ring = std::vector<Vector3>;  // Corners around the vertical, clockwise from above.
+using Ring = std::vector<Vector3>;  // Corners around the vertical axis, clockwise from above.
 
 class Faces {
 public:
-    // The corners stand clockwise where the face is seen.
+    // The corners are clockwise from the visible side.
     void Add(std::vector<Vector3> corners, size_t kind, float shade = 1) {
         const auto same = [](Vector3 a, Vector3 b) { return Distance(a, b) < 0.0005f; };
         const auto doubled = std::ranges::unique(corners, same);
@@ -21,13 +21,14 @@ public:
         if (corners.size() >= 3) _faces.push_back({std::move(corners), kind, shade});
     }
 
-    // The corners go round the face either way; it is seen from where `outward` roughly points.
+    // The corners may run either way round. The face is visible from the side to which `outward` roughly points.
     void AddFacing(Vector3 outward, std::vector<Vector3> corners, size_t kind, float shade = 1) {
         if (Dot(Cross(corners[1] - corners[0], corners[2] - corners[0]), outward) < 0) std::ranges::reverse(corners);
         Add(std::move(corners), kind, shade);
     }
 
-    // The band from a ring to the one above it. One that leads down is seen from inside.
+    // Adds the faces between two rings, visible from outside. If the second ring is lower, they are visible from
+    // inside.
     void AddBand(const Ring& low, const Ring& high, size_t kind) {
         for (size_t i = 0; i < low.size(); ++i) {
             const size_t next = (i + 1) % low.size();
@@ -66,9 +67,9 @@ void AddBox(Faces& faces, const PartRecipe& part) {
 
 void AddRoof(Faces& faces, const PartRecipe& part) {
     const Vector3 size = *part.roof;
-    const bool hipped = part.inset > 0;  // It slopes to all sides, and not only to two.
+    const bool hipped = part.inset > 0;  // A hipped roof slopes to all four sides.
     const auto course = [&](int row, float lower = 0) {
-        const float way = float(row) / float(part.rows);  // From the eaves to the ridge.
+        const float way = float(row) / float(part.rows);  // From 0 at the eaves to 1 at the ridge.
         const float height = size.y * (way - part.flare * way * (1 - way));
         return Rectangle(size.x / 2 - part.inset * way, height - lower, size.z / 2 * (1 - way));
     };
@@ -93,7 +94,7 @@ void AddLathe(Faces& faces, const PartRecipe& part) {
     const auto ring = [&](Vector2 point) {
         Ring corners;
         for (int i = 0; i < part.sides; ++i) {
-            const float angle = 2 * Pi * (float(i) + 0.5f) / float(part.sides);  // Flat sides face the axes.
+            const float angle = 2 * Pi * (float(i) + 0.5f) / float(part.sides);  // The flat sides face the axes.
             corners.push_back({point.x * std::sin(angle), point.y, point.x * std::cos(angle)});
         }
         return corners;
@@ -106,7 +107,7 @@ void AddLathe(Faces& faces, const PartRecipe& part) {
 }
 
 void AddBall(Faces& faces, const PartRecipe& part) {
-    constexpr float A = 0.525731f, B = 0.850651f;  // An icosahedron.
+    constexpr float A = 0.525731f, B = 0.850651f;  // The coordinates of an icosahedron's corners.
     constexpr Vector3 Corners[] = {{-A, 0, B}, {A, 0, B},   {-A, 0, -B}, {A, 0, -B}, {0, B, A},  {0, B, -A},
                                    {0, -B, A}, {0, -B, -A}, {B, A, 0},   {-B, A, 0}, {B, -A, 0}, {-B, -A, 0}};
     constexpr int Triangles[][3] = {{0, 4, 1}, {0, 9, 4},  {9, 5, 4},  {4, 5, 8},  {4, 8, 1},  {8, 10, 1}, {8, 3, 10},
@@ -174,7 +175,7 @@ void AddSheet(Faces& faces, const PartRecipe& part) {
     faces.AddFacing(-normal, part.sheet, 0);
 }
 
-// The same corner strays to the same place in all its faces. What stands on the ground stays there.
+// A corner moves to the same place in all its faces. Corners on the ground stay.
 void Roughen(std::vector<Face>& faces, float far) {
     for (Face& face : faces) {
         for (Vector3& corner : face.corners) {

@@ -4,10 +4,10 @@
 
 // A flat face of a shape.
 struct Face {
-    std::vector<Vector3> corners;  // Clockwise where it is seen.
-    size_t kind = 0;               // Which of the part's colours it takes.
-    float shade = 1;               // How bright that colour is here.
+    std::vector<Vector3> corners;  // Clockwise from the visible side.
+    size_t kind = 0;               // The index of its colour in the part's list.
+    float shade = 1;               // The brightness of that colour.
 };
 
-// The faces of a part that is a shape itself; empty for the others. Throws CellError.
+// The faces of a part with a shape; empty for groups, models and spots. Throws CellError.
 std::vector<Face> ShapeOf(const PartRecipe& part);

@@ -19,7 +19,7 @@ float Perimeter(const SkinnedTriangle& t) {
            Distance(t[2].position, t[0].position);
 }
 
-// Its normal, twice as long as its area is large.
+// The normal; its length is twice the triangle's area.
 Vector3 AreaNormal(const SkinnedTriangle& t) {
     return Cross(t[1].position - t[0].position, t[2].position - t[0].position);
 }
@@ -31,14 +31,14 @@ std::pair<SkinnedVertex, SkinnedVertex> ShortestEdge(const SkinnedTriangle& t) {
     return {t[first], t[(first + 1) % 3]};
 }
 
-// Calls visit(corner, area) for all corners.
+// Calls visit(corner, area) for the corners of all triangles.
 void ForEachSkinnedCorner(const SkinnedMesh& mesh, auto visit) {
     for (const SkinnedTriangle& triangle : mesh) {
         for (const SkinnedVertex& corner : triangle) visit(corner, Length(AreaNormal(triangle)));
     }
 }
 
-// The ellipsoid whose surface is spread as the mesh's is: a spear or a feeler hardly counts.
+// An ellipsoid with the same distribution of surface as the mesh. Thin parts such as spears and feelers hardly count.
 struct BodyShape {
     explicit BodyShape(const SkinnedMesh& mesh) {
         float whole = 0;
@@ -62,7 +62,7 @@ struct BodyShape {
     int bone = 0;
 };
 
-// The mean colour of what lies that way. Where that is mostly the team's, it is all the team's.
+// The mean colour of the surface in that direction. If most of it has the team's colour, the result has it, too.
 Color ColorTowards(const SkinnedMesh& mesh, Vector3 middle, Vector3 direction) {
     Vector4 own;
     float ownWeight = 1e-9f, teamWeight = 0;
@@ -77,13 +77,13 @@ Color ColorTowards(const SkinnedMesh& mesh, Vector3 middle, Vector3 direction) {
     return {own.x, own.y, own.z, own.w};
 }
 
-// Where a corner is the team's, all of it is.
+// The mean colour. If one corner has the team's colour, the result has it, too.
 Color MeanColor(const SkinnedTriangle& t) {
     const Color &a = t[0].color, &b = t[1].color, &c = t[2].color;
     return {(a.r + b.r + c.r) / 3, (a.g + b.g + c.g) / 3, (a.b + b.b + c.b) / 3, std::min({a.a, b.a, c.a})};
 }
 
-// What is seen of a mesh from one side, in few pixels.
+// The mesh seen from one side, in few pixels.
 class SmallPicture {
 public:
     void Draw(const SkinnedTriangle& triangle, const Quaternion& view, Vector3 middle, float radius) {
@@ -106,7 +106,7 @@ public:
         }
     }
 
-    // The team's parts have no colour of their own.
+    // Skips parts in the team's colour.
     void AddColors(std::vector<Vector3>& colors) const {
         for (const Pixel& pixel : _pixels) {
             if (pixel.depth < Far && pixel.color.a >= 0)
@@ -124,8 +124,7 @@ private:
     std::array<Pixel, size_t(Size* Size)> _pixels;
 };
 
-// The colour of which most is seen as the camera looks down on it. A mean would be brown for an orange body with blue
-// leaves.
+// The colour that fills most of the picture from above. A mean would be brown for an orange body with blue leaves.
 Vector3 MainColor(const SkinnedMesh& mesh) {
     constexpr float LooksDown = 45, Alike = 0.3f;
     const BodyShape body(mesh);
@@ -176,7 +175,8 @@ SkinnedMesh MeshCombiner::Combine(const Model& model) {
     return mesh;
 }
 
-// Both ends meet in the middle and keep their colours: moving one onto the other would make the figure lopsided.
+// The ends of a collapsed edge meet in its middle and keep their colours. Moving one end onto the other would make the
+// figure lopsided.
 SkinnedMesh MeshSimplifier::Simplify(SkinnedMesh mesh, float quality) {
     const auto target = size_t(float(mesh.size()) * quality);
     std::erase_if(mesh, IsCollapsed);
@@ -225,7 +225,8 @@ SkinnedMesh MeshSimplifier::Lump(const SkinnedMesh& mesh) {
         lump.push_back({top, around(side), around(side + 1)});
         lump.push_back({bottom, around(side + 1), around(side)});
     }
-    // Else a horde would change its colour where it draws nearer. The corners keep only their shades.
+    // The lump takes the main colour, so that a horde does not change its colour as it comes nearer. Corners keep only
+    // their shading.
     const auto [red, green, blue] = MainColor(mesh);
     const float brightness = std::max(Brightness({red, green, blue}), 0.01f);
     for (SkinnedTriangle& triangle : lump) {

@@ -5,8 +5,8 @@
 
 #include "engine/model/model.h"
 
-// All parts of a model at rest as one list of triangles, whose corners know the part that moves them. The alpha of
-// their colours is that of a BakedShape.
+// All parts of a model at rest as one list of triangles. Each corner names the bone that moves it. The alpha of the
+// colours means the same as in a BakedShape.
 struct SkinnedVertex : Vertex {
     int bone = 0;
 };
@@ -21,13 +21,13 @@ SkinnedMesh Combine(const Model& model);
 
 namespace MeshSimplifier {
 
-// Collapses edges of the smallest triangles until no more than that share of all is left.
+// Collapses edges of the smallest triangles until only the given share of all triangles is left.
 SkinnedMesh Simplify(SkinnedMesh mesh, float quality);
 
-// The mesh with one normal where corners meet, so that they can be shared.
+// Gives corners at the same place one normal, so that they can be shared.
 SkinnedMesh Smoothed(SkinnedMesh mesh);
 
-// The least that still has the body's size and colours: twelve triangles between eight corners.
+// The coarsest shape that still has the body's size and colours: twelve triangles between eight corners.
 SkinnedMesh Lump(const SkinnedMesh& mesh);
 
 struct IndexedMesh {
@@ -35,7 +35,7 @@ struct IndexedMesh {
     std::vector<uint32_t> indices;
 };
 
-// Corners with the same place and normal become one, unless their colours differ by more than the tolerance.
+// Merges corners with the same place and normal, unless their colours differ by more than the tolerance.
 IndexedMesh ToMesh(const SkinnedMesh& mesh, float colorTolerance);
 
 }  // namespace MeshSimplifier

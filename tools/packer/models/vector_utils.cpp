@@ -9,7 +9,7 @@ namespace VectorUtils {
 constexpr float HalfTurn = std::numbers::pi_v<float>;
 
 float EncodeFloat3ToFloat1(Vector3 normal) {
-    if (normal.z < -0.9999f) normal = {0, 0.0141f, -0.9999f};  // The pole itself has no projection.
+    if (normal.z < -0.9999f) normal = {0, 0.0141f, -0.9999f};  // The projection is undefined at the pole itself.
     const float scale = std::sqrt(8 * normal.z + 8);
     const float a = std::clamp(normal.x / scale + 0.5f, 0.0f, 1.0f),
                 b = std::clamp(normal.y / scale + 0.5f, 0.0f, 1.0f);

@@ -2,16 +2,16 @@
 
 #include "engine/math/vector.h"
 
-// Unit vectors in one number from 0 to 1.
+// Encodes unit vectors as numbers from 0 to 1.
 namespace VectorUtils {
 
-// The spheremap projection, which figure.glsl undoes. It is finest around +z and coarsest around -z.
+// A spheremap projection; figure.glsl decodes it. It is finest around +z and coarsest around -z.
 float EncodeFloat3ToFloat1(Vector3 normal);
 Vector2 DecodeFloat1ToFloat2(float packed);
 Vector3 DecodeFloat2ToFloat3(Vector2 projected);
 inline Vector3 DecodeFloat1ToFloat3(float packed) { return DecodeFloat2ToFloat3(DecodeFloat1ToFloat2(packed)); }
 
-// Coarser, for a channel of 8 bits: two angles in 16 steps each.
+// A coarser encoding for channels of 8 bits: two angles in 16 steps each.
 Vector2 Float3ToFloat2(Vector3 vector);
 inline float Float2ToFloat(Vector2 steps) { return (steps.x + steps.y * 16) / 255; }
 inline float Float3ToFloat(Vector3 vector) { return Float2ToFloat(Float3ToFloat2(vector)); }
