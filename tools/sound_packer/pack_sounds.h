@@ -2,11 +2,11 @@
 
 #include <filesystem>
 
-// In decibels. The game's mixer groups set the balance between the kinds.
+// In decibels. The mixer groups of the game balance the kinds of sounds.
 inline constexpr float EffectLoudness = -22;  // Of the loudest moment.
 inline constexpr float LoopLoudness = -26;    // On average.
 
-// Renders FOLDER.sounds and FOLDER/KEY.score of `sources` into Sfx/FOLDER/KEY.wav of `data`, and lists them in the
-// index there. Throws std::runtime_error with what is wrong, and has then changed nothing.
+// Renders FOLDER.sounds and FOLDER/KEY.score from `sources` to Sfx/FOLDER/KEY.wav in `data`, and lists them in the
+// index there. On a mistake it throws std::runtime_error and changes nothing.
 void PackSounds(const std::filesystem::path& sources, const std::filesystem::path& soundFont,
                 const std::filesystem::path& data);

@@ -11,21 +11,21 @@
 
 namespace {
 
-constexpr double ReleaseSeconds = 4;  // For the last notes to die away.
+constexpr double ReleaseSeconds = 4;  // Lets the last notes die away.
 constexpr float HallSeconds = 1.9f;
 constexpr double NoteSeconds = 0.2;
-constexpr float RumbleHertz = 40;  // Also takes away the offset that some samples have.
+constexpr float RumbleHertz = 40;  // Cuts off everything below, also the constant offset of some samples.
 constexpr double TremoloSeconds = 0.085;
 
 struct KeyEvent {
     size_t frame;
-    int velocity;  // 0 lets the key go.
+    int velocity;  // 0 releases the key.
     int key;
 
     auto operator<=>(const KeyEvent&) const = default;
 };
 
-// As a person would play it: stronger on the beat, and never quite evenly.
+// Plays the notes like a person: stronger on the beat, and never perfectly even.
 std::vector<KeyEvent> KeyEventsOf(const Score& score, const Score::Voice& voice) {
     std::minstd_rand random(unsigned(voice.notes.size()));
     std::vector<KeyEvent> events;
@@ -35,7 +35,7 @@ std::vector<KeyEvent> KeyEventsOf(const Score& score, const Score::Voice& voice)
         if (again != voice.notes.end() && again->beat > note->beat) last = std::min(last, again->beat);
 
         const float stress = std::fmod(note->beat, 2.0f) == 0 ? 1 : std::fmod(note->beat, 1.0f) == 0 ? 0.94f : 0.86f;
-        const float velocity = 100 * stress * FromDecibels(note->level / 2);  // Loudness goes with its square.
+        const float velocity = 100 * stress * FromDecibels(note->level / 2);  // Loudness grows with its square.
         const double begin = score.SecondsAt(note->beat), end = score.SecondsAt(last);
         const int strokes = note->tremolo ? std::max(int(score.SecondsAt(note->beats) / TremoloSeconds), 1) : 1;
         for (int stroke = 0; stroke < strokes; ++stroke) {
@@ -60,7 +60,7 @@ public:
             throw std::runtime_error("cannot read the sound font " + soundFont.string());
     }
 
-    // In one channel and without a hall.
+    // Renders a voice in mono, without reverb.
     Signal Play(const Score& score, const Score::Voice& voice) {
         constexpr int DrumChannel = 9;
         const int channel = voice.drums.empty() ? 0 : DrumChannel;
@@ -93,7 +93,7 @@ private:
 
 }  // namespace
 
-// Each voice is measured by itself, so that its level means the same with any instrument and any font.
+// Measures each voice alone, so that its level is the same with any instrument and sound font.
 Channels Perform(const Score& score, const std::filesystem::path& soundFont) {
     Synthesizer synthesizer(soundFont);
     Channels sound(2);

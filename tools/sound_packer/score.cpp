@@ -12,9 +12,9 @@ namespace {
 
 constexpr size_t BeatsPerBar = 4;
 
-// One of the equal parts of a beat.
+// A note, a rest or a hold. Each takes an equal part of its beat.
 struct ScoreSign {
-    char symbol;  // A degree 1 to 7, a tone of the chord a to d, 0 for a rest, or - to hold the note before.
+    char symbol;  // 1 to 7 are degrees of the scale, a to d notes of the chord. 0 is a rest, - holds the note before.
     int octaves = 0;
     bool tremolo = false;
 };
@@ -79,7 +79,7 @@ private:
         }
     }
 
-    // A second line with the same name goes on with the phrase.
+    // Appends beats to the phrase, because a phrase may have several lines.
     static void ReadPhrase(std::vector<ScoreBeat>& phrase, std::span<const std::string> words) {
         size_t barBegan = phrase.size();
         const auto endBar = [&] {
@@ -98,7 +98,7 @@ private:
         score.beats += float(_section.size() * BeatsPerBar);
     }
 
-    // The phrases follow each other, and begin again until the section is full.
+    // Plays the phrases one after the other, and repeats them until the section is full.
     void FillSection(Score::Voice& voice, std::span<const std::string> phrases, float level) {
         std::vector<ScoreBeat> beats;
         for (const std::string& name : phrases) {

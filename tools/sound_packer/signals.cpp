@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float DenormalFloor = 1e-9f;  // Keeps silence away from the tiniest numbers, which are slow.
+constexpr float DenormalFloor = 1e-9f;  // Keeps quiet signals out of the denormal numbers, which are slow.
 
 std::vector<double> WeightedPower(const Channels& sound) {
     std::vector<double> power(sound[0].size());
@@ -28,7 +28,7 @@ float LoudestWindow(const Channels& sound, size_t frames) {
     return float(10 * std::log10(most / double(frames)));
 }
 
-// An echo that returns again and again, duller each time, and has lost 60 dB after `seconds`.
+// A feedback delay. Each echo is duller than the one before, and after `seconds` they have lost 60 dB.
 void AddCombFilter(Signal& wet, const Signal& dry, size_t delay, float seconds) {
     const float feedback = FromDecibels(-60 * float(delay) / (seconds * SampleRate));
     Signal line(delay);
@@ -74,7 +74,7 @@ void HighPass(Signal& signal, float hertz) {
     MixInto(signal, lows, 0, -1);
 }
 
-// Schroeder's reverberator. No two delays have a common divisor, so that their echoes do not meet.
+// Schroeder's reverberator. The delays have no common divisor, so their echoes do not coincide.
 void AddReverb(Signal& signal, float amount, float seconds, int side) {
     constexpr size_t CombDelays[2][6] = {{811, 929, 1031, 1129, 1277, 1399}, {829, 947, 1049, 1153, 1291, 1423}};
     if (amount <= 0) return;

@@ -6,16 +6,15 @@
 #include <string_view>
 #include <vector>
 
-// A line of a recipe or a score: words, and values by name such as "fade=0.3". What is wrong throws
-// std::runtime_error.
+// A line of a recipe or a score: words, and named values such as "fade=0.3". Throws std::runtime_error on a mistake.
 class SoundLine {
 public:
     explicit SoundLine(std::string_view text);
 
-    std::vector<std::string> words;  // The first tells what the line is.
+    std::vector<std::string> words;  // The first word is the type of the line.
     const std::string& Word(size_t place) const;
 
-    // Each value is taken once. One that is never taken is a slip.
+    // Takes a value by its name, or returns `otherwise`. A value that is never taken is reported as a mistake.
     float Take(const std::string& name, float otherwise, float least, float most);
     std::string TakeText(const std::string& name);
     void CheckAllTaken() const;
@@ -24,7 +23,7 @@ private:
     std::map<std::string, std::string> _values;
 };
 
-// Gives `read` each line that says something; "# " begins a comment. An error names `file` and the line.
+// Calls `read` for each line that is not empty. "# " begins a comment. Errors name `file` and the line.
 void ReadSoundLines(std::string_view text, std::string_view file, const std::function<void(SoundLine&)>& read);
 
 float NumberIn(std::string_view text, float least, float most);

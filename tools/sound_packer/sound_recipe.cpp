@@ -72,7 +72,7 @@ Layer ReadSoundLayer(SoundLine& line) {
             .narrow = line.Take("narrow", 1, 0.3f, 50)};
 }
 
-// "sound sfx_house_0..2" stands for three.
+// "sound sfx_house_0..2" begins three sounds.
 std::vector<SoundRecipe> ReadSoundHeading(SoundLine& line) {
     const std::string& name = line.Word(1);
     SoundRecipe recipe = {name, 0, line.Take("reverb", 0.15f, 0, 2), line.Take("loop", 0, 1, 120)};
@@ -88,10 +88,10 @@ std::vector<SoundRecipe> ReadSoundHeading(SoundLine& line) {
     return variants;
 }
 
-// From -1 to 1. The standard's distributions differ between libraries; its generators do not.
+// From -1 to 1. The generators of the standard library are the same everywhere, but its distributions are not.
 float Chance(std::minstd_rand& random) { return float(random()) / float(random.max()) * 2 - 1; }
 
-// Swells for `rise` seconds, then loses 60 dB within `fade`.
+// Rises for `rise` seconds, then loses 60 dB within `fade` seconds.
 void ApplyEnvelope(Signal& signal, float rise, float fade) {
     const size_t top = FramesOf(rise);
     const double kept = std::pow(0.001, 1 / (double(fade) * SampleRate));
@@ -102,7 +102,7 @@ void ApplyEnvelope(Signal& signal, float rise, float fade) {
     }
 }
 
-// The glide is over while the stroke is still well heard.
+// The pitch reaches its end while the stroke is still clearly audible.
 float GlidingPitch(Pitch pitch, const Layer& layer, size_t frame) {
     const float part = std::min(float(frame) / ((layer.rise + layer.fade / 3) * SampleRate), 1.0f);
     return pitch.from + (pitch.to - pitch.from) * part;
@@ -124,7 +124,7 @@ Signal RenderRinging(const Layer& layer, Pitch pitch) {
     return stroke;
 }
 
-// White noise through two state-variable band-passes, about as loud as a tone whatever the band.
+// White noise through two state-variable band-pass filters. It is about as loud as a tone, whatever the band.
 Signal RenderNoise(const Layer& layer, Pitch pitch, std::minstd_rand& random) {
     struct {
         float band = 0, low = 0;
@@ -162,7 +162,7 @@ void AddStrokes(Signal& sound, const Layer& layer, float semitones, std::minstd_
 
 std::vector<SoundRecipe> ReadSoundRecipes(std::string_view text, std::string_view file) {
     std::vector<SoundRecipe> recipes;
-    size_t first = 0;  // The first sound that the last heading began.
+    size_t first = 0;  // The first sound of the current heading.
     ReadSoundLines(text, file, [&](SoundLine& line) {
         if (line.Word(0) == "sound") {
             first = recipes.size();

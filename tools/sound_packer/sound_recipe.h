@@ -7,34 +7,34 @@
 
 #include "sound_packer/signals.h"
 
-// An effect or an ambience as layers of things that are struck, plucked or blown. content/README.md tells the words.
+// An effect or an ambience, made of layers that are struck, plucked or blown. content/README.md lists the words.
 struct SoundRecipe {
-    // One of the frequencies at which a body rings.
+    // One of a body's resonant frequencies.
     struct Partial {
-        float ratio, gain, life;  // Each as a part of the first one's.
+        float ratio, gain, life;  // Relative to the first partial.
     };
     struct Pitch {
-        float from, to;  // In hertz; it glides.
+        float from, to;  // In hertz. The pitch glides between them.
     };
     struct Layer {
-        std::span<const Partial> partials;  // Empty: a band of noise.
-        std::vector<Pitch> pitches;         // Of the strokes in turn.
+        std::span<const Partial> partials;  // If empty, the layer is a band of noise.
+        std::vector<Pitch> pitches;         // The strokes use them in turn.
         float at, rise, fade, every;        // In seconds.
         int times;
-        float level, step;  // In decibels: of the first stroke, and from each to the next.
-        float scatter;      // How unevenly the strokes come, from 0 to 1.
-        float narrow;       // The noise filter's Q.
+        float level, step;  // In decibels: the first stroke, and the change from each stroke to the next.
+        float scatter;      // How irregular the strokes are, from 0 to 1.
+        float narrow;       // The Q factor of the noise filter.
     };
 
     std::string key;
-    float semitones = 0;  // By which all layers are raised.
+    float semitones = 0;  // Raises the pitch of all layers.
     float reverb = 0;
-    float loop = 0;  // Its seconds, if it is one.
+    float loop = 0;  // Length of the loop in seconds. 0 means that the sound plays once.
     std::vector<Layer> layers;
 };
 
-// Throws std::runtime_error, which names `file` and the line.
+// Throws std::runtime_error with `file` and the line.
 std::vector<SoundRecipe> ReadSoundRecipes(std::string_view text, std::string_view file);
 
-// Chance is seeded by the key: each build sounds the same, and each variant a little different.
+// The key seeds the random numbers: every build renders the same sound, and each variant differs a little.
 Signal RenderRecipe(const SoundRecipe& recipe);
