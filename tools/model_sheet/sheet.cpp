@@ -42,7 +42,7 @@ void Sheet::Arrange() {
 void Sheet::Draw(DrawList& list) const {
     list.Draw(_meadow, _grass, {});
     for (const Stand& stand : _stands) {
-        // Buildings have their door on the near side, figures look to the far one.
+        // The camera sees a building's door side, but looks at a figure's face from the other side.
         const float turn = stand.model->FindPart("figure") ? 212.0f : 32.0f;
         const Matrix4 place = Matrix4::Placed(stand.place, Quaternion::FromEuler({0, turn, 0}));
         for (size_t i = 0; i < stand.parts.size(); ++i)

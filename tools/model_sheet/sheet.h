@@ -7,10 +7,10 @@
 // Models side by side on a meadow, in rows that fill a picture.
 class Sheet {
 public:
-    // `pose` says how it stands.
+    // Adds a model in the given pose.
     void Add(const Model& model, const ModelPose& pose);
 
-    // Once all are there.
+    // Call this once, after all models were added.
     void Arrange();
 
     void Draw(DrawList& list) const;
@@ -21,14 +21,14 @@ private:
     struct Stand {
         const Model* model;
         std::vector<Matrix4> parts;
-        float width;  // Of the square that it needs, whichever way it looks.
+        float width;  // The width of a square that holds the model, whatever its rotation.
         Vector3 place;
 
         float Depth() const { return width + 0.8f * model->extent.high.y; }
     };
 
     std::vector<Stand> _stands;
-    float _width = 1, _depth = 1;  // Of the picture, in tiles.
+    float _width = 1, _depth = 1;  // The size of the picture, in tiles.
     Mesh _meadow;
     Material _surface{"model"}, _grass{"standard"};
 };

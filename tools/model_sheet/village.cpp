@@ -113,7 +113,7 @@ void Village::PlaceTile(int x, int z) {
     if (kind == 'R') Add(pick("nr_stone_", 3), place, chance() * 360, 0.9f + 0.2f * chance());
     if (kind == 'E') Add(pick("nr_aura_", 2), place, chance() * 360);
     if (kind == 'T') {
-        // Some whole blocks of three by three tiles hold a group in their corner.
+        // Some blocks of three by three tiles hold one group, placed in the block's corner.
         const int left = x / 3 * 3, near = z / 3 * 3;
         const int width = IsForest(left, near, 3) ? 1 + (left + near * 2) / 3 % 3 : 1;
         const float turn = chance() * 360, scale = 0.9f + 0.2f * chance();
@@ -131,7 +131,7 @@ void Village::PlaceTile(int x, int z) {
 }
 
 void Village::Join(const std::string& name, char kind, int x, int z) {
-    // Left, far, right, near; the piece whose joints lie there, and its quarter turns.
+    // Indexed by the neighbours of the same kind (left 8, far 4, right 2, near 1): the piece and its quarter turns.
     constexpr int Pieces[16][2] = {{0, 0}, {1, 3}, {1, 2}, {3, 2}, {1, 1}, {2, 1}, {3, 1}, {4, 1},
                                    {1, 0}, {3, 3}, {2, 0}, {4, 2}, {3, 0}, {4, 3}, {4, 0}, {5, 0}};
     const int joints =

@@ -23,8 +23,8 @@ using PackedFiles = std::map<std::filesystem::path, std::string>;
 
 constexpr std::string_view ShippedDistribution = "guest";
 
-// The reader passes over a name that it does not know, so a slip would silently leave a default. What it has taken, it
-// writes again.
+// The JSON reader ignores unknown names, so a misspelt one would silently keep its default. This compares the source
+// with what the reader writes again.
 void CheckNamesAreKnown(const rapidjson::Value& source, const rapidjson::Value& taken, const std::string& file,
                         Problems& problems) {
     for (rapidjson::SizeType i = 0; source.IsArray() && taken.IsArray() && i < source.Size(); ++i)
@@ -94,7 +94,7 @@ int Run(const Options& options) {
     const PackedFiles files = PackConfigurations(source, problems);
     for (const std::string& problem : problems.Lines()) fmt::print(stderr, "{}\n", problem);
     if (!problems.Lines().empty()) return 1;
-    remove_all(data / SdkConfigManager::DistributionsFolder);  // Nothing stays of one that was deleted.
+    remove_all(data / SdkConfigManager::DistributionsFolder);  // Removes the files of deleted distributions.
     for (const auto& [name, content] : files) WriteFile(data / name, content);
     return 0;
 }

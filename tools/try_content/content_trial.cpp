@@ -26,7 +26,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// What the code names itself, where no row leads to it.
+// Models that only the code names, and no table.
 constexpr const char* NamedModels[] = {"scaffold_1x",     "farmland",    "crop_0",        "crop_1",     "crop_2",
                                        "crop_3",          "shore_0",     "shore_1",       "shore_2",    "grass_0",
                                        "grass_1",         "grass_2",     "grass_3",       "citizen_0",  "citizen_1",
@@ -39,7 +39,7 @@ constexpr const char* NamedEffects[] = {"vfx_game_start",     "vfx_tile_unlock",
 constexpr const char* NamedShaders[] = {"finish", "flat",     "fog",    "grass",    "grass_blades", "ground", "line",
                                         "model",  "particle", "plants", "standard", "tile_edge",    "trail",  "water"};
 
-// The game logs what is wrong and goes on. Here each warning and error that `work` logs is a problem of that place.
+// The game logs mistakes and goes on. This turns each warning and error that `work` logs into a problem of that place.
 template <typename Work>
 void Watch(std::string_view file, std::string_view row, std::string_view column, Problems& problems, Work&& work) {
     const LogTap tap([&](LogLevel level, std::string_view line) {
@@ -70,7 +70,7 @@ void FindWeathers(Scope& app, Problems& problems) {
     }
 }
 
-// What begins inactive is woken too, so that every component is created.
+// Activates inactive objects as well, so that all their components are created.
 void WakeAll(Object& object) {
     object.SetActive(true);
     for (const Ref<Object>& child : object.Children()) WakeAll(*child);
@@ -78,7 +78,7 @@ void WakeAll(Object& object) {
 
 void TryTemplates(App& app, Problems& problems) {
     Watch("a match", "", "", problems, [&] {
-        app.Need<LoadingManager>().SetPreparedMatch({});  // The same land in every build.
+        app.Need<LoadingManager>().SetPreparedMatch({});  // Every build uses the same land.
         app.Need<Scenes>().Load(MatchSceneName);
         app.RunFrame();
     });
@@ -93,7 +93,7 @@ void TryTemplates(App& app, Problems& problems) {
     }
 }
 
-// A file that another includes is no whole shader.
+// Files that are included by others are not complete shaders.
 std::set<std::string> WholeShadersIn(const fs::path& folder, Problems& problems) {
     std::set<std::string> shaders, included, mistakes;
     for (const fs::directory_entry& file : fs::directory_iterator(folder)) {
@@ -112,12 +112,12 @@ std::set<std::string> WholeShadersIn(const fs::path& folder, Problems& problems)
     return shaders;
 }
 
-// On a machine without a driver, which the log tells, only their includes are looked at.
+// Without a graphics driver, which the log reports, this checks only the includes.
 void TryShaders(const fs::path& folder, Problems& problems) {
     const std::set<std::string> shaders = WholeShadersIn(folder, problems);
     const auto screen = OpenOffScreen(1, 1);
     if (!screen) return;
-    std::set<std::string> mistakes;  // One in an included file is met by every shader.
+    std::set<std::string> mistakes;  // A mistake in an included file occurs in every shader that includes it.
     for (const std::string& name : shaders) {
         try {
             CompileShader(ShaderSource(folder / (name + ".glsl")), nullptr);
