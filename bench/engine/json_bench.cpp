@@ -15,7 +15,7 @@ struct Cost {
     RECORD(Cost, key, count)
 };
 
-// As large as what a match saves of one building.
+// About as large as the record of a building in a save.
 struct Building {
     int64_t player_id = 0;
     Point index, position;

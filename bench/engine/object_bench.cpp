@@ -12,7 +12,7 @@ struct Busy : Component {
     void Updated() override { ++updates; }
 };
 
-// A frame with 10,000 components, of which `range` have something to do in it.
+// A frame with 10,000 components, of which `range` have an update.
 void UpdateComponents(benchmark::State& state) {
     Scope app;
     Scenes& scenes = app.Get<Scenes>();
@@ -32,7 +32,7 @@ void UpdateComponents(benchmark::State& state) {
 }
 BENCHMARK(UpdateComponents)->Arg(0)->Arg(100)->Arg(10000);
 
-// 1,000 objects, four levels deep, below one that moves.
+// Moves an object with 1,000 objects below it, four levels deep.
 void PlaceMovedObjects(benchmark::State& state) {
     Scope app;
     const Ref<Object> rig = app.Get<Scenes>().Root().AddChild("rig");
@@ -48,7 +48,7 @@ void PlaceMovedObjects(benchmark::State& state) {
 }
 BENCHMARK(PlaceMovedObjects);
 
-// A view of 50 objects with a component each, created and removed.
+// Creates and removes a view of 50 objects with a component each.
 void InstantiateTemplate(benchmark::State& state) {
     Scope app;
     Scenes& scenes = app.Get<Scenes>();

@@ -44,8 +44,8 @@ Entity CreateKind(World& world, int kind, std::integer_sequence<int, Kinds...>) 
     return entity;
 }
 
-// A tick of a battle without its rules: 10,000 entities whose kinds are mixed at random, 20 deaths and births, and 29
-// systems that each pass over all of them.
+// A tick of a battle without its rules: 10,000 entities of randomly mixed types, 20 deaths and births, and 29 systems
+// that each pass over all entities.
 void PassesOverMixedTables(benchmark::State& state) {
     JobWorkers workers(int(state.range(1)));
     AwakeWorkers awake(workers);
@@ -77,7 +77,8 @@ BENCHMARK(PassesOverMixedTables)
     ->UseRealTime()
     ->Unit(benchmark::kMicrosecond);
 
-// In a world that has held as many before, as it has in the middle of a match: fresh memory costs more than all else.
+// The world has held as many entities before, as in the middle of a match. Otherwise fresh memory would cost more than
+// everything else.
 template <typename Create>
 void CreateMillion(benchmark::State& state, Create create) {
     JobWorkers workers(1);

@@ -26,7 +26,7 @@ public:
         StartView(_app);
         StartMeta(_app);
         SignInSample(_app, SamplePlayer::Rich);
-        for (const char* font : {"regular", "bold", "display"})  // The title has shown texts before.
+        for (const char* font : {"regular", "bold", "display"})  // In the game, the title has already used these fonts.
             _app.Need<Fonts>().FaceFor(_app.Need<Theme>().FontOf(font), U'M');
         _canvas = _app.Need<Scenes>().Root().AddChild("canvas");
         _canvas->Add<Canvas>();
@@ -35,7 +35,7 @@ public:
 
     Object& Add(const std::string& key) { return *_app.Need<Templates>().Instantiate(key, *_canvas); }
 
-    // All that the main thread does in a frame but for the calls of the GPU's driver.
+    // The main thread's work in a frame, except the calls of the graphics driver.
     void Frame() {
         _time.Advance(1 / 30.0);
         _app.SkipPicture();
@@ -52,7 +52,7 @@ private:
     Ref<Object> _canvas;
 };
 
-// From the tap to the first picture, when nothing of it has been seen before. It should take less than 16 ms, the
+// From the tap to the first picture, for a page that has not been shown before. It should take less than 16 ms, the
 // story 26.
 void OpenPage(benchmark::State& state, const std::string& key) {
     SampleList samples;

@@ -20,7 +20,7 @@
 
 namespace game_start_bench {
 
-// What the game has anyway, with frames as fast as they can follow each other.
+// A bare app. Its frames follow each other without a pause.
 struct BareApp : Scope {
     BareApp(const std::filesystem::path& kept, const TimeSource& time) {
         Make<MainThread>(time);
@@ -57,7 +57,7 @@ void SignIn(BareApp& app) {
 }
 
 StartCost StartIn(const TemporaryFolder& folder) {
-    const LogTap quiet([](LogLevel, std::string_view) {});  // A failure throws.
+    const LogTap quiet([](LogLevel, std::string_view) {});  // Failures throw, so the log is not needed.
     const SteadyTime time;
     BareApp app(folder / "player", time);
     const StartCost before{time.Seconds(), ResidentMegabytes()};
@@ -65,8 +65,8 @@ StartCost StartIn(const TemporaryFolder& folder) {
     return {time.Seconds() - before.seconds, ResidentMegabytes() - before.megabytes};
 }
 
-// It makes the database and the account. The counters are those of the first start in this process, which also sets up
-// the libraries: they count only when no other benchmark has run before.
+// Creates the database and the account. The counters include the set-up of the libraries, so they are valid only if no
+// other benchmark has run before.
 void FirstStart(benchmark::State& state) {
     static const StartCost cold = StartIn(TemporaryFolder());
     for (auto _ : state) state.SetIterationTime(StartIn(TemporaryFolder()).seconds);
@@ -75,7 +75,7 @@ void FirstStart(benchmark::State& state) {
 }
 BENCHMARK(FirstStart)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-// It renews the session.
+// Renews the session.
 void LaterStart(benchmark::State& state) {
     const TemporaryFolder folder;
     StartIn(folder);
@@ -83,7 +83,7 @@ void LaterStart(benchmark::State& state) {
 }
 BENCHMARK(LaterStart)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-// All that the menu must know of a player: at most 100 ms.
+// Everything that the menu needs to know of a player: at most 100 ms.
 void AccountFetch(benchmark::State& state) {
     const LogTap quiet([](LogLevel, std::string_view) {});
     const TemporaryFolder folder;

@@ -1,4 +1,5 @@
-// Matches over real sockets: how late their frames come, how long a command takes, and what they cost a player's line.
+// Matches over real sockets: how late their frames arrive, how long a command takes, and how much data a player's
+// connection carries.
 
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
@@ -21,11 +22,11 @@ namespace room_bench {
 constexpr uint32_t Loopback = 0x7F000001;
 constexpr int Members = 4;
 constexpr double MeasuredSeconds = 5;
-constexpr int HeaderSize = 28;  // Of IP and UDP.
+constexpr int HeaderSize = 28;  // The headers of IP and UDP.
 
 const SteadyTime Time;
 
-// A device in a cooperative match. It sends as much as a busy player's.
+// A device in a cooperative match. It sends as much as that of a busy player.
 struct Device {
     Device(int64_t playerId, const RoomInfo& room, int port)
         : playerId(playerId),
@@ -99,11 +100,11 @@ struct Device {
     double nextCommand = 0, commandSentAt = 0;
 
     size_t bytes = 0;
-    std::vector<double> arrivals;  // Since the match's start, but for a constant.
+    std::vector<double> arrivals;  // Since the match's start, plus a constant.
     std::vector<double> commandTimes;
 };
 
-// As after a start of the server, rooms open one after another.
+// Opens the rooms one after another, as players do after a start of the server.
 std::vector<std::unique_ptr<Device>> OpenRooms(RoomServer& server, int count,
                                                std::vector<std::shared_ptr<RunningMatch>>& matches) {
     std::vector<std::unique_ptr<Device>> devices;
@@ -126,7 +127,7 @@ double ProcessorSeconds(clockid_t clock) {
     return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
 }
 
-// Gives the processor time that all others took meanwhile, which is the server's.
+// Returns the processor time of all other threads meanwhile, which is the server's.
 double Play(std::vector<std::unique_ptr<Device>>& devices, double seconds) {
     const double before = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID);
     std::atomic<double> own = 0;
@@ -206,7 +207,7 @@ void Rooms(benchmark::State& state) {
             double(delays.size());
         state.counters["delay99_ms"] = AtShare(delays, 0.99);
         state.counters["command99_ms"] = 1000 * AtShare(commandTimes, 0.99);
-        state.counters["server_cores"] = serverSeconds / MeasuredSeconds;  // With the flood's, if there is one.
+        state.counters["server_cores"] = serverSeconds / MeasuredSeconds;  // Includes the flood's, if there is one.
         if (flood) state.counters["flood_per_s"] = double(flood->count) / (MeasuredSeconds + 1);
         state.counters["player_B/s"] = double(bytes) / double(devices.size()) / MeasuredSeconds;
     }

@@ -24,7 +24,7 @@
 
 namespace server_bench {
 
-// A game's side of the wire, with frames as fast as they can follow each other.
+// A game's side of the connection. Its frames follow each other without a pause.
 struct Caller {
     explicit Caller(const std::string& url) : http(stack, device, url) {}
 
@@ -57,25 +57,25 @@ double MillisecondsOf(clockid_t clock) {
     return 1e3 * double(time.tv_sec) + 1e-6 * double(time.tv_nsec);
 }
 
-// Processor time without that of the benchmark's own thread, which pays for its sleeping and waking.
+// The processor time of all threads except the benchmark's own, which spends some on sleeping and waking.
 double MillisecondsOfOtherThreads() {
     return MillisecondsOf(CLOCK_PROCESS_CPUTIME_ID) - MillisecondsOf(CLOCK_THREAD_CPUTIME_ID);
 }
 
-// The counter should be 0, but for the microseconds between the two clocks.
+// The counter should be 0, except for the microseconds between the two clocks.
 void ASecondAtRest(benchmark::State& state) {
     const TemporaryFolder folder;
     const Server server(SettingsIn(folder));
     Caller caller(server.Url());
     caller.Await(caller.client.Call(TimeApi::UtcNow));
-    std::this_thread::sleep_for(std::chrono::milliseconds(200));  // The threads tidy up after the call.
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));  // Lets the threads finish what follows the call.
     const double before = MillisecondsOfOtherThreads();
     for (auto _ : state) std::this_thread::sleep_for(std::chrono::seconds(1));
     state.counters["other_threads_ms"] = MillisecondsOfOtherThreads() - before;
 }
 BENCHMARK(ASecondAtRest)->Unit(benchmark::kMillisecond)->Iterations(1);
 
-// Each of so many players has one call under way at all times.
+// Each of the players always has one call under way.
 template <typename MakeCall>
 void KeepCalling(benchmark::State& state, MakeCall makeCall) {
     const TemporaryFolder folder;
@@ -112,20 +112,19 @@ void RoomPolls(benchmark::State& state) {
 }
 BENCHMARK(RoomPolls)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// What a call that may change something pays for its connection alone: this one changes nothing.
+// The cost of a new connection alone. Calls that may change something open one each, but this call changes nothing.
 void FreshConnections(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(MailService::ReadMails, {}); });
 }
 BENCHMARK(FreshConnections)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Each on a fresh connection, and on the disk before its answer. 1,000 a second for 64 players.
+// Each call opens a new connection, and is on the disk before its answer. 1,000 a second for 64 players.
 void SignedInWrites(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(AccessTokenApi::Refresh); });
 }
 BENCHMARK(SignedInWrites)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// A guest who has made the server keep as much of him as it lets him: among others the details of matches that nobody
-// has played.
+// A guest for whom the server stores as much as it allows, including the details of matches that were never played.
 std::string LargestGuestsToken(Caller& caller, const std::string& name) {
     const std::string token = caller.NewGuestsToken();
     caller.http.DefaultRequestHeaders().Set("Authorization", "Bearer " + token);
@@ -140,8 +139,8 @@ std::string LargestGuestsToken(Caller& caller, const std::string& name) {
     return token;
 }
 
-// Asks again and again, each time on the same connection while the server leaves it open, and from another address than
-// the other callers here.
+// Repeats the requests, from an address that no other caller here uses. Each connection is used until the server closes
+// it.
 void Flood(const std::stop_token& end, int port, const std::vector<std::string>& requests) {
     const auto addressOf = [](uint32_t host, int at) {
         return sockaddr_in{AF_INET, htons(uint16_t(at)), {htonl(host)}};
@@ -160,8 +159,8 @@ void Flood(const std::stop_token& end, int port, const std::vector<std::string>&
     }
 }
 
-// What another player waits at most, in three seconds in which one guest does his worst on 64 connections: never 300 ms
-// on a quiet machine.
+// How long another player waits at most while one guest floods the server over 64 connections for three seconds: never
+// 300 ms on a quiet machine.
 void CallsDuringAFlood(benchmark::State& state, const std::string& target, const std::string& body) {
     const TemporaryFolder folder;
     const Server server(SettingsIn(folder));

@@ -6,7 +6,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 
-// What a match asks of the app around it, with the game's own tables and texts.
+// The app that a match needs, with the game's own tables and texts.
 struct BenchApp : Scope {
     explicit BenchApp(int workers = 1) {
         Make<JobWorkers>(workers);

@@ -42,7 +42,7 @@ public:
         return element;
     }
 
-    // What the interface adds to a frame: painting it and, with `draws`, all the GPU's work for it.
+    // The interface's share of a frame: painting, and with `draws` all the GPU's work as well.
     void Present(bool draws) {
         auto& painter = _app.Need<Painter>();
         _app.Need<Canvases>().LayOut();
@@ -64,7 +64,7 @@ public:
     }
 
 private:
-    // Until the atlas has all that is seen, and the driver has compiled its shaders.
+    // Runs frames until the atlas is complete and the driver has compiled the shaders.
     void Settle() {
         for (int frame = 0; frame < 3; ++frame) {
             _time.Advance(1 / 30.0);
@@ -86,7 +86,7 @@ private:
     Ref<Object> _canvas;
 };
 
-// The column "CPU" is that of all threads, the software renderer's too.
+// The column "CPU" is the time of all threads, including those of the software renderer.
 void InMilliseconds(benchmark::internal::Benchmark* cases) {
     cases->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 }
@@ -121,7 +121,7 @@ void BusyScreen(benchmark::State& state) {
 }
 BENCHMARK(BusyScreen)->ArgName("gpu")->DenseRange(0, 1)->Apply(InMilliseconds);
 
-// Health bars, all in sight of a camera that moves. Steps: 1 places them, 2 paints them too, 3 also draws them.
+// Health bars, all in view of a moving camera. `range`: 1 places them, 2 also paints them, 3 also draws them.
 void ThousandFollowers(benchmark::State& state) {
     Stage stage;
     for (int i = 0; i < 1000; ++i) {

@@ -33,8 +33,8 @@ namespace town_bench {
 constexpr int Width = 1280, Height = 720;
 constexpr double FrameTime = 1 / 30.0;
 
-// A town of 150 buildings on a land without fog, seen as the demonstration ends. A young one has only buildings of the
-// first level, a grown one as many of each of the three.
+// A town of 150 buildings on land without fog, from the camera position at the end of the demonstration. A young town
+// has only buildings of the first level, a grown one equally many of each level.
 class Town {
 public:
     Town(Screen& screen, int levels, int towers = 0) : _app({PackedDataFolder(), _folder.Path()}, screen, _time) {
@@ -84,7 +84,7 @@ public:
         }
     }
 
-    // In place of what the game has chosen.
+    // Replaces the quality that the game has chosen.
     void Choose(int scale) {
         Scene().Need<FrameRateChanger>().SetEnabled(false);
         Renderer& renderer = GetRenderer();
@@ -96,7 +96,7 @@ public:
         Frame();
     }
 
-    // As for a player: the game measures its frames until it has settled on what this machine can draw.
+    // The game measures its frames, as for a player, until it has found the quality that this machine can draw.
     void LetTheGameChoose() {
         constexpr double MostSeconds = 30, SecondsToStepDown = 5;
         const SteadyTime real;
@@ -170,7 +170,7 @@ private:
         for (int frame = 0; frame < UntilItsMessagesAreGone; ++frame) Frame();
     }
 
-    // Until its roads are laid and its fields are ripe.
+    // Runs until the roads are laid and the fields are ripe.
     void LetItLive() {
         GetMatch().Need<GameTimer>().SetTimeFreeze(false);
         GetMatch().Need<BuildingLife>().Recover(*GetMatch().Need<BuildingModel>().GetHeadquarter(Everybody));
@@ -181,7 +181,7 @@ private:
         }
     }
 
-    // For the next enemy: spread evenly, and never where it would be stuck and die.
+    // A place for the next enemy. Places are evenly spread, and none is inside an obstacle, where the enemy would die.
     Vector2d NextPlace() {
         const float width = float(GetMatch().Need<MapGrid>().Width());
         const auto& camera = Scene().Need<Camera>();

@@ -7,8 +7,8 @@
 
 namespace economy_bench {
 
-// A town of the game's own buildings. In each round one of them is ruined and rebuilt, and the town's production is
-// asked for: all that the economy has cached is worked out anew.
+// A town of the game's own buildings. Each round ruins and rebuilds one of them and asks for the town's production, so
+// that everything cached is computed again.
 void EconomyOfATownInWhichSomethingChanges(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

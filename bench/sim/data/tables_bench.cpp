@@ -9,7 +9,7 @@ namespace tables_bench {
 
 const std::filesystem::path Data = PackedDataFolder();
 
-// What a start waits for.
+// The tables and texts that every start of the game loads.
 void LoadTablesAndTexts(benchmark::State& state) {
     for (auto _ : state) {
         Configurator tables;
@@ -20,7 +20,7 @@ void LoadTablesAndTexts(benchmark::State& state) {
 }
 BENCHMARK(LoadTablesAndTexts)->Unit(benchmark::kMillisecond);
 
-// What each match adds for each player.
+// Each match does this for each player.
 void ScaleTablesForAPlayer(benchmark::State& state) {
     Configurator tables;
     tables.Load(Data / "Common.json");

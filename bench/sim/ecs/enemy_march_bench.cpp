@@ -17,7 +17,7 @@ struct Plain {
 
     explicit Plain(int workers = 1) : app(workers) {}
 
-    // Shoulder to shoulder around the headquarters, in rows of a hundred.
+    // Places them without gaps around the headquarters, in rows of a hundred.
     void SpawnCrowd(int count) {
         auto& spawner = match.Need<EnemySpawnerSystem>();
         for (int i = 0; i < count; ++i) {
@@ -31,7 +31,7 @@ struct Plain {
     Match match{app, OpenPlain(), server};
 };
 
-// The grid and the solver for 10,000 that press from all sides towards one tile, and cannot get on.
+// The grid and the solver for 10,000 enemies that press towards one tile from all sides and are stuck.
 void Avoidance(benchmark::State& state) {
     Plain plain(int(state.range(0)));
     plain.SpawnCrowd(10000);
@@ -47,7 +47,7 @@ void Avoidance(benchmark::State& state) {
 }
 BENCHMARK(Avoidance)->ArgName("workers")->Arg(1)->Arg(8)->Iterations(50)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// Into a world that has never held any.
+// In a world that has never held enemies.
 void SpawnEnemies(benchmark::State& state) {
     std::optional<Plain> plain;
     for (auto _ : state) {
@@ -59,11 +59,11 @@ void SpawnEnemies(benchmark::State& state) {
 }
 BENCHMARK(SpawnEnemies)->Arg(2400)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// The main thread's share.
+// The main thread's share of the work.
 void SaveOfEnemies(benchmark::State& state) {
     Plain plain;
     plain.SpawnCrowd(int(state.range(0)));
-    plain.match.Need<LocalAvoidSystem>().OnFixedUpdate(0, Fix::PointOne);  // Gives them headings.
+    plain.match.Need<LocalAvoidSystem>().OnFixedUpdate(0, Fix::PointOne);  // Gives the enemies headings.
     for (auto _ : state) benchmark::DoNotOptimize(RunSave(plain.match.Save()));
 }
 BENCHMARK(SaveOfEnemies)->Arg(10000)->Unit(benchmark::kMillisecond);

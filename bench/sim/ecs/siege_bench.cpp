@@ -19,20 +19,20 @@ namespace siege_bench {
 constexpr int WallDistance = 29;  // From the headquarters, in tiles.
 constexpr int SoldierCount = 300, TowerCount = 100;
 
-// The game's own rows, but the defence never falls, and enemies last long enough for a crowd to stand at the walls.
+// The game's own tables, but the defence never falls, and enemies live long enough to crowd at the walls.
 struct SiegeApp : BenchApp {
     explicit SiegeApp(int workers) : BenchApp(workers) {
         Configurator& tables = Need<Configurator>();
         tables.Change<BuildingConfig>([](BuildingConfig& building) { building.health_max = 1'000'000; });
         tables.Change<SoldierConfig>([](SoldierConfig& soldier) {
             soldier.health = 1'000'000;
-            soldier.atk_distance = soldier.slight_distance;  // Over the wall, also with a spear.
+            soldier.atk_distance = soldier.slight_distance;  // Reaches over the wall, even with a spear.
         });
         tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.health *= 10; });
     }
 };
 
-// One of `count` places on the rim of a square around (0, 0), equally far apart.
+// One of `count` evenly spaced places on the edge of a square around (0, 0).
 Vector2d OnSquare(Fix halfSide, int number, int count) {
     const Fix along = Fix::FromRaw(halfSide.Raw() * 2 * (number * 4 % count) / count) - halfSide;
     const Vector2d sides[] = {{along, -halfSide}, {halfSide, along}, {-along, halfSide}, {-halfSide, -along}};
@@ -52,7 +52,7 @@ public:
         Surround();
     }
 
-    // The fallen are replaced from behind.
+    // Replaces the dead with enemies from behind.
     void Tick() {
         for (int count = _enemies.Count(); count < _enemyCount; ++count)
             SpawnEnemy(OnSquare(_rear, _spawned * 37 % 1000, 1000));
@@ -99,7 +99,7 @@ private:
         }
     }
 
-    // Shoulder to shoulder, rank behind rank.
+    // Places enemies without gaps, in rows around the walls.
     void Surround() {
         constexpr Fix Gap = Fix(0.55);
         for (; _spawned < _enemyCount; _rear += Gap) {
@@ -109,7 +109,7 @@ private:
     }
 
     void SpawnEnemy(Vector2d offset) {
-        constexpr int Kinds = 5;  // The table begins with the common ones.
+        constexpr int Kinds = 5;  // Common enemies come first in the table.
         _match.Need<EnemySpawnerSystem>().SpawnEnemyById(
             {.EnemyId = _spawned++ % Kinds, .Position = Standing(offset + _middle), .Direct = true});
     }
@@ -125,7 +125,7 @@ private:
     Fix _rear = WallDistance + Fix(1.5);
 };
 
-// A whole tick. The counters show that it is a fight.
+// A whole tick. The counters show that units really fight.
 void Siege(benchmark::State& state) {
     BesiegedTown town(int(state.range(0)), int(state.range(1)));
     for (int tick = 0; tick < 50; ++tick) town.Tick();

@@ -7,7 +7,7 @@
 
 namespace match_bench {
 
-// What the frame itself costs, before there is a town.
+// The cost of a tick without a town.
 void EmptyTicks(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

@@ -8,7 +8,7 @@
 
 namespace save_bench {
 
-// As much as a town keeps of a building.
+// About as large as the record of a building in a save.
 struct Building {
     int64_t player_id = 0;
     TileIndex index;
@@ -26,7 +26,7 @@ struct TownDao {
     RECORD(TownDao, buildings, weights, heights)
 };
 
-// Its record has changed with every save.
+// Its record changes between all saves.
 struct Town : ModelBasic<TownDao> {
     Town(Scope& match, size_t buildings, size_t tiles) : ModelBasic(match, "save.json", "town") {
         _dao.buildings.resize(buildings);
@@ -46,8 +46,8 @@ struct Enemies : ControllerBasic {
     }
 };
 
-// A town of 1,000 buildings on 240 x 240 tiles among 10,000 enemies: what the main thread does for a save, and the
-// texts that a worker writes from it.
+// A save of a town with 1,000 buildings on 240 x 240 tiles and 10,000 enemies: the main thread's work, and the texts
+// that a worker writes.
 void SaveOfATown(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

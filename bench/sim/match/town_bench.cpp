@@ -10,7 +10,7 @@
 
 namespace town_bench {
 
-// A town of 1,000 buildings and 500 walls on land that lies open, in which some are built, hurt and upgraded.
+// A town of 1,000 buildings and 500 walls on open land, in which some buildings are built, damaged and upgraded.
 struct LargeTown {
     LargeTown() {
         match.emplace(app, MatchSetup{.seed = 7, .lesson = {.enemiesCome = false}}, server);
@@ -53,7 +53,7 @@ void RecommendTheNextPlace(benchmark::State& state, const char* key) {
 BENCHMARK_CAPTURE(RecommendTheNextPlace, house, "house_0")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(RecommendTheNextPlace, farm, "farmland_0")->Unit(benchmark::kMicrosecond);
 
-// What the main thread does of a save.
+// The main thread's share of a save.
 void StoreALargeTown(benchmark::State& state) {
     LargeTown town;
     for (auto _ : state) town.match->Need<EventBus>().Dispatch<SERIALIZE_MONO_SAVE>();
