@@ -1,4 +1,5 @@
-// Fills the picture behind all else, or veils it where the material lies on top: from one colour down to another.
+// Fills the background of the picture, or veils it if the material is drawn on top. The colour changes from top to
+// bottom.
 #include "view.glsl"
 
 VARYING vec2 place;
@@ -14,7 +15,7 @@ uniform vec4 _BottomColor = vec4(1);
 uniform float _Alpha = 1.0;
 uniform float _Lamp = 1.0;
 
-// Warm in the middle, dusky at the rim, and a shade darker below, where the things stand.
+// Warm in the middle, darker at the edges, and slightly darker at the bottom, where the objects are.
 vec3 UnderTheLamp(vec3 color) {
     const vec3 Brightness = vec3(0.3, 0.6, 0.1), LampLight = vec3(1.3, 1.02, 0.72);
     vec2 way = place - vec2(0.5, 0.55);

@@ -1,4 +1,4 @@
-// For what works on a whole picture: `at` runs from its lower left corner, 0, to its upper right one, 1.
+// For passes over a whole picture. `at` runs from 0 in the lower left corner to 1 in the upper right one.
 #include "view.glsl"
 
 VARYING vec2 at;

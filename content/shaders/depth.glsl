@@ -4,10 +4,10 @@ uniform vec3 _Lens;  // The near and the far plane, and half the height of a vie
 
 bool HasPerspective() { return _Lens.z == 0.0; }
 
-// The pixel at that place; of two on whose border it lies, always the same.
+// The pixel at a place. On the border between two pixels it is always the same one.
 ivec2 PixelAt(vec2 place) { return ivec2(place * PictureSize.xy - 0.25); }
 
-// How far before the camera it is, in the world's units.
+// The distance from the camera, in world units.
 float DistanceAt(ivec2 pixel) {
     float depth = texelFetch(_Depth, clamp(pixel, ivec2(0), ivec2(PictureSize.xy) - 1), 0).r;
     return HasPerspective() ? _Lens.x * _Lens.y / mix(_Lens.y, _Lens.x, depth) : mix(_Lens.x, _Lens.y, depth);

@@ -1,4 +1,4 @@
-// A figure of a crowd, whose vertices stand where a baked clip says. Uv names a vertex's texel in the first frame.
+// A figure of a crowd. A baked clip gives the positions of its vertices; Uv names a vertex's texel in the first frame.
 #define OWN_NORMAL
 #include "surface.glsl"
 
@@ -6,7 +6,7 @@
 uniform sampler2DArray _PositionMap;
 uniform float _MaxFrames;
 uniform vec4 LampLight = vec4(0);
-in vec4 _AnimationData;  // Time and layer of this frame, then of the next.
+in vec4 _AnimationData;  // Time and layer of the current frame, then of the next one.
 in vec4 _ColorAdd, _TeamColor, _LerpColor;
 
 vec3 bakedNormal, added;
@@ -16,7 +16,7 @@ vec4 Baked(vec2 timeAndLayer) {
     return texelFetch(_PositionMap, ivec3(at * vec2(textureSize(_PositionMap, 0).xy), timeAndLayer.y), 0);
 }
 
-// From the spheremap projection around +y.
+// Decodes a spheremap projection around +y.
 vec3 Unpacked(float number) {
     float high = floor(number * 32.0);
     vec2 projected = vec2(high, number * 1024.0 - high * 32.0) * (4.0 / 31.5) - 2.0;
@@ -35,7 +35,7 @@ vec3 PlaceOf(vec3 position) {
 
 vec3 OwnNormal() { return bakedNormal; }
 
-// Fire and poison add far more than a screen can show, and have an alpha of 1: they flicker, and fire turns yellow.
+// Fire and poison are added at full alpha and exceed the screen's range: they flicker, and fire turns yellow.
 vec4 ColorAt(vec3 place) {
     float flicker = _ColorAdd.a * (0.5 + 0.5 * Wave(Time * 3.0 + place.x + place.y * 2.0 + place.z));
     added = min(_ColorAdd.rgb, 0.75);
@@ -44,7 +44,7 @@ vec4 ColorAt(vec3 place) {
     return vec4(mix(clamp(own * (1.0 - 0.6 * _ColorAdd.a) + 0.6 * added, 0.0, 1.0), _LerpColor.rgb, _LerpColor.a), 1);
 }
 
-// At night it keeps a little of its colour, so that friend and foe can still be told apart.
+// Figures keep a little of their colour at night, so that friend and foe can be told apart.
 vec3 GlowOf(vec3 albedo) {
     vec3 lamp = LampLight.rgb * LampLight.rgb * (0.7 + albedo) * max(VertexColor.a, 0.0);
     return (lamp + 0.16 * albedo) * LampLight.a + 0.4 * added * max(added, 0.0);

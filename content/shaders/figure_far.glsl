@@ -1,2 +1,2 @@
-// A figure in a coarser shape, which steps from frame to frame.
+// A figure in a coarser shape. Its animation steps from frame to frame.
 #include "figure.glsl"

@@ -1,10 +1,10 @@
-// The soft spot that a figure of a crowd has for a shadow.
+// A soft spot on the ground, the shadow of a figure in a crowd.
 #include "view.glsl"
 
 VARYING vec2 fromMiddle;
 
 #ifdef VERTEX
-in vec4 _Spot;  // Its middle and its radius.
+in vec4 _Spot;  // Centre and radius.
 
 void main() {
     fromMiddle = Position.xz;

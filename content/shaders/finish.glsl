@@ -1,4 +1,4 @@
-// The scene's picture comes to the screen, with other colours and a fade where somebody wants them.
+// Copies the scene's picture to the screen, optionally with colour grading and a fade.
 #include "cover.glsl"
 #switch GRADED _GradeContribution
 
@@ -6,7 +6,7 @@
 uniform sampler2D _Picture;
 uniform vec4 _Fade;
 
-// A cube of colours, cut into slices that lie side by side: red runs to the right, green up, blue from slice to slice.
+// A colour cube, cut into slices that lie side by side: red runs to the right, green up, blue from slice to slice.
 uniform sampler2D _Grade;
 uniform float _GradeContribution;
 

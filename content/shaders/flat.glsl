@@ -1,4 +1,4 @@
-// Its own colours whatever the light: marks on the ground.
+// Unlit colours, for marks on the ground.
 #include "view.glsl"
 
 VARYING vec4 color;

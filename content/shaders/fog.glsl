@@ -1,4 +1,4 @@
-// Clouds that lie on the land, as thick as a texture says for each corner of a tile. They roll slowly.
+// Clouds on the land that roll slowly. A texture gives their thickness for each corner of a tile.
 #include "view.glsl"
 #include "light.glsl"
 

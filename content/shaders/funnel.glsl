@@ -1,4 +1,4 @@
-// A whirlwind: a wall of dust around a swaying axis, in swathes that climb as they turn.
+// A whirlwind: a wall of dust around a swaying axis, in bands that rise as they turn.
 #include "view.glsl"
 #include "light.glsl"
 #include "wave.glsl"

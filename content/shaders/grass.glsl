@@ -1,5 +1,5 @@
-// Grass and flowers. A blade grows from the colour of the ground into that of its kind. Far from the camera, where
-// nobody could tell one from the next, they sink into the ground.
+// Grass and flowers. A blade blends from the ground's colour to its own. Far from the camera, where single blades
+// cannot be seen, it sinks into the ground.
 #include "surface.glsl"
 
 #ifdef VERTEX
@@ -7,8 +7,8 @@
 #include "tiles.glsl"
 #include "tread.glsl"
 uniform vec4 _BaseColor = vec4(0.64, 0.77, 0.37, 1);
-uniform vec2 _Fading;  // The distances between which they sink.
-uniform float _WindEffect, _TreadEffect;  // 1 where wind or feet move this kind, else 0.
+uniform vec2 _Fading;  // It sinks between these two distances.
+uniform float _WindEffect, _TreadEffect;  // 1 if wind or feet move this plant, otherwise 0.
 
 vec3 PlaceOf(vec3 position) {
     float size = 1.0 - smoothstep(_Fading.x, _Fading.y, distance(Place[3].xyz, CameraPosition.xyz));

@@ -1,11 +1,11 @@
-// Grass that is sown blade by blade, each in a colour of its own.
+// Single blades of grass, each in a colour of its own.
 #include "surface.glsl"
 
 #ifdef VERTEX
 #include "wind.glsl"
 #include "tread.glsl"
 in vec4 _BaseColor = vec4(1);
-uniform float _WindEffect, _TreadEffect, _FaceToCamera;  // Each 1 or 0.
+uniform float _WindEffect, _TreadEffect, _FaceToCamera;  // Each is 1 or 0.
 
 vec3 FacingTheCamera(vec3 position) {
     vec3 right = normalize(vec3(CameraRight.x, 0, CameraRight.z)), up = vec3(0, 1, 0);

@@ -1,4 +1,4 @@
-// The land: the colours of the tiles, which the mesh changes a little, and sand where Uv.x is 1.
+// The land: the colours of the tiles, slightly varied by the mesh, and sand where Uv.x is 1.
 #include "surface.glsl"
 
 #ifdef VERTEX

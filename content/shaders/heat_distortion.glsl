@@ -1,4 +1,4 @@
-// Ripples that rise through the picture.
+// Ripples that rise through the picture, like hot air.
 #include "cover.glsl"
 
 #ifndef VERTEX

@@ -1,4 +1,4 @@
-// The colour and the thickness of the fog over each place of the picture.
+// The colour and density of the fog at each pixel.
 #include "cover.glsl"
 
 #ifndef VERTEX

@@ -1,4 +1,4 @@
-// Lays the fog over the picture.
+// Blends the fog over the picture.
 #include "cover.glsl"
 
 #ifndef VERTEX

@@ -1,4 +1,4 @@
-// The quads of the interface: premultiplied colours, at places given in pixels. The normal's x says how gray they are.
+// The quads of the interface: premultiplied colours, positions in pixels. The normal's x says how gray a quad is.
 #include "view.glsl"
 
 VARYING vec4 color;

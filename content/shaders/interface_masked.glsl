@@ -1,3 +1,3 @@
-// Quads of the interface that show only within the shape of a mask.
+// Quads of the interface that are visible only inside the shape of a mask.
 #define MASKED
 #include "interface.glsl"

@@ -1,7 +1,7 @@
-// The sun with its shadows, the soft light from all around, and the fog.
+// The sun with its shadows, the ambient light, and the fog.
 #switch SHADOWS ShadowStrength
 
-// The colour that a screen shows for some light at a place, behind the fog that lies between.
+// The screen's colour for light at a place, after the fog in between.
 vec3 OnScreen(vec3 light, vec3 place) {
     float fog = clamp((distance(place, CameraPosition.xyz) - FogRange.x) * FogRange.y, 0.0, 1.0);
     return mix(sqrt(light), FogColor.rgb, fog);
@@ -16,7 +16,7 @@ vec3 SoftLight(vec3 normal) {
 
 vec3 SunOn(vec3 normal) { return SunLight.rgb * max(dot(normal, ToSun.xyz), 0.0); }
 
-// A pixel of the map before the surface, so that it does not shade itself.
+// Offset by a pixel of the shadow map, so that a surface does not shade itself.
 vec3 OnShadowMap(vec3 place, vec3 normal) {
     vec4 seen = ToShadowMap * vec4(place + normal * Shadows.y * 1.5, 1);
     return seen.xyz * 0.5 + 0.5;
@@ -33,7 +33,7 @@ float Sunshine(vec3 place) {
     float lit = (texture(ShadowMap, place + aside.xyz) + texture(ShadowMap, place + aside.yxz) +
                  texture(ShadowMap, place + aside.yyz)) / 3.0;
     vec2 fromMiddle = abs(place.xy - 0.5);
-    return max(lit, clamp(max(fromMiddle.x, fromMiddle.y) * 20.0 - 9.0, 0.0, 1.0));  // Beyond the map all is lit.
+    return max(lit, clamp(max(fromMiddle.x, fromMiddle.y) * 20.0 - 9.0, 0.0, 1.0));  // All is lit beyond the map.
 }
 #else
 float Sunshine(vec3 place) { return 1.0; }

@@ -1,4 +1,4 @@
-// A band along a line, turned to the camera.
+// A line drawn as a band that faces the camera.
 #include "view.glsl"
 
 VARYING vec4 color;
@@ -7,7 +7,7 @@ VARYING vec2 at;
 #ifdef VERTEX
 in vec4 _BaseColor = vec4(1);
 in float _Width = 0.1;
-uniform float _Tiling = 1.0;  // How often the texture comes in a unit of length.
+uniform float _Tiling = 1.0;  // How often the texture repeats in a unit of length.
 
 void main() {
     vec3 place = InWorld(Position);

@@ -1,12 +1,12 @@
-// What the packer built, whose windows and lamps shine in the dark as far as Uv.x says: by LampLight, clear by day.
+// Models made by the packer. Windows and lamps glow at night: Uv.x is the strength, LampLight the colour.
 #include "surface.glsl"
 
 #ifdef VERTEX
 in vec4 _BaseColor = vec4(1);
-in vec4 _Tint = vec4(0);  // Blended over its own colours by its alpha.
+in vec4 _Tint = vec4(0);  // Blended over the model's colours by its alpha.
 in float _Opacity = 1.0;
 uniform vec4 LampLight = vec4(0);
-uniform float _BelongToOtherPlayer;  // 1 for what is not the player's own: it is paler, and cool.
+uniform float _BelongToOtherPlayer;  // 1 for another player's objects, which are paler and cooler.
 
 vec3 PlaceOf(vec3 position) { return InWorld(position); }
 vec4 ColorAt(vec3 place) {

@@ -1,10 +1,11 @@
-// How open each place is to the sky: 1 less how high its surroundings rise over its surface, in a few directions.
+// Ambient occlusion: 1 for a place under an open sky, less the higher its surroundings rise above its surface, measured
+// in a few directions.
 #include "cover.glsl"
 
 #ifndef VERTEX
 #include "depth.glsl"
 uniform sampler2D _Normals;
-uniform float _Reconstruct;  // 1 finds the normals from the depth.
+uniform float _Reconstruct;  // 1 computes the normals from the depth.
 uniform sampler2D _NoiseTex;
 uniform vec4 _UVToView;
 uniform float _Radius;  // In pixels, at a distance of 1.
@@ -21,7 +22,7 @@ vec3 InView(ivec2 pixel) {
     return vec3(HasPerspective() ? across * away : across, away);
 }
 
-// Along the surface, by the nearer neighbour: the other may lie beyond an edge.
+// A direction along the surface, towards the nearer neighbour: the farther one may lie beyond an edge.
 vec3 Tangent(vec3 place, ivec2 pixel, ivec2 axis) {
     vec3 ahead = InView(pixel + axis) - place, behind = place - InView(pixel - axis);
     return abs(ahead.z) < abs(behind.z) ? ahead : behind;

@@ -1,4 +1,4 @@
-// Blurs the occlusion along one axis, and the less across a step in depth the sharper it is told to be.
+// Blurs the occlusion along one axis. The sharpness says how little it blurs across a step in depth.
 #include "cover.glsl"
 
 #ifndef VERTEX

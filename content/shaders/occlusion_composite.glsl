@@ -1,4 +1,4 @@
-// Darkens the picture by its occlusion.
+// Darkens the picture by the occlusion.
 #include "cover.glsl"
 
 #ifndef VERTEX
@@ -7,9 +7,9 @@ uniform sampler2D _Occlusion;
 uniform vec4 _AOColor;
 uniform float _Intensity;
 uniform float _MultiBounceInfluence;
-uniform float _Debug;  // 1 shows the occlusion alone.
+uniform float _Debug;  // 1 shows only the occlusion.
 
-// What goes into a crease comes out again after any number of bounces, each of which keeps the albedo's share.
+// Light in a crease leaves it after several bounces. Each bounce keeps the share given by the albedo.
 vec3 Bounced(float open, vec3 albedo) { return open / (1.0 - 0.7 * min(albedo, 1.0) * (1.0 - open)); }
 
 void main() {

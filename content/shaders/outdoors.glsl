@@ -1,27 +1,27 @@
-// For the vertex stage of surfaces: what the weather and the lamps of the night do to them.
+// For the vertex stage of surfaces: the effects of weather and of lamps at night.
 #switch WEATHER WetIntensity SnowOpacity
 #switch NIGHT Darkness
-uniform float _IsScenery;  // 1 for land and buildings. Figures stay clear of the weather, to stand out from them.
+uniform float _IsScenery;  // 1 for land and buildings. Figures are not affected by the weather, so that they stand out.
 uniform float _IsBuilding;
 uniform float UseWet, WetIntensity, SnowOpacity;
-uniform float Overcast;  // How much of the sun the weather takes away.
+uniform float Overcast;  // The share of the sunlight that the weather blocks.
 uniform float Darkness;  // 1 at night.
 uniform sampler2D _LampMap;
 
-// Rain deepens a colour. Snow stays on what looks up, first in patches.
+// Rain darkens a colour. Snow covers surfaces that face upwards, at first in patches.
 vec3 Weathered(vec3 color, vec3 place, vec3 normal) {
 #ifdef WEATHER
     color = mix(color, color * (0.55 + 0.4 * color), UseWet * WetIntensity * _IsScenery);
     float patches = Wave(place.x * 0.13 + place.z * 0.05) * Wave(place.z * 0.11 - place.x * 0.04);
     float snow = clamp(SnowOpacity * (1.3 + 0.4 * patches) - 0.3, 0.0, 0.78) * smoothstep(0.35, 0.75, normal.y);
-    vec3 white = mix(vec3(0.98, 1.06, 1.18), vec3(1.04, 0.97, 0.88), Darkness);  // The moon is blue enough by itself.
+    vec3 white = mix(vec3(0.98, 1.06, 1.18), vec3(1.04, 0.97, 0.88), Darkness);  // Moonlight is blue enough by itself.
     color = mix(color, white, snow * _IsScenery);
 #endif
     return color;
 }
 
-// Lamps light the ground and the walls, hardly the roofs, and drive out some of the night's blue. The moon favours
-// figures, so that no enemy comes unseen, and buildings, whose dark timber would be black.
+// Lamps light the ground and the walls, hardly the roofs, and reduce the night's blue. Moonlight is stronger on
+// figures, so that no enemy comes unseen, and on buildings, whose dark timber would be black.
 vec3 NightLightAt(vec3 place) {
 #ifdef NIGHT
     float lamps = 1.0 - textureLod(_LampMap, (place.xz + 1.0) / vec2(textureSize(_LampMap, 0)), 0.0).r;

@@ -1,9 +1,9 @@
-// A line on what lies behind an edge, so that it takes nothing from a small figure. An even slope is no edge.
+// Draws a line on the surface behind an edge, so that it does not cover small figures. An even slope is not an edge.
 #include "cover.glsl"
 
 #ifndef VERTEX
 #include "depth.glsl"
-uniform vec4 _LineColor;  // As light.
+uniform vec4 _LineColor;  // A linear colour.
 uniform float _LineThickness;
 uniform float _Aspect;
 uniform float _DepthFactor;

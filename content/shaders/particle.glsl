@@ -1,4 +1,4 @@
-// Small things in the air: each turns its mesh's +z away from the camera.
+// Small things in the air. The +z axis of each mesh points away from the camera.
 #include "view.glsl"
 #include "light.glsl"
 
@@ -7,7 +7,7 @@ VARYING vec4 color;
 #ifdef VERTEX
 in vec4 _PlaceAndSize;
 in vec4 _Tint = vec4(1);
-uniform float _Glow;  // 0 lies in the day's light, 1 shines by itself.
+uniform float _Glow;  // 0 is lit by the sun, 1 glows by itself.
 
 vec3 ToCamera(vec3 v) { return CameraRight.xyz * v.x + CameraUp.xyz * v.y + cross(CameraRight.xyz, CameraUp.xyz) * v.z; }
 

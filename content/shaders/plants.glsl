@@ -1,5 +1,5 @@
-// What grows and lies on the land. Uv.y tells how far the wind moves a corner; what it moves are leaves, which take on
-// the colour of the season, each plant as far as it likes. Uv.x tells what glows by night.
+// Plants and stones. Uv.y says how far the wind moves a corner. Corners that move are leaves: they take on the colour
+// of the season, to a degree that differs from plant to plant. Uv.x says how strongly a corner glows at night.
 #include "surface.glsl"
 
 #ifdef VERTEX
@@ -14,7 +14,7 @@ vec3 PlaceOf(vec3 position) {
 
 vec4 ColorAt(vec3 place) {
     float liking = 0.25 + 0.75 * fract(sin(dot(Place[3].xz, vec2(12.9, 78.2))) * 437.6);
-    vec3 hue = _LocalColor.rgb / dot(_LocalColor.rgb, vec3(0.3, 0.59, 0.11));  // It does not darken them.
+    vec3 hue = _LocalColor.rgb / dot(_LocalColor.rgb, vec3(0.3, 0.59, 0.11));  // Keeps the brightness.
     return VertexColor * vec4(mix(vec3(1), hue, liking * min(Uv.y * 9.0, 1.0)), 1);
 }
 

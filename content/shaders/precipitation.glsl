@@ -1,5 +1,5 @@
-// Drops and flakes. They fill a box around what the camera looks at, and who leaves it on one side comes in on the
-// other, so they stay in their places while the view moves.
+// Raindrops and snowflakes. They fill a box around the point that the camera looks at. One that leaves the box returns
+// on the opposite side, so they keep their places in the world when the camera moves.
 #include "view.glsl"
 #include "light.glsl"
 
@@ -12,7 +12,7 @@ uniform float Time;
 uniform vec4 _VelocityAndFlutter, _Color;
 uniform vec2 _Heights, _Size;
 uniform float _Glow;
-uniform float _Amount;  // The part of them that is there.
+uniform float _Amount;  // The share of them that is visible.
 
 const float Ground = 1.0, BoxWidth = 44.0, UsualDistance = 25.0;
 
@@ -34,7 +34,7 @@ void main() {
     float far = distance(place, CameraPosition.xyz);
     float seen = clamp(min(min(fromRim.x, fromRim.y), min(fromRim.z, (_Amount * 1.1 - rank) * 10.0)), 0.0, 1.0);
 
-    // Near ones hardly grow: they would cover the town.
+    // Near drops grow little, because they would cover the town.
     vec2 size = _Size * (0.35 + 0.3 * own) * (0.2 + 0.8 * far / UsualDistance) * sign(seen);
     vec2 along = normalize(vec2(dot(velocity, CameraRight.xyz), dot(velocity, CameraUp.xyz)) + 1e-4);
     vec2 aside = vec2(along.y, -along.x) * Uv.x * size.x + along * Uv.y * size.y;

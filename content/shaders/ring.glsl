@@ -1,10 +1,11 @@
-// A dashed ring of diameter 1 that turns slowly, also in a pause. Uv runs once around it, and from its rim inwards.
+// A dashed ring of diameter 1 that turns slowly, even during a pause. Uv.x runs once around it, Uv.y from its edge
+// inwards.
 #include "view.glsl"
 
 VARYING vec2 at;
 
 #ifdef VERTEX
-uniform float _InnerRatio;  // The width of its line.
+uniform float _InnerRatio;  // The width of the line.
 
 void main() {
     at = Uv;
@@ -15,7 +16,7 @@ void main() {
 uniform float _SegmentCount;
 uniform float UnscaledTime;
 uniform vec4 _BaseColor = vec4(1.0, 0.96, 0.84, 0.95);
-const vec3 Rim = vec3(0.17, 0.13, 0.09);  // So that it shows on sand as well as on grass.
+const vec3 Rim = vec3(0.17, 0.13, 0.09);  // Dark, so that the ring is visible on sand and on grass.
 
 void main() {
     float along = at.x * _SegmentCount;

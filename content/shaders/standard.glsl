@@ -1,4 +1,4 @@
-// Vertex colours, and nothing else.
+// Vertex colours without a texture.
 #include "surface.glsl"
 
 #ifdef VERTEX

@@ -1,4 +1,4 @@
-// Light that is added to the picture from the sun's side.
+// Adds light to the picture from the sun's side.
 #include "cover.glsl"
 
 #ifndef VERTEX

@@ -1,11 +1,11 @@
-// Solid things in the light of the day. What a corner looks like in the sun and in a shadow is found once for the
-// corner, which leaves little to do for each pixel. A shader that includes this defines the three functions that are only declared.
+// Solid surfaces in daylight. The lit and the shaded colour are computed for each vertex, which leaves little work for
+// each pixel. A shader that includes this file defines the three functions that are only declared here.
 #include "view.glsl"
 #include "light.glsl"
 
 VARYING vec4 inSun;
 VARYING vec3 inShadow, onShadowMap;
-#ifdef NORMALS  // Only for those who ask: each number that goes to the pixels costs time.
+#ifdef NORMALS  // Optional, because each value that is passed to the pixels costs time.
 VARYING vec3 looks;
 #endif
 
@@ -13,7 +13,7 @@ VARYING vec3 looks;
 #include "wave.glsl"
 #include "outdoors.glsl"
 uniform float Time;
-uniform float _CloudShade;  // How much of the sun the clouds take away that drift over the land.
+uniform float _CloudShade;  // How much sunlight the drifting clouds block.
 
 float BetweenClouds(vec3 place) {
     vec2 at = place.xz * 0.0175 - Time * vec2(0.02, 0.008);
@@ -22,14 +22,14 @@ float BetweenClouds(vec3 place) {
 }
 
 #ifdef OWN_NORMAL
-vec3 OwnNormal();  // Asked after PlaceOf.
+vec3 OwnNormal();  // Called after PlaceOf.
 #else
 vec3 OwnNormal() { return Normal; }
 #endif
 
-vec3 PlaceOf(vec3 position);  // In the world.
+vec3 PlaceOf(vec3 position);  // In world coordinates.
 vec4 ColorAt(vec3 place);
-vec3 GlowOf(vec3 albedo);  // The light that it gives by itself.
+vec3 GlowOf(vec3 albedo);  // The light that the surface emits.
 
 void main() {
     vec3 place = PlaceOf(Position);

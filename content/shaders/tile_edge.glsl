@@ -1,4 +1,4 @@
-// Where the land for building ends: a line of chalk, one stroke a tile, and a shade beyond it that soon fades.
+// The border of the building land: a line of chalk, one stroke a tile, and a shade beyond it that fades quickly.
 #include "view.glsl"
 
 VARYING vec2 place;
@@ -10,9 +10,9 @@ void main() {
     gl_Position = ToPicture * vec4(inWorld, 1);
 }
 #else
-uniform float _MapScale;      // The map's width.
-uniform float _MapEdgeCount;  // The map's rim, both sides together. Building ends half a tile further in.
-uniform vec4 _BaseColor = vec4(1);  // The light of the hour.
+uniform float _MapScale;      // The width of the map.
+uniform float _MapEdgeCount;  // The width of both margins together. Building ends half a tile further in.
+uniform vec4 _BaseColor = vec4(1);  // The colour of the current light.
 
 const vec3 Chalk = vec3(0.98, 0.95, 0.84), Shade = vec3(0.2, 0.17, 0.08);
 

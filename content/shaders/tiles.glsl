@@ -1,4 +1,4 @@
-// The colours of the land, tile by tile, of a season or between the two.
+// The colour of each tile, blended between two seasons.
 uniform sampler2D _MapTextureFrom, _MapTextureTo;
 uniform float _Season;
 

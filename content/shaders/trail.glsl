@@ -1,4 +1,5 @@
-// The streak behind a shot: a band along its place's whole y, turned to the camera, which narrows and fades to its end.
+// The trail behind a shot: a band along the whole y axis of its place. It faces the camera, and narrows and fades
+// towards its end.
 #include "view.glsl"
 
 VARYING vec4 color;

@@ -1,8 +1,8 @@
-// For the vertex stage of what is trodden down.
-uniform vec4 _TreadBuffer[32];  // Where people stand,
-uniform int _TreadCount;        // and how many.
+// For the vertex stage of plants that bend under feet.
+uniform vec4 _TreadBuffer[32];  // Positions of feet.
+uniform int _TreadCount;
 
-// Blades bend away from feet, the higher their corners the farther.
+// Blades bend away from feet. Higher corners move further.
 vec3 TroddenDown(vec3 place, float height) {
     for (int i = 0; i < _TreadCount; ++i) {
         vec2 away = place.xz - _TreadBuffer[i].xz;

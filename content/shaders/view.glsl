@@ -1,9 +1,9 @@
-// What every shader knows: the view, and the corners of its mesh. Included first.
+// Included first by every shader: the view, and the vertices of the mesh.
 //
-// A value in a material has the name of a `uniform`; one that may differ from instance to instance is an `in` of the
-// vertex stage. Either may say what it is while nobody sets it: uniform float _Height = 2.0;
+// A value of a material has the name of a `uniform`. A value that may differ between instances is an `in` of the vertex
+// stage. Both can have a default: uniform float _Height = 2.0;
 //
-// Colours come as a screen shows them. Light is counted in their squares; the root leads back.
+// Colours are given as the screen shows them. Light is computed with their squares; a square root converts it back.
 
 layout(std140) uniform View {
     mat4 ToPicture;
@@ -25,7 +25,7 @@ in mat4 Place;
 
 vec3 InWorld(vec3 position) { return (Place * vec4(position, 1)).xyz; }
 
-// Right also where the instance is scaled unevenly.
+// Correct even if the instance is scaled unevenly.
 vec3 DirectionInWorld(vec3 normal) {
     vec3 x = Place[0].xyz, y = Place[1].xyz, z = Place[2].xyz;
     return normalize(cross(y, z) * normal.x + cross(z, x) * normal.y + cross(x, y) * normal.z);

@@ -1,4 +1,5 @@
-// Calm water: slow bands of light, and foam that laps where the mesh's red runs from 1, open water, to 0, the shore.
+// Calm water with slow bands of light. Foam moves along the shore. The mesh's red runs from 1, open water, to 0, the
+// shore.
 #include "view.glsl"
 #include "light.glsl"
 

@@ -1,7 +1,8 @@
-// The wind over each tile, as a texture tells it: direction, strength and speed. For surfaces, which know the time.
+// The wind over each tile. A texture holds its direction, strength and speed. Only for surfaces, because they have the
+// time.
 uniform sampler2D _WindField;
 
-// How far it moves what gives way by a length of `give`.
+// The offset of a point that can bend by `give`.
 vec3 Sway(vec3 place, float give) {
     vec4 wind = texelFetch(_WindField, clamp(ivec2(place.xz + 0.5), ivec2(0), textureSize(_WindField, 0) - 1), 0);
     vec2 direction = wind.xy * 2.0 - 1.0;
