@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Counts how often this thread takes memory with `new`, from the counter's construction on. The sanitizers have a `new`
-// of their own: under them nothing is counted, and the test is reported as skipped.
+// Counts how often this thread allocates memory with `new` since the counter was created. The sanitizers replace `new`,
+// so under them the test is skipped.
 //
 //     const AllocationCounter allocations;
 //     match.Run(1000);

@@ -6,7 +6,7 @@
 
 namespace {
 
-std::mutex expectationsMutex;  // Guards their lines too.
+std::mutex expectationsMutex;  // Also guards the lines of the expectations.
 std::vector<const ExpectedLog*> expectations;
 
 }  // namespace

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// An error that is logged fails the running test, unless the test has announced it with one of these. While it lives it
-// takes the lines that contain its text, of any level and from any thread; it fails the test if no such line came.
+// Announces an error in the log, which would otherwise fail the running test. It collects all lines that contain its
+// text, of any level and from any thread. The test fails if there is no such line.
 //
 //     const ExpectedLog damage("A save is damaged");
 //     EXPECT_FALSE(folder.Read());
@@ -18,14 +18,14 @@ public:
     ExpectedLog(const ExpectedLog&) = delete;
     ExpectedLog& operator=(const ExpectedLog&) = delete;
 
-    // The lines that have come so far.
+    // The lines so far.
     std::vector<std::string> Lines() const;
 
-    // For main(): gives a line to all that expect it. False when it is not expected.
+    // Called by main(): gives a line to every matching expectation. Returns false if there is none.
     static bool Offer(std::string_view line);
 
 private:
     std::string _text;
     std::source_location _place;
-    mutable std::vector<std::string> _lines;  // They also come to a const one.
+    mutable std::vector<std::string> _lines;  // Mutable, because lines arrive while the test holds a const object.
 };

@@ -1,5 +1,5 @@
 // The main() of every test program. The game logs a failure and goes on, so a logged error fails the running test. The
-// rest of the log is shown only for a test that fails.
+// rest of the log is printed only if the test fails.
 
 #include <gmock/gmock.h>
 
@@ -23,7 +23,7 @@ public:
     }
 
 private:
-    // Of one test: what fails in every tick would fill the screen.
+    // For each test. An error that occurs in every tick would fill the screen.
     static constexpr int MostErrorsReported = 10;
     static constexpr size_t MostLinesKept = 50;
 
@@ -47,7 +47,7 @@ private:
 int main(int count, char** arguments) {
     testing::InitGoogleMock(&count, arguments);
     auto* log = new TestLog;
-    testing::UnitTest::GetInstance()->listeners().Append(log);  // Which owns it from now on.
+    testing::UnitTest::GetInstance()->listeners().Append(log);  // The listeners own the log from now on.
     const LogTap tap([log](LogLevel level, std::string_view line) { log->Take(level, line); });
     return RUN_ALL_TESTS();
 }

@@ -2,5 +2,5 @@
 
 #include "engine/files/folders.h"
 
-// The way there is relative: a full path would keep checkouts from sharing the compiler's cache.
+// A relative path, because a full one would keep checkouts from sharing the compiler's cache.
 std::filesystem::path SourceFolder() { return PackedDataFolder().parent_path() / SOURCES_FROM_BUILD; }

@@ -13,7 +13,7 @@
 #include "engine/object/scenes.h"
 #include "engine/ui/core/rect_transform.h"
 
-// A screen whose player is the test. It shows nothing, unless it is given one to draw on.
+// A screen on which the test plays. It shows nothing, unless it has another screen to draw on.
 class TestScreen : public Screen {
 public:
     TestScreen(int width, int height, std::unique_ptr<Screen> drawnOn = nullptr)
@@ -31,22 +31,22 @@ public:
         _height = height;
     }
 
-    std::function<void(Input&)> play;  // In the next frame.
+    std::function<void(Input&)> play;  // Called once, in the next frame.
 
 private:
     std::unique_ptr<Screen> _drawnOn;
 };
 
-// The app with that screen. Time passes only between its frames.
+// An app with that screen. Time passes only between its frames.
 class PlayedApp {
 public:
     static constexpr double FrameTime = 1 / 30.0;
 
-    // With OpenOffScreen(1280, 720) there are pictures to look at. `before` is what an earlier app has kept.
+    // OpenOffScreen(1280, 720) makes pictures that can be looked at. `before` is the data folder of an earlier app.
     explicit PlayedApp(std::unique_ptr<Screen> drawnOn = nullptr, const std::filesystem::path& before = {})
         : screen(1280, 720, std::move(drawnOn)), app({PackedDataFolder(), Keep(before)}, screen, time) {}
 
-    // Runs a frame in which the player does something.
+    // Runs a frame. `play` makes the player's touches in it.
     void Frame(std::function<void(Input&)> play = {}, double seconds = FrameTime) {
         screen.play = std::move(play);
         time.Advance(seconds);
@@ -61,7 +61,8 @@ public:
         Frame([&](Input& input) { input.Feed(finger, phase, position); }, seconds);
     }
 
-    // An object by the end of its path, "confirm" or "buttons/confirm", and what it has. They throw when it is missing.
+    // Finds an object by the end of its path, "confirm" or "buttons/confirm", and its parts. All of them throw if
+    // something is missing.
     Object& Named(std::string_view path) const {
         const Ref<Object> found = app.Need<Scenes>().Find(path);
         if (!found) throw std::runtime_error("no object " + std::string(path));
@@ -74,14 +75,14 @@ public:
     Rect RectOf(std::string_view path) const { return Named<RectTransform>(path).WorldRect(); }
     Vector2 MiddleOf(std::string_view path) const { return RectOf(path).Center(); }
 
-    // A real touch at that place: whatever covers it gets it instead.
+    // A real touch at the object's place: an object that covers it gets the touch.
     void Tap(std::string_view path) { TapAt(MiddleOf(path)); }
     void TapAt(Vector2 pixel) {
         Touch(0, TouchPhase::Began, pixel);
         Touch(0, TouchPhase::Ended, pixel);
     }
 
-    // At an even speed. A finger that rests before it lifts flings nothing.
+    // Moves at an even speed. If the finger rests before it is lifted, the list stops at once.
     void Drag(Vector2 from, Vector2 by, int frames = 5, int restingFrames = 0) {
         Touch(0, TouchPhase::Began, from);
         for (int frame = 1; frame <= frames; ++frame) Touch(0, TouchPhase::Moved, from + by * (float(frame) / frames));

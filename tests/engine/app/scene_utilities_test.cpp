@@ -19,7 +19,7 @@ protected:
         app.RunFrame();
     }
 
-    // Both ends of each line that is drawn.
+    // Both ends of each visible line.
     std::vector<Vector3> LineEnds() {
         DrawList list;
         root.GetScope().Need<EventBus>().Dispatch<ON_DRAW>(list);

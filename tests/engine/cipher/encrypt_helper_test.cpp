@@ -55,7 +55,7 @@ TEST(EncryptHelper, PackedDataMayAlsoBePlain) {
     EXPECT_EQ(EncryptHelper::DesDecryptEcbMode(EncryptHelper::DesEncryptEcbMode(json, "8letters"), "8letters"),
               json + "      ");
     EXPECT_EQ(EncryptHelper::DesDecryptEcbMode(json, "8letters"), json);
-    EXPECT_EQ(EncryptHelper::DesDecryptEcbMode("QUJD", "8letters"), "QUJD");  // Base64, but no whole block.
+    EXPECT_EQ(EncryptHelper::DesDecryptEcbMode("QUJD", "8letters"), "QUJD");  // Base64, but not whole blocks.
 }
 
 TEST(EncryptHelper, AStoredDigestIsThatOfItsTextAndKeyOnly) {

@@ -17,7 +17,7 @@ using testing::StrEq;
 using testing::ThrowsMessage;
 
 struct AgainstOpenssl : testing::Test {
-    // What the tool prints for this input, in the test's folder.
+    // The output of the openssl tool for this input. It runs in the test's folder.
     std::string Openssl(const std::string& arguments, std::string_view input = "") const {
         WriteFile(folder / "input", input);
         const ShellResult result =
@@ -59,7 +59,7 @@ TEST_F(AgainstOpenssl, AesAndDigests) {
 TEST_F(AgainstOpenssl, RsaWithAnXmlKey) {
     Openssl("genrsa -traditional -out key.pem 1024");
     const std::string listing = Openssl("asn1parse -in key.pem");
-    const auto lines = Miscs::Split(listing, '\n');  // The sequence, its version, then the numbers.
+    const auto lines = Miscs::Split(listing, '\n');  // The sequence and its version come first, then the numbers.
     const auto element = [&](const char* name, size_t line) {
         const std::string digits(lines.at(line).substr(lines.at(line).rfind(':') + 1));
         std::string bytes;

@@ -43,7 +43,7 @@ TEST(OrderedMap, MayChangeWhileItIsWalked) {
             map.Remove(2);
             for (int added = 4; added <= 100; ++added) map[added];
         }
-        value += "!";  // The entry has not moved.
+        value += "!";  // The entry is still at its old address.
         walked.push_back(key);
         if (key == 50) map.Remove(50);
     }
@@ -57,7 +57,7 @@ TEST(OrderedMap, FindsWhatAnOrdinaryMapFinds) {
     OrderedMap<int64_t, int> map;
     std::map<int64_t, int> expected;
     for (int step = 0; step < 20000; ++step) {
-        const int64_t key = int64_t(random() % 700) << 32;  // As fixed-point numbers: only high bits differ.
+        const int64_t key = int64_t(random() % 700) << 32;  // Only the high bits differ, as in fixed-point numbers.
         if (random() % 2) {
             map[key] = expected[key] = step;
         } else {

@@ -20,7 +20,7 @@ Matrix4 At(float x, float z) { return Matrix4::Placed({x, 0, z}); }
 
 class BatchListTest : public testing::Test {
 protected:
-    // The camera stands at the origin and looks along +z, 45 degrees to each side.
+    // The camera is at the origin. It looks along +z and sees 45 degrees to each side.
     std::span<const Batch> Build(Pass pass, ShadowFall shadows = {}) {
         Camera camera;
         camera.fieldOfView = 90;

@@ -77,7 +77,7 @@ TEST_F(ParticlesTest, ComeAtTheirRateWhateverTheSteps) {
         ParticleSystem system(pool, effect);
         system.Play();
         for (float time = 0; time < 5; time += step) {
-            if (time > 1 && time < 1.9f) system.Play();  // Asking again changes nothing.
+            if (time > 1 && time < 1.9f) system.Play();  // Playing a running system changes nothing.
             system.Advance(step, source);
         }
         EXPECT_NEAR(float(Look(system).size()), 60, 1) << step;

@@ -6,7 +6,7 @@
 
 namespace shadow_view_test {
 
-// Every place on the ground that the camera sees must lie on the map, and nothing may be wasted when it is near.
+// The map must cover all the ground that the camera sees, and waste nothing when the camera is near.
 TEST(ShadowView, HoldsTheGroundThatIsSeen) {
     constexpr Vector2 Screen = {1600, 900};
     Surroundings around;

@@ -21,12 +21,13 @@ struct Hit {
     bool operator==(const Hit&) const = default;
 };
 
-// All that a battle leaves behind, in the order in which its containers and its world are walked.
+// The results of a battle, in the order of its containers and its world.
 using Trace = std::vector<int64_t>;
 
 void Add(Trace& trace, Entity entity) { trace.push_back(int64_t(entity.version) << 32 | entity.index); }
 
-// Fighters of two kinds walk, find others nearby, hit and fall, and new ones come: every parallel facility at work.
+// Fighters of two kinds walk, find others nearby, hit and die, and new ones are created. This uses every parallel
+// facility.
 Trace Fight(int workerCount) {
     JobWorkers workers(workerCount);
     AwakeWorkers awake(workers);

@@ -78,7 +78,7 @@ protected:
     FrameClock clock{time};
     EndSyncPointSystem point{clock};
     std::string done;
-    Failing a, b, c, d;  // Only stand for callers.
+    Failing a, b, c, d;  // Nothing but callers.
 };
 
 TEST_F(EndSyncPointTest, KeepsPlacesAndReusesTheLastFreed) {

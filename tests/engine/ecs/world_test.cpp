@@ -68,7 +68,7 @@ TEST_F(WorldTest, TemplatesAreSeenByNoQueryAndTheirCopiesLive) {
     EXPECT_THROW(world.Instantiate(original), AbsentError);
 }
 
-// Three kinds of entities come and go at random; the walk shows those that are left in the order of their creation.
+// Entities of three kinds are created and removed at random. The walk visits the rest in the order of creation.
 TEST_F(WorldTest, WalksInTheOrderOfCreation) {
     std::mt19937 random(1);
     std::vector<std::pair<Entity, int>> expected;
@@ -93,7 +93,7 @@ TEST_F(WorldTest, WalksInTheOrderOfCreation) {
             }
             ASSERT_THAT(Walked(), ElementsAreArray(values)) << step;
             std::vector<Number> copy;
-            const auto column = Query<const Entity, Number>(world).Column(copy);  // Another query of the same tables.
+            const auto column = Query<const Entity, Number>(world).Column(copy);  // A second query of the same tables.
             ASSERT_TRUE(std::ranges::equal(column, values, {}, &Number::value)) << step;
         }
     }
@@ -137,7 +137,7 @@ TEST_F(WorldTest, StaysAsItIsDuringAWalk) {
     EXPECT_THROW(workers.Run(1, walk), std::logic_error);
     EXPECT_THROW(workers.Run(1, [&](int, int) { numbers.Count(); }), std::logic_error);
     EXPECT_THAT(Walked(), ElementsAre(1));
-    world.Create(Number{3});  // The walks that failed are over.
+    world.Create(Number{3});  // The walks that failed have released the world.
     numbers.ForEach([&](const Number&) { world.DestroyLater(first); });
     EXPECT_THAT(Walked(), ElementsAre(1, 3));
     world.DestroyWaiting();

@@ -40,7 +40,7 @@ TEST(EventBus, KeepsPlacesAndReusesTheLastFreed) {
 
     a.EndOwned();
     d.EndOwned();
-    e.ListenTo(bus);  // Of the two places that ended, the second was freed last.
+    e.ListenTo(bus);  // Takes the place that was freed last.
     EXPECT_THAT(bus.Ask<SAY>().heard, ElementsAre("E", "C"));
     a.ListenTo(bus);
     EXPECT_THAT(bus.Ask<SAY>().heard, ElementsAre("A2", "E", "C"));
@@ -59,7 +59,7 @@ TEST(EventBus, SurvivesChangesDuringACall) {
     bus.Listen<SAY>(first, [&](SayArg& say) {
         say.heard.push_back("first");
         const std::string kept = "still here";
-        bus.Erase<SAY>(first);  // The running callback and what it holds stay until it returns.
+        bus.Erase<SAY>(first);  // A running callback is destroyed only after it returns.
         newcomer.ListenTo(bus);
         leaving.reset();
         say.heard.push_back(kept);

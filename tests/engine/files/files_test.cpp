@@ -17,7 +17,7 @@ namespace files_test {
 namespace fs = std::filesystem;
 
 struct FilesTest : testing::Test {
-    // Runs `work` in a process of its own.
+    // Runs `work` in a child process.
     template <typename Work>
     static pid_t Fork(Work work) {
         const pid_t child = fork();
@@ -93,7 +93,7 @@ TEST_F(FilesTest, WritersOfOneFileTakeTurns) {
 TEST_F(FilesTest, CopiesFoldersOverWhatIsThere) {
     WriteFile(folder / "save" / "town.json", "new town");
     WriteFile(folder / "save" / "maps" / "1.json", "map");
-    WriteFile(folder / "save" / "town.json.unfinished", "new t");  // Left by a write that was killed.
+    WriteFile(folder / "save" / "town.json.unfinished", "new t");  // A file that a killed write has left.
     WriteFile(folder / "backup" / "town.json", "old town");
     WriteFile(folder / "backup" / "summary.json", "summary");
     CopyFolder(folder / "save", folder / "backup");

@@ -22,7 +22,7 @@ struct PreferencesTest : testing::Test {
         preferences.reset();
         preferences.emplace(file, mainThread, workers);
     }
-    // What would be left if the app were killed after these frames.
+    // The stored value if the app were killed after these frames.
     std::string GetAfterCrash(const char* key) {
         const fs::path copy = folder / "after crash";
         CopyFolder(file.parent_path(), copy);
@@ -69,7 +69,7 @@ TEST_F(PreferencesTest, KeepWhatAnotherGameHasWrittenWhileThisOneWaited) {
 
 TEST_F(PreferencesTest, LeaveTheFileToTheNextGameOnceFlushed) {
     preferences->SetInt("volume", 1);
-    mainThread.RunQueued();  // A worker begins to write it.
+    mainThread.RunQueued();  // A worker begins to write the file.
     preferences->SetInt("volume", 2);
     preferences->Flush();
     Preferences next(file, mainThread, workers);
@@ -123,7 +123,7 @@ TEST_F(PreferencesTest, ASecretIsGoneFromTheirBackupToo) {
 
     preferences->SetString("session", "open");
     Restart();
-    fs::create_directories(file.native() + ".backup.unfinished/in the way");  // As when the disk is full.
+    fs::create_directories(file.native() + ".backup.unfinished/in the way");  // Makes the next write fail.
     preferences->EraseForGood("session");
     EXPECT_FALSE(fs::exists(file.native() + ".backup"));
     EXPECT_EQ(GetAfterCrash("guest"), "of who plays");
@@ -146,7 +146,7 @@ TEST_F(PreferencesTest, LeaveAFileThatCannotBeOpenedJustNow) {
     preferences.reset();
     const fs::path aside = folder / "aside";
     fs::rename(file, aside);
-    fs::create_symlink(file.filename(), file);  // A loop stops the superuser too, which rights would not.
+    fs::create_symlink(file.filename(), file);  // A loop of links stops even the superuser, unlike missing rights.
     EXPECT_THROW(Restart(), fs::filesystem_error);
     EXPECT_TRUE(fs::is_symlink(file));
     fs::rename(aside, file);
@@ -156,7 +156,7 @@ TEST_F(PreferencesTest, LeaveAFileThatCannotBeOpenedJustNow) {
 
 TEST_F(PreferencesTest, TryAgainAfterAFailedWrite) {
     preferences->SetInt("games", 1);
-    fs::create_directories(file);  // Nothing can take this name now.
+    fs::create_directories(file);  // A folder in its place makes every write fail.
     const ExpectedLog log("Preferences are not saved");
     while (log.Lines().empty()) mainThread.RunQueued();
     EXPECT_EQ(log.Lines().size(), 1u);

@@ -43,7 +43,7 @@ TEST(JobWorkers, LeaveTheSameUndoneWhenJobsFail) {
         EXPECT_GT(done.Count(), 900);
         if (workerCount == 1) doneByOne.assign(done.begin(), done.end());
         EXPECT_TRUE(std::ranges::equal(done, doneByOne));
-        workers.Run(1000, [](int, int) {});  // Does not throw it again.
+        workers.Run(1000, [](int, int) {});  // The exception is not thrown again.
     }
 }
 

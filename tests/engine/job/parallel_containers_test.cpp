@@ -19,7 +19,7 @@ std::vector<int> Walked(const Container& container) {
     return {container.begin(), container.end()};
 }
 
-// Whatever the number of workers, the containers hold what a plain loop would have put there, in its order.
+// The containers hold the same values in the same order as after a plain loop, whatever the number of workers.
 TEST(ParallelContainers, KeepTheOrderOfThePass) {
     constexpr int Count = 2000;
     for (const int workerCount : {1, 2, 8}) {
@@ -28,14 +28,14 @@ TEST(ParallelContainers, KeepTheOrderOfThePass) {
         ParallelSet<int> set;
         ParallelMultiMap<int, int> map;
         ParallelCounters<10> counters;
-        list.Append(-1);  // Outside a pass: at once.
+        list.Append(-1);  // Outside of a pass it takes effect at once.
         workers.Run(Count, [&](int first, int last) {
             for (int i = first; i < last; ++i) {
                 for (int copy = 0; copy < i % 3; ++copy) list.Append(i);
                 set.Add(i * 7 % 11);
                 map.Add(i * 3 % 5, i);
                 counters.Increment(i % 12);
-                EXPECT_EQ(list.Count(), 1);  // What a pass appends shows when it has ended.
+                EXPECT_EQ(list.Count(), 1);  // Values that a pass appends are visible only after the pass.
             }
         });
         std::vector<int> expected = {-1};

@@ -37,7 +37,7 @@ TEST(Matrix4, InverseUndoesAndTheCameraLooksForward) {
     const Vector4 ahead = camera * Vector4{10, 6, 0, 1};
     EXPECT_NEAR(ahead.w, 10, 1e-4);
     EXPECT_GT(ahead.y, 0);
-    EXPECT_LT((camera * Vector4{10, 5, 1, 1}).x, 0);  // Facing +x, the forward axis +z lies to the left.
+    EXPECT_LT((camera * Vector4{10, 5, 1, 1}).x, 0);  // The camera looks along +x, so the axis +z is on its left.
     ExpectNear((camera.Inverse() * camera).Point({1, 2, 3}), {1, 2, 3});
 }
 

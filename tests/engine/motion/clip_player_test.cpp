@@ -37,7 +37,7 @@ TEST_F(ClipPlayerTest, PlaysAClipOnce) {
     Frame(0.5);
     EXPECT_FLOAT_EQ(panel.place.y, 1.25f);
     EXPECT_THAT(said, ElementsAre("born started"));
-    player->Play("born");  // Is running already.
+    player->Play("born");  // It is running already.
     Frame(1.5);
     EXPECT_EQ(panel.place.y, 2);
     EXPECT_THAT(said, ElementsAre("born started", "born finished"));
@@ -49,7 +49,7 @@ TEST_F(ClipPlayerTest, PlaysAClipOnce) {
 
 TEST_F(ClipPlayerTest, RestartsStretchesAndLoops) {
     const auto player = Player({Grow("attack", 1), Grow("walk", 1, true)});
-    player->Play("attack", player->Length("attack") / 4);  // Within four seconds.
+    player->Play("attack", player->Length("attack") / 4);  // Plays the clip within four seconds.
     Frame(1);
     EXPECT_FLOAT_EQ(panel.place.y, 1.25f);
     player->Restart("attack", 0.6f);

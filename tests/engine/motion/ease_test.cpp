@@ -56,7 +56,7 @@ TEST(Ease, FollowsItsCurve) {
         EXPECT_NEAR(ease(1, 10, 20, 2), 10 + 20 * half, 1e-5f) << name;
         EXPECT_NEAR(ease(0.75f, 0, 1, 1), threeQuarters, 1e-6f) << name;
     }
-    EXPECT_FLOAT_EQ(QuadEaseIn(2, 0, 1, 1), 4);  // Past its time the formula goes on.
+    EXPECT_FLOAT_EQ(QuadEaseIn(2, 0, 1, 1), 4);  // The formula continues beyond its duration.
 }
 
 TEST(Ease, SwingsAsFarAsItIsTold) {

@@ -14,7 +14,7 @@ struct Panel : Owner {
     Vector3 place;
 };
 
-// An app with a panel, whose frames last as long as the test says.
+// An app with a panel. The test chooses the length of its frames.
 class TweensTest : public testing::Test {
 protected:
     void Frame(double seconds) {

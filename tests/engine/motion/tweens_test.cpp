@@ -16,7 +16,7 @@ TEST_F(TweensTest, StartsWhereTheValueIsWhenItFirstRuns) {
     panel.alpha = 6;
     Frame(1.5);
     EXPECT_FLOAT_EQ(panel.alpha, 8);
-    panel.alpha = 99;  // Others may write in between.
+    panel.alpha = 99;  // Other code may write the value between two steps.
     Frame(0.5);
     EXPECT_FLOAT_EQ(panel.alpha, 9);
     Frame(7);
@@ -24,7 +24,7 @@ TEST_F(TweensTest, StartsWhereTheValueIsWhenItFirstRuns) {
 }
 
 TEST_F(TweensTest, PlaysFromTheNextFrame) {
-    time.Advance(5);  // A long frame, in which a scene was loaded.
+    time.Advance(5);  // A long frame, such as one that loads a scene.
     clock.BeginFrame();
     tweens.To(panel, panel.alpha, 1, 1).Eased(EaseKind::Linear);
     tweens.Step();
@@ -84,7 +84,7 @@ TEST_F(TweensTest, EndsSilentlyWithItsTarget) {
 TEST_F(TweensTest, HandlesOutliveTheirTweens) {
     const Tween old = tweens.To(panel, panel.alpha, 1, 1);
     Frame(1);
-    const Tween next = tweens.To(panel, panel.alpha, 5, 1);  // Takes the place of the old one.
+    const Tween next = tweens.To(panel, panel.alpha, 5, 1);  // Replaces the old tween.
     old.Delay(7).OnKill(Say("old")).Kill();
     EXPECT_TRUE(next.Active());
     Frame(1);
@@ -101,7 +101,7 @@ TEST_F(TweensTest, CallbacksMayStartAndEndAnyTween) {
     const Tween skipped = tweens.To(panel, panel.place.y, 1, 1).OnComplete(Say("complete"));
     skipped.OnUpdate([&, skipped] { skipped.Complete(); });
     tweens.To(panel, panel.place.z, 1, 0.1f).OnComplete([&] {
-        tweens.Complete(panel);  // That is the running one too.
+        tweens.Complete(panel);  // Also completes the tween that is running now.
         for (int i = 0; i < 1000; ++i) tweens.To(panel, panel.alpha, 1, 1);
         tweens.After(panel, 0, Say("next frame"));
     });
@@ -120,7 +120,7 @@ TEST_F(TweensTest, SurvivesWhatThrows) {
     Frame(1);
     EXPECT_EQ(log.Lines().size(), 3u);
     EXPECT_THAT(said, ElementsAre("complete", "kill", "unlocked"));
-    EXPECT_FALSE(broken.Active());  // It would fail in every frame.
+    EXPECT_FALSE(broken.Active());  // It ended, because it would fail in every frame.
 }
 
 TEST_F(TweensTest, Loops) {

@@ -25,7 +25,7 @@ Bytes FromHex(std::string_view digits) {
     return bytes;
 }
 
-// Two ends that talk over two bad lines, on a clock that the test moves.
+// Two sessions connected by two bad lines. The test advances their clock.
 struct Talk {
     explicit Talk(Faults faults, int seed = 1) : there(faults, seed), back(faults, seed + 1000) {}
 
@@ -48,7 +48,7 @@ struct Talk {
     std::vector<Bytes> arrived;
 };
 
-// The form that every peer expects.
+// All peers rely on this format.
 TEST(KcpSession, BeginsWithTheseBytes) {
     Bytes sent;
     KcpSession session(42, [&](auto datagram) { sent.assign(datagram.begin(), datagram.end()); });
@@ -90,7 +90,7 @@ TEST(KcpSession, TakesTheLongestMessageAndNoLonger) {
     EXPECT_THAT(talk.arrived, testing::ElementsAre(longest));
 }
 
-// Of each three datagrams one may get lost without a second's worth of waiting.
+// One lost datagram in three is restored without a noticeable delay.
 TEST(KcpSession, TheParityBringsBackWhatWasLost) {
     std::vector<Bytes> datagrams;
     KcpSession client(1, [&](auto datagram) { datagrams.emplace_back(datagram.begin(), datagram.end()); });
@@ -104,7 +104,7 @@ TEST(KcpSession, TheParityBringsBackWhatWasLost) {
     }
 }
 
-// Written by the Go implementation, with a session of the same settings.
+// These bytes come from the Go implementation, with the same settings.
 TEST(KcpSession, ReadsWhatAnotherImplementationHasWritten) {
     const std::vector<Bytes> datagrams = {
         FromHex("7b640ba100000000f1001d002a00000051000002000000000000000000000000030000006f6e65"),
@@ -119,13 +119,13 @@ TEST(KcpSession, ReadsWhatAnotherImplementationHasWritten) {
     }
 }
 
-// A segment says how many of its message follow; those that do may say something else.
+// Each segment says how many more belong to its message, but later ones may contradict the first.
 TEST(KcpSession, NoMessageIsLongerThanItMayBe) {
     Talk talk({});
     DatagramCoder coder;
     for (int number = 0; number < 500; ++number) {
         Bytes packet(Kcp::LargestPacket);
-        packet[0] = 42, packet[4] = 81, packet[5] = number == 0 ? 255 : 254;  // The first is refused, and comes again.
+        packet[0] = 42, packet[4] = 81, packet[5] = number == 0 ? 255 : 254;  // The first is refused and sent again.
         packet[12] = uint8_t(number), packet[13] = uint8_t(number >> 8);
         packet[20] = uint8_t(476 & 255), packet[21] = 476 >> 8;
         const auto receive = [&](auto datagram) { talk.server.Receive(datagram, 0); };
@@ -137,7 +137,7 @@ TEST(KcpSession, NoMessageIsLongerThanItMayBe) {
     EXPECT_FALSE(talk.server.NextMessage());
 }
 
-// A peer that confirms only the last segment, again and again, asks for all the others.
+// A peer that keeps confirming only the last segment requests all the others again.
 TEST(KcpSession, NobodyCanMakeItFloodTheLine) {
     Talk talk({});
     talk.server.Send(MessageOf(1, 200 * (Kcp::LargestPacket - Kcp::HeaderSize)), 0);
@@ -150,7 +150,7 @@ TEST(KcpSession, NobodyCanMakeItFloodTheLine) {
     EXPECT_LT(talk.back.count, 7 * once);
 }
 
-// The other end sends what it likes.
+// The peer sends arbitrary bytes.
 TEST(KcpSession, RubbishDoesNoHarm) {
     Mangler mangler(5);
     int damaged = 0;

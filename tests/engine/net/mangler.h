@@ -7,7 +7,7 @@
 
 #include "engine/random/seeded_random.h"
 
-// Makes the bytes that an attacker would send.
+// Makes bytes such as an attacker would send.
 class Mangler {
 public:
     using Bytes = std::vector<uint8_t>;
@@ -20,7 +20,7 @@ public:
         return bytes;
     }
 
-    // Some of them with a header that KCP looks at.
+    // Some of these packets have a valid KCP header.
     Bytes AnyPacket(uint32_t conversation) {
         Bytes packet = AnyBytes(Below(501));
         if (packet.size() < 24) return packet;
@@ -32,7 +32,7 @@ public:
         return packet;
     }
 
-    // A third stays whole.
+    // Damages two thirds of the messages.
     Bytes Damaged(Bytes message) {
         if (OneIn(3)) return message;
         for (int i = _random.Next(0, 4); i > 0 && !message.empty(); --i)

@@ -8,12 +8,12 @@
 
 #include "engine/random/seeded_random.h"
 
-// A line between two ends on which datagrams get lost, doubled, late and damaged, alike for each seed. One way.
+// A one-way connection that loses, doubles, delays and damages datagrams. The same seed gives the same faults.
 class SimulatedLine {
 public:
     struct Faults {
-        int lost = 0, doubled = 0, damaged = 0;  // Percent.
-        int delay = 0, jitter = 0;               // Milliseconds. The jitter also reorders.
+        int lost = 0, doubled = 0, damaged = 0;  // In percent.
+        int delay = 0, jitter = 0;               // In milliseconds. The jitter also changes their order.
     };
 
     SimulatedLine(Faults faults, int seed) : _faults(faults), _random(seed) {}
@@ -40,7 +40,7 @@ public:
         return datagram;
     }
 
-    int count = 0;  // Of all that were sent.
+    int count = 0;  // The number of datagrams sent.
     size_t size = 0;
 
 private:
@@ -49,5 +49,5 @@ private:
     const Faults _faults;
     SeededRandom _random;
     bool _isCut = false;
-    std::multimap<uint32_t, std::vector<uint8_t>> _onTheWay;  // By the time of arrival.
+    std::multimap<uint32_t, std::vector<uint8_t>> _onTheWay;  // Datagrams under way, by their time of arrival.
 };

@@ -71,7 +71,7 @@ TEST_F(ObjectTest, IsPlacedRelativeToItsParentAndInTheWorld) {
     rig->SetRotation(Quaternion::FromEuler({0, 90, 0}));
     rig->SetLocalScale({1, 1, 2});
     camera->SetLocalPosition({0, 1, 3});
-    ExpectNear(camera->Position(), {16, 1, 0});  // The rig's forward axis looks along +x.
+    ExpectNear(camera->Position(), {16, 1, 0});  // The rig's forward axis is +x.
     ExpectNear(camera->Forward(), {1, 0, 0});
     ExpectNear(camera->Scale(), {1, 1, 2});
     ExpectNear(camera->ToLocal(camera->ToWorld().Point({1, 2, 3})), {1, 2, 3});
@@ -84,7 +84,7 @@ TEST_F(ObjectTest, IsPlacedRelativeToItsParentAndInTheWorld) {
     camera->TurnAround({12, 0, 0}, {0, 1, 0}, 90);
     ExpectNear(camera->Position(), {13, 5, 0});
 
-    // What is hidden by a scale of zero can still be moved.
+    // An object with a scale of zero can still be moved.
     rig->SetLocalScale({0, 0, 0});
     camera->SetPosition({1, 2, 3});
     ExpectNear(camera->Position(), rig->Position());

@@ -128,7 +128,7 @@ TEST(Scenes, DestroyingWaitsForTheEndOfTheFrame) {
     EXPECT_FALSE(one || entry);
     EXPECT_THROW(one->GetObject(), AbsentError);
 
-    // Others take the places: the old references do not lead to them, and still name the old ones.
+    // New components reuse the memory. Old references must not lead to them, and still report the old names.
     const Ref<Witness> newcomer = app.AddWitness("newcomer"), another = app.AddWitness("another");
     EXPECT_EQ(one.TryGet(), nullptr);
     EXPECT_TRUE(known.contains(one));

@@ -12,7 +12,7 @@ struct Journal : std::vector<std::string> {
     std::vector<std::string> Take() { return std::exchange(static_cast<std::vector<std::string>&>(*this), {}); }
 };
 
-// Writes each of its hooks into the app's journal, under its object's name, and then does what a test wants there.
+// Logs each of its hooks to the app's journal, with its object's name, and then runs the test's own code.
 class Witness : public Component {
 public:
     std::function<void(std::string_view hook)> then = [](std::string_view) {};

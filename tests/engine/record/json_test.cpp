@@ -70,7 +70,8 @@ TEST(Json, WritesSavedFieldsInTheirOrderAndReadsThemBack) {
 }
 
 TEST(Json, ToleratesWhatOtherVersionsWrote) {
-    // Another order, unknown members of every kind, an unsaved field, a missing one, nulls, white space, filler.
+    // Members in another order, unknown members of every type, an unsaved field, a missing one, nulls, white space,
+    // trailing text.
     const auto building = Read<Building>(R"( { "level" : 3, "new":{"a":[1,{"b":[]}],"c":"}"}, "selected":true,
         "state":null, "player_id":9007199254740993, "more":-1.5e300, "size":[2] }filler)" +
                                          std::string(3, '\0'));
@@ -183,7 +184,7 @@ TEST(Json, ByReferenceMembersKeepTheirClass) {
     EXPECT_THROW(WriteJson(sky), JsonError);
 }
 
-// Keeps its choices as texts, as a record does whose live form has no JSON.
+// Keeps its choices as texts, because their class has no JSON.
 struct Offer {
     mutable std::string stored;
     std::vector<int> live;

@@ -22,7 +22,7 @@ protected:
         routines.Step();
     }
 
-    // Notes when a routine's place in memory ends.
+    // Records when the local variables of a routine are destroyed.
     struct Guest {
         std::vector<std::string>& said;
         ~Guest() { said.push_back("left"); }
@@ -81,7 +81,7 @@ TEST_F(RoutinesTest, RunsToItsFirstWaitAtOnceAndThenOnceAFrame) {
     clock.BeginFrame();
     const StartedRoutine counting = routines.Start(owner, Count(1, 2));
     EXPECT_THAT(said, ElementsAre("1"));
-    routines.Step();  // Still the frame in which it started.
+    routines.Step();  // Still in the frame in which the routine started.
     EXPECT_THAT(said, ElementsAre("1"));
     Frame();
     EXPECT_THAT(said, ElementsAre("1", "2"));

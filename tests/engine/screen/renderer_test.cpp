@@ -23,7 +23,8 @@ Mesh Square(Color color = {}) {
     return Mesh(data);
 }
 
-// A small picture that shows 10 by 10 units around the origin from the front, each of 10 pixels, lit from the camera.
+// A small picture of 10 by 10 units around the origin, seen from the front. A unit has 10 pixels. The light comes from
+// the camera.
 class RendererTest : public testing::Test {
 protected:
     static constexpr int Size = 100;
@@ -43,7 +44,7 @@ protected:
         around.fogEnd = 200;
     }
 
-    // Begins anew with one shader more.
+    // Restarts the renderer with one more shader.
     void AddShader(const std::string& name, const std::string& text) {
         const auto folder = _folder / name;
         using enum std::filesystem::copy_options;
@@ -56,7 +57,7 @@ protected:
 
     void Draw() { _renderer->DrawScene(list, camera, around); }
 
-    // The colour shown where the camera sees (x, y).
+    // The picture's colour at a point of the scene.
     Color Seen(float x, float y) { return _renderer->Picture().Pixel(int(Size / 2 + 10 * x), int(Size / 2 + 10 * y)); }
 
     Camera camera;
@@ -97,7 +98,7 @@ TEST_F(RendererTest, ThingsThrowShadows) {
     Material shy("standard");
     shy.castsShadow = false;
     around.shadowStrength = 1;
-    around.sunRotation = Quaternion::FromEuler({0, -45, 0});  // From the right.
+    around.sunRotation = Quaternion::FromEuler({0, -45, 0});  // The light comes from the right.
     list.Draw(square, surface, Matrix4::Placed({0, 0, 2}, {}, {9, 9, 1}));
     list.Draw(square, surface, Matrix4::Placed({2, 2, 0}));
     list.Draw(square, shy, Matrix4::Placed({2, -2, 0}));
@@ -280,7 +281,7 @@ TEST_F(RendererTest, TheLastTouchGradesAndFades) {
     const Mesh red = Square(Red);
     const Material surface("flat");
     list.Draw(red, surface, {});
-    // Red and blue change places in a cube of 2 by 2 by 2 colours.
+    // A colour cube of 2 by 2 by 2 that swaps red and blue.
     const std::vector<Color> swapped = {Black, Blue, Red, {1, 0, 1, 1}, Green, {0, 1, 1, 1}, {1, 1, 0, 1}, {}};
     renderer().finish.Set("_Grade", std::make_shared<Texture>(4, 2, swapped, TextureOptions{TextureFilter::Smooth}));
     renderer().finish.Set("_GradeContribution", 1);

@@ -20,7 +20,7 @@ TEST(Window, TranslatesTheWheelMinimisingFocusAndClosing) {
         window->Read(input);
     };
 
-    feed({.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = 1}});  // Away from the player.
+    feed({.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = 1}});  // The wheel turns away from the player.
     EXPECT_EQ(input.wheel, -1) << "which zooms in";
 
     for (const Uint8 comeback : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
@@ -96,7 +96,7 @@ TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenThePlayerLeaves) {
     }
 }
 
-// A double click by a hand that is not quite still, a drag, and the same with a finger.
+// A double click with a slightly moving hand, a drag, and the same with a finger.
 TEST(Window, TakesATapWholeAndAllElseStepByStepHoweverSlowTheFrame) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 100, 100);
@@ -145,7 +145,7 @@ TEST(Window, TakesATapWholeAndAllElseStepByStepHoweverSlowTheFrame) {
     EXPECT_NEAR(input.touches.at(0).position.x, 41.5f, 0.01);
 }
 
-// Else a press elsewhere would take the last letters from the field, and the next field would lose its first.
+// Otherwise a press elsewhere would take the last letters from the field, and the next field would miss its first ones.
 TEST(Window, KeepsPressesAndTypingInTheirOrder) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);
@@ -163,7 +163,7 @@ TEST(Window, KeepsPressesAndTypingInTheirOrder) {
         EXPECT_EQ(input.strokes.size(), isTyping ? 1u : 0u);
         EXPECT_EQ(EndQuickTaps(input).has_value(), !isTyping);
         if (isTyping) continue;
-        window->EndTyping();  // The press leads from one field to another.
+        window->EndTyping();  // The press moves the focus to another field.
         window->BeginTyping({});
     }
 }

@@ -18,11 +18,11 @@ namespace speakers_test {
 
 constexpr int Rate = 32000;
 
-// An app whose sound is mixed by OpenAL, and a second of 500 Hz to play in it.
+// An app whose sound OpenAL mixes, and one second of a 500 Hz tone.
 class Speakers : public testing::Test {
 protected:
     struct Heard {
-        float left = 0, right = 0;  // Their peaks.
+        float left = 0, right = 0;  // Peak levels.
         int hertz = 0;
     };
 
@@ -39,7 +39,7 @@ protected:
         ears.Add<AudioListenerUtil>();
     }
 
-    // A tenth of a second, after another in which changes have settled.
+    // Records a tenth of a second, after another tenth in which changes settle.
     Heard Listen() {
         app.RunFrame();
         speakers->Render(Rate / 10);

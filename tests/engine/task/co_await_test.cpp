@@ -9,8 +9,8 @@
 
 #include "support/source_folder.h"
 
-// g++ 12 destroys some values twice when they are built within the expression of a co_await: those in braces, lambdas
-// that capture copies, and a task that is one of two. All are safe in a line before it:
+// g++ 12 destroys some values twice if they are created inside the expression of a co_await: braced values, lambdas
+// that capture copies, and a task that is one of two. All of them are safe in a line before it:
 //
 //     const Order order{"tower", 3};
 //     co_await shop.Buy(order);
@@ -32,7 +32,8 @@ size_t EndOf(const std::string& code, size_t at, char opening, char closing) {
     return at;
 }
 
-// What is destroyed twice in the expression that begins at `at` and ends with its statement or its bracket.
+// The values that would be destroyed twice in the expression that begins at `at`. It ends with its statement or its
+// bracket.
 std::string FindDestroyedTwice(const std::string& code, size_t at = 0) {
     char before = ' ';
     const size_t begin = code.find_first_not_of(' ', at);
@@ -46,7 +47,7 @@ std::string FindDestroyedTwice(const std::string& code, size_t at = 0) {
         if (here == '[' && !afterName && !afterBracket) {
             if (CapturesCopies(code.substr(at + 1, code.find(']', at) - at - 1))) return code.substr(at, 40);
         }
-        if (here == '{') at = EndOf(code, at, '{', '}');  // The body of a lambda.
+        if (here == '{') at = EndOf(code, at, '{', '}');  // Skips the body of a lambda.
         if (here == '(' || here == '[') ++depth;
         if (here == ')' || here == ']') --depth;
         if (!std::isspace(here)) before = here;

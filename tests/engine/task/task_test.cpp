@@ -18,14 +18,14 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using Journal = std::vector<std::string>;
 
-// Writes down when the locals of a coroutine are gone.
+// Records when the local variables of a coroutine are destroyed.
 struct Guard {
     ~Guard() { journal.push_back(name + " gone"); }
     Journal& journal;
     std::string name;
 };
 
-// A window that asks its player something and ends whenever it likes.
+// A window that asks the player a question. It may be closed at any time.
 struct Window : Owner {
     explicit Window(Journal& journal, std::string name = "window") : journal(journal), name(std::move(name)) {}
 
@@ -41,7 +41,7 @@ struct Window : Owner {
     Event<int> answered;
 };
 
-// Without an owner: goes on whatever happens to the window.
+// Has no owner, so it continues after the window is closed.
 Task<> WriteDown(Task<std::string> task, Journal& journal, std::string name) {
     try {
         std::string answer = co_await std::move(task);
@@ -87,7 +87,7 @@ TEST_F(TaskTest, ErrorsReachEachAwaiterOrTheLog) {
 TEST_F(TaskTest, EndsWithItsOwnerWhereItWaits) {
     std::optional<Window> window(std::in_place, journal);
     Event<> bell;
-    // Members end with their object, free functions with the first owner among their parameters.
+    // A member function ends with its object, a free function with the first owner among its parameters.
     const auto wait = [](std::string name, Journal& log, const Owner&, Event<>& event) -> Task<> {
         Guard guard{log, name};
         co_await event.Next();
@@ -98,7 +98,7 @@ TEST_F(TaskTest, EndsWithItsOwnerWhereItWaits) {
     const Task<std::string> question = window->Ask();
     WriteDown(question, journal, "other");
     window->EndOwned();
-    EXPECT_FALSE(Guarded("No failure", [&] { question.Answer(); }));  // Nor is it logged as one.
+    EXPECT_FALSE(Guarded("No failure", [&] { question.Answer(); }));  // This is not logged as a failure either.
     EXPECT_THAT(journal,
                 ElementsAre("free gone", "window gone", "other fails: absent: who worked on the task has ended"));
     bell.Raise();
@@ -131,7 +131,7 @@ TEST_F(TaskTest, EndsAtItsNextWaitWhenItEndedItsOwnOwner) {
             Guard guard{journal, "page"};
             EndOwned();
             journal.push_back("still running");
-            co_await done;  // Done already.
+            co_await done;  // Completed before the wait began.
             journal.push_back("never");
             co_return 1;
         }

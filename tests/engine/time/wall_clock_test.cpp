@@ -11,7 +11,7 @@ namespace wall_clock_test {
 
 using namespace std::chrono_literals;
 
-// Puts the process into Berlin's zone, by a rule that needs no files.
+// Sets the process to the time zone of Berlin, by a rule that needs no files.
 struct InBerlin : testing::Test {
     void SetUp() override {
         if (const char* zone = getenv("TZ")) before = zone;
@@ -31,7 +31,7 @@ TEST_F(InBerlin, UnixTimeIsTrueInSummerAndWinter) {
     const std::pair<DateTime, int64_t> cases[] = {
         {MakeDateTime(2024, 1, 15, 12), 1'705'316'400},
         {MakeDateTime(2024, 7, 15, 12), 1'721'037'600},
-        {MakeDateTime(2024, 3, 31, 1, 30), 1'711'845'000},  // Just before the change,
+        {MakeDateTime(2024, 3, 31, 1, 30), 1'711'845'000},  // Just before the clock changes,
         {MakeDateTime(2024, 3, 31, 3, 30), 1'711'848'600},  // and just after it.
     };
     for (const auto& [local, seconds] : cases) {

@@ -11,8 +11,8 @@
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas.h"
 
-// An app with the packed theme, sprites and templates, and an empty canvas of 1280 × 720 on which a unit is a pixel.
-// A wing that has more components passes what starts it: UiFixture(StartView).
+// An app with the packed theme, sprites and templates, and an empty canvas of 1280 × 720 pixels, one unit each. Tests
+// of a wing with more components pass the function that registers them: UiFixture(StartView).
 //
 //     Show(R"({"name": "ok", "base": "kit_button"})");
 //     Tap("ok");
@@ -27,13 +27,13 @@ public:
 
     static void StartEngine(Scope& app) { RegisterEngineComponents(app.Get<ComponentTypes>(), app.Get<Handlers>()); }
 
-    // A template of the test's own, beside the packed ones or in place of one.
+    // Adds a template, or replaces a packed one.
     void Describe(const std::string& name, std::string json) {
         _described[name] = std::move(json);
         app.Need<Templates>().ReadIndex();
     }
 
-    // Hangs what the template describes from the canvas. Show also runs a frame.
+    // Adds an object with this description to the canvas. Show also runs a frame.
     Object& Make(std::string json) {
         const std::string name = "made_" + std::to_string(_described.size());
         Describe(name, std::move(json));

@@ -10,7 +10,7 @@ namespace scroll_rect_test {
 constexpr Vector2 Middle = {640, 360};
 
 struct Scrolling : UiFixture {
-    // A window of 400 on one button of 2,400.
+    // A window 400 units wide, on a button of 2,400.
     ScrollRect& ShowList() {
         Show(R"({"name": "list", "base": "kit_scroll", "rect": [400, 400], "content/children": [
             {"name": "row", "rect": ["fill_width", 0, 2400], "Image": {}, "Button": {}}]})");

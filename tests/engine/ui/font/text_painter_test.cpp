@@ -76,7 +76,7 @@ TEST_F(TextPainterTest, OfAHugeTextOnlyWhatIsSeenIsDrawn) {
     }
 }
 
-// FUZZ_ROUNDS=100000 tries more.
+// Set FUZZ_ROUNDS=100000 for a longer run.
 TEST_F(TextPainterTest, SurvivesAnyText) {
     const std::string pieces[] = {"<",
                                   ">",

@@ -5,7 +5,7 @@
 
 namespace layout_test {
 
-// A text of a fixed area, which counts how often it is asked.
+// A text with a fixed area. It counts how often its size is asked for.
 struct Prose : ElementPart {
     Extent Measure(Axis axis) override {
         ++measured;
@@ -18,7 +18,7 @@ struct Prose : ElementPart {
 };
 
 struct Layout : UiFixture {
-    // At the screen's lower left corner, 400 × 100, with the children a, b and c.
+    // Lays out the children a, b and c in a group of 400 × 100 at the screen's lower left corner.
     std::array<Rect, 3> Arranged(const std::string& group, const std::string& a, const std::string& b) {
         Object& made = Show(R"({"rect": ["bottom_left", 400, 100], )" + group + R"(, "children": [{"name": "a", )" + a +
                             R"(}, {"name": "b", )" + b + R"(}, {"active": false}, {"name": "c", "rect": [50, 20]}]})");

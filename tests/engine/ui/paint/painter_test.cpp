@@ -9,7 +9,7 @@ namespace painter_test {
 
 constexpr Color Red = {1, 0, 0, 1}, Blue = {0, 0, 1, 1}, Black = {0, 0, 0, 1};
 
-// Of `size` pixels each way, coloured by a function of the pixel.
+// `size` pixels wide and high. A function gives the colour of each pixel.
 Texture Picture(int size, auto colorAt) {
     Texture picture(size, size);
     for (int y = 0; y < size; ++y) {
@@ -41,7 +41,7 @@ struct PainterTest : testing::Test {
     Painter painter{atlas};
     const Sprite red{"red", Picture(8, [](int, int) { return Red; })};
 
-    // A red rim of 4 units around a blue middle.
+    // A red border of 4 units around a blue middle.
     const Sprite panel{"panel",
                        Picture(32,
                                [](int x, int y) {
@@ -53,7 +53,7 @@ struct PainterTest : testing::Test {
 TEST_F(PainterTest, ALargeAreaOfOneColourLooksTheSameWithoutItsTexture) {
     const Sprite striped{"striped", Picture(32, [](int x, int) { return x == 16 ? Red : Blue; }), {6, 6, 6, 6}};
     const auto draw = [&](const Sprite& sprite, float size) {
-        painter.Begin({1000, 1000});  // Of which the screen shows a corner.
+        painter.Begin({1000, 1000});  // The screen shows only a corner of this area.
         painter.Fill({0, 0, 100, 100}, Black);
         painter.Draw(sprite, {0, 0, size, size}, {1, 1, 0.8f, 0.5f});
         return Draw().Pixel(50, 50);
