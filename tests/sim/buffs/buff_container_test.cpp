@@ -38,7 +38,7 @@ TEST_F(BuffContainerTest, TakesWhatIsMeantForTheUnit) {
     const GameBuffBase craft = Buff("atk_rate", "craft,1");
     tower.SetExtraTag("craft");
     EXPECT_TRUE(tower.OnGameBuffAdded(craft, 0));
-    EXPECT_FALSE(tower.OnGameBuffAdded(craft, 0));  // Not twice.
+    EXPECT_FALSE(tower.OnGameBuffAdded(craft, 0));  // A buff is added only once.
     EXPECT_EQ(tower.AttackAddRate(), Fix(3));
     EXPECT_TRUE(tower.OnGameBuffRemoved(craft));
     EXPECT_FALSE(tower.OnGameBuffRemoved(craft));

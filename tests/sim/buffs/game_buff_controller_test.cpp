@@ -58,7 +58,7 @@ struct BuffMatch : TestMatch {
 
     GameBuffController& buffs = Need<GameBuffController>();
     Owner listener;
-    std::vector<int> heard;  // The ids of the buffs that came, and of those that went as negative numbers.
+    std::vector<int> heard;  // The ids of added buffs, and the negative ids of removed ones.
     std::vector<std::string> weather;
 };
 

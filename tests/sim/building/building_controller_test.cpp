@@ -30,7 +30,7 @@ TEST(BuildingController, BeginsWithARuinThatWaitsForThePlayer) {
     match.Need<EventBus>().Dispatch<INIT_START_GAME>();
     match.Run(6);
     EXPECT_EQ(headquarter.building_state, REBUILDING);
-    match.Run(15);  // A ruin takes half as long as a new building.
+    match.Run(15);  // Rebuilding a ruin takes half as long as a new building.
     EXPECT_FALSE(headquarter.damaged);
     EXPECT_EQ(match.Need<ResourceModel>().GetResourceLeftByKey("people"), 10);
     EXPECT_THAT(levels, ElementsAre(0));
@@ -256,7 +256,7 @@ TEST(BuildingModel, FindsTheProductionLinksOfABuilding) {
     EXPECT_THAT(town.buildings.GetBuildingProductionLinkList(town.Config(Tables::Farm)), testing::IsEmpty());
 }
 
-// Two may keep the same tiles to themselves.
+// Two buildings may cover the same tiles.
 TEST(BuildingModel, TilesOfTwoBuildingsStayCovered) {
     Tables tables;
     tables.buildings[Tables::Farm].production_config.cover_width = 7;
@@ -280,7 +280,7 @@ TEST(Roads, RunAroundBuildingsAndFollowThem) {
     const auto roads = [&] { return std::ranges::count(grid.road.Values(), 0); };
     town.Run(20 * 10);
     EXPECT_EQ(roads(), 12);
-    town.Put(Tables::House, {2, 0});  // On the hall's road.
+    town.Put(Tables::House, {2, 0});  // On the road around the hall.
     EXPECT_EQ(roads(), 10);
     town.Run(20 * 10);
     EXPECT_EQ(roads(), 16);

@@ -67,7 +67,7 @@ TEST_F(BuildingHealthTest, HurtBuildingsAreRepairedOneAfterTheOther) {
     EXPECT_EQ(house.health, 90);
     EXPECT_TRUE(farm.damaged);
     EXPECT_FALSE(farm.working);
-    town.Run(10);  // 5 % a second, and each step is rounded up.
+    town.Run(10);  // 5 % a second. Each step is rounded up.
     EXPECT_EQ(house.health, 100);
     EXPECT_EQ(farm.health, 0);
 
@@ -162,7 +162,7 @@ TEST_F(BuildingHealthTest, BuffsHealTowers) {
     EXPECT_EQ(tower.health, 60);
     EXPECT_EQ(tower.MaxHealth(), 150);
     AddBuff(Healing);
-    town.Run(22);  // Once a second.
+    town.Run(22);  // It happens once a second.
     EXPECT_EQ(tower.health, 70);
 
     AddBuff(Rebirth);
@@ -172,7 +172,7 @@ TEST_F(BuildingHealthTest, BuffsHealTowers) {
     town.Run(5);
     EXPECT_FALSE(tower.damaged);
 
-    AddBuff(LuckyRebirth);  // At most 80 %: this one is among them.
+    AddBuff(LuckyRebirth);  // At most 80 %, including this buff.
     Hit({4, 0}, 500);
     town.Run(1);
     EXPECT_EQ(tower.health, 150);
@@ -198,7 +198,7 @@ TEST_F(BuildingHealthTest, TowersAreRewardedForTheirHits) {
     BuildingHurtEnemyInfo hit = {.BuildingId = MapAlgorithms::GetTileIdByIndex(tower.index), .Position = {9, 1, 9}};
     town.Need<EventBus>().Dispatch<ON_BUILDING_HURT_ENEMY>(hit);
     town.Need<EventBus>().Dispatch<ON_BUILDING_KILL_ENEMY>(hit);
-    town.Need<EventBus>().Dispatch<ON_BUILDING_KILL_ENEMY>(hit);  // Not again so soon.
+    town.Need<EventBus>().Dispatch<ON_BUILDING_KILL_ENEMY>(hit);  // It does not happen again so soon.
     EXPECT_THAT(weapons(), testing::ElementsAre(4, 4, 4, 5));
     hit.Generation = 1;
     town.Need<EventBus>().Dispatch<ON_BUILDING_HURT_ENEMY>(hit);

@@ -309,7 +309,7 @@ TEST(Resources, WhatAPlayerGainsWhileHeIsAwayIsToldOnceHeIsBack) {
         match.Need<GameBuffController>().AddBuff(Taxes);
     };
     for (int player : {1, 2}) start(room.Of(player));
-    play(250);  // Over the end of a day.
+    play(250);  // Beyond the end of a day.
     room.SetConnected(2, false);
     play(250);
     start(room.Rejoin(2));
@@ -318,7 +318,7 @@ TEST(Resources, WhatAPlayerGainsWhileHeIsAwayIsToldOnceHeIsBack) {
     EXPECT_EQ(scoresOn(1), scoresOn(2));
 
     const auto gain = [&] { room.Of(2).Need<ResourceModel>().OnMakeResourceModification({{"wood", 10}}); };
-    for (int ticks = 1; ticks <= 5; ++ticks) {  // After one of them a report is on its way.
+    for (int ticks = 1; ticks <= 5; ++ticks) {  // A report is under way after one of these ticks.
         gain();
         play(ticks);
         room.SetConnected(2, false);

@@ -7,7 +7,7 @@
 #include "sim/building/building_worth.h"
 #include "sim/match/test_match.h"
 
-// Tables for towns in tests. Buildings cost wood and give or occupy people; each has two levels but for the wall.
+// Tables for towns in tests. Buildings cost wood and provide or occupy people. Each has two levels, except the wall.
 struct SmallTownTables : Configurator {
     enum BuildingId { Hall, Hall2, House, House2, Farm, Farm2, Wall, Tower, Well };
 
@@ -35,7 +35,7 @@ struct SmallTownTables : Configurator {
         Set<Parameters>({{.BUILDING_REPAIR_SPEED = Fix(0.05), .BUILDING_AUTO_REBORN_TIME = 5}});
     }
 
-    // To be called once the buildings are as a test wants them.
+    // Call this after all changes to the buildings.
     SmallTownTables& Finish() {
         for (BuildingConfig& building : buildings) {
             building.res_config.OnAfterDeserialize();
@@ -62,7 +62,7 @@ private:
     int _nextId = 0;
 };
 
-// A match on a meadow that lies open, with a whole headquarters in its middle.
+// A match on an open meadow, with an intact headquarters in the middle.
 struct SmallTown : TestMatch {
     explicit SmallTown(SmallTownTables tables = {}, MatchSetup setup = {}, RunSave save = {}, int workers = 1)
         : TestMatch(std::move(setup), std::move(save), tables.Finish(), workers) {
@@ -72,18 +72,18 @@ struct SmallTown : TestMatch {
         Need<GameTimer>().SetTimeFreeze(false);
     }
 
-    // Places are counted from the headquarters.
+    // Offsets start at the headquarters.
     TileIndex Tile(TileIndex offset) const { return Need<MapController>().GetMapCenter() + offset; }
     BuildingDao* Find(TileIndex offset) { return buildings.GetBuildingDaoByIndex(Tile(offset)); }
     BuildingDao& At(TileIndex offset) { return *Find(offset); }
     const BuildingConfig& Config(int id) { return *Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().At(id); }
 
-    // One that stands there already, for nothing.
+    // Places a finished building without a cost.
     BuildingDao& Put(int id, TileIndex offset) {
         return Need<BuildingLife>().Add(Config(id), Need<MatchSetup>().localPlayerId, Tile(offset), true);
     }
 
-    // As the player does it: the command comes back with the next tick.
+    // Sends a command as the player would. It returns with the next tick.
     template <typename Command>
     void Order(Command command) {
         Need<Commands>().Send(std::move(command));

@@ -3,7 +3,7 @@
 #include "sim/building/resource_controller.h"
 #include "sim/match/test_match.h"
 
-// A match in which buildings stand as soon as they are paid for.
+// A match in which buildings are finished as soon as they are paid for.
 struct TestTown : TestMatch {
     explicit TestTown(const Configurator& tables, MatchSetup setup = {}, RunSave save = {})
         : TestMatch(std::move(setup), std::move(save), tables) {
@@ -14,7 +14,7 @@ struct TestTown : TestMatch {
         return *Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
     }
 
-    // False when the player cannot pay for it.
+    // Returns false if the player cannot pay.
     bool Build(std::string_view key, TileIndex index, Fix productivity = 1) {
         const BuildingConfig& config = Config(key);
         const auto& costs = config.res_config.resource_minus_list;

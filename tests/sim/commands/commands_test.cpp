@@ -24,7 +24,7 @@ Bytes Wire(const Command& command, int numberSize = 2) {
 TEST(Commands, TravelAsTheyAlwaysDid) {
     EXPECT_EQ(Wire(AddBuilding{.configId = 101, .index = {5, 7}}),
               (Bytes{0x00, 0x00, 0x10, 0x65, 0x1A, 0x04, 0x08, 0x05, 0x10, 0x07}));
-    EXPECT_EQ(Wire(AddBuilding{}), (Bytes{0x00, 0x00, 0x1A, 0x00}));  // A tile is written even when it is (0, 0).
+    EXPECT_EQ(Wire(AddBuilding{}), (Bytes{0x00, 0x00, 0x1A, 0x00}));  // A tile is written even if it is (0, 0).
     EXPECT_EQ(Wire(ClickMilitaryButton{}), (Bytes{21, 0}));
     EXPECT_EQ(Wire(HeartBeat{}), (Bytes{0xD2, 0x07}));
     EXPECT_EQ(Wire(SendChatMessage{}, 4), (Bytes{0xB8, 0x0B, 0, 0}));
@@ -72,7 +72,7 @@ TEST(Commands, HaveTheFieldsOfTheirMessages) {
     EXPECT_EQ(carried.size(), schema.size()) << "a message that no command carries";
 }
 
-// Handles the commands that the match itself has no handler for, and remembers them.
+// Handles the commands for which the match has no handler, and remembers them.
 struct Listening : ControllerBasic {
     explicit Listening(Scope& match) : ControllerBasic(match) {
         ForEachCommand([&]<typename Command>(Command) {
@@ -93,8 +93,8 @@ TEST(Commands, TakeTheWayOfTheirKind) {
     auto& commands = match.Need<Commands>();
     EXPECT_TRUE(commands.Send(HitBuilding{}));
     EXPECT_TRUE(commands.Send(HeartBeat{}));
-    EXPECT_FALSE(commands.Send(BuildingAdded{}));    // Only in a battle.
-    EXPECT_FALSE(commands.Send(SendChatMessage{}));  // Never in a frame.
+    EXPECT_FALSE(commands.Send(BuildingAdded{}));    // Only battles use this command.
+    EXPECT_FALSE(commands.Send(SendChatMessage{}));  // This one is never part of a frame.
     EXPECT_THAT(listening.heard, ElementsAre());
     match.Run(1);
     EXPECT_THAT(listening.heard, ElementsAre("HitBuilding", "HeartBeat"));

@@ -25,7 +25,7 @@ class FrameSyncServiceTest : public testing::Test {
 protected:
     static FrameData Frame(int index) { return {index, {SyncCommand{SyncMessage(index)}}}; }
 
-    // Index and number of commands of each frame that is ready.
+    // Index and number of commands of each frame that can run.
     std::vector<std::pair<int, int>> Ready() {
         std::vector<std::pair<int, int>> ready;
         while (const auto frame = frames.NextFrame()) ready.emplace_back(frame->frameIndex, frame->syncCommands.size());
@@ -48,7 +48,7 @@ TEST_F(FrameSyncServiceTest, FetchesWhatIsMissing) {
 
     frames.ReceiveMissedFrames({Frame(12), Frame(14)});
     EXPECT_THAT(Ready(), ElementsAre(Pair(11, 0), Pair(12, 1), Pair(13, 0), Pair(14, 1), Pair(15, 1)));
-    EXPECT_THAT(room.requests, ElementsAre(Pair(11, 14), Pair(16, 18)));  // There was another gap behind.
+    EXPECT_THAT(room.requests, ElementsAre(Pair(11, 14), Pair(16, 18)));  // There was a second gap behind the first.
     frames.ReceiveMissedFrames({});
     EXPECT_THAT(Ready(), ElementsAre(Pair(16, 0), Pair(17, 0), Pair(18, 0)));
 }
@@ -63,7 +63,7 @@ TEST_F(FrameSyncServiceTest, IgnoresWhatCannotBe) {
     EXPECT_TRUE(room.requests.empty());
 
     frames.ReceiveFrame(Frame(500'000));
-    frames.ReceiveFrame(Frame(1'000'000));  // Too far ahead of what is there, not of the one before.
+    frames.ReceiveFrame(Frame(1'000'000));  // Too far ahead of the frames that have arrived.
     frames.ReceiveMissedFrames({});
     EXPECT_EQ(Ready().size(), 500'000u);
     EXPECT_EQ(room.requests.size(), 1u);

@@ -9,7 +9,7 @@
 #include "sim/commands/command_message.h"
 #include "sim/commands/player_commands.h"
 
-// Every command that players can send, for tests that must cover them all.
+// Every command that players can send, for tests that must cover all of them.
 using AllCommands =
     std::tuple<AddBuilding, AddBuildingList, RepairBuildingList, RemoveBuildingList, UpgradeBuildingList,
                UnlockTileList, AddSoldierGroup, SetSoldierTarget, UpgradeSoldierGroup, UnlockLab, UnlockDefenceTower,
@@ -27,8 +27,8 @@ void ForEachCommand(Visitor&& visit) {
     std::apply([&](auto... command) { (visit(command), ...); }, AllCommands());
 }
 
-// Values for the fields of commands: small ones, absurd ones and the players 0 to 3. Where it is told what a match has,
-// half of the texts and tiles are from there.
+// Random values for the fields of commands: small numbers, absurd ones, and the players 0 to 3. Given the keys and
+// tiles of a match, half of the texts and tiles are taken from them.
 class RandomFields {
 public:
     explicit RandomFields(int seed, std::vector<std::string> keys = {}, TileIndex middle = {})
@@ -75,7 +75,7 @@ private:
     const TileIndex _middle;
 };
 
-// One in four has a flipped bit, another a wrong length, and another a wrong number.
+// One command in four has a flipped bit, one a wrong length, and one a wrong number.
 inline SyncCommand RandomCommand(RandomFields& random) {
     SyncCommand result;
     size_t left = random.Source()() % std::tuple_size_v<AllCommands>;

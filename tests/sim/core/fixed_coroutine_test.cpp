@@ -7,7 +7,7 @@
 namespace fixed_coroutine_test {
 
 struct FixedCoroutineTest : testing::Test {
-    // Writes a letter a step, and `name` in capitals when it ends.
+    // Writes a letter for each step, and `name` as a capital at the end.
     FixedCoroutine Named(char name, FixedCoroutine routine) {
         routine.SetOnComplete([this, name] { journal += char(std::toupper(name)); });
         return routine;
@@ -30,7 +30,7 @@ struct FixedCoroutineTest : testing::Test {
         journal += '?';
     }
 
-    // What was written since the last call, with a dot after each tick.
+    // The letters since the last call, with a dot after each tick.
     std::string Run(int ticks) {
         for (; ticks > 0; --ticks) {
             routines.OnFixedUpdate();

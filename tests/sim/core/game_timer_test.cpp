@@ -14,7 +14,7 @@ class GameTimerTest : public testing::Test {
 protected:
     GameTimerTest() { match.Start(); }
 
-    // The numbers of the ticks in which `happened` grew, of `ticks` from now on.
+    // Runs some ticks, and returns the numbers of those in which `happened` grew.
     std::vector<int> TicksOf(const int& happened, int ticks) {
         std::vector<int> numbers;
         for (int tick = 1; tick <= ticks; ++tick) {
@@ -73,7 +73,7 @@ TEST_F(GameTimerTest, PauseIsCountedAndSlowsDown) {
     const auto step = [this] { return timer.NextStep().Raw(); };
     timer.SetTimeScale(2);
     EXPECT_EQ(step(), 2 * 429496729);
-    timer.UnlockPause();  // It was not locked: the next lock counts all the same.
+    timer.UnlockPause();  // Not locked yet: this must not spoil the next lock.
     timer.LockPause(true);
     EXPECT_EQ(step(), (Fix::PointOne * Fix(0.3)).Raw());
     timer.LockPause();
@@ -106,7 +106,7 @@ TEST(GameTimer, NobodyPausesAMatchOfMany) {
     EXPECT_EQ(timer.NextStep(), Fix::PointOne);
 }
 
-// Where its record ends, the player goes on alone.
+// After the end of the record, the player continues alone.
 TEST(GameTimer, WhoeverSeesAMatchOfManyAgainCanPauseIt) {
     TestMatch match({.mode = GameMode::Cooperation, .isPlayBack = true});
     auto& timer = match.Need<GameTimer>();
@@ -146,11 +146,11 @@ TEST_F(GameTimerTest, ARoutineTakesAStepATick) {
     int after = 0;
     routines.StartCoroutine(Outer(count, after));
     EXPECT_EQ(count, 0);
-    EXPECT_THAT(TicksOf(count, 5), ElementsAre(1, 2));  // The inner one starts in the same tick.
+    EXPECT_THAT(TicksOf(count, 5), ElementsAre(1, 2));  // The inner routine starts in the same tick.
     EXPECT_EQ(after, 1);
 
     routines.StartCoroutine(Wait(routines, 1, after));
-    EXPECT_THAT(TicksOf(after, 15), ElementsAre(12));  // Due 10 ticks after the first step, it goes on in the next.
+    EXPECT_THAT(TicksOf(after, 15), ElementsAre(12));  // Due after 10 ticks; goes on in the next.
     timer.SetTimeScale(2);
     routines.StartCoroutine(Wait(routines, 1, after));
     EXPECT_THAT(TicksOf(after, 15), ElementsAre(7));

@@ -18,7 +18,7 @@ bool IsForDevelopers(std::string_view statement) {
     return std::ranges::any_of(Marks, [&](std::string_view mark) { return statement.find(mark) != statement.npos; });
 }
 
-// Takes the literal with which `code` begins, without its quotes.
+// Removes the literal at the start of `code`, and returns it without quotes.
 std::string CutLiteral(std::string_view& code) {
     const char quote = code.front();
     std::string text;
@@ -37,7 +37,7 @@ void CutThrough(std::string_view& code, std::string_view end) {
     code.remove_prefix(std::min(code.find(end), code.size() - end.size()) + end.size());
 }
 
-// The literals of a source file that a player may come to read in Chinese.
+// The Chinese literals of a source file that the game may show.
 std::vector<std::string> ChineseTextsIn(std::string_view code) {
     std::vector<std::string> texts;
     std::string statement, literal;
@@ -51,7 +51,7 @@ std::vector<std::string> ChineseTextsIn(std::string_view code) {
         } else if (code.starts_with("R\"(")) {
             CutThrough(code, ")\"");
         } else if (next == '"' || (next == '\'' && !followsDigit)) {
-            literal += CutLiteral(code);  // Adjacent literals are one.
+            literal += CutLiteral(code);  // Adjacent literals form one text.
         } else {
             code.remove_prefix(1);
             statement += next;
@@ -64,7 +64,7 @@ std::vector<std::string> ChineseTextsIn(std::string_view code) {
     return texts;
 }
 
-// The build's include folders are links to the wings.
+// The build's include folders are links to the source folders.
 std::filesystem::path SourceFolder() { return canonical(PackedDataFolder() / "../include/sim/sim").parent_path(); }
 
 TEST(Translations, TheSearchFindsWhatPlayersRead) {

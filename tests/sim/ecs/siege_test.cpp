@@ -42,7 +42,7 @@ TEST(Siege, IsBeatenOffAlikeWithAnyNumberOfWorkers) {
     EXPECT_FALSE(towerKills.empty());
 }
 
-// The lists have found their sizes by then. A day ends meanwhile.
+// By then the lists have grown to their final sizes. A day ends during the test.
 TEST(Siege, ASteadyTickAllocatesNothing) {
     Siege siege(1'000'000, 1);
     siege.Run(1000);

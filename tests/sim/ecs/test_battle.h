@@ -9,7 +9,7 @@
 //
 //     tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.health = 1; });
 struct BattleTables : SmallTownTables {
-    enum EnemyId { Walker, Runner, Brute, Dummy };  // The dummy neither moves nor hits.
+    enum EnemyId { Walker, Runner, Brute, Dummy };  // The dummy neither moves nor attacks.
     enum SoldierId { Guard, Guard2, Archer, Archer2 };
     enum GroupId { Guards, Archers };
     enum WeaponId { Sword, Arrow, Stone };
@@ -63,8 +63,8 @@ private:
     }
 };
 
-// Open land of 60 by 60 tiles with the headquarters at (30, 30). The spawn groups 0 to 3 lie to its west, north, east
-// and south. A test changes the ground before it makes its match.
+// Open land of 60 by 60 tiles with the headquarters at (30, 30). The spawn groups 0 to 3 are to its west, north, east
+// and south. Tests change the land before they create the match.
 struct BattleField : MatchSetup {
     static constexpr int Width = 60;
 
@@ -83,13 +83,13 @@ struct BattleField : MatchSetup {
     }
 };
 
-// A running match on that land, all of it unlocked. Fighters are placed by the map's own coordinates.
+// A running match on that land, without fog. Fighters are placed by map coordinates.
 struct TestBattle : SmallTown {
     explicit TestBattle(SmallTownTables tables = BattleTables(), MatchSetup setup = BattleField(), RunSave save = {},
                         int workers = 1)
         : SmallTown(std::move(tables), std::move(setup), std::move(save), workers) {}
 
-    // The EnemyGrid has it after the next tick.
+    // The EnemyGrid contains it from the next tick on.
     Entity Spawn(int enemyId, Vector2d place) {
         return spawner.SpawnEnemyById({.EnemyId = enemyId, .Position = Standing(place), .Direct = true});
     }
@@ -101,7 +101,7 @@ struct TestBattle : SmallTown {
     Vector2d PlaceOf(Entity unit) { return OnGround(Of<FixedPosition>(unit).Position); }
     int& HealthOf(Entity enemy) { return Of<EnemyAttackComponent>(enemy).Health; }
 
-    // All that carry it, in the order of their creation.
+    // All entities with this component, in the order of their creation.
     template <typename Component>
     std::vector<Entity> All() {
         std::vector<Entity> all;

@@ -4,8 +4,8 @@
 
 #include "sim/map/map_grid.h"
 
-// A small land as text, the row y = 0 first. '.' is free ground, '#' is closed to all, '?' is hidden, and a digit is
-// what a step costs.
+// A small map as text, beginning with the row y = 0. '.' is free, '#' is closed to everybody, '?' is hidden, and a
+// digit is the cost of a step.
 inline MapGrid DrawGrid(const std::vector<std::string>& rows) {
     const int width = int(rows.size());
     MapGrid grid;
@@ -22,6 +22,6 @@ inline MapGrid DrawGrid(const std::vector<std::string>& rows) {
             if (std::isdigit(sign)) weights[tile] = int16_t(sign - '0');
         }
     });
-    grid.extendWidth = -1;  // All of it may be walked on.
+    grid.extendWidth = -1;  // Units can walk on all tiles.
     return grid;
 }

@@ -11,8 +11,8 @@ namespace map_controller_test {
 using testing::ElementsAre;
 using Rows = std::vector<std::string>;
 
-// The save of a land that is drawn as text, the row y = 0 first: '.' is hidden land, 'o' unlocked land, 'T' a wood, '~'
-// water and '!' enemy land.
+// The save of a map that is given as text, beginning with the row y = 0: '.' is hidden land, 'o' unlocked land, 'T' a
+// wood, '~' water and '!' enemy land.
 RunSave Draw(const Rows& rows, std::vector<TileIndex> headquarters = {}) {
     const int width = int(rows.size());
     MapModelDao land{.terrain_list = TileMap<TileType>(width, TileType::LAND),
@@ -38,7 +38,7 @@ RunSave Draw(const Rows& rows, std::vector<TileIndex> headquarters = {}) {
     return save;
 }
 
-// What is unlocked ('o') and what will be ('?').
+// Unlocked tiles ('o') and those that are about to be ('?').
 Rows Seen(const Match& match) {
     const auto& grid = match.Need<MapGrid>();
     Rows rows(size_t(grid.Width()), std::string(size_t(grid.Width()), '.'));
@@ -56,7 +56,7 @@ TEST(MapController, OpensWhatABuildingSees) {
     match.Need<MapController>().UnlockTileByBuilding({2, 3}, {.id = 5, .width = 2, .vision_radius = 3});
     match.Run(1);
     EXPECT_EQ(Seen(match), (Rows{"..o....", "ooo....", "oooo...", "oooo...", "oooo...", "ooo....", "......."}));
-    match.Run(9);  // The water stops it, but for its first tiles.
+    match.Run(9);  // The water stops the discovery after its first tiles.
     EXPECT_EQ(Seen(match), (Rows{"..o....", "ooo....", "oooo...", "oooo...", "oooo...", "oooo...", "..o...."}));
 
     TestMatch beginning({}, Draw(Rows(6, "......")));
@@ -96,7 +96,7 @@ TEST(MapController, OpensWaitingTilesByItself) {
     match.Start();
     auto& map = match.Need<MapController>();
     map.UnlockTileByIndex({2, 2});
-    map.UnlockTileByIndex({2, 3});  // Waits since the first one opened.
+    map.UnlockTileByIndex({2, 3});  // Has been waiting since the first tile was unlocked.
     match.Run(3);
     EXPECT_EQ(map.GetCurrentUnlockTileCount(), 2);
     count = 2;
@@ -141,7 +141,7 @@ TEST(MapController, PutsBuildingsInTheWay) {
     map.AddObstacleToMapByIndex({10, 10}, 2);
     EXPECT_THAT(Obstacles(match), ElementsAre(TileIndex{11, 11}));
     map.AddObstacleToMapByIndex({10, 10}, 3);
-    map.RemoveObstacleFromMapByIndex({10, 10}, 2);  // The other one still covers that tile.
+    map.RemoveObstacleFromMapByIndex({10, 10}, 2);  // The second obstacle still covers that tile.
     EXPECT_THAT(Obstacles(match),
                 ElementsAre(TileIndex{10, 10}, TileIndex{11, 10}, TileIndex{10, 11}, TileIndex{11, 11}));
     map.RemoveObstacleFromMapByIndex({10, 10}, 3);

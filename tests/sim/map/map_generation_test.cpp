@@ -18,7 +18,7 @@ namespace map_generation_test {
 
 using testing::ElementsAre;
 
-// Lakes and woods, in all shapes. Not the game's own lands, which people may change.
+// Lakes and woods in all shapes. The game's own maps would not do, because people may change them.
 Configurator MakeTables() {
     Configurator tables;
     tables.Set<TerrainConfig>({{.terrain = TileType::TREE, .soldier_weight = -1, .enemy_weight = 0, .pri = 1},
@@ -107,7 +107,7 @@ TEST(MapGeneration, GivesEachPlayerOfADuelHisIsland) {
     EXPECT_EQ(map.extend_width, 20);
 }
 
-// The economy counts on it: see docs/balance.md.
+// The economy depends on it: see docs/balance.md.
 TEST(MapGeneration, TownsBeginWithWoodAndStoneInSight) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
@@ -122,7 +122,7 @@ TEST(MapGeneration, TownsBeginWithWoodAndStoneInSight) {
     }
 }
 
-// A third of the discoveries lead to what costs ember.
+// A third of the discoveries lead to buildings that cost ember.
 TEST(MapGeneration, AnExplorerFindsEmberNearTheTown) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
@@ -136,7 +136,7 @@ TEST(MapGeneration, AnExplorerFindsEmberNearTheTown) {
     }
 }
 
-// The number of tiles where an enemy can stand but finds no way to a headquarters.
+// The number of tiles on which enemies can stand, but from which no path leads to a headquarters.
 int CountLost(const Match& match, int group) {
     const auto& grid = match.Need<MapGrid>();
     const auto& flow = match.Need<FlowFields>();

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Tiles = std::vector<TileIndex>;
 
-// The path as text: its number of tiles and the tiles where it begins, turns and ends.
+// The path as text: its length, and the tiles where it begins, turns and ends.
 std::string Path(const MapGrid& grid, TileIndex start, TileIndex end) {
     const NavPath path = Navigation(grid).GetPathFromToInMap(start, end, NavMap::Soldier);
     std::string text = std::to_string(path.tileCount);
@@ -130,7 +130,7 @@ TEST(PriorityQueueArr, FixesTheOrderOfEqualOnes) {
     EXPECT_EQ(order, "bdac");
 }
 
-// The same rule on a plain list, where there is no room to save at either end.
+// The same rule on a plain list, for the case that neither end has free space.
 TEST(PriorityQueueArr, KeepsItsOrderWhicheverSideMakesRoom) {
     constexpr int Count = 3000;
     PriorityQueueArr<int> queue(Count);

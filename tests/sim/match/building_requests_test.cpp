@@ -230,7 +230,7 @@ TEST(BuildingRequests, AnOrderThatComesToNothingKeepsNoGrant) {
 
     EXPECT_TRUE(requests.AddBuilding(house, town.Tile({8, 0})));
     town.Need<RoomLink>().Update(0.1);
-    ASSERT_TRUE(town.Need<FrameSyncService>().NextFrame());  // It is lost with this frame.
+    ASSERT_TRUE(town.Need<FrameSyncService>().NextFrame());  // The command is lost with this frame.
     town.Run(1);
     EXPECT_EQ(requests.GetBuildingLeftCount(house), 0);
     town.Run(100);

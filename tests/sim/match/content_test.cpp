@@ -13,7 +13,7 @@
 #include "sim/units/soldiers/fight_unit_constraints.h"
 #include "sim/units/soldiers/soldier_model.h"
 
-// The game's own rows at work: what the packer cannot see by reading them.
+// Plays with the game's own tables, to find mistakes that the packer cannot see.
 
 namespace content_test {
 
@@ -26,7 +26,7 @@ const Configurator& Tables() {
     return tables;
 }
 
-// The headquarters on open land, and no waves.
+// The headquarters on open land, without waves.
 struct Arena : TestMatch {
     Arena() : TestMatch(Peaceful(), {}, Tables()) {
         std::ranges::fill(Need<MapGrid>().state.Values(), TileState::Unlocked);
@@ -37,7 +37,7 @@ struct Arena : TestMatch {
 
     static MatchSetup Peaceful() {
         BattleField field;
-        field.difficulty = 1;  // Bosses have their skills.
+        field.difficulty = 1;  // From this difficulty on, bosses have their skills.
         field.lesson.enemiesCome = false;
         return field;
     }
@@ -48,14 +48,14 @@ struct Arena : TestMatch {
         Run(1);
     }
 
-    // From the west, along the row of the headquarters.
+    // Enemies from the west, in the row of the headquarters.
     EnemySpawnTask Coming(std::string_view key, int distance) const {
         return {.EnemyId = Tables().Get<EnemyConfig>().Find(key)->id,
                 .Position = Standing(hall + TileIndex{-distance, 0}),
                 .Direct = true};
     }
 
-    // They wear themselves out on what they strike, so only the damage that a unit is credited with counts.
+    // Attackers lose health with each strike, so this counts only the damage that the unit itself has done.
     int64_t DamageToAColumn(const std::string& unit) {
         for (int distance = 10; distance < 16; ++distance)
             Need<EnemySpawnerSystem>().SpawnEnemyById(Coming("shellback", distance));
@@ -97,7 +97,7 @@ TEST(Content, EveryTowerHurtsWhatComesAtItAtEachLevel) {
     }
 }
 
-// A weapon or a buff that a card names wrongly is a logged error only when it goes off.
+// If a card names a missing weapon or buff, the error is logged only when the card takes effect.
 TEST(Content, ASoldierAndATowerCanHoldAllCardsAtOnce) {
     Arena arena;
     arena.Order(AddSoldierGroup{.configId = Tables().Get<SoldierGroupConfig>().Find("harpooner")->id});
@@ -112,7 +112,7 @@ TEST(Content, ASoldierAndATowerCanHoldAllCardsAtOnce) {
     EXPECT_EQ(arena.Need<LevelUpModel>().GetKillCount(), 6);
 }
 
-// It goes off once, where it lies.
+// A trap goes off only once, and does not move.
 TEST(Content, NoCardIsOfferedForATrapThatOnlyHelpsWhatStays) {
     using enum GameBuffType;
     constexpr GameBuffType ForWhatStays[] = {ATK_SPEED,        ATK_SPEED_BY_ALL_UNIT_COUNT, NEW_WEAPON_EVERY_N_ATK,
@@ -147,7 +147,7 @@ TEST(Content, EveryVariantOfLargeEnemiesExistsAndGetsAtTheHall) {
     EXPECT_EQ(variants.size(), size_t(MonoEnemyVariant::DeadWhenOthersAllKilled) + 1);
 }
 
-// A trample takes a share of a unit's full health, step after step.
+// Each step of a charging group takes a share of a unit's full health.
 TEST(Content, NoGroupFellsABossByWalkingOverIt) {
     for (const SoldierGroupConfig& group : Tables().Get<SoldierGroupConfig>()) {
         Arena arena;
@@ -214,7 +214,8 @@ TEST(Content, EveryModeHasItsWavesOnEveryKindOfLand) {
     }
 }
 
-// Only a difficulty lets them come: without one their places stay empty, and a bargain for more of them is a gift.
+// Only a difficulty sends drawn elites. Without one their places stay empty, and a bargain that adds more of them would
+// be a gift.
 TEST(Content, MatchesWithoutADifficultyCountOnNoDrawnElites) {
     for (const EnemyGenerateConfig& wave : Tables().Get<EnemyGenerateConfig>()) {
         if (wave.mode != "endless" && wave.mode != "battle") continue;

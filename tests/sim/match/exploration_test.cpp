@@ -20,7 +20,7 @@ struct ExplorationTest : testing::Test {
         return tables;
     }
 
-    // The tiles with something to find, all hidden again.
+    // Hides the whole map again, and returns the tiles with discoveries.
     static std::vector<TileIndex> HideEvents(SmallTown& town) {
         std::vector<TileIndex> tiles;
         auto& grid = town.Need<MapGrid>();

@@ -10,7 +10,7 @@ namespace hints_test {
 
 using testing::Contains;
 
-// A match with all the luck that buffs can give.
+// A match with every buff that adds luck.
 struct LuckyMatch : TestMatch {
     static Configurator Tables() {
         Configurator tables;

@@ -31,8 +31,8 @@ struct TownModel : ModelBasic<TownDao> {
     }
 };
 
-// Mixes the ticks, and all commands that the match itself has no handler for, into one number, so that a difference
-// anywhere shows.
+// Combines all ticks, and all commands for which the match has no handler, into one number, so that any difference
+// shows.
 class Town : public ControllerBasic {
 public:
     explicit Town(Scope& match) : ControllerBasic(match), _model(match) {
@@ -52,7 +52,7 @@ private:
     TownModel _model;
 };
 
-// Plays a while: commands, speeds and a pause at times that do not depend on how many ticks a rendered frame has.
+// Sends commands, speeds and a pause at times that do not depend on the number of ticks in a rendered frame.
 void Play(TestMatch& match, int ticks, int ticksPerUpdate) {
     auto& timer = match.Need<GameTimer>();
     for (int tick = 0; tick < ticks; tick += ticksPerUpdate) {
@@ -70,13 +70,13 @@ TEST(Match, TheSameFromItsRecord) {
     match.Start();
     Play(match, 200, 1);
     const MatchRecord record = MatchRecord::FromText(match.Record().ToText());
-    EXPECT_LT(record.frames.size(), 12u);  // Only those in which something changed.
+    EXPECT_LT(record.frames.size(), 12u);  // Only frames in which something changed.
     EXPECT_EQ(record.seconds, int(match.Need<GameTimer>().CurrentTime())) << "though it was paused";
 
     TestMatch again(record);
     again.Add<Town>();
     again.Start();
-    again.Need<GameTimer>().Pause();  // Asked in vain.
+    again.Need<GameTimer>().Pause();  // This has no effect.
     again.Need<Commands>().Send(HitBuilding{.damage = 1});
     while (again.server.IsPlayBack()) again.Run(1);
     EXPECT_EQ(again.Hash().FullValue(), match.Hash().FullValue());
@@ -85,7 +85,7 @@ TEST(Match, TheSameFromItsRecord) {
     again.Need<GameTimer>().SetTimeScale(3);
     again.Run(10);
     match.Run(10);
-    EXPECT_EQ(again.Hash().FullValue(), match.Hash().FullValue());  // And goes on from there.
+    EXPECT_EQ(again.Hash().FullValue(), match.Hash().FullValue());  // The match continues from the same state.
 }
 
 TEST(Match, RefusesABrokenRecord) {
@@ -118,7 +118,7 @@ TEST(Match, KeepsRealTimeAloneAndCatchesUpWithOthers) {
     for (int frame = 0; frame < 100; ++frame) slow.Update(0.15);
     EXPECT_NEAR(ticks(), 150, 1);
     const int before = ticks();
-    slow.Update(60);  // A long wait is not made up for.
+    slow.Update(60);  // The match does not catch up after a long wait.
     slow.Update(0);
     EXPECT_EQ(ticks(), before + 3);
 
@@ -165,7 +165,7 @@ TEST(Match, ARejoiningPlayerFindsHisTownAgain) {
 }
 
 TEST(Match, TheSameWithAnyNumberOfWorkers) {
-    // Entities that push each other on; the order in which they tell of it counts.
+    // Entities that push each other. The order of their reports matters.
     struct Walkers : ControllerBasic {
         explicit Walkers(Scope& match) : ControllerBasic(match), query(match.Need<World>()) {
             match.Need<World>().CreateMany(1000, Fix(1));
@@ -195,7 +195,7 @@ TEST(Match, TheSameWithAnyNumberOfWorkers) {
     EXPECT_EQ(hashes.size(), 1u);
 }
 
-// Writes down what is called in a tick, and when.
+// Records the calls of a tick and their order.
 struct Witness : ControllerBasic {
     explicit Witness(Scope& match) : ControllerBasic(match) {
         match.Need<Commands>().Handle<HitBuilding>([this](const HitBuilding&) { calls.emplace_back("command"); });
@@ -254,7 +254,7 @@ TEST(Match, AControllerTicksAtItsPlace) {
     EXPECT_EQ(calls, "esto!a");
 }
 
-// What players send
+// Commands of players
 
 TEST(Match, PeersStayAlikeWhateverIsSent) {
     const ExpectedLog unknown("No handle method for"), malformed("malformed"), stranger("its sender does not play");

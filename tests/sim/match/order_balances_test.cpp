@@ -10,7 +10,7 @@ namespace order_balances_test {
 using enum BuildingStateType;
 using Tables = SmallTownTables;
 
-// In which half of what is not static comes back.
+// On this map, removing a building returns half of what it cost, except for static resources.
 SmallTownTables GenerousTables() {
     SmallTownTables tables;
     tables.Set<MapConfig>({{.custom_args = "rm_bd_res|0.5"}});
@@ -18,7 +18,7 @@ SmallTownTables GenerousTables() {
 }
 
 struct OrderBalancesTest : testing::Test {
-    // By resource: what is left of it, and what the town makes of it in a day.
+    // The stock and the daily production of each resource.
     std::map<std::string, int> Account() {
         std::map<std::string, int> account;
         for (const std::string key : {"people", "wood", "food", "ink"}) {

@@ -35,13 +35,13 @@ protected:
         stock.OnMakeResourceModification({{"wood", 50}});
     }
 
-    // The request that all devices agree on.
+    // The request, which must be the same on all devices.
     std::optional<AskForResourceRecord> Request() {
         for (int player : {2, 3}) EXPECT_EQ(room.Of(player).Hash().SharedValue(), room.Of(1).Hash().SharedValue());
         return Of(1).CurrentRequest();
     }
 
-    // What that player was told in the last tick.
+    // The player's hints of the last tick.
     std::vector<std::string> Hints(int player) {
         std::vector<std::string> hints;
         EventBus screen;
@@ -69,7 +69,7 @@ TEST_F(ResourceExchangeTest, OneRequestAtATimeUntilAllHaveAnswered) {
     Of(2).InputReplyAskForResource(1, true);
     room.Run();
     Of(2).InputReplyAskForResource(1, true);
-    Of(1).InputReplyAskForResource(1, true);  // Not to himself.
+    Of(1).InputReplyAskForResource(1, true);  // Nobody can answer his own request.
     room.Run();
     EXPECT_THAT(Hints(2), ElementsAre("已经处理过该索要请求"));
     EXPECT_EQ(Request()->PlayerState.size(), 1u);
@@ -131,7 +131,7 @@ TEST_F(ResourceExchangeTest, NobodyGivesTheSameTwice) {
     EXPECT_TRUE(Of(1).InputReplyAskForResource(2, false)) << "he can still refuse";
 }
 
-// His device may come back and run the same frames: what the giver has kept does not reach him then.
+// The receiver's device may come back and run the same frames. It would not have received what the giver has lost.
 TEST_F(ResourceExchangeTest, WhoeverIsAwayGetsNothing) {
     for (int player : {1, 2}) GiveWood(player);
     const auto give = [&] {

@@ -1,4 +1,4 @@
-// What a run keeps beside the town, and with what it begins.
+// Records that a run keeps in addition to the town, and those with which it begins.
 
 #include <gmock/gmock.h>
 
@@ -38,7 +38,7 @@ TEST(RunRecords, TheSummaryTellsWhenTheRunWasPlayed) {
     match.Run(450);
     const SummaryModelDao after = ReadSummary(match.Save()).value();
     EXPECT_EQ(after.typed_map_id, 2);
-    EXPECT_EQ(int(after.time_ticks / Consts::GameUpdateDuration) + 1, 3);  // The day that the menu shows.
+    EXPECT_EQ(int(after.time_ticks / Consts::GameUpdateDuration) + 1, 3);  // The day as the menu shows it.
 }
 
 TEST(RunRecords, EnemiesAreWrittenDownByWhoKeepsThem) {

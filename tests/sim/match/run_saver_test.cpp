@@ -53,7 +53,7 @@ struct Counts : ControllerBasic {
     Counter counters[3];
 };
 
-// An app that keeps runs, and the match that is played in it.
+// An app that keeps runs, and the match that is being played.
 struct Device {
     explicit Device(const fs::path& folder) {
         app.Lend(mainThread);
@@ -110,7 +110,7 @@ TEST_F(RunSaverTest, SavesSoonAndThenEveryTwentySeconds) {
     match.Need<EventBus>().Listen<SERIALIZE_MONO_SAVE>(witness, [&] { saves.push_back(device->Ticks()); });
     for (int second = 0; second < 45; ++second) {
         device->Run(10);
-        device->Wait(device->runs().HasBackup(GameSavePathType::Normal));  // All that was asked for before is done.
+        device->Wait(device->runs().HasBackup(GameSavePathType::Normal));  // By then, all earlier requests are done.
     }
     EXPECT_THAT(saves, ElementsAre(31, 201, 402));
 }
@@ -125,7 +125,7 @@ TEST_F(RunSaverTest, OneSaveFollowsAnother) {
     disk.lock();
     device->workers.RunLong([](std::mutex* busy) { std::lock_guard wait(*busy); }, &disk);
     for (int tick = 0; tick < 5; ++tick) {
-        match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>();  // A wave ends while the player levels up.
+        match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>();  // A wave ends while the player chooses a level-up.
         match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
         device->Run(1);
     }
@@ -182,7 +182,7 @@ TEST_F(RunSaverTest, AFailedSaveIsMadeUpForByTheNext) {
     EXPECT_EQ(hint, "城镇未能保存，请检查磁盘空间");
     fs::remove(folder);
     fs::rename(folder.native() + ".away", folder);
-    EXPECT_TRUE(device->Save());  // No tick has changed anything since.
+    EXPECT_TRUE(device->Save());  // Nothing has changed since the last tick.
     device->Continue();
     EXPECT_EQ(device->Ticks(), 11);
 }
@@ -212,7 +212,7 @@ TEST_F(RunSaverTest, ALostRunGoesBackToItsBackupOnce) {
     endWave();
     device->Continue();
     EXPECT_EQ(device->match->Need<DataUtil>().GetIntegerByKey(Consts::FileBackKey, 0), 1);
-    tryAgain();  // The backup is still the first one's.
+    tryAgain();  // The first backup is still there.
 
     device->Begin();
     device->Save();
@@ -221,7 +221,7 @@ TEST_F(RunSaverTest, ALostRunGoesBackToItsBackupOnce) {
     EXPECT_EQ(device->Ticks(), 0);  // A new run has a backup of its own.
 }
 
-// A run of 10 ticks whose backup has 5.
+// A run of 10 ticks with a backup of its fifth tick.
 struct KeptRun : RunSaverTest {
     KeptRun() {
         device->Begin();
@@ -235,7 +235,7 @@ struct KeptRun : RunSaverTest {
         return device->Ticks();
     }
 
-    // Wrong content under a right key.
+    // Changes the content, but writes a valid key for it.
     static void Spoil(const fs::path& kept, const std::function<void(RunSave&)>& change) {
         RunSave run = SaveFolder(kept).Read().value();
         change(run);
@@ -247,7 +247,7 @@ struct KeptRun : RunSaverTest {
 };
 
 TEST_F(KeptRun, ADamagedSaveGivesWayToItsBackup) {
-    std::ofstream(save / "nav.json", std::ios::app) << " ";  // Filler is no damage.
+    std::ofstream(save / "nav.json", std::ios::app) << " ";  // Additional white space is not damage.
     EXPECT_EQ(ContinuedTicks(), 10);
     fs::resize_file(save / "nav.json", 100);
     const ExpectedLog log("The run goes on from its backup");
@@ -259,7 +259,7 @@ TEST_F(KeptRun, ADamagedSaveGivesWayToItsBackup) {
 TEST_F(KeptRun, SoDoesOneThatTheMatchRefuses) {
     const std::function<void(RunSave&)> changes[] = {
         [](RunSave& run) { run.files[0].documents.clear(); },
-        [](RunSave& run) { run.files[0].documents[0].key += "x"; },  // One letter, which no checksum covers.
+        [](RunSave& run) { run.files[0].documents[0].key += "x"; },  // A single letter that no checksum covers.
         [](RunSave& run) { run.SaveByKey("save.json", "building_model", SavedText(R"({"MaxWorkerCount":"two"})")); },
         [](RunSave& run) { run.SaveByKey("summary.json", "summary_model", SavedText(R"({"save_path_type":1})")); },
     };
@@ -354,7 +354,7 @@ TEST_P(KilledRunTest, IsWholeWheneverTheAppIsKilled) {
         }
         close(playing[1]);
         char nothing;
-        ASSERT_EQ(read(playing[0], &nothing, 1), 0);  // Waits for the first save, however slow the disk is.
+        ASSERT_EQ(read(playing[0], &nothing, 1), 0);  // Waits for the first save, even on a slow disk.
         close(playing[0]);
         std::this_thread::sleep_for(aSave * int(random() % 250) / 100);
         kill(player, SIGKILL);
@@ -387,7 +387,7 @@ TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
 
     device->Begin({.seed = 9});
     device->Run(5);
-    device->Save();  // The first save is a backup as well.
+    device->Save();  // The first save is also a backup.
     device->Run(20);
     device->Save();
     EXPECT_FALSE(canTryAgain()) << "it is not lost";
@@ -396,7 +396,7 @@ TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
     EXPECT_TRUE(canTryAgain());
 
     const MatchSetup again = device->Wait(device->match->Need<MatchEnd>().OnGameOverFileBack());
-    for (const MatchSetup& setup : {MatchSetup(), again}) {  // First as if the game had been killed on the way there.
+    for (const MatchSetup& setup : {MatchSetup(), again}) {  // First as if the game had been killed before it.
         device->Continue(setup);
         EXPECT_EQ(device->Ticks(), 5);
         lose();

@@ -11,7 +11,7 @@
 #include "sim/script/script.h"
 #include "support/source_folder.h"
 
-// The game's own tables, with waves at four times the pace, so that a test takes seconds.
+// The game's own tables with waves at four times the speed, so that a test takes seconds.
 inline Configurator HurriedTables() {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
@@ -23,9 +23,9 @@ inline Configurator HurriedTables() {
     return tables;
 }
 
-// Whole matches of several players. A script of content/scripts plays for each.
+// Whole matches of several players. A script from content/scripts plays for each player.
 struct ScriptedRoom : TestRoom {
-    // Later players have better cards.
+    // Each player has better cards than the one before.
     static MatchSetup SetupOf(const Configurator& tables, GameMode mode, int playerCount, int seed) {
         MatchSetup setup{.players = {}, .mode = mode, .mapType = GameMapType::OnlineMap, .mapId = 20, .seed = seed};
         for (int player = 1; player <= playerCount; ++player)
@@ -49,7 +49,7 @@ struct ScriptedRoom : TestRoom {
         ++tick;
     }
 
-    // Until the player sees the same tick as the others. False if he never does.
+    // Runs until the player has reached the tick of the others. Returns false if he never does.
     bool CatchUp(int player) {
         const auto tickOf = [this](int one) { return Of(one).Need<FrameSyncService>().CurrentFrameIndex(); };
         for (int frame = 0; frame < 500; ++frame) {

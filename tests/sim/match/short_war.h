@@ -11,19 +11,19 @@
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/soldier_model.h"
 
-// A short match with the game's own units, cards and enemies, from the first level-up to the end, and a player who
-// tries everything in it.
+// A short match with the game's own units, cards and enemies, from the first level-up to the end. Its player uses
+// everything.
 namespace ShortWar {
 
 inline constexpr TileIndex Middle = {30, 30};
 
-// What the game's own cards may lack, and a load could grant again.
+// Buffs that no card of the game may have, and that a load could grant a second time.
 inline const std::vector<std::pair<std::string, std::string>> Gifts = {
     {"add_free_building", "wall,2"}, {"production_value", "food,3"}, {"production_rate", "food,0.2"},
     {"add_soldier_count", "all,1"},  {"add_soldier_count", "all,2"}, {"enemy_atk", "0.1"}};
 
-// Two waves of every kind of enemy, each with a boss. Training is free and the town cannot fall, so that balance
-// decides nothing here.
+// Two waves with every kind of enemy, each with a boss. Training is free and the town cannot fall, so the balance does
+// not matter.
 inline Configurator Tables(int firstWaveTime = 10) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
@@ -35,7 +35,7 @@ inline Configurator Tables(int firstWaveTime = 10) {
     last.id = 1, last.time += 25, last.force_finish_time = 40;
     tables.Set<EnemyGenerateConfig>({wave, last});
     tables.Change<DifficultySelectionConfig>([](DifficultySelectionConfig& extra) { extra.lock_difficulty = 0; });
-    tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.health *= 10; });  // To outlast all those buffs.
+    tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.health *= 10; });  // They must survive all these buffs.
     tables.Set<SoldierUpgradeLevelConfig>({{.exp = 20}});
     tables.Change<BuildingConfig>([](BuildingConfig& building) {
         building.build_duration = 1;
@@ -67,7 +67,7 @@ inline MatchSetup SetupFor(const Configurator& tables, int playerCount) {
     return setup;
 }
 
-// The enemies set out in the fog.
+// The enemies start in the fog.
 inline void Begin(Match& match) {
     ForEachTile(BattleField::Width, [&](TileIndex tile) {
         if (MapAlgorithms::IsTwoBuildingInRange(tile, Middle, 12))
@@ -96,13 +96,13 @@ inline void PlaceTowers(Match& match, int turn) {
     }
 }
 
-// Every buff that the game has, one a tick. In a match of several players each device has to be told of it.
+// Gives every buff of the game, one a tick. In a match of several players this must be done on each device.
 inline void GiveBuff(Match& match, int64_t playerId, int tick) {
     const int buffRows = int(match.Need<Configurator>().Get<GameBuffConfig>().Rows().size());
     if (tick < buffRows) match.Need<GameBuffController>().AddBuff(buffRows - 1 - tick, playerId);
 }
 
-// Takes every level-up that is to be had.
+// Takes every level-up that is available.
 inline void Play(Match& match, int tick) {
     const size_t preference = size_t(tick + match.Need<MatchSetup>().localPlayerId);
     if (tick % 5 == 0) Train(match, preference);

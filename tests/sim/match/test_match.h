@@ -6,12 +6,12 @@
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
-// What a match asks of the app around it.
+// The app that a match needs.
 struct TestApp : Scope {
     explicit TestApp(int workers = 1, const Configurator& tables = {}) {
         Make<JobWorkers>(workers);
         Make<Configurator>(tables);
-        if (tables.LoadingProgressPercent() == 0) Need<Configurator>().Set<Parameters>({});  // Read, and all empty.
+        if (tables.LoadingProgressPercent() == 0) Need<Configurator>().Set<Parameters>({});  // Loaded, but empty.
         Make<Localization>();
     }
 };
@@ -23,7 +23,7 @@ struct AloneInApp {
     LocalServer server;
 };
 
-// A match that is played alone. Add controllers before Start.
+// A match for one player. Add controllers before Start.
 struct TestMatch : AloneInApp, Match {
     explicit TestMatch(MatchSetup setup = {}, RunSave save = {}, const Configurator& tables = {}, int workers = 1)
         : AloneInApp({}, tables, workers), Match(app, std::move(setup), server, std::move(save)) {}

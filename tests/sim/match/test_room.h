@@ -6,13 +6,13 @@
 #include "sim/commands/commands.h"
 #include "sim/match/test_match.h"
 
-// Players of one match, each with a match of his own, in one process.
+// The players of a match. Each has a match of his own, all in one process.
 class TestRoom {
 public:
     explicit TestRoom(GameMode mode, int playerCount = 2, const Configurator& tables = {})
         : TestRoom(PlainSetup(mode, playerCount), tables) {}
 
-    // The players' ids count from 1.
+    // The players' ids start at 1.
     TestRoom(MatchSetup setup, const Configurator& tables) : _setup(std::move(setup)), _tables(tables) {
         for (size_t player = 1; player <= _setup.players.size(); ++player) _seats.push_back(MakeSeat(int64_t(player)));
     }
@@ -20,7 +20,7 @@ public:
     int PlayerCount() const { return int(_seats.size()); }
     Match& Of(int player) { return _seats[player - 1]->match; }
 
-    // Makes the next frame of all that was sent, and `more`. All players run it.
+    // Puts all commands since the last frame, and `more`, into the next one, which all players run.
     void Run(std::vector<SyncCommand> more = {}) {
         FrameData& frame = _frames.emplace_back(FrameData{int(_frames.size()), std::exchange(_commands, {})});
         frame.syncCommands.insert(frame.syncCommands.end(), more.begin(), more.end());
@@ -32,13 +32,13 @@ public:
 
     const FrameData& LastFrame() const { return _frames.back(); }
 
-    // Without a connection the player neither sends nor receives. Once it is back, he asks for what he has missed.
+    // Without a connection the player neither sends nor receives. When it returns, he asks for the missed frames.
     void SetConnected(int player, bool isConnected) { _seats[player - 1]->isConnected = isConnected; }
 
-    // What the player sends is lost, though he still hears the others: so a line ends.
+    // The player's commands are lost, though he still receives frames, as on a failing connection.
     void LoseCommands(int player, bool areLost) { _seats[player - 1]->losesCommands = areLost; }
 
-    // The player's game has ended and starts again, with what his device keeps and all earlier frames. Start the match.
+    // The player's game is restarted with the data of his device and all earlier frames. The caller starts the match.
     Match& Rejoin(int player) {
         const std::vector<SavingMessageInfo> commands = Of(player).Need<BattleHistory>().Commands();
         auto& seat = _seats[player - 1] = MakeSeat(player);
@@ -92,7 +92,7 @@ private:
 
     MatchSetup _setup;
     Configurator _tables;
-    std::vector<FrameData> _frames;  // All of them.
+    std::vector<FrameData> _frames;  // All frames since the start.
     std::vector<SyncCommand> _commands;
     std::vector<std::unique_ptr<Seat>> _seats;
 };

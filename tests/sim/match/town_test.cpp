@@ -11,14 +11,14 @@
 #include "sim/match/test_room.h"
 #include "sim/script/town_words.h"
 
-// Whole towns with the game's own tables, in which players do what comes into their heads.
+// Whole towns with the game's own tables, in which players do random things.
 
 namespace town_test {
 
 Configurator GameTables() {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
-    tables.Set<EnemyGenerateConfig>({});  // They grow in peace.
+    tables.Set<EnemyGenerateConfig>({});  // Nothing attacks these towns.
     return tables;
 }
 
@@ -26,7 +26,7 @@ class RandomPlayer {
 public:
     explicit RandomPlayer(int seed) : _random(seed) {}
 
-    // Something that a player may well try, whether it is possible or not.
+    // A random request that a player could make, whether it is possible or not.
     void Act(Match& match) {
         auto& commands = match.Need<Commands>();
         const auto& buildings = match.Need<BuildingModel>().GetBuildingList();
@@ -94,7 +94,7 @@ TEST(Town, IsTheSameOnEveryDevice) {
     EXPECT_GT(room.Of(1).Need<BuildingModel>().GetBuildingList().size(), 50u);
 }
 
-// Whatever is under way.
+// In any state.
 TEST(Town, IsSavedAsItIsLoaded) {
     const auto save = [](Match& match) {
         match.Need<EventBus>().Dispatch<SERIALIZE_MONO_SAVE>();

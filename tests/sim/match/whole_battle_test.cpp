@@ -24,7 +24,7 @@ using namespace ShortWar;
 
 constexpr int MostTicks = 1200;
 
-// Plays it once with each of the game's bosses.
+// Runs `play` once for each of the game's bosses.
 void ForEachBoss(void (*play)(const Configurator& tables)) {
     const Configurator war = Tables();
     for (const MonoEnemyConfig& boss : war.Get<MonoEnemyConfig>()) {
@@ -89,7 +89,8 @@ struct LoneRun : TestMatch {
 
 using Facts = std::map<std::string, std::string>;
 
-// What a load must not change. Where an enemy looks follows from its speed, which is not kept.
+// The values that a load must not change. An enemy's heading is not among them, because it follows from his speed,
+// which is not saved.
 Facts FactsOf(Match& match) {
     EntitiesSavingDao enemies = LivingEnemies(match);
     for (EnemyDao& enemy : enemies.enemy_dao_list) enemy.euler_y = 0;
@@ -151,7 +152,7 @@ TEST(WholeBattle, ASaveThatNamesRowsWhichAreGoneStillLoads) {
         GiveBuff(run, LocalPlayer, tick), Play(run, tick), run.Run(1);
     const RunSave save = run.Save();
 
-    // Other rows still name some of them, which the packer would not let pass.
+    // Other rows still name some of the missing ones. The packer would refuse such tables.
     const ExpectedLog noBuff("BuffType not found"), noBody("has no row in enemy_config");
     for (const auto& [table, fewer] :
          {Without<SoldierGroupConfig>(tables), Without<SoldierConfig>(tables), Without<DefenceTowerConfig>(tables),
@@ -171,7 +172,8 @@ TEST(WholeBattle, ASaveThatNamesRowsWhichAreGoneStillLoads) {
 
 // Bad input
 
-// Commands of player 2 with absurd numbers, real keys and flipped bits. The room checks the sender that they name.
+// Sends commands of player 2 with absurd numbers, real keys and flipped bits. The room checks the sender that a command
+// names.
 class Troublemaker {
 public:
     explicit Troublemaker(const Configurator& tables) {

@@ -23,7 +23,7 @@ struct SaveFolderTest : testing::Test {
         save.SaveByKey("land_tiles.json", "land", SavedText(std::move(land)));
         return save;
     }
-    // What another start of the app finds there.
+    // The save that a restarted app would find.
     std::string ReadTown() const {
         const std::optional<RunSave> save = SaveFolder(folder).Read();
         return save ? *save->GetDocumentByKey("save.json", "town") : "none";
@@ -87,7 +87,7 @@ TEST_F(SaveFolderTest, KeepsEveryDamagedSaveBesideTheNext) {
     });
 }
 
-// With so long a name the old save cannot be put aside. So the disk is as if the app had ended there.
+// The name is too long for the old save to be renamed. The disk is then as if the app had ended at that point.
 TEST_F(SaveFolderTest, HasAWholeSaveAlsoWhileADamagedOneIsReplaced) {
     const fs::path longest = root / std::string(NAME_MAX - std::string_view(".next").size(), 'x');
     SaveFolder saves(longest);
@@ -105,7 +105,7 @@ TEST_F(SaveFolderTest, KeepsADamagedSaveThoughTheAppEndsWhileItIsReplaced) {
     EXPECT_THROW(saves.Read(), DamagedSave);
     saves.Write(SaveOf("new", ""));
     const fs::path kept = folder.native() + ".damaged1";
-    fs::rename(folder, folder.native() + ".next");  // The disk as it was between the last two steps.
+    fs::rename(folder, folder.native() + ".next");  // The state of the disk between the last two steps.
     fs::rename(kept, folder);
 
     EXPECT_EQ(ReadTown(), "new");
@@ -121,9 +121,9 @@ TEST_F(SaveFolderTest, FinishesAWriteThatWasWhole) {
     SaveFolder(folder).Write(SaveOf("old", ""));
     SaveFolder(root / "other").Write(SaveOf("new", ""));
     fs::rename(root / "other", folder.native() + ".next");
-    fs::remove(folder / "save.json");  // The old one was just being removed.
+    fs::remove(folder / "save.json");  // The app ended while it removed the old save.
     EXPECT_EQ(ReadTown(), "new");
-    fs::create_directories(folder.native() + ".new");  // A write that was not.
+    fs::create_directories(folder.native() + ".new");  // The app ended during a write.
     EXPECT_EQ(ReadTown(), "new");
     SaveFolder(folder).Delete();
     EXPECT_TRUE(fs::is_empty(root.Path()));

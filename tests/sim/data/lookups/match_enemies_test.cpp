@@ -38,7 +38,7 @@ TEST(MatchEnemies, FollowTheKindOfMatch) {
     const struct {
         MatchSetup setup;
         std::vector<int> times;
-        int health, attack, speed;  // Of the last enemy.
+        int health, attack, speed;  // The values of the last enemy.
     } cases[] = {
         {{}, {10}, 100, 4, 1},
         {{.difficultyLevel = 1}, {30}, 125, 6, 2},

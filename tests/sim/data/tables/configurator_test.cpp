@@ -61,11 +61,11 @@ TEST(Configurator, JoinsABuildingWithItsCompanions) {
     EXPECT_EQ(tables.LoadingProgressPercent(), 0);
 }
 
-// Files as a content server sends them, written here without our own writers.
+// Files as a content server sends them, written without the game's own writers.
 struct Delivery : testing::Test {
-    using Units = std::vector<std::pair<std::string, std::string>>;  // The key of a table, and its rows.
+    using Units = std::vector<std::pair<std::string, std::string>>;  // The name of each table, and its rows.
 
-    // `units` come behind the shipped parameters, each of which would be missed.
+    // Adds `units` after the shipped parameters, because a missing parameter is an error.
     void Deliver(const Units& units) {
         std::string list = Unit("param_config", ReadConfigFile(Tables).Find("param_config")->content);
         for (const auto& [key, rows] : units) list += ", " + Unit(key, R"({ "content": [)" + rows + "] }");
@@ -200,7 +200,7 @@ TEST(GameBuffConfig, TakesItsParametersApart) {
     EXPECT_EQ(buff.type, GameBuffType::ATK_SPEED_BY_ALL_UNIT_COUNT);
     EXPECT_THAT(buff.parameters, testing::ElementsAre("1", "", "2"));
 
-    // Their numbers are part of what peers exchange.
+    // Peers exchange these numbers, so they must not change.
     EXPECT_EQ(int(GameBuffTypeByKey("add_soldier_count")), 35);
     EXPECT_EQ(int(GameBuffTypeByKey("weather_production_rate")), 84);
     EXPECT_EQ(int(GameBuffTypeByKey("add_fight_unit")), 104);

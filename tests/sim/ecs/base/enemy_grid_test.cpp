@@ -8,12 +8,13 @@
 
 namespace enemy_grid_test {
 
-// Enemies on eighths of a tile, so that many are equally far apart. Their numbers are their entities' indexes.
+// Enemies on multiples of an eighth of a tile, so that many are at equal distances. Their numbers are the indexes of
+// their entities.
 struct Scattered {
     Scattered(EnemyGrid& grid, int count, int from, int to) {
         SeededRandom random(count);
         const auto anywhere = [&] { return Fix(random.Next(from * 8, to * 8)) >> 3; };
-        grid.Begin(count + 1);  // The last one is not put.
+        grid.Begin(count + 1);  // One more than the number of enemies that are added.
         for (int number = 0; number < count; ++number) {
             places.push_back({anywhere(), anywhere()});
             grid.Put(number, {places.back(), {number, 1}}, {.Radius = number});

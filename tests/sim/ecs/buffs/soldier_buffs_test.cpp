@@ -63,13 +63,13 @@ TEST(SoldierBuffs, ALargerMaximumHealsByItsShareAndIsCutWhenItEnds) {
 
 TEST(SoldierBuffs, HoldingStillStacksUntilTheFirstStepOrTheEnd) {
     DrillGround ground(DrillTables({{"hold_still", "all,2,1,3"}, {"atk_value", "all,1"}}));
-    ground.AddBuffs(2);  // One of the stacked row comes from elsewhere, and stays.
+    ground.AddBuffs(2);  // One stack of that row comes from another source, and stays.
     const Entity guard = ground.Enlist(1, "guard_lv1");
     const auto stacksAfter = [&](int ticks) {
         ground.Run(ticks);
         return ground.BuffsOf(guard).AttackAddValue() - 1;
     };
-    EXPECT_EQ(stacksAfter(21), 0);  // Its birth counts as a step.
+    EXPECT_EQ(stacksAfter(21), 0);  // The tick of its creation counts as a step.
     EXPECT_EQ(stacksAfter(1), 1);
     EXPECT_EQ(stacksAfter(21), 2);
     EXPECT_EQ(stacksAfter(100), 3);

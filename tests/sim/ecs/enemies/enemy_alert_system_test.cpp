@@ -11,7 +11,7 @@ namespace enemy_alert_system_test {
 
 using testing::ElementsAre;
 
-// The twenty western columns lie in the fog.
+// Fog covers the twenty western columns.
 struct EnemyAlert : testing::Test, TestBattle {
     EnemyAlert() {
         ForEachTile(BattleField::Width, [&](TileIndex tile) {

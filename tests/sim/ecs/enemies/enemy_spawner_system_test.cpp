@@ -29,7 +29,7 @@ TEST(EnemySpawnerSystem, ASavedEnemyIsHiddenWhereItsTileIsLocked) {
     TestBattle battle;
     const EnemyDao saved = {.pos = {25, 35}, .health = 7};
     const Entity seen = battle.spawner.SpawnEnemyByEnemyDao(saved);
-    battle.Need<MapGrid>().state[{2, 4}] = TileState::Hidden;  // Halves go to the even tile.
+    battle.Need<MapGrid>().state[{2, 4}] = TileState::Hidden;  // Halves are rounded to the even tile.
     const Entity hidden = battle.spawner.SpawnEnemyByEnemyDao(saved);
 
     EXPECT_FALSE(battle.Of<EnemyHideComponentData>(seen).Hidden);

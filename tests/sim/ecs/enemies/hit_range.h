@@ -7,7 +7,7 @@
 #include "sim/ecs/enemies/enemy_hurt_system.h"
 #include "sim/ecs/soldiers/drill_ground.h"
 
-// A battle in which a test files the hits itself and runs the enemies' damage pass alone.
+// A battle in which a test adds the hits itself and runs only the enemies' damage pass.
 struct HitRange : DrillGround {
     enum Explosion { OwnBlast = 10, BurnBlast, PoisonBlast, HitBurnBlast };
     static constexpr Vector2d Spot = {20, 20};
@@ -34,7 +34,7 @@ struct HitRange : DrillGround {
     explicit HitRange(MatchSetup setup = BattleField(), int workers = 1)
         : DrillGround(RangeTables(), std::move(setup), workers) {}
 
-    // On the spot, equally strong against all.
+    // A hit on this spot, equally strong against all enemies.
     static WeaponAttackElement Hit(int atk, int flags = WeaponAttackFlag::None) {
         return {.Position = Standing(Spot), .Radius = 1, .Atk = atk, .FullAtk = atk, .Flags = flags};
     }
@@ -45,7 +45,7 @@ struct HitRange : DrillGround {
         hits.WeaponsAttackEnemyMap.Clear();
     }
 
-    // By the cues that were last published.
+    // The arguments of that cue in the last tick.
     template <typename Cue>
     std::vector<typename Cue::Argument> Told() {
         std::vector<typename Cue::Argument> told;

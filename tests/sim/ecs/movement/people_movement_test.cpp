@@ -7,7 +7,7 @@
 
 namespace people_movement_test {
 
-// Only the two systems run, in steps of an eighth of a second. (50, 50) is an island.
+// Runs only the two systems, in steps of an eighth of a second. (50, 50) is an island.
 struct PeopleMovement : testing::Test, TestBattle {
     static constexpr Fix Step = Fix::One >> 3;
 
@@ -51,7 +51,7 @@ struct PeopleMovement : testing::Test, TestBattle {
 };
 
 TEST_F(PeopleMovement, AWalkerGoesRoundABuildingWhereItStands) {
-    Put(SmallTownTables::House, {-20, -20});  // Its middle is that of the cell (10, 10).
+    Put(SmallTownTables::House, {-20, -20});  // Its centre is that of the cell (10, 10).
     const Entity walker = Stand({7, 10});
     Send(walker, {13, 10});
     for (int tick = 0; tick < 40; ++tick) {
@@ -76,7 +76,7 @@ TEST_F(PeopleMovement, SearchesAreRationedAndANewOrderVoidsOneThatWaits) {
     Pass(1);
     Send(walkers[0], {5, 8});
     Pass(1);
-    for (int i = 0; i < 4; ++i) EXPECT_EQ(IsAt(walkers[size_t(i)], {5, 10 + i}), i == 0);  // 45 cells each.
+    for (int i = 0; i < 4; ++i) EXPECT_EQ(IsAt(walkers[size_t(i)], {5, 10 + i}), i == 0);  // A step serves 45 cells.
     Pass(12);
     EXPECT_TRUE(IsAt(walkers[0], {5, 8}));
 }

@@ -49,7 +49,7 @@ TEST(VelocitySolver, TheWeightsShareTheWayOut) {
 
 TEST(VelocitySolver, TwoThatOverlapPartWithinATick) {
     const Vector2d velocity = Against(Going({}, {}), Going({Fix(0.3), 0}, {}));
-    EXPECT_NEAR(double(velocity.x), -1, 1e-3);  // Half of 0.2 in a tenth of a second.
+    EXPECT_NEAR(double(velocity.x), -1, 1e-3);  // Half of 0.2, within a tenth of a second.
     EXPECT_NEAR(double(velocity.y), 0, 1e-3);
 }
 
@@ -67,8 +67,8 @@ TEST(VelocitySolver, TwoThatMeetPassWithoutTouching) {
 TEST(VelocitySolver, SqueezedBetweenTwoItYieldsToBothAlike) {
     const Agent agent = Going({}, {});
     VelocitySolver solver(agent, InvTimeStep);
-    solver.AvoidAgent({Fix(0.3), 0}, {{}, Radius, Fix::Half});   // Asks for x <= -1.
-    solver.AvoidAgent({Fix(-0.4), 0}, {{}, Radius, Fix::Half});  // Asks for x >= 0.5.
+    solver.AvoidAgent({Fix(0.3), 0}, {{}, Radius, Fix::Half});   // Requires x <= -1.
+    solver.AvoidAgent({Fix(-0.4), 0}, {{}, Radius, Fix::Half});  // Requires x >= 0.5.
     EXPECT_NEAR(double(solver.ComputeNewVelocity().x), -0.25, 1e-3);
 }
 

@@ -15,7 +15,7 @@
 
 using DrillBuffs = std::initializer_list<std::pair<const char*, const char*>>;  // Keys and parameters.
 
-// The battle's tables with rows of buffs from id 0 on.
+// The battle's tables with these buffs, whose ids start at 0.
 struct DrillTables : BattleTables {
     DrillTables(DrillBuffs buffs = {}) {
         std::vector<GameBuffConfig> rows(ECSConsts::WeaponAttack50PercentBuffId + 1,
@@ -30,14 +30,14 @@ struct DrillTables : BattleTables {
     }
 };
 
-// A battle in which a test makes the soldiers itself, and may run the passes of one system alone.
+// A battle in which a test creates the soldiers itself, and can run a single system.
 struct DrillGround : TestBattle {
     static constexpr Vector2d Post = {Fix(20.5), Fix(20.5)};
 
     explicit DrillGround(DrillTables tables = {}, MatchSetup setup = BattleField(), int workers = 1)
         : TestBattle(std::move(tables), std::move(setup), {}, workers) {}
 
-    // With the full health of its row.
+    // The soldier has the full health of his row.
     Entity Enlist(int id, std::string_view key, Vector2d place = Post, int64_t playerId = 0) {
         const int health = Row(key).health;
         army.SpawnSoldier({.soldierId = id, .playerId = playerId, .key = key, .health = health}, Standing(place));
@@ -49,7 +49,7 @@ struct DrillGround : TestBattle {
     SoldierComponentData& Soldier(Entity entity) { return Of<SoldierComponentData>(entity); }
     const BuffSet& BuffsOf(Entity entity) { return *Of<GameBuffComponent>(entity).Buffs; }
 
-    // The first rows of the table.
+    // Adds the first rows of the table.
     void AddBuffs(int count) {
         for (int id = 0; id < count; ++id) buffs.AddBuff(id);
     }
@@ -59,7 +59,7 @@ struct DrillGround : TestBattle {
         Need<System>().OnFixedUpdate(now, Fix::PointOne);
     }
 
-    // Collects the arguments of an event for as long as the match lasts.
+    // Collects the arguments of an event until the match ends.
     template <typename Event, typename Argument = std::remove_const_t<typename Event::Argument>>
     std::vector<Argument>& Hear() {
         const auto heard = std::make_shared<std::vector<Argument>>();
@@ -74,7 +74,7 @@ private:
     Owner _ear;
 };
 
-// Players 7 and 8 on one land, as player 7 sees it.
+// Players 7 and 8 on one map, on the device of player 7.
 struct SharedBattleField : BattleField {
     SharedBattleField() {
         players = {{.PlayerId = 7}, {.PlayerId = 8}};

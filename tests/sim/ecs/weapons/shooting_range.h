@@ -10,7 +10,7 @@
 #include "sim/ecs/test_battle.h"
 #include "sim/ecs/weapons/weapon_motion_system.h"
 
-// Rows of buffs as keys and parameters. Their ids are their places.
+// Buffs as keys and parameters. Their positions are their ids.
 using BuffTexts = std::vector<std::pair<std::string, std::string>>;
 
 inline std::vector<GameBuffConfig> BuffRowsOf(const BuffTexts& texts) {
@@ -22,7 +22,7 @@ inline std::vector<GameBuffConfig> BuffRowsOf(const BuffTexts& texts) {
     return rows;
 }
 
-// A set of all those rows, without a match.
+// A set of all these buffs, without a match.
 struct TestBuffs {
     explicit TestBuffs(const BuffTexts& texts) : rows(BuffRowsOf(texts)) {
         std::vector<const GameBuffConfig*> pointers;
@@ -39,13 +39,13 @@ MATCHER_P(LiesAt, point, "lies at " + Vector3d(point).ToString()) {
     return (arg - point).SqrMagnitude() < Fix(0.0001);
 }
 
-// A battle with a test's own weapons and buffs. The weapons get their places as ids, and as keys: "0", "1".
+// A battle with the test's own weapons and buffs. A weapon's position is its id and its key: "0", "1".
 struct ShootingRange : TestBattle {
     explicit ShootingRange(std::vector<WeaponConfig> weapons, const BuffTexts& buffs = {},
                            SmallTownTables tables = BattleTables(), RunSave save = {}, int workers = 1)
         : TestBattle(With(std::move(tables), std::move(weapons), buffs), BattleField(), std::move(save), workers) {}
 
-    // Counted from the headquarters.
+    // Relative to the headquarters.
     Vector3d Point(Fix x, Fix z, Fix height = 1) const { return Vector3d(Tile({}).x + x, height, Tile({}).y + z); }
 
     const BuffSet* Buffs(const std::vector<int>& ids) { return &Need<BuffSets>().Of(LocalPlayer, ids); }
@@ -59,7 +59,7 @@ struct ShootingRange : TestBattle {
     const WeaponDataComponent& Data(Entity weapon) { return Of<WeaponDataComponent>(weapon); }
     Vector3d PositionOf(Entity entity) { return Of<FixedPosition>(entity).Position; }
 
-    // Of the last tick.
+    // The hits of the last tick.
     std::vector<WeaponAttackElement> HitsOnEnemies() {
         const auto& hits = Need<WeaponHits>().WeaponsAttackEnemyMap.All();
         return {hits.begin(), hits.end()};

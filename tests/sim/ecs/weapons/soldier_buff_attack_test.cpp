@@ -5,7 +5,7 @@ namespace soldier_buff_attack_test {
 
 enum { AtEnemy, AtSelf, Trample };
 
-// Drives the system alone, with a soldier who does nothing by himself.
+// Runs only this system, with a soldier who does nothing by himself.
 struct SoldierBuffAttackTest : testing::Test {
     void Enlist(const std::vector<int>& buffIds) {
         GameBuffComponent buffs = {.Buffs = range.Buffs(buffIds)};
@@ -15,7 +15,7 @@ struct SoldierBuffAttackTest : testing::Test {
                                      LastTramplePositionComponent{Home});
     }
 
-    // The ticks in which weapons were launched, or enemies trampled.
+    // Returns the ticks in which weapons were launched or enemies trampled.
     std::vector<int> Run(int count, Fix step = 0) {
         std::vector<int> ticks;
         while (count-- > 0) {

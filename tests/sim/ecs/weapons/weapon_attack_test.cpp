@@ -7,8 +7,8 @@ namespace weapon_attack_test {
 
 using namespace WeaponAttackFlag;
 
-// A weapon of attack 100 that has flown 7 tiles and hit twice, from a firer at a quarter of its health, among 20
-// enemies.
+// A weapon with attack 100 that has flown 7 tiles and hit twice. Its firer has a quarter of his health, and 20 enemies
+// are present.
 struct Shot {
     explicit Shot(const BuffTexts& texts = {}) : buffs(texts) {}
 
@@ -96,7 +96,7 @@ TEST(WeaponAttack, AHitCarriesWhatItsVictimsNeed) {
 
 TEST(WeaponAttack, WhatIsGivenAtTheLaunchReplacesBothHitsOfTheRow) {
     Shot shot(BuffTexts{{"atk_value", "all,5"}});
-    EXPECT_EQ(shot.Hits().size(), 1u);  // A hit of attack 0 does not count, whatever buffs add.
+    EXPECT_EQ(shot.Hits().size(), 1u);  // A hit with attack 0 does not count, even if buffs add to it.
 
     shot.weapon.RealAtk = -5;
     const auto hits = shot.Hits();

@@ -22,7 +22,7 @@ WeaponConfig Ray(Fix reach) {
     return ray;
 }
 
-// Runs a tick, and tells what it showed and played.
+// Runs a tick, and returns the effects and sounds that it started.
 std::vector<std::string> ShownInTick(ShootingRange& range) {
     std::vector<std::string> shown;
     EventBus screen;
@@ -108,7 +108,7 @@ TEST(WeaponMotion, ACircleFollowsItsFirerUntilHeIsGone) {
     const Vector3d longerArm = range.PositionOf(wider) - middle;
     EXPECT_NEAR(double(OnGround(longerArm).Magnitude()), 3, 0.001);
 
-    range.Run(3);  // 10 tiles a second on a radius of 2.
+    range.Run(3);  // 10 tiles a second, on a radius of 2 tiles.
     const Vector3d turned = middle + Vector3d::RotateAround(arm, Vector3d::Up, Fix(1.5));
     EXPECT_THAT(range.PositionOf(weapon), LiesAt(turned));
     EXPECT_THAT(range.PositionOf(wider), LiesAt(middle + Vector3d::RotateAround(longerArm, Vector3d::Up, 1)));
@@ -161,7 +161,7 @@ TEST(WeaponMotion, APuddleStaysAndHurtsTheSameEnemiesAgain) {
             EXPECT_EQ(hit.Flags, WeaponAttackFlag::IgnoreUniqueTarget);
         }
     }
-    EXPECT_THAT(ticks, testing::ElementsAre(1, 5, 9, 11));  // The last is its arrival.
+    EXPECT_THAT(ticks, testing::ElementsAre(1, 5, 9, 11));  // The weapon arrives in the last of these ticks.
 }
 
 TEST(WeaponMotion, EffectsMarkTheLaunchTheArrivalAndTheEnd) {
@@ -219,7 +219,7 @@ TEST(WeaponMotion, AWeaponSplitsOnceToEitherSide) {
     EXPECT_TRUE(range.Weapons().empty());
 }
 
-// Else each peer would work out an explosion by its own player's cards.
+// Otherwise each device would compute an explosion with its own player's cards.
 TEST(WeaponMotion, WhatIsNobodysTakesTheRowsOfTheLowestPlayer) {
     SmallTownTables tables;
     tables.Set<WeaponConfig>({Arrow()});

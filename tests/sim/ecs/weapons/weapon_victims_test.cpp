@@ -13,7 +13,7 @@ const WeaponConfig Boulder = {.atk_0 = 10,
                               .motion_type = MotionType::ARRIVE_IMME,
                               .target = TargetType::Soldier};
 
-// What three enemies in a row lose by a ray along it.
+// The health that three enemies in a row lose to a ray along the row.
 std::vector<int> Losses(const BuffTexts& buffs, int generation = 0) {
     BattleTables tables;
     tables.Set<Parameters>({{.BOOM_WEAPON_ID = 1}});

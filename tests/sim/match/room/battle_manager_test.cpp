@@ -19,7 +19,7 @@ namespace battle_manager_test {
 
 using testing::ElementsAre;
 
-// All players play the same attack, which takes 50 wood, before a wave.
+// All players play the same attack before a wave. It costs 50 wood.
 struct Tables : SmallTownTables {
     explicit Tables(int waveTime = 12) {
         Set<EnemyGenerateConfig>({{.mode = "battle", .time = waveTime, .day_list = {0}}});
@@ -106,7 +106,7 @@ TEST(BattleManager, TheCardInPlayIsTheOneThatIsSettled) {
     room.Battle(1).InputAddBattleCardToPlayingList(hand[0].Id);
     room.RunUntil(80);
     EXPECT_EQ(room.Battle(2).GetPlayedCardList(1)->front().Id, hand[0].Id);
-    EXPECT_EQ(room.Battle(2).GetPlayedCardList(2)->size(), 1u);  // Any of player 2's cards: he chose none.
+    EXPECT_EQ(room.Battle(2).GetPlayedCardList(2)->size(), 1u);  // He chose none, so any of his cards.
     for (const int player : {1, 2}) EXPECT_EQ(room.Battle(1).GetOccupiedBattleCard(player)->size(), 2u);
     EXPECT_EQ(room.Hash(1), room.Hash(2));
 
@@ -176,7 +176,7 @@ TEST(BattleManager, PairsTheTownsByTheirWorth) {
     EXPECT_EQ(room.Battle(2).Opponent(), -1);
 }
 
-// Whenever one falls silent, the others drop him at the same frame, and are paired alike.
+// Whenever one player falls silent, the others drop him in the same frame and are paired in the same way.
 TEST(BattleManager, OfThreePlayersOneFallsSilentAndTheOthersAgree) {
     for (int silentFrom = 55; silentFrom < 75; ++silentFrom) {
         BattleRoom room(3, Tables(110));
@@ -189,7 +189,7 @@ TEST(BattleManager, OfThreePlayersOneFallsSilentAndTheOthersAgree) {
         EXPECT_TRUE(room.Battle(1).IsPlayerLost(3));
         EXPECT_FALSE(room.Of(1).Need<MatchEnd>().IsGameOver());
 
-        // Connected again, player 3 learns the same, and that the battle is over for him.
+        // After reconnecting, player 3 learns the same, and that the battle is over for him.
         room.SetConnected(3, true);
         for (int frame = 0; frame < 20; ++frame) room.Run();
         EXPECT_EQ(room.Hash(3), room.Hash(1));
@@ -213,7 +213,7 @@ TEST(BattleManager, TheOthersHearWhatATownDidWhileItCaughtUp) {
     EXPECT_EQ(room.Hash(1), room.Hash(2));
 }
 
-// Else they would wait as long as for a player who may come back.
+// Otherwise they would wait as long as for a player who may come back.
 TEST(BattleManager, TheOthersHearOfATownThatFellWhileItCaughtUp) {
     Tables tables;
     Parameters parameters = tables.GetParameters();
@@ -237,7 +237,7 @@ TEST(BattleManager, TheOthersHearOfATownThatFellWhileItCaughtUp) {
     EXPECT_TRUE(room.Of(2).Need<MatchEnd>().IsGameWin());
 }
 
-// Else one of them would win by falling silent. The server keeps such a record, too.
+// Otherwise a player could win by falling silent. The server keeps the same record.
 TEST(BattleManager, AgreesWithTheServerOnWhoHasLost) {
     enum Beginning { AsAlways, TellsOfAnotherTownFirst, FirstCommandsAreLost, FirstCommandsAreLostAndFramesMissed };
     constexpr int Patience = 100, Fall = 40;
@@ -284,7 +284,7 @@ TEST(OnlinePlayerInfoManager, KnowsFromTheFramesWhoIsSilent) {
     TestRoom room(GameMode::Cooperation, 2, SmallTownTables().Finish());
     const auto& players = room.Of(1).Need<OnlinePlayerInfoManager>();
     for (int frame = 0; frame <= 12; ++frame) room.Run();
-    EXPECT_EQ(players.GetPlayerLostFrames(2), 1);  // Player 2 speaks at 1, 11, 21.
+    EXPECT_EQ(players.GetPlayerLostFrames(2), 1);  // Player 2 sends in the frames 1, 11 and 21.
     room.SetConnected(2, false);
     const HeartBeat forged{.playerId = 2, .frameIndex = 1000};
     room.Run({{forged.Id, CommandMessage::ToBytes(forged)}});
@@ -347,13 +347,13 @@ TEST(RoomMessages, AreCheckedWhereTheyArrive) {
         }
     };
     auto& pointer = room.Of(1).Need<RoomSignals>();
-    pointer.InputSendRoomSignal(1, {3, 3});  // Too early.
+    pointer.InputSendRoomSignal(1, {3, 3});  // Too soon after the last signal.
     run(60);
     for (const int signal : {1, 2, 2}) pointer.InputSendRoomSignal(signal, {3, 3});
     sender.Tell(SendRoomSignal{.signalId = 4, .index = {3, 3}});
     sender.Tell(SendRoomSignal{.signalId = 0, .index = {-1, 3}});
     run(1);
-    EXPECT_THAT(signals, ElementsAre(1, 2, 1, 2));  // On both screens.
+    EXPECT_THAT(signals, ElementsAre(1, 2, 1, 2));  // Both players see each signal.
     EXPECT_EQ(hints, 2);
 }
 

@@ -17,7 +17,7 @@ void Note(BattleRecord& record, const Command& command, int frame = 0) {
 TEST(BattleRecord, SilenceLosesAfterItsTime) {
     BattleRecord record;
     Note(record, HeartBeat{.frameIndex = 10});
-    Note(record, HeartBeat{.frameIndex = 5});  // Came late.
+    Note(record, HeartBeat{.frameIndex = 5});  // This one arrived late.
     EXPECT_FALSE(record.IsLostAt(1210, LongestSilence));
     EXPECT_FALSE(record.IsLostAt(1219, LongestSilence)) << "only at frames at which all ask";
     EXPECT_TRUE(record.IsLostAt(1220, LongestSilence));
@@ -38,7 +38,7 @@ TEST(BattleRecord, AFallenHeadquartersLosesAsSoonAsHeFallsSilent) {
     EXPECT_EQ(record.FellAt(), 99);
     EXPECT_FALSE(record.IsLostAt(110, LongestSilence));
     EXPECT_TRUE(record.IsLostAt(120, LongestSilence));
-    Note(record, BuildingAdded{.index = {5, 5}});  // Peers ignore a second one, and count the player as lost.
+    Note(record, BuildingAdded{.index = {5, 5}});  // Peers ignore a second report, and count the player as lost.
     EXPECT_TRUE(record.IsLostAt(120, LongestSilence));
     Note(record, BuildingRecovered{.index = {5, 5}});
     EXPECT_FALSE(record.IsLostAt(120, LongestSilence));
@@ -48,7 +48,7 @@ TEST(BattleRecord, AFallenHeadquartersLosesAsSoonAsHeFallsSilent) {
     Note(record, BuildingAdded{.index = {5, 5}});
     EXPECT_FALSE(record.IsLostAt(120, LongestSilence));
 
-    BattleRecord late;  // This player has not even begun to build.
+    BattleRecord late;  // This player has not built anything yet.
     EXPECT_FALSE(late.IsLostAt(30, LongestSilence));
 }
 

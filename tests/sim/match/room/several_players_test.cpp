@@ -24,11 +24,11 @@
 #include "sim/match/room/online_player_info_manager.h"
 #include "sim/match/scripted_room.h"
 
-// Whole matches of several players, with the game's own tables. A script plays for each.
+// Whole matches of several players with the game's own tables. A script plays for each player.
 
 namespace several_players_test {
 
-// What all players share must be the same everywhere. Else it names the first value that is not.
+// Compares the state that all players share. On a difference it names the first value.
 testing::AssertionResult AreAlike(const std::string& first, const std::string& second) {
     std::istringstream lines(first), otherLines(second);
     for (std::string line, other; std::getline(lines, line) && std::getline(otherLines, other);) {
@@ -61,14 +61,15 @@ TEST(SeveralPlayers, FourAlliesWithDifferentCardsShareOneTownToItsEnd) {
 
 const std::vector<std::string> AllyScripts = {"match", "match", "careless", "match"};
 
-// ROUNDS=100 plays more of these matches, and to their ends.
+// Set ROUNDS=100 for more matches, each played to its end.
 int Rounds() {
     const char* wanted = std::getenv("ROUNDS");
     return wanted ? std::atoi(wanted) : 1;
 }
 int MostTicks() { return std::getenv("ROUNDS") ? 5000 : 1000; }
 
-// What the game's screens could send, about things that are there. Most of it is refused; all must refuse the same.
+// Sends any request that the game's screens could send, about existing things. Most are refused, and all devices must
+// refuse the same ones.
 class Meddler {
 public:
     Meddler(const Configurator& tables, int seed) : _random(seed) {
@@ -101,7 +102,7 @@ private:
             value = _random() % 2;
         } else if constexpr (std::integral<T>) {
             value = T(_random() % (_random() % 2 ? 5 : 70));
-            if (_random() % 16 == 0) value = T(int64_t(_random()) << 32 | _random());  // As no screen would.
+            if (_random() % 16 == 0) value = T(int64_t(_random()) << 32 | _random());  // No screen would send this.
         } else if constexpr (std::is_same_v<T, std::string>) {
             value = _keys[_random() % _keys.size()];
         } else if constexpr (std::is_same_v<T, std::optional<std::string>>) {
@@ -144,7 +145,7 @@ MatchSetup RandomAlliance(const Configurator& tables, std::mt19937& random) {
     return setup;
 }
 
-// One comes late, and another is cut off now and then.
+// One player joins late, and another loses his connection now and then.
 TEST(SeveralPlayers, AnyAllianceSharesOneTown) {
     const Configurator tables = HurriedTables();
     for (int round = 0; round < Rounds(); ++round) {
@@ -174,7 +175,7 @@ TEST(SeveralPlayers, AnyAllianceSharesOneTown) {
     }
 }
 
-// Of a battle they share only what the manager keeps.
+// In a battle, players share only the manager's state.
 uint64_t HashOfBattle(Match& match) {
     StateHash hash;
     match.Need<BattleManager>().AddToHash(hash);
@@ -224,7 +225,7 @@ TEST(SeveralPlayers, ABattleEndsWithOneWinnerOnWhomAllAgree) {
     }
 }
 
-// Both have an army that nothing beats, and one a headquarters that is always mended in time.
+// Both players have an invincible army, and one has a headquarters that is always repaired in time.
 TEST(SeveralPlayers, NobodyOutlastsTheLastWaveOfABattle) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
@@ -256,7 +257,7 @@ TEST(SeveralPlayers, NobodyOutlastsTheLastWaveOfABattle) {
     }
 }
 
-// One is cut off now and then, and another's game starts anew.
+// One player loses his connection now and then, and another's game is restarted.
 TEST(SeveralPlayers, AnyBattleIsTheSameForAll) {
     const Configurator tables = HurriedTables();
     for (int round = 0; round < Rounds(); ++round) {
@@ -301,7 +302,7 @@ TEST(SeveralPlayers, AnyBattleIsTheSameForAll) {
     }
 }
 
-// The link is cut, or the game itself ends and starts again.
+// Either the connection breaks, or the game ends and is started again.
 
 TEST(SeveralPlayers, WhoRejoinsAnAllianceFindsTheSameTown) {
     ScriptedRoom room(HurriedTables(), GameMode::Cooperation, {"match", "match"});

@@ -46,7 +46,7 @@ TEST(EnemyController, StartsOneWaveATickAndIsWonWhenAllAreGone) {
     EXPECT_EQ(tracked.at(0).properties.wave_count, 2);
 }
 
-// Waves overlap, and a lost town goes back to its backup.
+// Waves overlap, and a lost town returns to its backup.
 TEST(EnemyController, LetsTheRunBeBackedUpWhenOnlyStragglersAreNearTheTown) {
     WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
     battle.RunTo(2);
@@ -64,7 +64,7 @@ TEST(EnemyController, LetsTheRunBeBackedUpWhenOnlyStragglersAreNearTheTown) {
     EXPECT_GT(battle.HealthOf(far), 0);
 }
 
-// Late waves leave no lull, and nobody wants to go back by many minutes.
+// Late waves leave no pause, and a player should not lose many minutes.
 TEST(EnemyController, LetsTheRunBeBackedUpAfterAMinuteWhenMostEnemiesAreFar) {
     WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
     battle.RunTo(2);
@@ -79,7 +79,7 @@ TEST(EnemyController, LetsTheRunBeBackedUpAfterAMinuteWhenMostEnemiesAreFar) {
     EXPECT_EQ(backups, 1);
 }
 
-// No wave ends for a town that sends few enemies back.
+// For a town that kills few enemies, no wave ends.
 TEST(EnemyController, LetsTheRunBeBackedUpWhenAWaveSetsOutInALull) {
     WaveBattle battle(WaveTables({StandingWave(1), StandingWave(5)}));
     int backups = 0;
@@ -134,7 +134,7 @@ TEST(EnemyController, SendsNobodyInPeaceAndCannotBeWonWithoutWaves) {
     EXPECT_EQ(error.Lines().size(), 1u);
 }
 
-// Saved in whichever tick, the wave brings the same enemies and bosses, and its buff ends.
+// If it is saved in any tick, the wave still brings the same enemies and bosses, and its buff ends.
 TEST(EnemyController, GoesOnFromEveryTickOfAWave) {
     EnemyGenerateConfig wave = StandingWave(1, 6, {0, 1, 2});
     wave.boss_count = 2;

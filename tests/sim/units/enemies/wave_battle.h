@@ -8,7 +8,7 @@
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/mono_enemies.h"
 
-// Of enemies that stay where they set out, two each second.
+// A wave whose enemies stay where they appear, two each second.
 inline EnemyGenerateConfig StandingWave(int time, int count = 2, std::vector<int> directions = {0}) {
     return {.enemy_id_list = {BattleTables::Dummy},
             .enemy_count_list = {count},
@@ -19,7 +19,7 @@ inline EnemyGenerateConfig StandingWave(int time, int count = 2, std::vector<int
 
 // The battle's tables with waves, and a map whose boss is the first large enemy.
 struct WaveTables : BattleTables {
-    enum MonoId { Giant, Ogre };  // Both stand where they are put. The ogre is no boss, and the giant's elite.
+    enum MonoId { Giant, Ogre };  // Both stay where they are placed. The ogre is not a boss, but an elite of the giant.
     enum { OgreBody = Dummy + 1 };
 
     explicit WaveTables(std::vector<EnemyGenerateConfig> waves = {}) {
@@ -43,7 +43,7 @@ struct WaveTables : BattleTables {
 struct WaveBattle : TestBattle {
     using TestBattle::TestBattle;
 
-    // Up to the first tick that reaches that second. The screen hears the cues.
+    // Runs to the first tick at or after that second. The screen receives the cues.
     void RunTo(Fix time) {
         while (Need<GameTimer>().CurrentTime() < time) Tick();
     }
@@ -54,7 +54,7 @@ struct WaveBattle : TestBattle {
         }
     }
 
-    // Collects that cue from now on.
+    // Collects the arguments of that cue from now on.
     template <typename Event>
     std::vector<typename Event::Argument>& Hear() {
         const auto heard = std::make_shared<std::vector<typename Event::Argument>>();

@@ -13,7 +13,7 @@ namespace wave_choices_test {
 using testing::ElementsAre;
 using testing::Field;
 
-// The first wave comes with two offers: wood for stronger enemies, and one that is too expensive.
+// The first wave has two offers: wood in return for stronger enemies, and one that is too expensive.
 WaveTables OfferTables() {
     EnemyGenerateConfig wave = StandingWave(130, 50, {0, 1});
     wave.boss_events = {0, 1};
@@ -113,7 +113,7 @@ TEST(WaveChoices, AnEndlessRunSkipsToAWaveThatIsNear) {
     EXPECT_FALSE(choices.RequestSkipToBattle(0));
     battle.RunTo(3);
     EXPECT_TRUE(choices.RequestSkipToBattle(0));
-    EXPECT_TRUE(choices.RequestSkipToBattle(0));  // A second tap does not skip a second wave.
+    EXPECT_TRUE(choices.RequestSkipToBattle(0));  // A second tap must not skip a second wave.
     battle.Tick();
     EXPECT_EQ(battle.Need<GameTimer>().CurrentTime(), 32 + Fix::PointOne);
     EXPECT_EQ(battle.waves.GetCurrentEnemyGenerateId(), 0);

@@ -10,7 +10,7 @@
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/progress/progress_events.h"
 
-// A small town with something to discover. Its well is a lab, and houses are granted one by one.
+// A small town with discoveries. Its well is a lab, and houses are granted one at a time.
 struct LearningTables : SmallTownTables {
     enum Discovery { Farming, Joinery, Council };
 
@@ -44,7 +44,7 @@ struct LearningTown : SmallTown {
     void Research(std::string key) { Order(UnlockLab{.key = std::move(key)}); }
     void Earn(int exp) { Need<LevelUpController>().AddExp(exp); }
 
-    // How often the last tick told it to the screen.
+    // How often the last tick sent this cue to the screen.
     template <typename Cue>
     int Told() {
         int count = 0;

@@ -95,7 +95,7 @@ TEST(SoldierController, ASteadyTickAllocatesNothing) {
     army.Put(ArmyTables::Tower, {6, 0});
     army.Run(500);
     const AllocationCounter allocations;
-    army.Run(50);  // Not as far as the end of the day, when the stock is settled.
+    army.Run(50);  // Not until the end of the day, when the stock changes.
     EXPECT_EQ(allocations.Count(), 0);
 }
 

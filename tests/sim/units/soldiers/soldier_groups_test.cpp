@@ -34,7 +34,7 @@ TEST(SoldierGroups, EverySoldierWalksToAPlaceOfHisOwn) {
         EXPECT_TRUE(army.Need<MapGrid>().IsWalkable(soldier.target.WeighedTile(), NavMap::Soldier));
         EXPECT_LT(Vector2d::DistanceSqr(soldier.position, soldier.target.Middle()), Fix::PointOne);
     }
-    EXPECT_EQ(army.Train(ArmyTables::Guards).groupId, 2);  // The names are used up.
+    EXPECT_EQ(army.Train(ArmyTables::Guards).groupId, 2);  // No unused name is left.
 
     TestArmy growing(tables);
     growing.Train(ArmyTables::Guards);
@@ -65,7 +65,7 @@ TEST(SoldierGroups, OneWhoIsRebornOnTheSpotKeepsHisHealth) {
     army.Run(20);
     army.Kill(soldier);
     army.Run(2);
-    ASSERT_FALSE(soldier.IsDead());  // The chance is 0.8.
+    ASSERT_FALSE(soldier.IsDead());  // The chance of survival is 0.8.
     for (int tick = 0; tick < 15; ++tick, army.Run(1)) EXPECT_EQ(soldier.health, 60);
 }
 
@@ -103,7 +103,7 @@ TEST(SoldierGroups, AnUpgradeChangesTheLivingAndTheirBuffs) {
     EXPECT_EQ(guards.level, 1);
     EXPECT_EQ(army.Left("ink"), ink - 1);
     EXPECT_THAT(army.BuffRows(), ElementsAre(1, 2));
-    EXPECT_EQ(guards.soldiers.size(), 4u);  // Three of the level and one of its buff.
+    EXPECT_EQ(guards.soldiers.size(), 4u);  // Three soldiers from the level and one from its buff.
     EXPECT_EQ(guards.soldiers[0]->key, "guard_lv1");
     EXPECT_EQ(army.MaxHealthOf(*guards.soldiers[1]), 90);
     EXPECT_EQ(army.model.GetSoldierTotalHealth(), 360);

@@ -9,7 +9,8 @@
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
 
-// The drill's tables with what an army needs. The last level costs ink, the dead return after 3 s, a charge takes 2 s.
+// The drill's tables with everything that an army needs. The last level costs ink, the dead return after 3 s, and a
+// charge takes 2 s.
 struct ArmyTables : DrillTables {
     ArmyTables(DrillBuffs buffs = {}) : DrillTables(buffs) {
         Set<DefenceTowerConfig>(
@@ -28,14 +29,14 @@ struct TestArmy : TestBattle {
     explicit TestArmy(ArmyTables tables = {}, MatchSetup setup = BattleField(), RunSave save = {})
         : TestBattle(std::move(tables), std::move(setup), std::move(save)) {}
 
-    // Its soldiers have their orders when this returns.
+    // Returns after the group's soldiers have their orders.
     SoldierGroupDao& Train(int configId) {
         Order(AddSoldierGroup{.configId = configId, .leaderNameId = model.GenerateGroupNameId()});
         Run(1);
         return model.GetSoldierGroupList().back();
     }
 
-    // The record hears of it in the second tick from now.
+    // The record is updated in the second tick from now.
     void Kill(const SoldierDao& soldier) { entities.SetSoldierDeadById(soldier.soldier_id); }
 
     int Living() const { return int(model.GetPlayerSoldierList().size()); }

@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 enum { Bolt, Extra };
 
-// One tower of reach 6. Its weapons arrive at once and stay, so that they can be counted.
+// A tower with a reach of 6. Its weapons arrive at once and stay, so that they can be counted.
 struct WeaponsLauncherTest : testing::Test {
     static constexpr TileIndex Place = {8, 0};
     static constexpr Vector3d Middle = {Fix(38.5), 1, Fix(30.5)};
@@ -45,7 +45,7 @@ struct WeaponsLauncherTest : testing::Test {
     }
     Entity EnemyAt(Fix distance) { return range->Spawn(BattleTables::Dummy, {Middle.x + distance, Middle.z}); }
 
-    // The tick of each weapon of that row that it fires meanwhile. In tick 1 a tower only begins to look.
+    // Returns the tick of each shot with that weapon. In tick 1 a tower only starts its search.
     std::vector<int> Run(int count, int weaponId = Bolt) {
         std::vector<int> ticks;
         while (count-- > 0) {
