@@ -34,7 +34,7 @@ TEST(GameClient, ByAddressAndPinItReadsTheNewsAndRedeemsACode) {
     EXPECT_TRUE(game.Await(game.core->ExchangeAsync("FIRSTSTONE")).IsOk());
     EXPECT_THAT(game.Await(game.core->ExchangeAsync("FIRSTSTONE")).Error().Message, HasSubstr("已经使用"));
 
-    // Not the name in its certificate, which no name server knows.
+    // The name in the certificate would not do, because no name server knows it.
     EXPECT_THAT(game.Await(game.core->GetQuestionnaire("/questionnaire/first-days")).Unwrap(),
                 testing::StartsWith(game.core->Http().BaseAddress()));
 }

@@ -10,12 +10,12 @@ namespace malformed_requests_test {
 
 using namespace std::string_literals;
 
-// A call as a game would make it. In its target and its body, each @ is a place for a value.
+// A call like one of the game's. Each @ in its target and its body is replaced by a value.
 struct Shape {
     std::string method, target, body;
 };
 
-// These requests must not change anything, whatever stands for the @: each lacks a proof, or a value that is right.
+// None of these requests may change anything, whatever replaces the @: each lacks a proof or a correct value.
 const Shape Shapes[] = {
     {"POST", "/UserAuth/Login", R"({"loginType":"Phone","account":@,"password":@})"},
     {"POST", "/UserAuth/Login", R"({"loginType":@,"credential":@})"},
@@ -70,7 +70,7 @@ const Shape Shapes[] = {
     {"POST", "/client_rpc", "\x87\xA2\0\0\0\0\0@@"s},  // Sets an identity.
     {"POST", "/client_rpc",
      "\x87\xA5\0\0\0\0\0\x0A\0"
-     "5000000001@@"s},  // Reports play.
+     "5000000001@@"s},  // Reports the time played.
     {"GET", "/confirm-password?key=@"},
     {"GET", "/confirm-registration?key=@&@=@"},
     {"POST", "/confirm-password?key=@", "password=@"},
@@ -155,7 +155,7 @@ private:
 
 using MalformedRequests = ServerFixture;
 
-// MALFORMED_REQUESTS=100000 in the environment makes a long run of it.
+// Set MALFORMED_REQUESTS=100000 for a long run.
 TEST_F(MalformedRequests, BreakNothingAndChangeNothing) {
     const char* wanted = std::getenv("MALFORMED_REQUESTS");
     const int count = wanted ? std::stoi(wanted) : 3000;

@@ -13,12 +13,12 @@
 #include "online/services/error_messages.h"
 #include "online/services/operation.h"
 
-// A connection to a port of this machine that sends whatever it is told. It can come from any address of 127.0.0.0/8.
+// A connection to a port of this machine that sends arbitrary bytes. It can come from any address in 127.0.0.0/8.
 class RawConnection {
 public:
     explicit RawConnection(int port, uint32_t ownHost = INADDR_LOOPBACK)
         : _socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
-        const int on = 1;  // Otherwise each bind would reserve a port, and they would run out.
+        const int on = 1;  // Otherwise each bind would reserve a port, and no port would be left.
         setsockopt(_socket, IPPROTO_IP, IP_BIND_ADDRESS_NO_PORT, &on, sizeof on);
         const sockaddr_in own{AF_INET, 0, {htonl(ownHost)}};
         (void)!bind(_socket, reinterpret_cast<const sockaddr*>(&own), sizeof own);
@@ -44,7 +44,7 @@ private:
 };
 
 struct RawAnswer {
-    int status = 0;  // 0 when no answer came.
+    int status = 0;  // 0 if there was no answer.
     std::string head, body;
 
     RawAnswer() = default;
@@ -68,7 +68,7 @@ struct RawAnswer {
 
 template <typename Reply>
 struct TypedAnswer : RawAnswer {
-    // Throws when the call was refused.
+    // Throws if the call was refused.
     Reply Value() const {
         if (status != 200) throw std::runtime_error(fmt::format("no reply, but {} {}", status, body));
         Reply reply{};
@@ -77,11 +77,11 @@ struct TypedAnswer : RawAnswer {
     }
 };
 
-// Calls a server and waits for the answer. It shares nothing with the game's client but the messages.
+// Calls a server and waits for the answer. It shares only the messages with the game's client.
 struct RawClient {
     int port = 0;
     std::string token;
-    std::string headers;  // Further ones, each with its line end.
+    std::string headers;  // Additional headers, each with its line end.
     uint32_t host = INADDR_LOOPBACK;
 
     RawAnswer Request(std::string_view method, std::string_view target, std::string_view body = "") const {
@@ -92,7 +92,7 @@ struct RawClient {
         return RawAnswer(connection.ReceiveAll());
     }
 
-    // These also take a whole address, and go to its path.
+    // Each accepts a whole address as well, and uses its path.
     RawAnswer Get(std::string_view address) const { return Request("GET", PathOf(address)); }
     RawAnswer Post(std::string_view address, std::string_view form) const {
         return Request("POST", PathOf(address), form);
@@ -112,7 +112,7 @@ struct RawClient {
                     {.LoginType = UniversalSdkType::Guest, .Credential = WriteJson(credential)});
     }
 
-    // It calls as this player from now on.
+    // Makes all further calls as this player.
     UserAuthService::LoginReply Keep(const TypedAnswer<UserAuthService::LoginReply>& login) {
         UserAuthService::LoginReply reply = login.Value();
         token = reply.Session.value().Token.value();

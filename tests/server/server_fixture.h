@@ -16,7 +16,7 @@ protected:
 
     RawClient NewClient() const { return {server.Port()}; }
 
-    // Each number is another address.
+    // Each number is a different address.
     RawClient NewStranger(unsigned number = 1) const {
         return {.port = server.Port(), .host = INADDR_LOOPBACK + number};
     }
@@ -42,7 +42,7 @@ protected:
         return client.Call(UserAuthService::Login, {UniversalSdkType::Phone, account, password});
     }
 
-    // As the owner of the address does in his browser.
+    // Opens the link as the address's owner would in his browser.
     RawAnswer OpenLink(const std::string& link, const std::string& password) const {
         return client.Post(link, "password=" + password);
     }

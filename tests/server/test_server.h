@@ -14,7 +14,7 @@
 #include "server/server.h"
 #include "support/source_folder.h"
 
-// The real server with the real content, in a folder of its own, on a free port, by a clock that the test moves.
+// The real server with the real content, in a folder of its own, on a free port. The test advances its clock.
 class TestServer {
 public:
     explicit TestServer(std::string address = "127.0.0.1", std::string name = "")
@@ -33,10 +33,10 @@ public:
     std::string Pin() const { return _server->Pin(); }
     const std::filesystem::path& Folder() const { return _settings.data; }
 
-    // While it is stopped. Else it takes up the matches that it was playing.
+    // Call this while the server is stopped. Otherwise it would resume its matches.
     void LoseMatches() const { std::filesystem::remove_all(Folder() / "matches"); }
 
-    // It comes back on the same ports.
+    // It restarts on the same ports.
     void Stop() { _server.reset(); }
     void Start() {
         _settings.port = _server.emplace(_settings).Port();
@@ -63,11 +63,11 @@ public:
         Start();
     }
 
-    // The newest in the outbox for this number or address; empty if nothing was sent.
+    // The newest code in the outbox for this number or address. Empty if none was sent.
     std::string CodeFor(const std::string& recipient) const { return NewestInOutbox(recipient + " code "); }
     std::string LinkFor(const std::string& recipient) const { return NewestInOutbox(recipient + " link "); }
 
-    // As a server's operator does it with `sqlite3`, and printed as that would: Sql("SELECT 1, 2") is "1|2\n".
+    // Runs statements as an operator would with `sqlite3`, and returns the same output: Sql("SELECT 1, 2") is "1|2\n".
     std::string Sql(const std::string& statements) const {
         const auto print = [](void* rows, int count, char** values, char**) {
             for (int i = 0; i < count; ++i)

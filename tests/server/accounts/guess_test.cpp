@@ -1,6 +1,6 @@
 #include "server/server_fixture.h"
 
-// A day in which strangers guess as often as they may.
+// A day on which strangers make as many guesses as the server allows.
 namespace guess_test {
 
 using namespace UserAuthService;
@@ -13,7 +13,7 @@ class GuessingStrangers : public ServerFixture {
 protected:
     static constexpr int Addresses = 8;
 
-    // Guesses from each address until it is refused, and returns how many guesses were evaluated.
+    // Guesses from each address until the server refuses. Returns the number of guesses that were checked.
     template <typename Guess>
     int GuessFromEverywhere(Guess guess) const {
         int guesses = 0;

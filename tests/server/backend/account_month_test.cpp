@@ -13,12 +13,12 @@
 
 namespace account_month_test {
 
-// A player who comes three times a day, and takes whatever an account on the real tables has for him.
+// A player who comes three times a day and takes everything that his account offers, with the game's own tables.
 class AccountMonth : public BackendFixture {
 protected:
     static constexpr int Hour = 3600;
 
-    // What there was to do. A box that is set to unlock is opened after another one.
+    // What the player found to do. `begun` counts the boxes that he has begun to unlock.
     struct Taken {
         int begun = 0, opened = 0, claimed = 0, bought = 0, upgraded = 0;
         std::vector<std::string> news;
@@ -27,7 +27,7 @@ protected:
 
     void Wait(int seconds) { server.clock.Advance(std::chrono::seconds(seconds)); }
 
-    // A match at the highest step that the player has reached, with counts as a scripted town has them.
+    // A match at the highest difficulty that the player has reached, with the counts of a scripted town.
     void Play(bool win) {
         const UserAssets assets = Assets();
         GameEndMessage match;
@@ -56,7 +56,7 @@ protected:
         EXPECT_GT(Send(client, match).Value().ScoreTotal, 0);
     }
 
-    // The game reports the first two wins alike for all players.
+    // The game reports the first two wins in the same way for all players.
     std::vector<AchievementRecord> Achievements(const GameEndMessage& match) const {
         if (match.Win && wins == 1) return {{"map_clear", "forest", 1}, {"map_clear", "rain", 1}};
         if (match.Win && wins == 2) return {{"enemy_kill", "enemy_0", 1650}, {"enemy_kill", "enemy_1", 50}};
@@ -69,7 +69,7 @@ protected:
             records.push_back({"map_clear", matches % 2 ? "marsh" : "rain", 1});
             records.push_back({"hero_win_game", "0", 1});
         }
-        // Each match meets some of the many others.
+        // Each match also adds to some of the many other feats.
         for (const auto& [key, count] :
              {std::pair("soldier_use", 6), {"map_buff_use", 2}, {"game_buff_use", 6}, {"build_building", 20}}) {
             const std::vector<std::string> targets = GetAchievementTargetListByKey(tables, key);
@@ -79,7 +79,7 @@ protected:
         return records;
     }
 
-    // In an order in which each thing pays for the next.
+    // Each step can pay for the next one.
     void TakeAll(Taken& taken) {
         ClaimAchievements(taken);
         ClaimLevels(taken);
@@ -177,7 +177,7 @@ protected:
         }
     }
 
-    // The day's offers, and boxes.
+    // Buys the day's offers and boxes.
     void Buy(Taken& taken) {
         const FetchCommodityListReply store = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value();
         for (const UserDailyStoreItem& offer : store.DailyStoreItems) {
@@ -193,7 +193,7 @@ protected:
         }
     }
 
-    // Coins go into heroes and cards first.
+    // Coins are kept for heroes and cards first.
     bool Affords(int price, PayType money) const {
         const UserAssets assets = Assets();
         if (money == PayType::Diamond || price == 0) return assets.DiamondCount >= price;
@@ -219,7 +219,7 @@ protected:
             taken.upgraded += IsDone(Call(UserCardApi::UpgradeCard, {.cardId = card}));
     }
 
-    // What a match can bring that the player has never had: a card, a hero, a difficulty or its next step, a level.
+    // New things that a match can bring: cards, heroes, difficulties and their levels, account levels.
     int CountThingsSeen() const {
         const UserAssets assets = Assets();
         return int(assets.UserCards.size() + assets.Heroes.size() + assets.DifficultyLevels.size()) +
@@ -253,7 +253,7 @@ TEST_F(AccountMonth, TheFirstTwoWinsGiveTheMenuWhatItTeaches) {
     ClaimLevels(taken);
     EXPECT_EQ(taken.claimed, 2);
 
-    // One upgrade each of two cards of the first hero, and no other.
+    // One upgrade for each of two cards of the first hero.
     const std::vector<int> cards = UpgradableCards();
     ASSERT_EQ(cards.size(), 2u);
     for (const int card : cards) {

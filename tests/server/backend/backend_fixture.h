@@ -6,7 +6,7 @@
 #include "server/server_fixture.h"
 #include "sim/data/tables/configurator.h"
 
-// Players of the game's backend, who call it by its messages alone.
+// Players of the game's backend. They use only its messages.
 class BackendFixture : public ServerFixture {
 protected:
     BackendFixture() {
@@ -56,7 +56,7 @@ protected:
     int64_t Now() const { return server.clock.UtcNow().UnixSeconds(); }
     UserAssets Assets() const { return Call(UserPaymentApi::GetUserAssets).Value(); }
 
-    // As if the player had won his way there: each entry is the level of a difficulty.
+    // Opens difficulties as if the player had won them. Each entry is the level of a difficulty.
     void OpenDifficulties(const std::string& levels) const {
         server.Sql(
             fmt::format("UPDATE players SET state = json_set(state, '$.assets.DifficultyLevels', json('{0}'), "

@@ -16,7 +16,7 @@ using testing::Not;
 
 using ServerHttp = ServerFixture;
 
-// What a shell command prints.
+// Returns the output of a shell command.
 std::string OutputOf(const std::string& command) {
     std::string output;
     FILE* pipe = popen((command + " 2>&1").c_str(), "r");
@@ -54,7 +54,7 @@ TEST_F(ServerHttp, UnfinishedBodiesTakeOnlySoMuchMemory) {
     std::deque<RawConnection> unfinished;
     for (size_t i = 0; i < Fitting; ++i) unfinished.emplace_back(server.Port()).Send(beginning);
     const auto comesToBeRefused = [&](bool refused, uint32_t host = INADDR_LOOPBACK) {
-        for (int i = 0; i < 300; ++i) {  // The server notices what the others do a little later.
+        for (int i = 0; i < 300; ++i) {  // The server notices closed connections a little later.
             RawConnection another(server.Port(), host);
             another.Send(beginning);
             another.EndSending();
@@ -88,7 +88,7 @@ TEST_F(ServerHttp, SilentConnectionsMakeRoomForThoseThatSpeak) {
     EXPECT_EQ(silent.front().ReceiveAll(), "");
     silent.back().Send("GET /Time/UtcNow HTTP/1.0\r\n\r\n");
     EXPECT_EQ(RawAnswer(silent.back().ReceiveAll()).status, 200);
-    server.Stop();  // Does not wait for them.
+    server.Stop();  // Returns without waiting for them.
 }
 
 TEST_F(ServerHttp, AnAddressThatFloodsItHasItsOwnConnectionsClosed) {
@@ -117,7 +117,7 @@ TEST_F(ServerHttp, AFloodFromManyAddressesClosesNoHouseholdsConnections) {
     }
 }
 
-// Those whose connections are closed meanwhile hold their threads all the same.
+// Their threads stay busy, even after their connections are closed.
 TEST(ServerThreads, SlowCallsFromAFewAddressesLeaveSomeForOthers) {
     constexpr size_t Most = 40;
     ListeningSocket socket("127.0.0.1", 0);
@@ -135,7 +135,7 @@ TEST(ServerThreads, SlowCallsFromAFewAddressesLeaveSomeForOthers) {
     const auto ask = [&] {
         for (int tries = 0; tries < 100; ++tries) {
             if (const int status = other.Get("/quick").status) return status;
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));  // The flood still takes all places.
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));  // Meanwhile the flood occupies all places.
         }
         return 0;
     };
@@ -157,7 +157,7 @@ TEST_F(ServerHttp, AnAddressThatConnectsTooFastIsRefused) {
     EXPECT_EQ(NewStranger(2).Get("/Time/UtcNow").status, 200);
 }
 
-// Each could hold an answer that nobody reads.
+// Each connection could hold an answer that nobody reads.
 TEST_F(ServerHttp, AnAddressKeepsATenthOfAllConnections) {
     std::deque<RawConnection> own;
     while (own.size() <= ServerSettings().mostConnections / 10) own.emplace_back(server.Port(), INADDR_LOOPBACK + 1);
@@ -166,7 +166,7 @@ TEST_F(ServerHttp, AnAddressKeepsATenthOfAllConnections) {
     EXPECT_EQ(RawAnswer(own[1].ReceiveAll()).status, 200);
 }
 
-// Else one who floods would keep all others behind his address from the server.
+// Otherwise one flooder could cut off everybody behind his address.
 TEST_F(ServerHttp, AnAddressThatAsksTooFastWaitsForItsAnswers) {
     constexpr int64_t TooMany = 200, Asked = HttpListener::RequestsAtOnce + TooMany;
     const auto countAnswers = [&](uint32_t host) {
@@ -224,7 +224,7 @@ TEST(ServerTls, BeyondLoopbackItSpeaksOnlyTlsUnderARootThatStays) {
     for (const std::string host : {"play.example.org", "localhost", "127.0.0.1", "ardentide.internal"})
         EXPECT_EQ(ask(host), fmt::format("{}:{}", host, uint16_t(port - 10000)));
     EXPECT_THAT(ask("other.example.org"), HasSubstr("curl: (60)"));
-    for (const int64_t clock : {int64_t(1), int64_t(250'000'000'000)}) {  // In 1970 and 9892.
+    for (const int64_t clock : {int64_t(1), int64_t(250'000'000'000)}) {  // The years 1970 and 9892.
         EXPECT_THAT(OutputOf(fmt::format("openssl s_client -CAfile {} -attime {} -connect 127.0.0.1:{} </dev/null",
                                          root, clock, port)),
                     AllOf(HasSubstr(" 1 s:CN = Ardentide server root"), HasSubstr("Verify return code: 0 (ok)")));

@@ -19,7 +19,7 @@ const std::string SmallPack = "com.pandrel.vellaro.diamond0", Pass = "com.pandre
 
 class Payments : public BackendFixture {
 protected:
-    // What is sold under this id of iap_config.
+    // The SKU with this id in iap_config.
     SKU Find(const std::string& iapId) const {
         for (const SKU& sku : client.Call(ListSKU).Value().Skus) {
             if (sku.Item_config->find(iapId) != std::string::npos) return sku;
@@ -38,7 +38,7 @@ protected:
         return extra.substr(start.size(), extra.size() - start.size() - 2);
     }
 
-    // As the player does in a browser, which has no token.
+    // Pays as the player would in a browser, which has no token.
     RawAnswer Pay(const Order& order) const { return NewClient().Post(PageOf(order), ""); }
 
     Order BuyAndPay(const std::string& iapId) const {
@@ -68,7 +68,7 @@ TEST_F(Payments, AnOrderIsPaidOnItsPageAndItsGoodsComeOnce) {
 
     const std::string page = PageOf(order), key = page.substr(page.find("key=") + 4);
     EXPECT_THAT(NewClient().Get(page).body, HasSubstr("Nothing is charged"));
-    EXPECT_EQ(ClaimError(order.Id), OrderNotClaimable);  // A look at the page has paid nothing.
+    EXPECT_EQ(ClaimError(order.Id), OrderNotClaimable);  // Opening the page does not pay the order.
     EXPECT_THAT(Pay(order).body, HasSubstr("is paid"));
     EXPECT_THAT(Pay(order).body, HasSubstr("is paid"));
     EXPECT_EQ(NewClient().Post("/checkout?key=guessed", "").status, 404);

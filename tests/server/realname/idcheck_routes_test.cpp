@@ -1,4 +1,4 @@
-// The identity check in JSON, against the real server.
+// The identity check's calls in JSON, to the real server.
 
 #include <chrono>
 

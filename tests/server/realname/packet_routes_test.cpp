@@ -1,4 +1,4 @@
-// The packets of the game's identity check, against the real server.
+// The identity check's packets, to the real server.
 
 #include "engine/text/bytes.h"
 #include "online/realname/net/net_pack.h"
@@ -37,7 +37,7 @@ struct IdentityServer : ServerFixture {
         return Send(client, Packet(operation, values...));
     }
 
-    // Result codes.
+    // Each returns the result code.
     int Register(const std::string& id, const std::string& number, const std::string& name = Name) const {
         return Ask(RpcEnum::Rpc_center_nric_set, number, name, id, false, Game).ReadUInt16();
     }
@@ -48,7 +48,7 @@ struct IdentityServer : ServerFixture {
         return Ask(RpcEnum::Rpc_nric_online_time_set, Own, day, seconds, Game, amount).ReadUInt16();
     }
 
-    // "birth, changes left", or the code.
+    // "birth, changes left", or the result code.
     std::string Identity(const std::string& id) const {
         NetPack reply = Ask(RpcEnum::Rpc_center_nric_birthday, id, Game);
         if (const int code = reply.ReadUInt16(); code != 1) return std::to_string(code);
@@ -56,7 +56,7 @@ struct IdentityServer : ServerFixture {
         return fmt::format("{}, {}", birth, reply.ReadUInt8());
     }
 
-    // "day, seconds, amount", or the code.
+    // "day, seconds, amount", or the result code.
     std::string Played() const {
         NetPack reply = Ask(RpcEnum::Rpc_nric_online_time_get, Own, Game);
         if (const int code = reply.ReadUInt16(); code != 1) return std::to_string(code);
@@ -122,11 +122,11 @@ TEST_F(IdentityServer, WhatWasPlayedNeverBecomesLess) {
     EXPECT_EQ(Played(), "4");
     EXPECT_EQ(Report(Today(), 1800, 12.5), 1);
     EXPECT_EQ(Report(Today(), 600, 50), 1);
-    EXPECT_EQ(Report(Today() + 1, 0, 0), 1);  // A clock that is ahead hides nothing.
+    EXPECT_EQ(Report(Today() + 1, 0, 0), 1);  // A clock that is ahead does not hide anything.
     EXPECT_EQ(Played(), fmt::format("{}, 1800, 50", Today()));
     server.clock.Advance(std::chrono::days(1));
     EXPECT_EQ(Played(), fmt::format("{}, 0, 50", Today()));
-    server.clock.Advance(std::chrono::days(20));  // December.
+    server.clock.Advance(std::chrono::days(20));  // Until December.
     EXPECT_EQ(Report(Today(), 60, 0), 1);
     EXPECT_EQ(Played(), fmt::format("{}, 60, 0", Today()));
 

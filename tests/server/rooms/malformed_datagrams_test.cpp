@@ -10,7 +10,7 @@ namespace malformed_datagrams_test {
 
 constexpr int64_t Rogue = 41, Victim = 7;
 
-// What a device sends, and worse.
+// Sends what a device sends, and invalid variants of it.
 class RogueDevice : public Mangler {
 public:
     RogueDevice() : Mangler(17) {}
@@ -62,7 +62,7 @@ private:
     int AnyFrame() { return Pick<int>({0, -1, 5, 100, 1000, INT32_MAX, INT32_MIN}); }
 };
 
-// MALFORMED_REQUESTS=1000000 in the environment makes a long run of it.
+// Set MALFORMED_REQUESTS=1000000 for a long run.
 TEST(MalformedDatagrams, BreakNothingAndForgeNothing) {
     const char* wanted = std::getenv("MALFORMED_REQUESTS");
     const int count = wanted ? std::stoi(wanted) : 5000;

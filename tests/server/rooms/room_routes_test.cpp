@@ -34,7 +34,7 @@ struct RoomRoutes : BackendFixture {
 };
 
 TEST_F(RoomRoutes, LeadFromALobbyIntoAMatchThatStaysAsItBegan) {
-    Call(UserCustomDataApi::SetUserIntData, {.userData = "13|2|25|1"});  // A hero that she does not have.
+    Call(UserCustomDataApi::SetUserIntData, {.userData = "13|2|25|1"});  // A hero that she does not own.
     StartTogether();
     const RoomInfo room = Call(Bob, GameMatchApi::CheckRoomInfo, {.roomId = AnnsId}).Value();
     EXPECT_TRUE(room.Gaming);
@@ -77,7 +77,7 @@ TEST_F(RoomRoutes, OnlyWhatTheOwnerHasOpenedCanBeChosen) {
     EXPECT_EQ(Call(GameMatchApi::FetchOpeningRoomCount).Value(), 0);
 }
 
-// The player has left the room by then, and his record names no room.
+// By then the player has left the room, and his record names no room.
 TEST_F(RoomRoutes, AResultComparesThosePlayersWhoWereThere) {
     StartTogether();
     GameEndMessage match = WonMatch();
@@ -155,7 +155,7 @@ TEST_F(RoomRoutes, AMatchOutlivesItsServerForThoseWhoAreInIt) {
     const auto players = [&] { return Call(GameApi::MatchUser, {}, {BobsId, AnnsId}).body; };
     const auto matchOf = [&](const RawClient& player) { return Call(player, GameMatchApi::CheckGamingRoomExist); };
     const std::string playersBefore = players(), matchBefore = matchOf(client).body;
-    Call(Bob, GameMatchApi::CreateRoom);  // He gives the match up by that.
+    Call(Bob, GameMatchApi::CreateRoom);  // This gives up the match.
     server.Sql("UPDATE players SET state = json_set(state, '$.assets.UserCards[0].CardLevel', 9)");
     server.Restart();
     EXPECT_EQ(matchOf(client).body, matchBefore);
@@ -202,7 +202,7 @@ TEST_F(RoomRoutes, ABattleOutlivesItsServerWithItsPlaces) {
     const int64_t battle = BeginBattle().RoomId;
     server.Restart();
     EXPECT_EQ(Call(Bob, GameMatchApi::ReportPlayerLostBattleConnection, {.playerId = BobsId}).Error(), Accepted);
-    server.Sql("DELETE FROM battle_results");  // As if it had been killed before they were booked.
+    server.Sql("DELETE FROM battle_results");  // As if the server had been killed before it stored them.
     server.Restart();
     EXPECT_EQ(Call(GameMatchApi::CheckGamingRoomExist).Error(), int(NO_ROOM)) << "she has won";
     EXPECT_EQ(BattleInfo(client).LastPlayedRoomId, battle);
@@ -244,7 +244,7 @@ TEST_F(RoomRoutes, ABattlesStarsAreBookedOnceAndKept) {
     EXPECT_EQ(BattleInfo(client).Score, 1);
     EXPECT_EQ(BattleInfo(Bob).LastScoreChange, 0) << "nobody has less than none";
     EXPECT_GT(BeginBattle().RoomId, first + 1);
-    Call(GameMatchApi::CreateRoom);  // She gives up by that.
+    Call(GameMatchApi::CreateRoom);  // This gives up the match.
     EXPECT_EQ(BattleInfo(client).LastScoreChange, -1);
     EXPECT_EQ(BattleInfo(Bob).Score, 0);
     EXPECT_EQ(server.Sql("SELECT count(*) FROM battle_results"), "2\n") << "only the last of each player";

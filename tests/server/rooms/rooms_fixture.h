@@ -10,7 +10,7 @@
 #include "sim/commands/command_message.h"
 #include "sim/commands/player_commands.h"
 
-// A member's device: its side of a session, and what has come to it.
+// A member's device: its end of the session, and the messages that it has received.
 struct MemberDevice {
     using Bytes = std::vector<uint8_t>;
     struct Reply {
@@ -55,7 +55,7 @@ struct MemberDevice {
         Call(MessageKey::SEND_ROOM_MSG, told);
     }
 
-    // Of the reply to the last call; empty when it has not come.
+    // The error of the last call's reply. Empty if there is no reply yet.
     std::optional<ErrorCode> Error() const {
         const auto reply = replies.find(lastTag);
         if (reply == replies.end()) return std::nullopt;
@@ -76,7 +76,7 @@ struct MemberDevice {
     KcpSession kcp{uint32_t(MemberNumber(playerId)), [this](auto datagram) { there.Send(datagram, uint32_t(now)); }};
     int16_t lastTag = 0;
 
-    std::map<int16_t, Reply> replies;  // By the call's tag.
+    std::map<int16_t, Reply> replies;  // By the tag of the call.
     std::vector<FrameData> frames, missedFrames;
     std::vector<int64_t> frameTimes;
     std::vector<SyncCommand> told;
@@ -103,9 +103,9 @@ inline void MemberDevice::Take(const Bytes& message) {
     }
 }
 
-// The room server without a socket, and devices on lines as bad as one likes, all on a clock that the test moves.
+// The room server without a socket, and devices on connections of any quality. The test advances their clock.
 struct RoomsFixture {
-    static constexpr uint32_t Home = 0x0A000001;  // Where all players sign in from.
+    static constexpr uint32_t Home = 0x0A000001;  // The address from which all players sign in.
 
     std::shared_ptr<RoomMatch> Begin(std::vector<int64_t> players, GameMode gamingMode = GameMode::Cooperation) {
         RoomInfo room{.RoomId = players.front(), .GamingMode = gamingMode};
@@ -125,7 +125,7 @@ struct RoomsFixture {
         device.Enter(match.Room().RoomId, int(match.Room().PlayerList.size()));
         return device;
     }
-    // All of them, and the match runs.
+    // Connects all players and waits until the match runs.
     std::vector<MemberDevice*> Play(const RunningMatch& match, SimulatedLine::Faults faults = {}) {
         std::vector<MemberDevice*> members;
         for (const PlayerInfo& player : match.Room().PlayerList) {

@@ -31,14 +31,14 @@ struct ScriptedMatch : RunningMatch {
 
     const RoomInfo room;
     std::set<int64_t> lost, left;
-    std::set<int64_t> absent;       // They have never been in it.
-    std::map<int64_t, int> fallen;  // With the frame.
+    std::set<int64_t> absent;       // Players who never joined the match.
+    std::map<int64_t, int> fallen;  // Players who have lost, with the frame.
     int newestFrame = 600;
     bool isOver = false;
     std::vector<MatchEvent> kept;
 };
 
-// All play the same version, unless a test names others.
+// All players have the same version, unless a test names others.
 struct RoomsOfOneVersion : Rooms {
     using Rooms::Rooms;
     int64_t Create(const PlayerInfo& owner, bool isFindable, const std::string& rules = "") {
@@ -58,7 +58,7 @@ struct RoomsOfOneVersion : Rooms {
     }
 };
 
-// Players are numbers. Their matches run as a test wants.
+// Players are numbers. The test controls their matches.
 struct RoomsOfNumbers : testing::Test {
     template <typename Act>
     static ErrorKind Outcome(Act act) {
@@ -86,7 +86,7 @@ struct RoomsOfNumbers : testing::Test {
         return *matches.back();
     }
 
-    // The players by their places, the first one first. -1 stands for a place that is not given yet.
+    // The players in the order of their places. -1 is a place that is not decided yet.
     std::vector<int64_t> Ranking() const {
         std::vector<int64_t> ranking;
         for (const BattlePlace& place : rooms.UnbookedPlaces()) {
@@ -155,7 +155,7 @@ TEST_F(Lobbies, TellADeviceThatItsPlayerWasThereBeforeHeHasGoneElsewhere) {
     EXPECT_THAT(answers("tablet"), ElementsAre(false, false, false, false));
 }
 
-// By it a player's result names his match.
+// A player's result names his match by its start.
 TEST_F(Lobbies, EachMatchHasAStartOfItsOwn) {
     for (const int64_t owner : {1, 3}) {
         rooms.Create({owner}, true);
@@ -178,7 +178,7 @@ TEST_F(Lobbies, TakeAPlayerBackIntoTheLastOfHisMatches) {
 TEST_F(Lobbies, EndWithTheirOwnerButAMatchDoesNot) {
     rooms.Create({1}, true);
     rooms.Join({2}, 1);
-    rooms.Create({1}, true);  // Ends the first room, so player 2 is out.
+    rooms.Create({1}, true);  // This ends the first room, so player 2 has no room.
     EXPECT_EQ(Outcome([&] { rooms.Find(2, 1); }), NO_ROOM);
 
     rooms.Join({2}, 1);
@@ -194,7 +194,7 @@ TEST_F(Lobbies, EndWithTheirOwnerButAMatchDoesNot) {
     EXPECT_EQ(Outcome([&] { rooms.Join({4}, 1); }), NO_ROOM);
     EXPECT_THAT(rooms.LastTeamOf(1), ElementsAre(1, 2));
 
-    // The owner's number again, beside the match that runs on.
+    // The new room has its owner's number again, while the old match is still running.
     rooms.Create({1}, true);
     rooms.Join({3}, 1);
     EXPECT_FALSE(rooms.Find(3, 1).Gaming);
@@ -207,7 +207,7 @@ TEST_F(Lobbies, EndWithTheirOwnerButAMatchDoesNot) {
     EXPECT_THAT(rooms.LastTeamOf(3), ElementsAre(1, 3));
 }
 
-// The host presses the button while a guest, or he himself, is on his way out.
+// The host begins the match while a guest, or the host himself, is leaving.
 TEST_F(Lobbies, WhoeverLeavesAsTheMatchBeginsMayStillComeUntilHeGoesElsewhere) {
     for (const int64_t leaver : {1, 2}) {
         rooms.Create({1}, true);
@@ -268,7 +268,7 @@ TEST_F(Lobbies, OutlastAServerThatStoodStill) {
     EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2)) << "the third is gone";
 }
 
-// A quiet server can't tell that from having stood still itself.
+// A server without other players cannot distinguish this from a halt of its own.
 TEST_F(Lobbies, AreNotOfferedWhileTheirOwnersAreGone) {
     rooms.Create({1}, true);
     for (int minute = 0; minute < 3; ++minute) {
@@ -281,7 +281,7 @@ TEST_F(Lobbies, AreNotOfferedWhileTheirOwnersAreGone) {
     EXPECT_EQ(rooms.CountOpenFor(2), 1);
 }
 
-// Whoever updates his game and comes back with it.
+// The player updates his game and returns with the new version.
 TEST_F(Lobbies, TakeNobodyBackWithOtherRules) {
     rooms.Create({1}, false, "old");
     for (const int64_t player : {2, 3}) rooms.Join({player}, 1, "old");
@@ -414,7 +414,7 @@ TEST_F(Battles, OfThoseWhoAreAllLostHeWhoReportsWins) {
     EXPECT_THAT(Ranking(), ElementsAre(2, 3, 1));
 }
 
-// Each reports his own defeat two seconds later, and the network decides whose report comes first.
+// Each player reports his own defeat two seconds later, and the network decides whose report arrives first.
 TEST_F(Battles, WhoHoldsOutLongerIsBetterWhoeverReportsFirst) {
     const struct {
         std::map<int64_t, int> fallen;
@@ -443,7 +443,7 @@ TEST_F(Battles, WhoHoldsOutLongerIsBetterWhoeverReportsFirst) {
     }
 }
 
-// After any of its writes. The report had no answer then, and comes again.
+// Killed after any of its writes. The report has no answer then, and is sent again.
 TEST_F(Battles, HaveOneResultWhereverTheirServerWasKilled) {
     ScriptedMatch& battle = BeginBattle(3);
     battle.fallen = {{2, 500}, {3, 505}};

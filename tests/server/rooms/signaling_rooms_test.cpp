@@ -25,7 +25,7 @@ TEST(SignalingRooms, BringHostAndClientsTogether) {
                 ElementsAre(Sent(2, R"({"type":"join","clientId":"bob"})")));
     rooms.Receive(4, Register("barn", "bob", true));
 
-    // The receiver is told the real sender.
+    // The receiver gets the real sender's id.
     const char* const toHost = R"({"type":"msg","clientId":"host","desc":null,"candidate":null})";
     EXPECT_THAT(rooms.Receive(3, toHost),
                 ElementsAre(Sent(2, R"({"type":"msg","clientId":"bob","desc":null,"candidate":null})")));

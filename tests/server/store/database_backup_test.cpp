@@ -38,7 +38,7 @@ TEST_F(DatabaseBackup, BringsBackTheLastStart) {
     Start();
     const std::string copied = database->Copy();
     Add();
-    const TemporaryFolder killed;  // Beside the file there is the log of what it has not taken in yet.
+    const TemporaryFolder killed;  // The file alone is incomplete: its log has changes that are not in it yet.
     CopyFolder(folder.Path(), killed.Path());
     database.reset();
 
