@@ -8,7 +8,7 @@
 #include "online/scripted_peer.h"
 #include "server/raw_client.h"
 
-// Leads the game's requests to a server, but for those that it is told to lose or to answer itself.
+// Forwards the game's requests to a server. It can lose some, or answer them itself.
 class LossyRoad {
 public:
     enum class Loses { Nothing, Requests, Replies };
@@ -24,10 +24,10 @@ public:
             return what == Loses::Replies ? PeerAnswer::Closing() : answer;
         });
     }
-    // Loses all requests but those that it was told something else about.
+    // Loses all requests, except those with an instruction of their own.
     void Cut() { _peer.On("", PeerAnswer::Closing()); }
 
-    // The next request of this kind gets no answer.
+    // The next request for this operation gets no answer.
     void HangOnce(const OperationInfo& operation) {
         const auto hasHung = std::make_shared<std::atomic<bool>>(false);
         _peer.On(std::string(operation.path), [this, hasHung](const PeerRequest& request) {
@@ -50,7 +50,7 @@ public:
         _peer.On(std::string(operation.path), std::move(script));
     }
 
-    // That have set out.
+    // The number of requests that the game has sent.
     int CountRequests(const OperationInfo& operation) const {
         int count = 0;
         for (const PeerRequest& request : _peer.Requests())
@@ -58,7 +58,7 @@ public:
         return count;
     }
 
-    // For scripts: what the server answers.
+    // For scripts: returns the server's answer.
     PeerAnswer Forward(const PeerRequest& request) const {
         std::string bytes = request.method + ' ' + request.target + " HTTP/1.1\r\nConnection: close\r\n";
         for (const auto& [name, value] : request.headers) {

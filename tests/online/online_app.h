@@ -29,19 +29,19 @@ struct ScriptedDevice : Device {
     std::vector<std::string> pages;  // Opened there.
 };
 
-// What stands around an OnlineApp, and outlives all that is in it.
+// The surroundings of an OnlineApp, which outlive everything inside it.
 struct OnlineAppSurroundings {
     TemporaryFolder folder;
     ManualTime time;
     ScriptedDevice device;
 };
 
-// As much of an app as the services need. Its clock stands still, but time-outs of requests are real.
+// The part of an app that the services need. Its clock stands still, but the time-outs of requests are real.
 class OnlineApp : public OnlineAppSurroundings, public Scope {
 public:
     OnlineApp() : OnlineApp(std::filesystem::path()) {}
 
-    // With preferences that outlast it, in the folder `kept`.
+    // Keeps its preferences in the folder `kept`, which outlives the app.
     explicit OnlineApp(std::filesystem::path kept) {
         if (kept.empty()) kept = folder / "player";
         Make<MainThread>(time);
@@ -52,7 +52,7 @@ public:
         Lend<Device>(device);
     }
 
-    // Runs frames. Throws when it is still not so after a minute.
+    // Runs frames until the condition holds. Throws after a minute.
     template <typename Condition>
     void RunUntil(Condition done) {
         const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(1);
@@ -63,7 +63,7 @@ public:
         }
     }
 
-    // Runs frames in which the app's clock goes on.
+    // Runs frames in which the app's clock advances.
     template <typename Condition>
     void PlayUntil(Condition done, double secondsAFrame = 0.01) {
         RunUntil([&] {

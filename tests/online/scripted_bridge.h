@@ -12,8 +12,8 @@
 
 #include "online/platform/bridge/native_runtime.h"
 
-// A phone's side that has every class and method, and writes down what is called: "activity.toast(hello)". Objects are
-// told by their names, and a class by its own.
+// A phone's side that has every class and method. It records calls, such as "activity.toast(hello)", with the names of
+// objects and classes.
 //
 //     const auto phone = std::make_shared<ScriptedBridge>();
 //     app.Make<NativeBridge>(app, phone);
@@ -29,9 +29,9 @@ public:
     NativeHandle Named(std::string name) { return std::make_shared<Recorder>(*this, std::move(name)); }
     std::vector<std::string> TakeCalls() { return std::exchange(_calls, {}); }
 
-    std::map<std::string, NativeValue> answers;        // By method or field. All others give null.
-    std::set<std::string> missing;                     // Classes and methods.
-    std::map<std::string, NativeArguments> arguments;  // Of each method's last call.
+    std::map<std::string, NativeValue> answers;        // By method or field. All others return null.
+    std::set<std::string> missing;                     // Missing classes and methods.
+    std::map<std::string, NativeArguments> arguments;  // Of the last call to each method.
     std::atomic<int> attachments = 0, detachments = 0;
 
 private:

@@ -35,7 +35,7 @@ bool ReceiveMore(int socket, std::string& bytes) {
     return size > 0;
 }
 
-// Empty when the connection ends first.
+// Empty if the connection ends first.
 std::optional<PeerRequest> ReceiveRequest(int socket) {
     std::string bytes;
     while (bytes.find("\r\n\r\n") == std::string::npos) {

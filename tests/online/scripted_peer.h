@@ -10,13 +10,13 @@
 #include "online/platform/http/http_headers.h"
 
 struct PeerRequest {
-    std::string method, target;  // The target with its query.
+    std::string method, target;  // The target includes its query.
     HttpHeaders headers;
     std::string body;
-    int connection = 0;  // Counted from 0, in the order in which they were opened.
+    int connection = 0;  // Numbered from 0, in the order of opening.
 };
 
-// What the peer does about a request: it sends some bytes, and then...
+// The reaction to a request: the peer sends these bytes, and then does this.
 struct PeerAnswer {
     enum class Then { Listens, Closes, Hangs, Drips };
 
@@ -29,31 +29,31 @@ struct PeerAnswer {
 
     static PeerAnswer Hanging() { return {"", Then::Hangs}; }
     static PeerAnswer Closing() { return {"", Then::Closes}; }
-    static PeerAnswer Dripping();  // A body that never ends, a byte at a time.
+    static PeerAnswer Dripping();  // An endless body, a byte at a time.
     static PeerAnswer CutOff();    // Half of a body.
     static PeerAnswer Rubbish();
-    static PeerAnswer GzipBomb();  // Some hundred bytes for 32 MB.
+    static PeerAnswer GzipBomb();  // A few hundred bytes that unpack to 32 MB.
 };
 
-// A server on a free port of loopback that answers as it is told, well or badly. It shares no code with ours.
+// A server on a free port of loopback. The test decides its answers, valid or not. It shares no code with our server.
 //
 //     ScriptedPeer peer;
 //     peer.On("/Time/UtcNow", PeerAnswer::Ok(R"({"time":"5"})"));
 class ScriptedPeer {
 public:
-    using Script = std::function<PeerAnswer(const PeerRequest&)>;  // Runs on the connection's thread, and may wait.
+    using Script = std::function<PeerAnswer(const PeerRequest&)>;  // Runs on the connection's thread, and may block.
 
     ScriptedPeer();
     ~ScriptedPeer();
 
-    // For a path, whatever the query; "" is for all others, which otherwise get a 404.
+    // Sets the answer for a path, whatever the query. "" is for all other paths, which otherwise get a 404.
     void On(const std::string& path, Script script);
     void On(const std::string& path, const PeerAnswer& answer);
 
     int Port() const { return _port; }
     std::string Url(const std::string& path = "") const { return "http://127.0.0.1:" + std::to_string(_port) + path; }
 
-    // All that have arrived whole.
+    // All complete requests so far.
     std::vector<PeerRequest> Requests() const;
 
 private:
@@ -62,7 +62,7 @@ private:
     PeerAnswer AnswerTo(const PeerRequest& request);
 
     int _listener, _port = 0;
-    mutable std::mutex _mutex;  // Guards the next two.
+    mutable std::mutex _mutex;  // Guards the next two members.
     std::map<std::string, Script> _scripts;
     std::vector<PeerRequest> _requests;
     std::vector<int> _sockets;
@@ -70,7 +70,7 @@ private:
     std::thread _accepting;
 };
 
-// A port of loopback that is taken, and refuses every connection.
+// A port of loopback that is in use, but refuses every connection.
 class RefusingPeer {
 public:
     RefusingPeer();

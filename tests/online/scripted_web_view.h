@@ -9,7 +9,7 @@
 #include "engine/base/scope.h"
 #include "online/services/web_view/web_view.h"
 
-// A web view whose pages a test plays.
+// A web view in which the test plays the pages.
 struct ScriptedWebView : WebView {
     void Load(const std::string& newAddress) override { address = newAddress; }
     void LoadHTMLString(const std::string&, const std::string& baseAddress) override { address = baseAddress; }
@@ -22,7 +22,7 @@ struct ScriptedWebView : WebView {
     bool Hide(bool, float) override { return std::exchange(shown, false); }
     void UpdateFrame() override { ++frameUpdates; }
 
-    // What a page does.
+    // Pretends that the page has moved to this address.
     void Arrive(const std::string& at) {
         address = at;
         if (const auto finished = handlers.pageFinished) finished(200, at);
@@ -41,10 +41,10 @@ struct ScriptedWebView : WebView {
     bool shown = false;
     int frameUpdates = 0;
     std::vector<std::string> scripts;
-    ScriptDone finishScript;  // Of the last one.
+    ScriptDone finishScript;  // For the last script.
 };
 
-// Makes them, on a screen that turns. Before the client: `app.Make<ScriptedWebViews>(app)`.
+// Creates these web views on a screen that can rotate. Make it before the client: `app.Make<ScriptedWebViews>(app)`.
 struct ScriptedWebViews : WebViewHost {
     explicit ScriptedWebViews(Scope& app) : WebViewHost(app) { app.Lend<WebViewHost>(*this); }
 
@@ -58,5 +58,5 @@ struct ScriptedWebViews : WebViewHost {
     Vector2 ScreenSize() const override { return {1280, 720}; }
 
     ScriptedWebView* newest = nullptr;
-    std::vector<ScreenOrientation> orientations{ScreenOrientation::AutoRotation};  // All that it has had.
+    std::vector<ScreenOrientation> orientations{ScreenOrientation::AutoRotation};  // Every orientation so far.
 };

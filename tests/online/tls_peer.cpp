@@ -30,7 +30,7 @@ std::string Written(Write write) {
     return {bytes, size_t(size)};
 }
 
-// It prints "ACCEPT 127.0.0.1:PORT" when it listens.
+// The program prints "ACCEPT 127.0.0.1:PORT" when it is ready.
 int ReadPort(int output) {
     std::string line;
     for (char letter; read(output, &letter, 1) == 1;) {

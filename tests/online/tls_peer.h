@@ -11,15 +11,15 @@
 struct evp_pkey_st;
 struct x509_st;
 
-// A certificate with its key, made on the spot.
+// A certificate with its key, generated for the test.
 class TestCertificate {
 public:
     struct Traits {
         bool signsOthers = false;
-        int firstDay = -10, lastDay = 10;  // From today.
+        int firstDay = -10, lastDay = 10;  // In days from today.
     };
 
-    // Without an issuer it signs itself. One that signs no others is for the host of that name.
+    // Without an issuer it is self-signed. A certificate that is no authority names a host.
     TestCertificate(const std::string& name, const TestCertificate* issuer, Traits traits);
 
     std::string Thumbprint() const;
@@ -31,8 +31,8 @@ private:
     std::shared_ptr<x509_st> _certificate;
 };
 
-// `openssl s_server` on a free port of loopback. It shows the certificates as they are given, its own first, and
-// answers every GET with a 200.
+// Runs `openssl s_server` on a free port of loopback. It sends the given certificates, its own first, and answers every
+// GET with a 200.
 class TlsPeer {
 public:
     explicit TlsPeer(const std::vector<TestCertificate>& chain);

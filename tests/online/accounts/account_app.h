@@ -15,14 +15,14 @@
 #include "online/scripted_web_view.h"
 #include "online/services/service_settings.h"
 
-// One start of the game on a machine, with its services up and no player signed in. Its texts are the Chinese defaults.
-// It writes down what the player would see, and the events.
+// One start of the game on a machine, with its services running and no player signed in. It records the events and
+// everything that the player would see, in the default language, Chinese.
 class AccountApp : public OnlineApp {
 public:
     using Adjust = std::function<void(GameConfig&)>;
-    using Prepare = std::function<void(Scope&)>;  // Before the services.
+    using Prepare = std::function<void(Scope&)>;  // Runs before the services start.
 
-    // What the player keeps lies in `kept`, which outlasts the start.
+    // `kept` holds the player's data and outlives this start.
     AccountApp(const std::filesystem::path& kept, const ServiceSettings& server,
                const std::string& distribution = "guest", const Adjust& adjust = {}, const Prepare& prepare = {})
         : OnlineApp(kept) {
@@ -50,10 +50,11 @@ public:
         return result.IsOk() ? LoginErrorCode::Ok : result.Error().Error;
     }
 
-    // Since the last time: "loading 15", "hide", "toast TEXT", "dialog TITLE: CONTENT", "login ok", "renew 10001"...
+    // Everything since the last call: "loading 15", "hide", "toast TEXT", "dialog TITLE: CONTENT", "login ok", "renew
+    // 10001"...
     std::vector<std::string> Seen() { return std::exchange(_seen, {}); }
 
-    DialogRequest dialog;  // The last one.
+    DialogRequest dialog;  // The last dialog.
 
 private:
     void WriteDownUi() {

@@ -9,7 +9,7 @@
 #include "server/test_server.h"
 #include "support/expected_log.h"
 
-// Our real server, and a game that can be started again and again on one machine.
+// The real server, and a game that can be started repeatedly on one machine.
 class AccountFixture : public testing::Test, public Owner {
 protected:
     static inline const std::string PhoneNumber = "13800000000", Password = "correct4horse";
@@ -18,7 +18,7 @@ protected:
         return StartAt(server.Url(), distribution, adjust);
     }
 
-    // As though the same server had moved there.
+    // Starts the game as if the same server had moved to this address.
     AccountApp& StartAt(const std::string& url, const std::string& distribution = "guest",
                         const AccountApp::Adjust& adjust = {}) {
         app.reset();
@@ -32,14 +32,14 @@ protected:
         return *app;
     }
 
-    // A new account with PhoneNumber and Password. It does not sign the game in.
+    // Creates an account with PhoneNumber and Password. The game is not signed in by that.
     UserAuthService::LoginReply RegisterPhone() {
         const auto& client = app->Manager().Client.UserAuth;
         app->Await(client.SendVerificationCodeAsync({UserAuthService::VerificationKind::Phone, PhoneNumber})).Unwrap();
         return app->Await(client.RegisterByPhoneAsync({PhoneNumber, Password, server.CodeFor(PhoneNumber)})).Unwrap();
     }
 
-    // Adds the desktop's agent as that of these kinds.
+    // Uses the desktop's agent for these kinds of sign-in.
     static AccountApp::Adjust WithAgents(std::vector<UniversalSdkType> kinds) {
         return [kinds](GameConfig& config) {
             for (const UniversalSdkType kind : kinds) {

@@ -10,7 +10,7 @@
 #include "online/accounts/password/account_sdk_controller.h"
 #include "online/platform/http/http_stack.h"
 
-// A player with a password, who reads his codes and links in the server's outbox.
+// A player with a password. He reads his codes and links in the server's outbox.
 class PasswordFixture : public AccountFixture {
 protected:
     using Lines = std::vector<std::string>;
@@ -27,7 +27,7 @@ protected:
     PasswordAuthService& Service() { return app->Get<PasswordAuthService>(); }
     AccountOutcome Await(const AccountFlow& flow) { return app->Await(flow); }
 
-    // On both clocks.
+    // Advances both clocks.
     void Pass(std::chrono::seconds time) {
         app->Need<ManualWallClock>().Advance(time);
         server.clock.Advance(time);
@@ -40,7 +40,7 @@ protected:
         return sending;
     }
 
-    // What the player has seen is then forgotten.
+    // Asks for a code and reads it. Clears what the player has seen.
     std::string FetchCode(const std::string& recipient) {
         OutwaitThrottles();
         const bool isAddress = recipient.find('@') != recipient.npos;
@@ -49,7 +49,7 @@ protected:
         return server.CodeFor(recipient);
     }
 
-    // The status of the page that answers the password.
+    // Returns the status of the page to which the password is sent.
     int OpenLinkFor(const std::string& address, const std::string& password) {
         const HttpRequest form{
             .method = HttpMethod::Post, .url = server.LinkFor(address), .body = "password=" + password};

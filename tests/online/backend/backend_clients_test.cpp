@@ -48,7 +48,7 @@ TEST_F(BackendClients, DoNotReadWhatHasNoReply) {
     EXPECT_FALSE(app.Await(client.RefreshDivisionAsync()).IsOk());
 }
 
-// What the arena service needs is there as null, and the rest is left out.
+// Fields that the arena service requires are sent as null, all other empty fields are left out.
 TEST_F(BackendClients, OfTheArenaSayWhatIsLacking) {
     using namespace ArdentideMatch;
     const ArenaClient arena(http);

@@ -10,7 +10,7 @@ namespace game_end_records_test {
 
 using namespace std::string_literals;
 
-// Base64 and cipher text are those of other programs: python3-msgpack and openssl enc.
+// The Base64 and the cipher text come from other programs: python3-msgpack and openssl enc.
 TEST(GameEndRecords, HaveTheFormThatOthersRead) {
     const AchievementRecord achievement{"a", {}, 300};
     EXPECT_EQ(EncodeBase64(PackMessage(achievement)), "k6FhwM0BLA==");

@@ -10,8 +10,8 @@
 #include "engine/net/udp_socket.h"
 #include "engine/time/scaled_time.h"
 
-// Stands between players and their room server, with a bad line for each of them. The server sees each player at
-// another port.
+// Relays datagrams between players and their room server over bad connections. The server sees each player at a port of
+// his own.
 class BadRelay {
 public:
     BadRelay(const ScaledTime& time, int serverPort, SimulatedLine::Faults faults)
@@ -23,7 +23,7 @@ public:
 
     std::string Address() const { return UdpAddress{Loopback, uint16_t(_socket.Port())}.ToString(); }
 
-    // While it is cut, nothing passes for any player.
+    // While it is cut, nothing reaches any player or the server.
     void SetCut(bool isCut) { _isCut = isCut; }
 
 private:

@@ -15,7 +15,7 @@
 #include "sim/match/short_war.h"
 #include "support/expected_log.h"
 
-// A game that plays at a hostile server, with hostile members.
+// A game at a hostile server, with hostile members.
 
 namespace malformed_messages_test {
 
@@ -31,17 +31,17 @@ public:
     std::string Address() const { return _server.Address(); }
     void Run() { _server.Run(uint32_t(1000 * _time.Seconds())); }
 
-    // Datagrams, messages outside the protocol, or commands that a match might accept.
+    // Sends random datagrams, messages outside of the protocol, or commands that a match might accept.
     void Attack() {
         const auto sendDatagram = [this](auto datagram) { _server.SendDatagram(datagram); };
-        if (OneIn(200)) {  // Most of these break the session.
+        if (OneIn(200)) {  // Rare, because most of these break the session.
             DatagramCoder().Encode(AnyPacket(uint32_t(MemberNumber(Player))), sendDatagram);
         } else if (OneIn(4)) {
             sendDatagram(AnyBytes(Below(600)));
         } else {
             const Bytes message = WellFormed();
             Bytes damaged = Damaged(message);
-            constexpr size_t IndexEnd = 6;  // Of a frame. One from far ahead would keep the match busy for long.
+            constexpr size_t IndexEnd = 6;  // A frame's index. One from far ahead would keep the match busy for long.
             if (RoomProtocol::ReadKey(message) == MessageKey::FRAME_SYNC)
                 std::copy_n(message.begin(), std::min(damaged.size(), IndexEnd), damaged.begin());
             Send(damaged);
@@ -52,7 +52,7 @@ public:
     int NextFrame() const { return _nextFrame; }
     void SendEmptyFrame() { Send(RoomProtocol::WriteFrame({_nextFrame++})); }
 
-    // It begins as a server like any other, and can start anew as one.
+    // The server behaves well at first, and again after a restart.
     void BecomeRogue() { _isSound = false; }
     void BecomeSound() {
         _isSound = true;
@@ -125,7 +125,7 @@ struct MalformedMessages : testing::TestWithParam<GameMode> {
         return keys;
     }
 
-    // Gives how many ticks the match has had.
+    // Returns the number of ticks that the match has run.
     int Play(int messages, int seed) {
         RogueServer server(seed, time, RealKeys());
         MatchSetup setup = ShortWar::SetupFor(tables, 3);
@@ -160,7 +160,7 @@ struct MalformedMessages : testing::TestWithParam<GameMode> {
     Configurator tables = ShortWar::Tables();
 };
 
-// MALFORMED_MESSAGES=1000000 in the environment makes a long run of it.
+// Set MALFORMED_MESSAGES=1000000 for a long run.
 TEST_P(MalformedMessages, StopNoGame) {
     constexpr int MessagesOfAMatch = 2000;
     const char* wanted = std::getenv("MALFORMED_MESSAGES");

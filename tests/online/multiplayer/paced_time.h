@@ -6,15 +6,15 @@
 
 #include "engine/time/scaled_time.h"
 
-// Runs faster than the machine's clock, but only as far as the test keeps up: on a busy machine the players of a room
-// would otherwise be cut off, and always be behind. The test calls GoOn() in each turn of its loop.
+// Runs faster than the machine's clock, but only as fast as the test keeps up. Otherwise the players of a room would
+// lose their connections on a busy machine, and never catch up. The test calls GoOn() in each turn of its loop.
 class PacedTime : public ScaledTime {
 public:
     using ScaledTime::ScaledTime;
 
     double Seconds() const override { return _now; }
     void GoOn() {
-        constexpr double LongestStep = 0.05;  // Half a frame of the room.
+        constexpr double LongestStep = 0.05;  // Half the time between two frames of the room.
         const double before = std::exchange(_clock, ScaledTime::Seconds());
         _now = _now + std::min(_clock - before, LongestStep);
     }

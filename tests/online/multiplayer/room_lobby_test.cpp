@@ -23,7 +23,7 @@ struct RoomLobbyTest : PlayerFixture {
     RoomLobby& Lobby() { return Account().Need<RoomLobby>(); }
     LastMatch& Last() { return Account().Need<LastMatch>(); }
 
-    int roomMatches = 0;  // That the player was led into.
+    int roomMatches = 0;  // Matches into which the player was led.
 };
 
 TEST_F(RoomLobbyTest, WhoLeavesAsTheMatchBeginsStaysOut) {
@@ -128,7 +128,7 @@ TEST_F(RoomLobbyTest, IsLeftThoughARequestOrItsReplyIsLost) {
     }
 }
 
-// Otherwise the others would begin with a player who knows nothing of it, and he would lose a battle.
+// Otherwise the others would begin without the player's knowledge, and he would lose a battle.
 TEST_F(RoomLobbyTest, IsEnteredThoughTheReplyIsLost) {
     road.Lose(GameMatchApi::JoinRoomById, LossyRoad::Loses::Requests);
     EXPECT_EQ(app->Await(Lobby().JoinRoomById(5)), ErrorKind::TEMPORARY_UNAVAILABLE);
@@ -184,7 +184,7 @@ TEST_F(RoomLobbyTest, WhoseGameWasClosedInARoomFindsItAgain) {
     EXPECT_FALSE(Lobby().Room());
 }
 
-// A battle would begin with him, and he would not hear of it.
+// Otherwise a battle would begin with him, and he would not learn of it.
 TEST_F(RoomLobbyTest, WhoseGameWasClosedWhileHeWaitedWaitsNoMore) {
     EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::SUCCESS);
     road.Lose(GameMatchApi::CancelMatch, LossyRoad::Loses::Requests);
@@ -195,7 +195,7 @@ TEST_F(RoomLobbyTest, WhoseGameWasClosedWhileHeWaitedWaitsNoMore) {
     EXPECT_FALSE(app->Await(app->Need<GameMatchClient>().CheckMatchedAsync()).IsOk());
 }
 
-// He loses it when he does not come within two minutes.
+// The player loses it if he does not come within two minutes.
 TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
     const RoomInfo battle = {
         .PlayerList = {{.PlayerId = 1}, {.PlayerId = 2}}, .RoomId = 77, .Gaming = true, .GamingMode = GameMode::Battle};
@@ -211,7 +211,7 @@ TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
         if (wasClosed) {
             app->Need<AccountStateManager>().Logout();
             Start();
-        } else {  // He has gone to play alone meanwhile.
+        } else {  // The player has begun a game of his own meanwhile.
             road.Answer(GameMatchApi::CheckMatched, {.RoomInfo = battle});
             app->Need<EventBus>().Ask<REQUEST_LOADING_SCENE>({});
             SceneLoadedArg town = {MatchSceneName};
@@ -228,7 +228,7 @@ TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
     EXPECT_EQ(missed, 0);
 }
 
-// It has never heard the battle's number.
+// The game never received the battle's number.
 TEST_F(RoomLobbyTest, TellsWhatABattleHasCostThatThePlayersGameNeverSaw) {
     std::optional<UserBattleInfo> told;
     road.Answer(GameMatchApi::GetUserBattleInfo, {.LastPlayedRoomId = 77, .LastRank = 1, .LastScoreChange = -1});
@@ -244,7 +244,7 @@ TEST_F(RoomLobbyTest, TellsWhatABattleHasCostThatThePlayersGameNeverSaw) {
     EXPECT_EQ(told->LastScoreChange, -1);
 }
 
-// What another server answers there may mean nothing.
+// The answer of another kind of server may mean nothing.
 TEST_F(RoomLobbyTest, BelievesThatAMatchHasBegunOnlyWhenItFindsOne) {
     EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
     road.On(GameMatchApi::ExitRoomById, [this](const PeerRequest& request) {
@@ -296,7 +296,7 @@ TEST_F(RoomLobbyTest, SaysThatARunningMatchIsOfAnotherVersion) {
     EXPECT_EQ(told, "rooms_match_other_version");
 }
 
-// What the player built there is known to that device alone, and what this one keeps is of an earlier battle.
+// Only the other device knows what the player has built there. This device has only data of an earlier battle.
 TEST_F(RoomLobbyTest, FindsABattleThatRunsOnAnotherDevice) {
     const auto history = machine / "player/Save/BattleSave/localFrameData";
     WriteFile(history, "{}\n");

@@ -15,7 +15,7 @@
 #include "sim/match/short_war.h"
 #include "sim/match/test_match.h"
 
-// Matches over real sockets, on clocks that run faster, through a network that no player would put up with.
+// Matches over real sockets and very bad connections. Their clocks run faster than real time.
 
 namespace room_match_test {
 
@@ -30,7 +30,7 @@ std::string StateAt(int tick, const MatchRecord& record, const Configurator& tab
     return again.Dump();
 }
 
-// Both run again from what they have recorded, for the matches themselves have gone on.
+// Replays both records, because the matches themselves have continued.
 std::string FirstDifference(int tick, const MatchRecord& one, const MatchRecord& other, const Configurator& tables) {
     const bool isSamePlayer = one.setup.localPlayerId == other.setup.localPlayerId;
     std::istringstream lines(StateAt(tick, one, tables)), others(StateAt(tick, other, tables));
@@ -88,10 +88,11 @@ protected:
         }
     }
 
-    // Each player plays on his own, as fast as his frames come. False once one match differs from the others.
+    // Each player plays by himself, as fast as his frames arrive. Returns false as soon as one match differs from the
+    // others.
     template <typename Condition>
     bool PlayUntil(Condition isEnough) {
-        constexpr double LongestMatch = 1800;  // In seconds of the room.
+        constexpr double LongestMatch = 1800;  // In seconds of the room's clock.
         const double end = time.Seconds() + LongestMatch;
         while (!isEnough() && !HasFailure()) {
             time.GoOn();
@@ -112,7 +113,7 @@ protected:
 
     virtual void Compare(const RoomMember& member) { Compare(member, member.match->Hash().SharedValue(), hashes); }
 
-    // By tick, each with the player who reached it first.
+    // By tick. Each hash has the player who reached the tick first.
     using Hashes = std::vector<std::pair<uint64_t, int>>;
 
     void Compare(const RoomMember& member, uint64_t hash, Hashes& known) {
@@ -126,13 +127,13 @@ protected:
                       << FirstDifference(int(tick), record, member.match->Record(), tables);
     }
 
-    // The player's game ends without telling the server.
+    // Ends the player's game without telling the server.
     void Kill(int player) {
         killed[player] = members.at(player)->match->Record();
         members.erase(player);
     }
 
-    // All have come so far.
+    // Whether all players have reached the tick.
     auto AllAt(int tick) {
         return [this, tick] {
             return std::ranges::all_of(members, [tick](const auto& entry) { return entry.second->Tick() >= tick; });
@@ -159,7 +160,7 @@ protected:
 TEST_F(RoomMatch, FourPlayersWithDifferentCardsNeverPart) {
     ASSERT_TRUE(PlayUntil([this] { return AreAllOver(); }));
     for (auto& [player, member] : members) EXPECT_TRUE(member->match->Need<MatchEnd>().IsGameWin());
-    // How far they grow depends on the machine: on a busy one their orders come late.
+    // The level depends on the machine: on a busy one, orders arrive late.
     EXPECT_GT(members[1]->match->Need<SoldierModel>().Data().currentLevel, 3);
 }
 
@@ -173,7 +174,7 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
     };
     cutFor(5);
     ASSERT_TRUE(PlayUntil([this] { return members[1]->room->IsInRoom(); }));
-    cutFor(3);  // While the player asks for what he has missed.
+    cutFor(3);  // The connection breaks while the player requests the missed frames.
     ASSERT_TRUE(PlayUntil(AllAt(300)));
 
     members[1]->match->Need<ChatMessages>().InputSendChatMessage("to the north");
@@ -187,7 +188,7 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
     EXPECT_TRUE(std::ranges::count(known, "to the north", &ChatMessage::Message)) << "it was said before his restart";
 
     const auto& heard = members[3]->match->Need<ChatMessages>().ChatMessageQueue();
-    double sayAt = 0;  // Again and again, for what is said as a connection breaks is lost.
+    double sayAt = 0;  // Repeated, because a message is lost if the connection breaks at the same time.
     EXPECT_TRUE(PlayUntil([&] {
         if (time.Seconds() > sayAt) {
             members[2]->match->Need<ChatMessages>().InputSendChatMessage("back again");
@@ -208,11 +209,11 @@ TEST_F(RoomMatch, GoesOnAfterRestartsOfItsServer) {
     EXPECT_TRUE(PlayUntil(AllAt(500)));
 }
 
-// Each player has a town of his own, which the others do not know.
+// Each player has his own town, which the others do not simulate.
 struct BattleInRoom : RoomMatch {
     BattleInRoom() : RoomMatch(2, GameMode::Battle) {}
 
-    // All that a player does has to be there again after a restart, so it is done by commands.
+    // Commands only, because a restarted game must be able to repeat everything.
     void Play(Match& match, int tick) override {
         if (tick % 5 == 0) ShortWar::Train(match, size_t(tick));
         if (tick % 10 == 0) ShortWar::PlaceTowers(match, tick / 10);
@@ -225,12 +226,12 @@ struct BattleInRoom : RoomMatch {
         RoomMatch::Compare(member, member.match->Hash().FullValue(), townHashes[member.setup.localPlayerId]);
     }
 
-    std::map<int64_t, Hashes> townHashes;  // By player, also from before his restart.
+    std::map<int64_t, Hashes> townHashes;  // By player, including the time before a restart.
 };
 
 TEST_F(BattleInRoom, ARestartedPlayerHasHisTownAgain) {
     const auto hasTowers = [this] { return members[2]->match->Need<BuildingModel>().GetBuildingList().size() > 1; };
-    // He cannot order any while he is cut off or catches up, and enemies may raze them.
+    // The player cannot order towers while he is disconnected or catches up, and enemies may destroy them.
     const auto hasTowersAt = [&](int tick) { return [&, tick] { return AllAt(tick)() && hasTowers(); }; };
     ASSERT_TRUE(PlayUntil(hasTowersAt(300)));
     const int known = members[2]->Tick();
@@ -238,7 +239,7 @@ TEST_F(BattleInRoom, ARestartedPlayerHasHisTownAgain) {
     ASSERT_TRUE(PlayUntil(AllAt(known + 50)));
     Join(2);
     AwaitStart();
-    EXPECT_TRUE(PlayUntil(hasTowersAt(known + 100)));  // And tick by tick the same town as before, says Compare.
+    EXPECT_TRUE(PlayUntil(hasTowersAt(known + 100)));  // The towns are the same as before, or Compare would fail.
 }
 
 }  // namespace room_match_test

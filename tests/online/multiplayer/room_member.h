@@ -13,7 +13,7 @@
 #include "sim/data/tables/configurator.h"
 #include "sim/match/match.h"
 
-// As much of an app as a member of a room needs, with the match that is played there.
+// The part of an app that a member of a room needs, and his match.
 struct RoomMember {
     RoomMember(ScaledTime& clock, const Configurator& tables, const RoomInfo& info, MatchSetup ownSetup,
                const std::filesystem::path& folder)
@@ -28,7 +28,7 @@ struct RoomMember {
         room.emplace(app, info, setup.localPlayerId);
     }
 
-    // Reports that the member is ready, again and again, until the match has started.
+    // Reports repeatedly that the member is ready, until the match has started.
     bool HasLoaded() {
         app.Need<MainThread>().RunQueued();
         if (!room->HasStarted() && time.Seconds() - lastFrame > 0.5) {
@@ -38,7 +38,7 @@ struct RoomMember {
         return room->HasStarted();
     }
 
-    // Runs one tick, if there is a frame for it.
+    // Runs one tick if its frame has arrived.
     bool RunTick() {
         app.Need<MainThread>().RunQueued();
         const int before = Tick();

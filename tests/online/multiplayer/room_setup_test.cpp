@@ -76,7 +76,7 @@ TEST(SetLoadScene, GivesNoneWithoutAMap) {
     }
 }
 
-// A server says what it likes.
+// The server may send anything.
 TEST(SetLoadScene, GivesNoMatchThatCannotBePlayed) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");

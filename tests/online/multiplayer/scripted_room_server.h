@@ -12,7 +12,7 @@
 #include "engine/net/udp_socket.h"
 #include "online/multiplayer/room_protocol.h"
 
-// A room server whose heartbeat is sound. What else it says is up to the test.
+// A room server with a valid heartbeat. The test decides what else it sends.
 class ScriptedRoomServer {
 public:
     using Answer = std::function<void(KcpSession& session, const std::vector<uint8_t>& message)>;
@@ -21,17 +21,17 @@ public:
     std::string Address() const { return UdpAddress{Loopback, uint16_t(_socket.Port())}.ToString(); }
     size_t SessionCount() const { return _sessions.size(); }
 
-    // To the peer that has spoken last.
+    // The session with the peer that was heard last.
     KcpSession* Newest() const { return _newest; }
     void SendDatagram(std::span<const uint8_t> datagram) const { _socket.Send(_newestAddress, datagram); }
 
-    // It has forgotten all members.
+    // Restarts the server, which forgets all members.
     void Restart() {
         _sessions.clear();
         _newest = nullptr;
     }
 
-    // All that has come.
+    // Handles everything that has arrived.
     void Run(uint32_t now = 0) {
         std::array<uint8_t, 2048> buffer;
         while (const auto received = _socket.Receive(buffer)) {

@@ -11,7 +11,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
-// The service is told what to answer, for ours sees a payment itself and needs no store's word.
+// The test decides the service's answers, because our own service sees payments itself and needs no receipt from a
+// store.
 class Restoring : public PaymentFixture {
 protected:
     static Order OrderOf(int64_t id, OrderStatus status, std::optional<std::string> storeId = {}) {
@@ -36,7 +37,7 @@ protected:
         road.On(Claim, [this](const PeerRequest& request) {
             ClaimRequest claim;
             ReadJson(request.body, claim, PaymentJson);
-            const std::lock_guard lock(_mutex);  // Several come at once, on threads of their own.
+            const std::lock_guard lock(_mutex);  // Several requests arrive at once, each on its own thread.
             claims.push_back(std::to_string(claim.Order_id) + " " + claim.Claim_extra.value_or(""));
             const ClaimReply reply{OrderOf(claim.Order_id, OrderStatus::Claimed, "new")};
             return PeerAnswer::Ok(WriteJson(reply, PaymentJson));
@@ -82,14 +83,14 @@ TEST_F(Restoring, OldPurchasesAreListedUntilTheServiceKnowsThem) {
     restored = Play(Payments().RestoreOrders()).Unwrap();
     EXPECT_THAT(StoreIds(restored), ElementsAre("old"));
     EXPECT_EQ(Store().historyRequests, 1);
-    Store().Answer(PayState::Fail);  // It has more to tell.
+    Store().Answer(PayState::Fail);  // The store has another answer to give.
     Play(Payments().RestoreOrders());
     EXPECT_EQ(Store().historyRequests, 2);
 }
 
 TEST_F(Restoring, UnshippedOrdersAreClaimedTogether) {
     StartSignedIn();
-    PlayUntil([&] { return road.CountRequests(ListOrder) == 1; });  // Else the sign-in may claim it.
+    PlayUntil([&] { return road.CountRequests(ListOrder) == 1; });  // Otherwise the sign-in may claim the order.
     Buy();
     PayOnThePage();
     EXPECT_EQ(Play(Payments().ListUnclaimedOrder()).Unwrap().size(), 1u);

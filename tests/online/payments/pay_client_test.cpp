@@ -17,7 +17,7 @@ namespace pay_client_test {
 using namespace PaymentService;
 using testing::StartsWith;
 
-// All that an order must have.
+// All fields that an order must have.
 const std::string PlainOrder = R"({"id":"9007199254740993","created_at":"2024-05-01T08:30:00+08:00","player_id":7,)"
                                R"("currency":"XTS","charged":199,"status":2})";
 const std::string PlainSku = R"({"id":"0f8fad5b-d9cb-469f-a165-70867728950e","type":1,"name":"a","desc":"",)"

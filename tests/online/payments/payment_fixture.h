@@ -12,13 +12,13 @@
 #include "server/backend/backend_fixture.h"
 #include "support/expected_log.h"
 
-// A game that sells for money, at the real server and its checkout page. `client` calls as its player.
+// A game that sells for real money, with the real server and its checkout page. `client` calls as its player.
 class PaymentFixture : public BackendFixture, public Owner {
 protected:
     static inline const std::string SmallPack = "com.pandrel.vellaro.diamond0";
     static constexpr int InSmallPack = 30;
 
-    // The game, once more on the same device. Nobody is signed in.
+    // Starts the game again on the same device. Nobody is signed in.
     void Start() {
         app.reset();
         delivered.clear();
@@ -45,7 +45,7 @@ protected:
     PaymentService::Payment& Payments() { return *app->Services().Payment; }
     ScriptedStore& Store() { return *app->Need<AgentHub>().GetAgent<ScriptedStore>(); }
 
-    // Lets the app's clock run until then.
+    // Runs the app's clock until the condition holds.
     template <typename Condition>
     void PlayUntil(Condition done) {
         app->PlayUntil(done, 0.02);
@@ -63,7 +63,7 @@ protected:
         throw std::runtime_error("not on sale: " + iapId);
     }
 
-    // Until the store is asked for the money, or the purchase has failed before.
+    // Returns when the store has been asked for the money, or when the purchase has failed before that.
     Task<PaymentService::PurchaseResult> Buy(const std::string& iapId = SmallPack) {
         Store().asked.reset();
         Task<PaymentService::PurchaseResult> purchase = Payments().Purchase(SkuOf(iapId), 1, 0.99);
@@ -71,7 +71,7 @@ protected:
         return purchase;
     }
 
-    // As the player does it in a browser.
+    // Pays as the player would in a browser.
     void PayOnThePage() {
         const std::string& extra = Store().asked.value().extra;
         const size_t start = extra.find("http");
@@ -82,7 +82,7 @@ protected:
     TemporaryFolder machine;
     std::string device = "one";
     std::optional<AccountApp> app;
-    std::vector<int64_t> delivered;  // What this start of the game has been told of.
+    std::vector<int64_t> delivered;  // Orders that this start of the game has been told about.
 
 private:
     std::set<int64_t> _named;

@@ -39,7 +39,7 @@ TEST_F(Purchases, WhatIsPaidOnThePageComesOnceAndLeavesNoSecretInTheLog) {
     EXPECT_EQ(asked.productId, SmallPack);
     EXPECT_EQ(ErrorOf(Play(Payments().Purchase(SkuOf(SmallPack), 1))), PurchaseErrorKind::Cancelled);
 
-    Store().Answer(PayState::Success, "", "receipt");  // He is back before the service has heard of the payment.
+    Store().Answer(PayState::Success, "", "receipt");  // The player returns before the service knows of the payment.
     PlayUntil([&] { return road.CountRequests(Claim) == 2; });
     EXPECT_FALSE(purchase.Done());
     PayOnThePage();
@@ -63,13 +63,13 @@ TEST_F(Purchases, WhatIsPaidOnThePageComesOnceAndLeavesNoSecretInTheLog) {
         EXPECT_THAT(log, Not(HasSubstr(secret)));
 }
 
-// The game pays on pages in the browser, which tell it nothing.
+// The game takes payments on web pages, which send it no answer.
 class PurchasesOnAPage : public Purchases {
 protected:
     void SetUp() override {
         app.emplace(machine / "desktop", ServiceSettings::ForEmbeddedServer(road.Url()), "scripted");
         app->Services().AddPaymentIntegration();
-        app->device.network = Reachability::None;  // The server inside the game can be reached all the same.
+        app->device.network = Reachability::None;  // The server inside the game can still be reached.
         SignIn();
         before = Assets().DiamondCount;
     }
@@ -97,7 +97,7 @@ TEST_F(PurchasesOnAPage, ThePlayerPaysInHisBrowserAndReturnsToTheGame) {
 
 TEST_F(PurchasesOnAPage, WhoPaysAtTheSecondVisitGetsHisGoodsWhenHeReturns) {
     const auto purchase = OpenPage();
-    Return();  // He only had a look at the game.
+    Return();  // The player has only looked at the game.
     EXPECT_EQ(ErrorOf(Play(purchase)), PurchaseErrorKind::UnKnowError);
     const int claims = road.CountRequests(Claim);
     Return();
@@ -146,7 +146,7 @@ TEST_F(Purchases, WhateverIsLostWhatWasPaidComesOnce) {
 
             StartSignedIn();
             Play(Payments().RestoreOrders());
-            if (Assets().DiamondCount == before) {  // He has not paid yet.
+            if (Assets().DiamondCount == before) {  // The player has not paid yet.
                 const auto purchase = Buy();
                 PayOnThePage();
                 Store().Answer(PayState::Success);
@@ -169,7 +169,7 @@ TEST_F(Purchases, ALostReplyToTheClaimIsNoFailure) {
     const Order order = Play(purchase).Unwrap();
     EXPECT_EQ(order.Status, OrderStatus::Claimed);
     EXPECT_THAT(delivered, ElementsAre(order.Id));
-    // On a busy machine the restoring after the sign-in finds the order, too, and tells the store again.
+    // On a busy machine the restore after the sign-in also finds the order, and confirms it to the store a second time.
     EXPECT_THAT(Store().confirmed, Contains(order.Third_party_order_id.value()));
 }
 
@@ -210,7 +210,7 @@ TEST_F(Purchases, AnOrderThatIsClaimedTwiceAtOnceIsToldOnceAndStaysConfirmed) {
     });
     Store().Answer(PayState::Success, std::to_string(order.Id));
     PlayUntil([&] { return *asked == 2; });
-    Play(Payments().QueryOrder(order.Id));  // By then the answer has been heard.
+    Play(Payments().QueryOrder(order.Id));  // By then the answer has arrived.
     EXPECT_TRUE(Play(Payments().ListOrder()).Unwrap().at(0).Received);
     EXPECT_EQ(delivered.size(), 1u);
 }
@@ -219,7 +219,7 @@ TEST_F(Purchases, AGameThatEndedAfterThePaymentBringsTheGoodsAtTheNextStart) {
     StartSignedIn();
     const int before = Assets().DiamondCount;
     Buy();
-    StartSignedIn();  // It ended before he had paid.
+    StartSignedIn();  // The game ended before he had paid.
     Play(Payments().RestoreOrders());
     EXPECT_THAT(delivered, IsEmpty());
 
@@ -285,7 +285,7 @@ TEST_F(Purchases, OnlyTheStoresAnswerForThisOrderEndsAPurchase) {
     EXPECT_EQ(failed.Error().Details.at("Reason"), "no money");
 
     const auto second = Buy("com.pandrel.vellaro.diamond1");
-    Store().Answer(PayState::Success, late);  // After all.
+    Store().Answer(PayState::Success, late);  // The store takes the money after all.
     PlayUntil([&] { return !delivered.empty(); });
     EXPECT_FALSE(second.Done());
     Store().Answer(PayState::Cancel, Store().asked.value().orderId);

@@ -9,7 +9,7 @@
 #include "online/platform/agents/pay_agents.h"
 #include "online/platform/kit/config/game_config.h"
 
-// A platform's store that takes money when the test says so.
+// A platform's store that takes money whenever the test says so.
 class ScriptedStore : public BasePayAgent {
 public:
     using BasePayAgent::BasePayAgent;
@@ -18,7 +18,7 @@ public:
         std::string orderId, productId, extra;
     };
 
-    // Makes it the one of a distribution.
+    // Makes it the store of a distribution.
     static void Install(Scope& app) { app.Get<AgentLinker>().Add<ScriptedStore>("GooglePlayPayAgent"); }
     static void SellThrough(GameConfig& config) {
         config.Distro.PayTypes = {{"GooglePlay"}};
@@ -28,7 +28,7 @@ public:
         config.Distro.BuildConfig.payAgentConfigs = {agent};
     }
 
-    // To the game, which has asked for money or not.
+    // Answers the game, even if it has not asked for money.
     void Answer(PayState state, const std::string& orderId = "", const std::string& extra = "") {
         ParamPay payment;
         payment.orderId = orderId;
@@ -38,13 +38,13 @@ public:
 
     PrePayResult prePay;
     ProductPrices prices{.isOk = true};
-    std::vector<ParamPay> held;  // Paid, and not yet consumed.
+    std::vector<ParamPay> held;  // Paid, but not yet consumed.
 
-    std::optional<Payment> asked;  // The last one.
+    std::optional<Payment> asked;  // The last payment that the game requested.
     std::vector<ProductRequestInfo> products;
     std::string payType;
     std::vector<std::string> confirmed, consumed;
-    bool isDeaf = false;  // To these two.
+    bool isDeaf = false;  // Whether it ignores these two calls.
     int priceRequests = 0, historyRequests = 0;
 
     bool SdkInited() const override { return true; }

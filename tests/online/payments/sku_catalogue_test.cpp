@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 class Catalogue : public PaymentFixture {
 protected:
-    // Signed in, with what the sign-in does at an end.
+    // Signs in, and waits until everything that follows the sign-in has finished.
     void StartQuietly() {
         StartSignedIn();
         PlayUntil([&] { return road.CountRequests(ListOrder) > 0; });
@@ -22,7 +22,7 @@ protected:
         return result.Error().Error;
     }
 
-    // What the service lists from now on.
+    // Sets the service's list of goods.
     void Sell(const std::vector<SKU>& skus) {
         const std::string reply = WriteJson(ListSKUReply{skus}, PaymentJson);
         road.On(ListSKU, [reply](const PeerRequest&) { return PeerAnswer::Ok(reply); });
@@ -74,7 +74,7 @@ TEST_F(Catalogue, AStoreThatKnowsNoPricesIsAskedAgainBeforeAPurchase) {
 
     app->Seen();
     const auto purchase = Buy();
-    EXPECT_THAT(app->Seen(), testing::Contains("loading -1"));  // For as long as the store is silent.
+    EXPECT_THAT(app->Seen(), testing::Contains("loading -1"));  // The loading window stays until the store answers.
     EXPECT_EQ(Play(purchase).Error().Error, PurchaseErrorKind::PaymentModuleNotReady);
     Store().prices.isOk = true;
     Buy();

@@ -6,7 +6,7 @@ namespace newcomer_test {
 
 struct Newcomer : PlayerFixture {};
 
-// After a lost answer the player may ask for another name, and then learns that he has the first.
+// After a lost answer the player may ask for another name. He then learns that he already has the first one.
 TEST_F(Newcomer, IsNamedOnceThoughTheAnswerIsLost) {
     road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Replies);
     auto& profile = Start().Need<PlayerProfile>();
@@ -27,8 +27,8 @@ TEST_F(Newcomer, IsNamedThoughTheFirstRequestIsLost) {
     EXPECT_TRUE(Account().Need<PlayerProfile>().User());
 }
 
-// While his remote values are missing, a new difficulty cannot be noted. All that is fetched after it comes
-// nevertheless.
+// Without the player's remote values, a new difficulty cannot be noted. Everything that is fetched afterwards still
+// arrives.
 TEST_F(Newcomer, GetsTheRestOfTheAccountWhenAPartOfItFails) {
     SignIn();
     auto& account = Account().Get<PlayerAccount>();

@@ -20,10 +20,10 @@
 #include "sim/match/data_center.h"
 #include "support/expected_log.h"
 
-// A player of the real backend, whose game can be started again and again.
+// A player of the real backend. His game can be started repeatedly.
 class PlayerFixture : public testing::Test {
 protected:
-    // Signed in, with all fetched that the menu shows.
+    // Starts the game, signs in, and fetches everything that the menu shows.
     Scope& Start() {
         SignIn();
         auto& player = Account().Get<PlayerAccount>();
@@ -48,7 +48,7 @@ protected:
 
     Scope& Account() { return app->Manager().AccountScope(); }
 
-    // What the backend keeps of the player.
+    // The player's record in the backend.
     PlayerState State() const { return FromStoredJson<PlayerState>(server.Sql("SELECT state FROM players")); }
     void SetState(const PlayerState& state) const {
         std::string json = WriteJson(state);
@@ -56,7 +56,7 @@ protected:
         server.Sql("UPDATE players SET state = '" + json + "'");
     }
 
-    // And the game hears of it.
+    // Makes the game fetch it.
     void FetchAll() {
         Account().Need<AccountCalls>().Doubt();
         app->Await(Account().Need<AccountCalls>().Settled());
@@ -71,8 +71,8 @@ protected:
 
     TestServer server;
     LossyRoad road{server.Port()};
-    std::optional<ServiceSettings> settings;  // To sign in elsewhere.
+    std::optional<ServiceSettings> settings;  // Set to sign in at another server.
     TemporaryFolder machine;
-    std::string device = "player";  // The folder there of the one that he plays on.
+    std::string device = "player";  // The folder of the device on which he plays.
     std::optional<AccountApp> app;
 };

@@ -11,7 +11,7 @@ namespace two_servers_test {
 
 using Key = UserRemoteDataUtils::Key;
 
-// A device whose player is the first at home, and the first at a friend's server, too.
+// A device whose player has the number 1 at home, and also at a friend's server.
 struct TwoServers : PlayerFixture {
     Scope& StartAt(const TestServer& there) {
         settings = &there == &friends ? std::optional(ServiceSettings::ForServer(friends.Url())) : std::nullopt;
@@ -28,7 +28,7 @@ struct TwoServers : PlayerFixture {
         return save ? *save->GetDocumentByKey("save.json", "mayor") : "";
     }
 
-    // The game ends before any of it has reached the server.
+    // Changes some data. The game ends before any of it reaches the server.
     void Leave(Scope& account, const std::string& town, int number) {
         account.Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, number);
         app->Await(app->Need<DataCenter>().WriteSave(GameSavePathType::Normal, TownOf(town), true));
@@ -86,7 +86,7 @@ TEST_F(TwoServers, TheSameOneAtAnotherAddressIsNoSecond) {
         return Start();
     };
     Leave(startAt("127.0.0.1"), "\"friends\"", 2);
-    far.Sql("UPDATE accounts SET created_at = 0");  // No longer known by his device.
+    far.Sql("UPDATE accounts SET created_at = 0");  // The server no longer recognises the player's device.
     ExpectLeft(startAt("localhost"), "\"friends\"", 2);
     EXPECT_EQ(far.Sql("SELECT count(*) FROM accounts"), "1\n");
 }
@@ -101,7 +101,7 @@ TEST_F(TwoServers, ATownThatIsBeingSavedStaysWithItsPlayer) {
     EXPECT_EQ(Mayor(), "\"home\"");
 }
 
-// As they have left it, under the player's number or under no name at all.
+// Earlier versions used the player's number alone, or no name at all.
 TEST_F(TwoServers, WhatEarlierVersionsLeftIsHomes) {
     {
         Scope& account = StartAt(server);

@@ -163,7 +163,7 @@ TEST_F(Hub, AnAnsweredQuestionnaireIsRememberedForTheToken) {
     EXPECT_FALSE(app.Await(core.IsAnswered("page")));
 }
 
-// The peer answers with a page, so a call that has got through fails as undecodable.
+// The peer answers with a web page, so a call that reaches it fails as undecodable.
 TEST_F(Hub, AServerNamedByItsAddressIsTrustedByItsPinAlone) {
     const TestCertificate root("root", nullptr, {.signsOthers = true}), other("other", nullptr, {.signsOthers = true});
     const TlsPeer server({TestCertificate(std::string(OwnServerName), &root, {}), root});
@@ -187,7 +187,7 @@ TEST_F(Hub, AServerNamedByItsAddressIsTrustedByItsPinAlone) {
     EXPECT_EQ(statusWith(root.Thumbprint(), "TrustAll"), -1);
 }
 
-// So their owners can't tell that it is the same, nor sign in by it at the other.
+// Otherwise two servers could find out that they have the same player, and sign in as him at each other.
 TEST_F(Hub, EachServerKnowsTheDeviceByAnIdOfItsOwn) {
     const auto idAt = [&](const char* url) {
         OnlineApp game(app.folder / "player");
@@ -199,7 +199,7 @@ TEST_F(Hub, EachServerKnowsTheDeviceByAnIdOfItsOwn) {
     EXPECT_NE(home, friends);
     EXPECT_EQ(idAt("https://home.test"), home);
 
-    const std::string ofTheDevice = "r12p9Fr3owDjre2XL4/2hw";  // As earlier versions told it to all.
+    const std::string ofTheDevice = "r12p9Fr3owDjre2XL4/2hw";  // Earlier versions sent this id to every server.
     EXPECT_NE(home, ofTheDevice);
     WriteFile(app.folder / "player/servers/https%3A%2F%2Fold.test/Cache.json", "{}");
     EXPECT_EQ(idAt("https://old.test"), ofTheDevice);
@@ -242,7 +242,7 @@ TEST(ServiceSettings, AServerIsKnownByItsPinAtAnyAddress) {
     EXPECT_NE(idOf("https://game.test:8443", 'C'), first);
     EXPECT_NE(idOf("https://10.0.0.2", 0), first);
 
-    // An earlier version began anew at each address.
+    // An earlier version created a new id for each address.
     const std::string second = ServiceSettings::ForServer("https://192.0.2.1", std::string(40, 'A')).serverId;
     play(second, 1);
     EXPECT_EQ(idOf("https://10.0.0.2", 'A'), first);

@@ -16,7 +16,7 @@ namespace game_data_update_test {
 constexpr int OwnHall = 600, TheirHall = 500;
 
 struct GameDataUpdates : testing::Test {
-    // Serves the file under that name, and gives what a sound server would list.
+    // Serves the file under that name, and returns its entry as an honest server would list it.
     CdnFileConfig Serve(const std::string& name, const std::string& archive) {
         server.On("/" + name, PeerAnswer::Ok(archive));
         return {server.Url("/" + name), GetHashFromString(HashKind::MD5, archive), name, int(archive.size())};
@@ -28,7 +28,7 @@ struct GameDataUpdates : testing::Test {
         return ZipOfFile("Common.json", *ReadFile(folder / "Common.json"));
     }
 
-    // The game starts, and its halls have this health.
+    // Starts the game, and returns the health of its halls.
     int HallAfterStart(std::optional<std::vector<CdnFileConfig>> listed) {
         UpdatedApp app(machine.Path(), server.Url(), {.configFileList = std::move(listed)});
         shown.clear();
@@ -115,7 +115,7 @@ TEST_F(GameDataUpdates, AnotherServersFileIsNotTakenForOnesOwn) {
     EXPECT_EQ(HallAfterStart({{tables}}), TheirHall);
 }
 
-// The disk has become full.
+// The disk is full.
 TEST_F(GameDataUpdates, WhatCannotBeKeptStillCounts) {
     const ExpectedLog unsaved("Preferences are not saved"), lost("Preferences are lost");
     UpdatedApp app(machine.Path(), server.Url(), {});

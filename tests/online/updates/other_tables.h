@@ -9,7 +9,7 @@
 #include "sim/data/tables/config_file.h"
 #include "sim/data/tables/configurator.h"
 
-// The game's tables as another server may have them: with a weaker hall. A match shows which ones it goes by.
+// The game's tables as another server may have them: the hall is weaker. That shows which tables a match uses.
 
 inline int HealthOfHall(const Configurator& tables) { return tables.Get<BuildingConfig>().At(0)->health_max; }
 

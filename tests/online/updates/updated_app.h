@@ -8,7 +8,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 
-// A start of the game on a phone, which has just heard what its server lists.
+// A start of the game on a phone that has just received the server's list of files.
 struct UpdatedApp : OnlineApp {
     UpdatedApp(const std::filesystem::path& kept, const std::string& server, ServerDynamicConfig listed)
         : OnlineApp(kept) {

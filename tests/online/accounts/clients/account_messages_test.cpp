@@ -3,7 +3,7 @@
 #include "online/accounts/clients/user_profile_messages.h"
 #include "online/services/message_text.h"
 
-// Our client and our server share these records, so a wrong key would pass every test between the two.
+// The client and the server share these records, so a wrong key would pass every test between the two.
 namespace account_messages_test {
 
 using namespace UserAuthService;

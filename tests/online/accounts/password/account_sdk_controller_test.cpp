@@ -8,7 +8,7 @@
 #include "online/scripted_peer.h"
 #include "sim/data/localization.h"
 
-// What the flows refuse by themselves, and what they make of answers that our server would not give.
+// Inputs that the flows refuse by themselves, and answers that our server would not give.
 namespace account_sdk_controller_test {
 
 using namespace std::chrono_literals;
@@ -36,7 +36,7 @@ struct PasswordFlows : PasswordFixture {
     }
 
     ScriptedPeer peer;
-    AccountFailure failure;  // Of the last event that had one.
+    AccountFailure failure;  // From the last event that had one.
 };
 
 TEST_F(PasswordFlows, BadInputIsToldAndNeverSent) {
@@ -197,7 +197,7 @@ TEST_F(PasswordFlows, CodesOfBothKindsShareOneAMinute) {
     EXPECT_THAT(app->Seen(), ElementsAre(testing::MatchesRegex("loading (1|1\\..*|2)"), "toast 操作频繁，请稍后重试"));
     Pass(65s);
     EXPECT_TRUE(Await(SendSmsAndConfirm(PhoneNumber)).ok);
-    for (const auto pause : {30s, 31s}) {  // A refused tap begins the minute anew.
+    for (const auto pause : {30s, 31s}) {  // A refused tap restarts the minute.
         Pass(pause);
         EXPECT_FALSE(Await(SendSmsAndConfirm(PhoneNumber)).ok);
     }

@@ -18,7 +18,7 @@ struct PasswordJourneys : PasswordFixture {
 
     static std::string Mistyped(std::string code) { return code.replace(0, 1, code[0] == '0' ? "1" : "0"); }
 
-    // All that the game and the server have on the disk, by the files' names.
+    // All files of the game and the server, by name.
     std::map<std::string, std::string> Files() {
         app->Need<Preferences>().Flush();
         app->Manager().Core.Cache.Flush();
@@ -85,7 +85,7 @@ TEST_F(PasswordJourneys, AnAddressHasItsAccountOnceItsLinkIsOpened) {
     EXPECT_TRUE(app->Manager().HasLoggedIn()) << "a registration signs nobody out";
 }
 
-// Whichever reply comes first.
+// It does not matter which reply comes first.
 TEST_F(PasswordJourneys, OfTwoLoginsAtOnceTheLaterCounts) {
     Start("email");
     RegisterAddress();
@@ -259,7 +259,7 @@ TEST_F(PasswordJourneys, AfterAllFlowsNoSecretLiesAround) {
     RegisterAddress();
     keepLink(server.LinkFor(Address));
     EXPECT_TRUE(Await(Flows().EmailChangePassword(Address, NewPassword, NewPassword)).ok);
-    keepLink(server.LinkFor(Address));  // It stays unopened, with its password parked.
+    keepLink(server.LinkFor(Address));  // The link is not opened, so its password stays pending.
     logIn(Address, Password);
     EXPECT_TRUE(Await(Flows().EmailAccountBindPhone(PhoneNumber, Password, code(PhoneNumber))).ok);
     EXPECT_TRUE(Await(Flows().EmailChangeAccount(OtherAddress, Password, code(OtherAddress))).ok);
@@ -283,7 +283,7 @@ TEST_F(PasswordJourneys, AfterAllFlowsNoSecretLiesAround) {
     tokens.pop_back();
     for (const std::string& token : tokens) EXPECT_THAT(placesOf(token), IsEmpty());
     for (const std::string& key : links) EXPECT_THAT(placesOf(key), ElementsAre("outbox.txt"));
-    for (const std::string& digits : codes)  // They may stand by chance inside a longer number.
+    for (const std::string& digits : codes)  // A code may occur by chance inside a longer number.
         EXPECT_THAT(log, testing::Not(testing::ContainsRegex("[^0-9a-f]" + digits + "([^0-9a-f]|$)")));
 }
 

@@ -63,7 +63,7 @@ TEST_F(AccountWebPages, AForeignPageGetsNoScriptAndIsNotObeyed) {
     expectIgnored("https://elsewhere.example/");
     View().Send("close");
 
-    // Later, a link in a mail. Even one to our own server, which the accounts did not open.
+    // A later link from a mail. It leads to our own server, but the accounts did not open it.
     app->Need<WebViewClient>().ShowOrCreateWebview(server.Url() + "/agreement/terms");
     app->Sdk().LogOff();
     expectIgnored(View().address);

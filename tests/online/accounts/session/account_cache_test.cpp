@@ -6,7 +6,7 @@ namespace account_cache_test {
 
 struct AccountCache : AccountFixture {};
 
-// A damaged cache falls back to its copy from the last start.
+// A damaged cache is replaced by its copy from the last start.
 TEST_F(AccountCache, HasNoSessionAnywhereAfterASignOut) {
     StartSignedIn();
     const int64_t player = app->State().User.PlayerId;

@@ -20,7 +20,7 @@ using Kind = UniversalSdkType;
 struct SigningIn : AccountFixture {
     std::string GuestId() { return Accounts::Cache::GetGuestId(app->Services().Core.Cache, "desktop"); }
 
-    // What the login screen does, while a Login waits for it.
+    // Acts as the login screen while a Login waits for it.
     void TypePassword(const std::string& password) {
         const auto result =
             app->Await(app->Need<UserAuthExtensions>().LoginByPassword(Kind::Phone, PhoneNumber, password));
@@ -109,7 +109,7 @@ TEST_F(SigningIn, ARenewalThatComesAfterALogoutOrAnotherLoginChangesNothing) {
     EXPECT_EQ(app->State().User.Id, other.User->Id);
     EXPECT_THAT(app->Seen(), ElementsAre("loading 15", "hide"));
 
-    EXPECT_TRUE(app->Await(app->Manager().Renew(Kind::Email)));  // A phone's session serves for both.
+    EXPECT_TRUE(app->Await(app->Manager().Renew(Kind::Email)));  // A phone's session serves both kinds.
     EXPECT_EQ(app->Outcome(app->Sdk().Renew(Kind::Guest)), Code::Unauthenticated);
     renewal = app->Sdk().Renew(Kind::Phone);
     app->Manager().Logout();
@@ -145,7 +145,7 @@ TEST_F(SigningIn, ARenewalIsRepeatedOnlyWhenTheServiceAsksForThat) {
         const auto renewal = app->Sdk().Renew();
         app->RunUntil([&] { return app->time.Advance(0.1), renewal.Done(); });
         EXPECT_EQ(app->Outcome(renewal), one.outcome);
-        EXPECT_EQ(std::max<size_t>(peer.Requests().size(), 1), one.requests);  // A time-out may come before the first.
+        EXPECT_EQ(std::max<size_t>(peer.Requests().size(), 1), one.requests);  // A time-out may come first.
         EXPECT_THAT(app->Seen(), ElementsAre(StartsWith("renew ")));
         EXPECT_FALSE(app->Manager().HasLoggedIn());
     }
@@ -192,7 +192,7 @@ TEST_F(SigningIn, RefusesWhatTheDistributionOrTheNetworkDoesNotAllow) {
     EXPECT_THROW(app->Await(app->Sdk().Login(Kind::Unknown)), std::invalid_argument);
     EXPECT_THROW(app->Await(app->Sdk().AgentLogin(Kind::Google)), std::invalid_argument);
     app->device.network = Reachability::None;
-    EXPECT_EQ(app->Outcome(app->Sdk().Login()), Code::Ok);  // Loopback needs no network.
+    EXPECT_EQ(app->Outcome(app->Sdk().Login()), Code::Ok);  // Loopback works without a network.
 
     StartAt("https://far.invalid").device.network = Reachability::None;
     EXPECT_EQ(app->Outcome(app->Sdk().Login()), Code::NetworkUnavailable);
@@ -275,7 +275,7 @@ TEST_F(SigningIn, AnAgentSignsInAndOut) {
     const SdkState first = StartSignedIn("scripted").State();
     EXPECT_EQ(app->Need<AgentHub>().userInfo.GetUserId(), first.User.NativeUserInfo->Id);
 
-    // It never renews, and the request that ends the old session leaves the new one alone.
+    // This agent's sessions are never renewed. The request that ends the old session does not affect the new one.
     EXPECT_EQ(StartSignedIn("scripted").State().User.Id, first.User.Id);
     app->RunUntil([&] { return server.Sql("SELECT count(*) FROM sessions") == "1\n"; });
     app->Await(app->Sdk().GetUserProfile(GetUserProfileMode::Remote));
@@ -352,7 +352,7 @@ TEST_F(SigningIn, TheAccountsThingsEndBeforeThoseOfTheApp) {
     std::vector<std::string> order;
     StartSignedIn().Get<Witness>() = {&order, "app"};
     app->Manager().AccountScope().Make<Witness>() = {&order, "account"};
-    order.clear();  // Of the two temporaries.
+    order.clear();  // Removes the entries of the two temporaries.
     app.reset();
     EXPECT_THAT(order, ElementsAre("account", "app"));
 }
@@ -365,7 +365,7 @@ TEST_F(SigningIn, TheAppEndsQuietlyWhileAServerNeverAnswers) {
     app->Sdk().Login();
     app->Sdk().Login(Kind::Guest, false);
     app->RunUntil([&] { return peer.Requests().size() == 2; });
-    app.reset();  // An error in the log would fail the test.
+    app.reset();  // Ends the app, because an error in its log would fail the test.
 }
 
 TEST_F(SigningIn, SecretsLieOnlyInTheOwnersFileOfThatServer) {

@@ -15,7 +15,7 @@
 #include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/scripted_bridge.h"
 
-// A phone with one store. Its counterpart on the phone's side is called "store".
+// A phone with one store. Its part on the phone's side is called "store".
 class StoreApp : public OnlineApp {
 public:
     explicit StoreApp(VantorPayAgent store) {
@@ -45,7 +45,7 @@ public:
 
     BasePayAgent& Store() { return *Need<AgentHub>().Pay(); }
 
-    // What the store's counterpart has to say.
+    // An answer from the phone's side.
     void Answer(const std::string& method, const std::string& arg = "") {
         Need<NativeBridge>().Send("AgentHub/" + Store().Name(), method, arg);
         Need<MainThread>().RunQueued();
@@ -55,5 +55,5 @@ public:
     std::vector<std::string> TakeTold() { return std::exchange(told, {}); }
 
     const std::shared_ptr<ScriptedBridge> phone = std::make_shared<ScriptedBridge>();
-    std::vector<std::string> told;  // How payments have ended.
+    std::vector<std::string> told;  // The outcomes of payments.
 };

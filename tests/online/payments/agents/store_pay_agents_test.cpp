@@ -104,7 +104,7 @@ TEST(StorePayAgents, SendWhatTheirStoreWantsToKnowWithAnOrder) {
 
 TEST(StorePayAgents, TellWhatWasPaidEarlierToAllWhoAsk) {
     StoreApp app(VantorPayAgent::BiliBiliPayAgent);
-    EXPECT_THAT(app.Store().callGetHistoryOrders("5").Answer(), IsEmpty());  // Not linked.
+    EXPECT_THAT(app.Store().callGetHistoryOrders("5").Answer(), IsEmpty());  // The store is not linked.
     const auto one = app.Link().Store().callGetHistoryOrders("5"), other = app.Store().callGetHistoryOrders("5");
     EXPECT_EQ(app.phone->TakeCalls().front(), "store.callGetHistoryOrders(5)");
     app.Answer("recvHistoryOrders", R"([{"orderId":"a","productId":"gold"},{"orderId":12}])");
@@ -120,7 +120,7 @@ TEST(StorePayAgents, TellWhatWasPaidEarlierToAllWhoAsk) {
 TEST(Game4399PayAgent, TellsOfEachSuccessWhenThePlayerIsBack) {
     StoreApp app(VantorPayAgent::Game4399PayAgent);
     auto& input = app.Link().Get<Input>();
-    app.Answer("recvPaySuccess", "6");  // He is back already.
+    app.Answer("recvPaySuccess", "6");  // The player has already returned.
     EXPECT_THAT(app.TakeTold(), ElementsAre(HasSubstr("Success orderId:6")));
     input.hasFocus = false;
     app.Answer("recvPaySuccess", "7");
@@ -167,14 +167,14 @@ TEST(GlobalAggregationAgent, TakesThePlayersReturnFromThePageForThePayment) {
     EXPECT_THAT(store.callGetHistoryOrders("").Answer(), IsEmpty());
     app.ReturnToTheGame();  // Nothing is open.
 
-    const ExpectedLog paying("");  // All lines, for the page's key must not stand in one.
+    const ExpectedLog paying("");  // Matches all lines, because the page's key must not appear in any of them.
     store.callPay("7", "gold", "Gold", 199, R"({"redirectUrl":"https://example.org/pay?key=secret"})");
     EXPECT_THAT(app.device.pages, ElementsAre("https://example.org/pay?key=secret"));
     EXPECT_THAT(app.told, IsEmpty());
     app.ReturnToTheGame();
-    app.ReturnToTheGame();  // He may have paid only now.
+    app.ReturnToTheGame();  // The player may have paid only now.
     EXPECT_THAT(app.TakeTold(), ElementsAre("Success orderId:7 productId: ", "Success orderId:7 productId: "));
-    EXPECT_FALSE(store.GiveUpPayment());  // It was answered.
+    EXPECT_FALSE(store.GiveUpPayment());  // The payment was already answered.
     store.callConfirmPaySuccess("77");
     app.ReturnToTheGame();
     EXPECT_THAT(app.TakeTold(), IsEmpty());
@@ -229,7 +229,7 @@ TEST(StoreManagerIAP, ReplacesProductsInTheirPlaces) {
     EXPECT_EQ(catalogue.GetProduct("gem"), nullptr);
 }
 
-// The agent of Google Play.
+// The payment agent of Google Play.
 class GooglePlay : public testing::Test {
 protected:
     GooglePlay() { app.Link(); }

@@ -55,7 +55,7 @@ TEST_F(LogUpload, LinesGoToTheSessionInWhichTheyWereLogged) {
     Collector().Start(peer.Url("/a"), "A");
     DeviceLogs(small);
     Collector().Flush();
-    DeviceLogs(large);  // While the first is under way.
+    DeviceLogs(large);  // Called while the first upload is under way.
     Collector().Start(peer.Url("/b"), "B");
     DeviceLogs("1");
     DeviceLogs("2");

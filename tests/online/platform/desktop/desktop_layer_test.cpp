@@ -26,7 +26,7 @@ namespace desktop_layer_test {
 
 using testing::ElementsAre;
 
-// With the packed data and the distribution that has agents.
+// An app with the packed data, and the distribution that has agents.
 struct Desktop : OnlineApp {
     Desktop() {
         Need<Folders>().readOnly = PackedDataFolder();
@@ -40,7 +40,7 @@ struct Desktop : OnlineApp {
     AgentHub& Hub() { return Need<AgentHub>(); }
     HttpResponse Send(const HttpRequest& request) { return Await(Get<HttpStack>().Send(request)).Unwrap(); }
 
-    // The id of the user that the server makes of the agent's answer.
+    // Returns the id of the user that the server creates from the agent's answer.
     auto SignInAt(const TestServer& server) {
         const auto answer = Hub().Callback.onLogin.Next();
         Hub().GetAccountAgent(UniversalSdkType::Carrier)->callLogin("");

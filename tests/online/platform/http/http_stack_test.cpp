@@ -114,7 +114,7 @@ TEST_F(Stack, WhatChangesSomethingHasItsOwnConnectionAndIsNeverSentTwice) {
     EXPECT_EQ(FailureOf({HttpMethod::Post, "/pay"}), Kind::Receive);
     Send({.method = HttpMethod::Post, .url = "/read", .readsOnly = true});
 
-    // Nor does a strict check take over a connection that another one has let pass.
+    // A strict check does not reuse a connection that a weaker check has accepted.
     app.Need<HttpStack>().SetPins(std::make_shared<CertificatePins>());
     Send({.url = "/read"});
 
@@ -155,7 +155,7 @@ Task<> NoteAnswer(Task<HttpOutcome> sent, std::shared_ptr<bool> answered) {
     *answered = true;
 }
 
-// An app that waited for these would not end within a day.
+// An app that waited for all of these requests would not end within a day.
 TEST(HttpStack, TheAppEndsWhileAServerNeverAnswers) {
     ScriptedPeer peer;
     peer.On("/", PeerAnswer::Hanging());

@@ -8,7 +8,7 @@
 #include "engine/time/wall_clock.h"
 #include "online/platform/kit/log/log_helper.h"
 
-// What outlasts a start of the app: its folders, both empty at first, and its clocks.
+// The folders and clocks of a device, which outlive a start of the app. Both folders are empty at first.
 struct KitMachine {
     TemporaryFolder folder;
     Folders folders{folder / "data", folder / "kept"};
@@ -16,7 +16,7 @@ struct KitMachine {
     ManualWallClock clock{*DateTimeOffset::Parse("2024-05-01T12:00+08:00")};
 };
 
-// As much of an app as the kit needs. Its log stays off the console in every build.
+// The part of an app that the kit needs. Its log is never printed.
 struct KitApp : Scope {
     explicit KitApp(KitMachine& machine) {
         Make<MainThread>(machine.time);

@@ -9,7 +9,7 @@ namespace throttle_and_math_test {
 
 namespace Math = CoreKit::MathUtil;
 
-// A "y" for each call that may run, at these milliseconds.
+// Calls at these milliseconds, and returns a "y" for each call that may run.
 std::string Verdicts(std::initializer_list<int> times) {
     OnlineApp app;
     auto& throttle = app.Get<ThrottleUtils>();

@@ -43,7 +43,7 @@ TEST_F(OwnedAssets, TheStoreSaysWhatIsCheapAndWhatIsBought) {
     EXPECT_EQ(app->Await(store.Buy(2, PayType::Diamond)), Store::DIAMOND_NOT_ENOUGH);
 }
 
-// The day's offers may have changed without the game's hearing of it.
+// The day's offers may have changed since the game has fetched them.
 TEST_F(OwnedAssets, NothingIsBoughtAtAPriceThatThePlayerHasNotSeen) {
     road.Answer(UserPaymentApi::FetchCommodityList, {.DailyStoreItems = {{.ItemId = 3, .Price = 0}}});
     auto& store = Start().Need<Store>();
@@ -90,7 +90,7 @@ TEST_F(OwnedAssets, ABoxMayGetBetterWithEachTap) {
     boxes.OnResultSeen();
     EXPECT_FALSE(boxes.GetUnseenResult());
 
-    // The menu opens that box by itself, but not again and again.
+    // The menu opens that box unasked, but only once.
     EXPECT_EQ(boxes.GetBoxToOpenUnasked(), BoxId(2));
     road.Refuse(UserPaymentApi::OpenTreasureBox, ErrorKind::INVALID_CONFIG);
     EXPECT_FALSE(app->Await(boxes.OpenTreasureBox(BoxId(2), OpenTreasureBoxType::Default)));
@@ -135,12 +135,13 @@ TEST_F(OwnedAssets, WhatIsSoldOnceLooksBoughtAfterwards) {
     }
     ASSERT_TRUE(once);
     EXPECT_FALSE(purchases.IsBought(*once));
-    road.Refuse(UserPaymentApi::FakePurchase, ErrorKind::IAP_ALREADY_PURCHASED);  // On another device.
+    road.Refuse(UserPaymentApi::FakePurchase, ErrorKind::IAP_ALREADY_PURCHASED);  // Bought on another device.
     EXPECT_FALSE(app->Await(purchases.Purchase(once->iap_id)));
     EXPECT_TRUE(purchases.IsBought(*once));
 }
 
-// The server inside the game goes back to its last start when its file is damaged. Then the diamonds are gone, too.
+// If its file is damaged, the server inside the game returns to the state of its last start. The diamonds are gone
+// then, too.
 TEST_F(OwnedAssets, WhatTheServerHasForgottenCanBeBoughtAgain) {
     const auto isBought = [this] {
         const auto& purchases = Start().Need<IapManager>();

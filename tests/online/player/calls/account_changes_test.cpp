@@ -79,7 +79,7 @@ const Change AllChanges[] = {
     {GameApi::ReRollFreeMap,
      [](Scope& account) {
          auto& reroll = account.Need<FreeMapReroll>();
-         reroll.Use(0, 0);  // The one that was paid before, if any.
+         reroll.Use(0, 0);  // Uses up a reroll that is already paid, if there is one.
          return Begin(reroll.Pay(0, 0));
      }},
     {GameApi::ClaimStoryMapRewardWithoutScore,
@@ -87,7 +87,7 @@ const Change AllChanges[] = {
 };
 
 struct AccountChanges : PlayerFixture {
-    // A player who could do any of them.
+    // A player who can afford every change.
     PlayerState RichState() const {
         PlayerState state = State();
         state.assets.CoinCount = 100'000;
@@ -113,7 +113,7 @@ struct AccountChanges : PlayerFixture {
         return state;
     }
 
-    // What the game knows of the player, as the screens get it.
+    // The player's data as the screens get them.
     static std::string Known(const Scope& account) {
         const auto& assets = account.Need<GamePaymentManager>();
         const auto& pass = account.Need<UserBattlePassManager>().BattlePassInfo();
@@ -143,7 +143,7 @@ struct AccountChanges : PlayerFixture {
     }
 };
 
-// The player taps again and again, whatever happens to the first call.
+// The player taps repeatedly, whatever happens to the first call.
 TEST_F(AccountChanges, AreMadeOnceAndThenKnown) {
     using Loses = LossyRoad::Loses;
     Scope& account = Start();
@@ -161,7 +161,7 @@ TEST_F(AccountChanges, AreMadeOnceAndThenKnown) {
             const IsDone first = change.make(account);
             for (int tap = 0; tap < 3; ++tap) change.make(account);
             app->RunUntil(first);
-            if (!calls.MayChange()) change.make(account);  // Some wait until it may by themselves.
+            if (!calls.MayChange()) change.make(account);  // Some changes wait by themselves until they are allowed.
             app->Await(calls.Settled());
             const std::string after = Known(account);
             EXPECT_EQ(road.CountRequests(change.operation), requests + 1);
@@ -172,7 +172,7 @@ TEST_F(AccountChanges, AreMadeOnceAndThenKnown) {
     }
 }
 
-// What was spent on another device is not offered again and again.
+// The game does not keep offering what was spent on another device.
 TEST_F(AccountChanges, ThatAreRefusedShowWhatIsLeft) {
     Scope& account = Start();
     SetState(RichState());
@@ -201,7 +201,7 @@ TEST_F(AccountChanges, ThatAnotherDeviceHasMadeAreKnownOnceTheyAreRefused) {
         FetchAll();
         SetState(changed);
         app->RunUntil(change.make(account));
-        if (WriteJson(State()) != WriteJson(changed)) continue;  // It can be made again.
+        if (WriteJson(State()) != WriteJson(changed)) continue;  // The change can be made again.
         app->Await(account.Need<AccountCalls>().Settled());
         const std::string known = Known(account);
         FetchAll();

@@ -8,7 +8,7 @@ namespace two_devices_test {
 using Key = UserRemoteDataUtils::Key;
 using testing::HasSubstr;
 
-// The player's game, and another device of his that is played by hand.
+// The player's game, and a second device whose calls the test makes.
 struct TwoDevices : PlayerFixture {
     TwoDevices() {
         Start();
@@ -24,7 +24,7 @@ struct TwoDevices : PlayerFixture {
     RawClient other{.port = server.Port(), .token = "other"};
 };
 
-// The other one's change comes between the fetch and the sending, where nobody could see it.
+// The other device changes the value between the fetch and the sending.
 TEST_F(TwoDevices, KeepWhatBothChangeInTheSameInstant) {
     int tries = 0;
     road.On(UserCustomDataApi::SetUserStringData, [&](const PeerRequest& request) {
@@ -40,7 +40,7 @@ TEST_F(TwoDevices, KeepWhatBothChangeInTheSameInstant) {
     EXPECT_THAT(State().custom.StrData, HasSubstr("7;1"));
     EXPECT_THAT(State().custom.StrData, HasSubstr("38|1;1"));
 
-    // A game of an earlier version fetches only when it starts.
+    // A game of an earlier version fetches only at its start.
     EXPECT_EQ(SendFromOther("38%7C1%3B1%3B2%3B1"), 400);
     EXPECT_EQ(SendFromOther("38%7C1%3B1%3B2%3B1"), 200);
     EXPECT_EQ(State().custom.StrData, "38|1;1;2;1");

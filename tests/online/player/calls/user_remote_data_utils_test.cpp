@@ -31,12 +31,12 @@ struct UserRemoteDataUtilsTest : testing::Test {
         return account.emplace(&app).Make<UserRemoteDataUtils>(*account, fetched);
     }
 
-    // Lets time pass until so many texts have reached the backend in all.
+    // Runs until the backend has received this number of texts in all.
     void RunUntilSent(size_t count) {
         app.PlayUntil([&] { return Sent().size() >= count; }, 0.1);
     }
 
-    // All that the backend has got: "Int KEY|VALUE".
+    // Everything that the backend has received: "Int KEY|VALUE".
     std::vector<std::string> Sent() const {
         std::vector<std::string> texts;
         for (const PeerRequest& request : peer.Requests()) {
@@ -67,7 +67,7 @@ TEST_F(UserRemoteDataUtilsTest, ReadsAndWritesTheBackendsTexts) {
     EXPECT_EQ(values.GetDicInt(Key::MENU_GUIDE_DIC, 4, 9), 0);
     EXPECT_EQ(values.GetDicInt(Key::MENU_GUIDE_DIC, 7, 9), 9);
 
-    values.SetInt(Key::GAME_WIN_COUNT, 5);  // As it was.
+    values.SetInt(Key::GAME_WIN_COUNT, 5);  // The value does not change.
     app.time.Advance(10);
     values.SetInt(Key::GAME_COUNT, 0);
     values.SetDicInt(Key::MENU_GUIDE_DIC, 7, 1);
@@ -99,7 +99,7 @@ TEST_F(UserRemoteDataUtilsTest, WhatWasNotSentCountsAtTheNextSignIn) {
     EXPECT_THAT(Sent(), ElementsAre("Int 32|6"));
 }
 
-// Else an evening on the other one would be undone.
+// Otherwise an evening on the other device would be undone.
 TEST_F(UserRemoteDataUtilsTest, KeepsWhatAnotherDeviceHasChangedMeanwhile) {
     auto& values = SignIn({1, "13|2|28|5", "21|1;1|24|3;7"});
     values.SetInt(Key::GAME_COUNT, 6);
@@ -114,7 +114,7 @@ TEST_F(UserRemoteDataUtilsTest, KeepsWhatAnotherDeviceHasChangedMeanwhile) {
     EXPECT_EQ(SignIn(later).GetInt(Key::GAME_WIN_COUNT), 9);
 }
 
-// It counts on from what it knew before that evening.
+// The game continues to count from the value that it knew before that evening.
 TEST_F(UserRemoteDataUtilsTest, TakesBackNothingThatAnotherDeviceHasReached) {
     auto& values = SignIn({1, "13|1|25|0|28|5", ""});
     BackendHas("13|-1|25|2|28|9", "");

@@ -13,7 +13,7 @@ using Key = UserRemoteDataUtils::Key;
 using Loses = LossyRoad::Loses;
 
 struct MailTest : PlayerFixture {
-    // The welcome mail, which has diamonds.
+    // The welcome mail, whose gift is diamonds.
     Guid Gift() {
         WaitUntil([&] { return Mails().HasUnReceivedMail(); });
         return Mails().MailList().at(0).MailBox->MailBoxId;
@@ -23,7 +23,7 @@ struct MailTest : PlayerFixture {
     int Diamonds() { return Account().Need<GamePaymentManager>().Diamond(); }
     bool IsPending(Key key = Key::MAIL_REWARD) { return Account().Need<UserRemoteDataUtils>().GetInt(key) == 1; }
 
-    // The clock stands while the backend is asked: all attempts would be over before the first has its answer.
+    // The clock stands still during each call. Otherwise all attempts would be over before the first answer.
     template <typename Condition>
     void WaitUntil(Condition condition) {
         auto& calls = Account().Need<AccountCalls>();
@@ -34,7 +34,7 @@ struct MailTest : PlayerFixture {
     }
 };
 
-// The game cannot know then whether it was accepted, nor whether it was paid.
+// The game cannot know whether the mail was accepted, and whether its gift was paid.
 TEST_F(MailTest, AnAcceptedMailIsPaidOnceThoughTheAnswersAreLost) {
     Start();
     const int before = Diamonds();
@@ -54,7 +54,7 @@ TEST_F(MailTest, AnAcceptedMailIsPaidOnceThoughTheAnswersAreLost) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM grants"), "0\n");
 }
 
-// His device breaks before it has told the backend what it waits for, and he goes on with another one.
+// The device breaks before it has told the backend which gift is missing. The player continues on another device.
 TEST_F(MailTest, AnAcceptedMailIsPaidOnAnotherDevice) {
     Start();
     const Guid gift = Gift();
@@ -75,7 +75,7 @@ TEST_F(MailTest, AClaimThatHangsIsNotTheOnlyOne) {
     EXPECT_GT(Diamonds(), 0);
 }
 
-// Each one keeps the player from buying anything until the account has been fetched anew.
+// After each attempt the player cannot buy anything until the account has been fetched again.
 TEST_F(MailTest, ClaimsWithoutAnAnswerBecomeRare) {
     Start();
     road.Lose(MailBoxApi::ClaimAttachments, Loses::Requests);
@@ -86,7 +86,7 @@ TEST_F(MailTest, ClaimsWithoutAnAnswerBecomeRare) {
     EXPECT_TRUE(IsPending());
 }
 
-// The window behind which he has waited is closed by then.
+// By then, the window that made the player wait is closed.
 TEST_F(MailTest, ThePlayerIsToldThatAGiftComesLateAndThatItHasCome) {
     Start();
     std::vector<std::string> told;

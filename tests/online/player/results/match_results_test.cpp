@@ -30,7 +30,7 @@ using Loses = LossyRoad::Loses;
 struct MatchResultsTest : PlayerFixture {
     ~MatchResultsTest() override { match.reset(); }
 
-    // Of a match that is saved, and then over.
+    // Plays a match that is saved and then ends.
     const MatchView& Play(bool win, GameMapType type = GameMapType::FreeMap) {
         const bool isEndless = type == GameMapType::EndlessMap;
         startTime += 100;
@@ -50,8 +50,8 @@ struct MatchResultsTest : PlayerFixture {
         return view.emplace(*match);
     }
 
-    // Ends the game at once, with what is on the disk by then. Parts of that may be as they were before the match
-    // ended.
+    // Ends the game at once and keeps the files as they are. The files in `reverted` return to their state before the
+    // end of the match.
     void Kill(const std::vector<std::string>& reverted = {}) {
         match.reset();
         app.reset();
@@ -72,7 +72,7 @@ struct MatchResultsTest : PlayerFixture {
         return server.Sql("SELECT count(*) FROM results");
     }
 
-    // In the player's room, after Bob has joined it. Returns the match's seed.
+    // Begins a match in the player's room after Bob has joined it. Returns its seed.
     int BeginRoomMatch() {
         RawClient bob{.port = server.Port(),
                       .headers = fmt::format("{}: {}\r\n", MatchRulesHeader, MatchRules(app->Need<Configurator>()))};
@@ -122,7 +122,7 @@ TEST_F(MatchResultsTest, AWinIsPaidAndCountedOnceWhereverTheGameEnds) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "4\n");
 }
 
-// Each device comes to the panel in its own time, and with others the match goes on behind it.
+// Each device shows the panel at another time, and in a room the match continues behind it.
 TEST_F(MatchResultsTest, TellsOfTheTickThatEndedTheMatch) {
     Start();
     const MatchView& over = Play(true);
@@ -134,7 +134,7 @@ TEST_F(MatchResultsTest, TellsOfTheTickThatEndedTheMatch) {
     EXPECT_EQ(told.KillCount, 0);
 }
 
-// The menu's lessons stand on what the first two wins report.
+// The lessons of the menu depend on what the first two wins report.
 TEST_F(MatchResultsTest, TheFirstWinsOpenAchievements) {
     auto& results = Start().Need<MatchResults>();
     const auto play = [&](bool win) {
@@ -148,7 +148,7 @@ TEST_F(MatchResultsTest, TheFirstWinsOpenAchievements) {
     EXPECT_THAT(play(false), testing::IsEmpty());
     EXPECT_THAT(play(true), testing::ElementsAre("forest 1", "rain 1"));
     EXPECT_THAT(play(true), testing::ElementsAre("enemy_0 1650", "enemy_1 50"));
-    EXPECT_THAT(play(true), testing::Contains("0 1"));  // The hero's.
+    EXPECT_THAT(play(true), testing::Contains("0 1"));  // The achievement of the hero.
     EXPECT_EQ(State().achievements.at(0).Target, "forest");
 }
 
@@ -176,7 +176,7 @@ TEST_F(MatchResultsTest, OneThatWasSealedBeforeTheClockChangedWaits) {
     EXPECT_TRUE(HasResultFile(".json"));
 }
 
-// After a week without the server. It takes only so many at once.
+// The game has had no server for a week. The server accepts only a limited number of results at once.
 TEST_F(MatchResultsTest, ManyThatWaitAreAllPaidInTheEnd) {
     Start();
     GameEndResult result = {.match = GameEndMessage()};
@@ -206,7 +206,7 @@ TEST_F(MatchResultsTest, OneThatCannotBeReadOrSentHoldsBackNoOther) {
     const std::string notNow = ReadFile(folder / "2.json").value();
     WriteFile(folder / "1.json", R"({"match":)");
     std::filesystem::remove(folder / "2.json");
-    std::filesystem::create_symlink("2.json", folder / "2.json");  // A loop, which nobody can read.
+    std::filesystem::create_symlink("2.json", folder / "2.json");  // A link to itself, which cannot be read.
     road.On(GameApi::OnGameEnd, [this](const PeerRequest& request) {
         const bool isFirst = road.CountRequests(GameApi::OnGameEnd) == 1;
         return isFirst ? PeerAnswer::Status(500, "") : road.Forward(request);
@@ -221,7 +221,7 @@ TEST_F(MatchResultsTest, OneThatCannotBeReadOrSentHoldsBackNoOther) {
     EXPECT_EQ(hints.size(), 1u);
 }
 
-// A room has its owner's number, so the next one has the same.
+// A room has its owner's number, so his next room has the same number.
 TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     Start();
     const auto& rooms = app->Need<GameMatchClient>();
@@ -243,9 +243,9 @@ TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     EXPECT_TRUE(leavesRoomAfterResultOf(seed));
 }
 
-// The player does not see their end. The server may or may not have them still.
+// Matches whose end the player does not see. The server may have forgotten them.
 struct UnfinishedMatches : MatchResultsTest {
-    // Of the match with this seed, in the room of the player's own.
+    // Plays the match with this seed, in the player's own room.
     const MatchView& PlayInRoom(int seed, bool win = false) {
         const MatchSetup setup = {
             .mode = GameMode::Cooperation, .mapType = GameMapType::OnlineMap, .seed = seed, .startTime = ++startTime};
@@ -311,10 +311,10 @@ TEST_F(UnfinishedMatches, AreNotPaidBesideTheirEnd) {
     EXPECT_TRUE(KeepsNone()) << "it is still on the screen";
 }
 
-// The player goes on with his match on another device, wins it, and is cut off before the backend has heard of it. The
-// first device finds the match gone.
+// The player continues his match on another device, wins it, and loses the connection before the backend knows. The
+// first device finds no match any more.
 struct MatchesOnTwoDevices : UnfinishedMatches {
-    // The other one starts, with the same account.
+    // Starts the other device with the same account.
     void ChangeDevice() {
         Kill();
         device = device == "player" ? "other" : "player";
@@ -342,7 +342,7 @@ struct MatchesOnTwoDevices : UnfinishedMatches {
         ChangeDevice();
         app->Await(Account().Need<MatchResults>().FinishMatch(PlayInRoom(GoIntoMatch(), true)));
         EXPECT_TRUE(
-            app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());  // Out of the match for good.
+            app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());  // Leaves the match for good.
         EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().ExitRoomByIdAsync(1)).IsOk());
         ChangeDevice();
     }

@@ -8,11 +8,11 @@
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/wave_choices.h"
 
-// What the devices of one match tell their players of it.
+// What each device tells its player about a shared match.
 
 namespace shared_results_test {
 
-// As the end's page shows it: the lines of each player's score, and all players by their totals.
+// The results as the end page shows them: the lines of each player's score, and all players sorted by their totals.
 std::vector<std::string> Results(ScriptedRoom& room, int device, const Configurator& tables) {
     const GameEndMessage told = CollectGameEndMessage(MatchView(room.Of(device)), 3);
     std::vector<std::string> results;
@@ -25,7 +25,7 @@ std::vector<std::string> Results(ScriptedRoom& room, int device, const Configura
     return results;
 }
 
-// As the boss's question shows them, for each answer.
+// The attack's size for each answer to the boss's question.
 std::vector<int> AttackSizes(Match& match) {
     std::vector<int> sizes;
     for (const EnemyGenerateConfig& wave : match.Need<EnemyModel>().GetEnemyGenerateConfigList()) {

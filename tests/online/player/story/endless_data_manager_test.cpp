@@ -29,7 +29,7 @@ TEST_F(EndlessRun, GoesOnWithWhatItHasBought) {
                                        .gameTime = 60,
                                        .achievementRecords = {{"enemy_kill", "a", 1}},
                                        .money = 1000}));
-    app->Await(endless->OnFinishLevel({.startTime = 5, .killCount = 10}));  // The same one again.
+    app->Await(endless->OnFinishLevel({.startTime = 5, .killCount = 10}));  // The same level again.
     app->Await(endless->OnFinishLevel(
         {.startTime = 6, .killCount = 25, .achievementRecords = {{"enemy_kill", "a", 2}, {"enemy_kill", "b", 4}}}));
 

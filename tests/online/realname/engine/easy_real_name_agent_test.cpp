@@ -57,7 +57,7 @@ RealNameConfig AllOn() {
     return config;
 }
 
-// The server of the identity check answers as it is told, and all that the player would see is written down.
+// The test decides the answers of the identity server. Everything that the player would see is recorded.
 class EasyRealNameAgentTest : public AccountFixture {
 protected:
     using Reply = std::function<void(NetPack&)>;
@@ -116,7 +116,7 @@ protected:
         return agent;
     }
 
-    // Moves the clock that delays go by.
+    // Advances the clock that delays depend on.
     void Pass(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.25) {
             app->time.Advance(0.25);
@@ -131,14 +131,14 @@ protected:
     std::vector<std::string> Seen() { return std::exchange(_seen, {}); }
 
 private:
-    std::mutex _mutex;  // Guards the next two.
+    std::mutex _mutex;  // Guards the next two members.
     std::map<RpcEnum, Reply> _replies;
     std::map<RpcEnum, int> _asked;
     std::vector<std::string> _seen;
 
 protected:
-    ScriptedPeer peer;     // Its threads use what stands above.
-    DialogRequest dialog;  // The last one.
+    ScriptedPeer peer;     // Its threads use the members above.
+    DialogRequest dialog;  // The last dialog.
 
 private:
     void WriteDownWindows() {
@@ -187,14 +187,14 @@ TEST_F(EasyRealNameAgentTest, WhoIsUnknownMayNotPlayUntilHeHasSaidWhoHeIs) {
     EXPECT_THAT(Seen(), IsEmpty());
     EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
 
-    // Nothing tells later who he is.
+    // Nothing identifies the player later.
     Identities().Save();
     for (const std::string& secret : {Name, AdultsNumber}) {
         EXPECT_THAT(app->Get<KitLog>().FindLog(secret), IsEmpty());
         EXPECT_THAT(*ReadFile(Identities().AllDataPath()), testing::Not(HasSubstr(secret)));
     }
 
-    // At the next start he is known, also without the server.
+    // At the next start he is known even without the server.
     RealNameConfig silent = AllOn();
     silent.DefaultRealNameSvr = "127.0.0.1:1";
     BeginAndStart(Monday, silent);
@@ -208,7 +208,7 @@ TEST_F(EasyRealNameAgentTest, AMinorIsWarnedOnceAndPlaysInHisHours) {
     const auto verify = [&] { return agent.VerifyRealNameInfo(Name, MinorsNumber, IdentifyType::IdCard); };
     Seen();
 
-    // A dialog that goes by itself confirms nothing, and neither does the first button.
+    // A dialog that closes by itself confirms nothing, nor does the first button.
     for (const auto& answer : {&DialogRequest::onUnanswered, &DialogRequest::onConfirm}) {
         const auto refused = verify();
         EXPECT_THAT(Seen(), ElementsAre("dialog 提示"));
@@ -218,7 +218,7 @@ TEST_F(EasyRealNameAgentTest, AMinorIsWarnedOnceAndPlaysInHisHours) {
     }
     EXPECT_EQ(Asked(RpcEnum::Rpc_center_nric_set), 0);
 
-    // A double tap is one.
+    // A double tap counts once.
     const auto accepted = verify(), again = verify();
     EXPECT_THAT(Seen(), ElementsAre("dialog 提示"));
     dialog.onCancel();
@@ -226,7 +226,7 @@ TEST_F(EasyRealNameAgentTest, AMinorIsWarnedOnceAndPlaysInHisHours) {
     EXPECT_TRUE(again.Done());
     EXPECT_EQ(Asked(RpcEnum::Rpc_center_nric_set), 1);
 
-    // He reads how long he may play. Meanwhile nothing counts.
+    // The player reads how long he may play. No time is counted meanwhile.
     EXPECT_THAT(Seen(), ElementsAre("dialog 提示", "设置实名成功"));
     EXPECT_THAT(dialog.content, HasSubstr("剩余时间30分钟"));
     EXPECT_TRUE(agent.IsPauseLogic());
@@ -324,7 +324,7 @@ TEST_F(EasyRealNameAgentTest, AnAnswerBelongsToWhoHasAsked) {
         Identities().ClearData(Identities().Data());
     }
 
-    // The next player need not wait for that.
+    // The next player does not have to wait for that.
     const auto verify = [&] { return agent.VerifyRealNameInfo(Name, AdultsNumber, IdentifyType::IdCard); };
     const auto first = verify();
     player.SetUid("2");
@@ -340,7 +340,7 @@ TEST_F(EasyRealNameAgentTest, FilesThatCannotBeOpenedFreeNobody) {
     app.reset();
     for (const std::filesystem::path& file : files) {
         std::filesystem::remove(file);
-        std::filesystem::create_symlink(file.filename(), file);  // A loop stops the superuser too.
+        std::filesystem::create_symlink(file.filename(), file);  // A link to itself stops even the superuser.
     }
     const ExpectedLog identities(files[0]), history(files[1]);
 
@@ -368,7 +368,7 @@ TEST_F(EasyRealNameAgentTest, AClockThatWasSetBackGainsNothing) {
         agent.Update(5);
         return Seen();
     };
-    EXPECT_THAT(after(-5), IsEmpty());  // A correction.
+    EXPECT_THAT(after(-5), IsEmpty());  // The clock was corrected.
     EXPECT_THAT(after(-60), ElementsAre(HasSubstr("2023-04-21 12:30:00"), "form for logic"));
     EXPECT_THAT(after(-60), Contains("form for logic"));
     EXPECT_THAT(after(1), IsEmpty());
@@ -455,7 +455,7 @@ TEST_F(EasyRealNameAgentTest, AMinorWhoSignsInLaterBringsHisTotals) {
 
 TEST_F(EasyRealNameAgentTest, TheHoursAreTheServersFromTheStart) {
     peer.On("/timestamp", [](const PeerRequest&) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));  // The identity is known sooner.
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));  // The identity is known sooner than that.
         return PeerAnswer::Ok(std::to_string(RealNameSundry::Unix(FridayEvening)));
     });
     On(RpcEnum::Rpc_center_nric_birthday, Identity(MinorsBirth));
@@ -529,11 +529,11 @@ TEST_F(EasyRealNameAgentTest, AnAccountWithoutIdentityTakesOverTheDevices) {
     signIn("1", DataFrom::Local);
     EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
     EXPECT_EQ(Asked(RpcEnum::Rpc_nric_copy_to), 0);
-    signIn("2", DataFrom::PandrelServer);  // Where the server refuses, nothing is taken over.
+    signIn("2", DataFrom::PandrelServer);  // Nothing is taken over if the server refuses.
     EXPECT_EQ(agent.PlayerType(), PlayerType::Visitor);
     EXPECT_EQ(Asked(RpcEnum::Rpc_nric_copy_to), 1);
 
-    // Somebody else signs in while the start asks for the device's: he is no part of it.
+    // Somebody else signs in while the start asks for the device's identity. The answer does not concern him.
     Identities().DeviceRealNameData().BirthUnix = MinorsBirth;
     Identities().DeviceRealNameData().DataFrom = DataFrom::Local;
     agent.GetRealNameEvent.Listen(*this, [&](const EasyRealNameAgent::FetchedRealName& fetched) {
@@ -549,7 +549,7 @@ TEST_F(EasyRealNameAgentTest, TakesTheChannelsWordForItsOwnPlayerAlone) {
     config.RealNameInfoFrom = RealNameInfoFrom::Channel;
     EasyRealNameAgent& agent = BeginAndStart(Monday, config);
     agent.Update(5);
-    EXPECT_THAT(Seen(), IsEmpty());  // It has not answered yet.
+    EXPECT_THAT(Seen(), IsEmpty());  // The server has not answered yet.
 
     auto& host = app->Get<RealNameHost>();
     host.OnChannelLoginSuccess.Raise("1");
@@ -592,7 +592,7 @@ TEST_F(EasyRealNameAgentTest, ChecksAsItsSettingsSay) {
         RealNameVerifyType check;
         IdentifyType document;
         std::string name, typed, answer;
-        int age = 0;  // 0 where nothing is kept.
+        int age = 0;  // 0 if nothing is stored.
     };
     const std::vector<Case> cases{
         {NotCheck, IdCard, Name, "no number", Success, 25},

@@ -52,7 +52,7 @@ struct RealNameCalls : testing::Test {
         peer.On("/addr", PeerAnswer::Ok(fmt::format("127.0.0.1:{}", peer.Port())));
     }
 
-    // Time passes, so that a call goes on to its next try.
+    // Advances the clock, so that a call proceeds to its next try.
     template <typename T>
     T Await(const Task<T>& task) {
         app.PlayUntil([&] { return task.Done(); });
@@ -72,7 +72,7 @@ struct RealNameCalls : testing::Test {
     TemporaryFolder machine;
     AccountApp app{machine / "player", ServiceSettings::ForEmbeddedServer(peer.Url())};
     RealNameApi& api = app.Get<RealNameApi>();
-    std::vector<bool> failures;  // Whether each had an error.
+    std::vector<bool> failures;  // For each reply, whether it had an error.
     RealNameApi::Failed failed = [this](const std::exception_ptr& error) { failures.push_back(error != nullptr); };
 };
 
@@ -92,7 +92,7 @@ TEST_F(RealNameCalls, AnIdentityComesPlainOrZipped) {
     EXPECT_EQ(peer.Requests().front().target, "/addr?game=ardentide&svr=sdk");
 }
 
-// Else a reply that was cut off would make an adult of 1970, and one from a broken server somebody not yet born.
+// Otherwise a truncated reply would mean an adult born in 1970, and a broken server could name a birth in the future.
 TEST_F(RealNameCalls, AReplyThatCannotBeTrueIsAFailedTry) {
     std::string ofTomorrow = Registered;
     ofTomorrow[13] = 1;
@@ -213,7 +213,7 @@ TEST_F(RealNameCalls, TheLoginServerNamesTheOthers) {
     EXPECT_EQ(servers.SdkSvr, (ServerAddress{"gw", 8362}));
     EXPECT_EQ(servers.LoginPort(), peer.Port());
     EXPECT_EQ(Packets().front().body, FromHex("870d0000000000030073646b"));
-    EXPECT_EQ(Await(servers.GetSvrIpFromLogin(ServerType::sdk)), std::nullopt);  // Still the same.
+    EXPECT_EQ(Await(servers.GetSvrIpFromLogin(ServerType::sdk)), std::nullopt);  // The address has not changed.
     EXPECT_EQ(Await(servers.FetchServerAddress("sdk", {}, 1)), (ServerAddress{"gw", 8362}));
 }
 
@@ -266,7 +266,7 @@ TEST_F(ServerClock, CountsOnWhateverTheDeviceShows) {
     device.Advance(std::chrono::hours(5));
     EXPECT_EQ(clock.Time().UnixSeconds(), 1'800'000'010);
 
-    serverTime = 1'800'000'100;  // The machine had slept.
+    serverTime = 1'800'000'100;  // The machine has been asleep.
     RunSeconds(1);
     AwaitAnswer(2);
     EXPECT_EQ(clock.Time().UnixSeconds(), 1'800'000'100);

@@ -1,4 +1,4 @@
-// The game's identity calls against the game's own server, on another machine's terms: TLS, a pin and a token.
+// The game's identity calls to the game's own server, as from another machine: TLS, a pin and a token.
 
 #include "online/accounts/account_fixture.h"
 #include "online/platform/kit/common_agent.h"
@@ -35,11 +35,11 @@ TEST_F(RealNameServer, KnowsThePlayerByHisTokenOverTls) {
     clock.Start();
     app.RunUntil([&] { return clock.IsProven(); });
     EXPECT_EQ(clock.Time(), server.clock.UtcNow());
-    const int today = 8719;  // In China.
+    const int today = 8719;  // The date in China.
     app.Await(api.SetPlayedTime(own, {today, 1800, 12.5}, {}, 1));
     EXPECT_EQ(app.Await(api.GetPlayedTime(own, {}, 1)).purchaseAmount, 12.5);
 
-    // Both roads to the servers' addresses lead here.
+    // Both ways to find the servers' addresses lead to this server.
     auto& servers = app.Get<BaseApi>();
     const BaseApi::Address found = servers.SdkSvr;
     servers.SdkSvr.reset();

@@ -7,7 +7,7 @@
 #include "online/realname/records/real_name_sundry.h"
 #include "online/realname/records/real_name_wrapper.h"
 
-// A start of the app with the limits of minors, for player 7.
+// A start of the app with the limits for minors, for player 7.
 struct LimitedPlayer : KitApp {
     explicit LimitedPlayer(KitMachine& machine) : LimitedPlayer(machine, [](RealNameConfig&) {}) {}
 
@@ -25,7 +25,7 @@ struct LimitedPlayer : KitApp {
     PlayerBirthNameDatas& identities = Get<PlayerBirthNameDatas>();
     PlayTimePurchaseDatas& history = Get<PlayTimePurchaseDatas>();
 
-    // As if he had his birthday today.
+    // Sets the player's age. Today is his birthday.
     void BeOfAge(int years) {
         const DateTime now = Get<RealNameSundry>().Now();
         const auto today = std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(now));

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Optional;
 
-// The device is in New York, which makes no difference.
+// The device is in New York, which must not matter.
 struct PlayRulesTest : testing::Test {
     KitMachine machine{.clock = ManualWallClock(*DateTimeOffset::Parse("2023-04-21T08:30-04:00"))};
 };
@@ -51,9 +51,9 @@ TEST_F(PlayRulesTest, HolidaysOpenWindowsThatAreOffAndWorkingDaysCloseWeekends) 
         EXPECT_EQ(mayPlay, app.Get<RealNameSundry>().IsVacation()) << time;
         return mayPlay;
     };
-    EXPECT_TRUE(isVacationAt("2023-05-02T20:30"));   // A Tuesday of a holiday.
-    EXPECT_TRUE(isVacationAt("2023-04-22T20:30"));   // A common Saturday.
-    EXPECT_FALSE(isVacationAt("2023-05-06T20:30"));  // One on which people work.
+    EXPECT_TRUE(isVacationAt("2023-05-02T20:30"));   // A Tuesday during a holiday.
+    EXPECT_TRUE(isVacationAt("2023-04-22T20:30"));   // An ordinary Saturday.
+    EXPECT_FALSE(isVacationAt("2023-05-06T20:30"));  // A Saturday on which people work.
     EXPECT_FALSE(isVacationAt("2023-04-18T20:30"));
 }
 

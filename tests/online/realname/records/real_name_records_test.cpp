@@ -33,7 +33,7 @@ TEST_F(RealNameRecordsTest, AKilledGameLosesSecondsOfPlayAndNoPurchase) {
     app->history.AddPlayTime();
     app->history.AddPay(12.5f);
     machine.clock.Advance(std::chrono::seconds(5));
-    app->history.AddPlayTime();  // Not on the disk yet.
+    app->history.AddPlayTime();  // It is not on the disk yet.
     KitMachine other;
     CopyFolder(machine.folder / "kept", other.folder / "kept");
     LimitedPlayer after(other);
@@ -77,7 +77,7 @@ TEST_F(RealNameRecordsTest, ADamagedFileIsKeptBeside) {
     EXPECT_THAT(ReadFile(historyFile.native() + ".damaged"), Optional(HasSubstr("PurchaseDatas")));
 }
 
-// Puts a file aside, and has opening it fail for the superuser, too.
+// Moves a file away, and makes opening it fail even for the superuser.
 struct UnreadableFile {
     explicit UnreadableFile(fs::path path) : file(std::move(path)) {
         fs::rename(file, aside);
@@ -115,7 +115,7 @@ TEST_F(RealNameRecordsTest, WhatIsLearntBeforeAFileCanBeOpenedIsJoinedToIt) {
         const UnreadableFile identities(identitiesFile), history(historyFile);
         Restart();
         app->BeOfAge(20);              // The server has answered.
-        app->history.SetMonthPay(30);  // It counts what the file holds.
+        app->history.SetMonthPay(30);  // The amount is added to the one in the file.
         app->history.AddPay(5);
     }
     EXPECT_EQ(app->history.GetMonthPay(), 35);
@@ -127,7 +127,7 @@ TEST_F(RealNameRecordsTest, WhatIsLearntBeforeAFileCanBeOpenedIsJoinedToIt) {
 
 TEST_F(RealNameRecordsTest, AFullDiskIsToldAndTheNextChangeTriesAgain) {
     app->history.Data();
-    fs::create_directories(historyFile);  // Nothing can take this name now.
+    fs::create_directories(historyFile);  // A folder in its place makes every write fail.
     {
         const ExpectedLog unsaved("are not saved");
         app->history.AddPay(3);
@@ -150,7 +150,7 @@ TEST_F(RealNameRecordsTest, ClearedRecordsDoNotComeBack) {
 TEST_F(RealNameRecordsTest, PlayIsCountedByDayAndNotThroughSleep) {
     for (const char* time : {"2022-12-31T23:59:40", "2022-12-31T23:59:55", "2023-01-01T00:00:20"}) PlayAt(time);
     EXPECT_EQ(app->history.GetDailyPlayTime(), 20);
-    PlayAt("2023-01-01T08:00:00");  // The device has slept.
+    PlayAt("2023-01-01T08:00:00");  // The device was asleep.
     PlayAt("2023-01-01T08:00:05");
     PlayAt("2023-01-01T08:00:03");  // The clock was corrected.
     EXPECT_EQ(app->history.GetDailyPlayTime(), 25);
@@ -177,7 +177,7 @@ TEST_F(RealNameRecordsTest, WhatAServerHasCountedReplacesTheDayAndTheMonth) {
     EXPECT_EQ(app->history.GetMonthPay(), 40);
 }
 
-// Whoever reads the files elsewhere finds these members.
+// Other programs read these members.
 TEST_F(RealNameRecordsTest, TheFilesHaveTheirForm) {
     PlayAt("2024-05-01T12:00:00");
     PlayAt("2024-05-01T12:00:09");

@@ -120,7 +120,7 @@ TEST_F(KitStorage, WhatCannotBeOpenedJustNowIsLeftAsItIs) {
     const fs::path files[] = {folder / "kept/files/vantor_state", note.Path(), purchases.FilePath()};
     for (const fs::path& file : files) {
         fs::rename(file, file.native() + ".aside");
-        fs::create_symlink(file.filename(), file);  // A loop stops the superuser too, which rights would not.
+        fs::create_symlink(file.filename(), file);  // A loop of links stops even the superuser, unlike missing rights.
     }
     PurchaseRecorder laterPurchases(*app);
     for (int time = 0; time < 2; ++time) {
@@ -144,7 +144,7 @@ TEST_F(KitStorage, TheCacheOfPackagesSurvivesItsRebuilding) {
 }
 
 struct Throttles : KitStorage {
-    // The freeze of an attempt at each of these seconds; 0 where it passes.
+    // Makes an attempt at each of these seconds. Returns its remaining lock in seconds, or 0 if it passes.
     std::vector<float> Attempts(const std::string& tag, FrequentCheckConfig rule, std::vector<int> seconds) {
         auto& guard = app->Get<FrequentCheckUtil>();
         guard.FreshFreezeTime(tag, rule);
