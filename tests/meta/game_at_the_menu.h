@@ -35,16 +35,16 @@
 #include "view/scenes/view_start.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
-// Games that meet at a server have an id of their own each, given before they sign in.
+// Games that meet at a server each have an id of their own, which they need before they sign in.
 struct NamedDevice : Device {
     std::string id = Device::Id();
     std::string Id() override { return id; }
 };
 
-// The game as a person finds it: at the menu, with a folder for his towns.
+// The game as a player finds it: at the menu, with a folder for his towns.
 class GameAtTheMenu : public PlayedApp {
 public:
-    // `before` is what an earlier game has kept. With OpenOffScreen(1280, 720) there are pictures to look at.
+    // `before` is the data folder of an earlier game. OpenOffScreen(1280, 720) makes pictures that can be looked at.
     explicit GameAtTheMenu(const std::filesystem::path& before = {}, std::unique_ptr<Screen> drawnOn = nullptr)
         : PlayedApp(std::move(drawnOn), before) {
         app.Lend<Device>(app.Make<NamedDevice>());
@@ -55,7 +55,7 @@ public:
         Wait(1);
     }
 
-    // As the program is started.
+    // Starts in the same way as the program.
     void OpenSplash(const std::string& server, const std::string& distribution = "guest") {
         OpenSplash(ServiceSettings::ForEmbeddedServer(server), distribution);
     }
@@ -64,7 +64,7 @@ public:
         app.Get<SdkConfigManager>().ChooseDistribution(distribution);
         app.Need<Scenes>().Load(SplashSceneName);
     }
-    // As a new player who agrees to the terms, closes the news and takes the name that he is offered.
+    // Acts as a new player: agrees to the terms, closes the news and accepts the proposed name.
     bool WaitInStart(std::string_view path) {
         return WaitForServer([&] {
             for (const char* yes : {"PrivacyPopWindow/window/buttons/agreeButton", "announcement_view/window/close",
@@ -74,25 +74,25 @@ public:
             return IsThere(path);
         });
     }
-    // For "Tap to continue".
+    // Waits for "Tap to continue".
     bool WaitForTitle() {
         const bool isThere = WaitInStart("info/continue");
-        Wait(0.6);  // Until it has come out of the dark.
+        Wait(0.6);  // The title fades in first.
         return isThere;
     }
-    // And on to where the player belongs.
+    // Goes on to the place where the player belongs.
     void LeaveTitle() {
         Tap("click_area");
         WaitFor([this] { return SceneName() != StartSceneName; });
     }
-    // From the title into the menu, as a player who knows it all.
+    // From the title to the menu, as a player who knows everything already.
     void EnterMenu() {
         SetGuideProgress(app, GuideDone);
         LeaveTitle();
         KnowMenu();
     }
 
-    // As the player of this device. A new player gets that name, and his guide begins with its first map.
+    // Signs in as the player of this device. A new player gets that name, and his guide begins with its first map.
     void SignIn(const std::string& server, const std::string& name = "Ann") {
         LogIn(server);
         auto& account = Account().Get<PlayerAccount>();
@@ -102,8 +102,8 @@ public:
         Await(account.Refresh());
         if (knowsMenu) KnowMenu();
     }
-    bool knowsMenu = true;  // Else the guide leads through it from the next sign-in on.
-    // The same without a profile, and with nothing fetched.
+    bool knowsMenu = true;  // If false, the guide explains the menu from the next sign-in on.
+    // Signs in without a profile, and fetches nothing.
     void LogIn(const std::string& server) {
         app.Make<ServiceSettings>(hasOwnServer ? ServiceSettings::ForEmbeddedServer(server)
                                                : ServiceSettings::ForServer(server));
@@ -111,7 +111,7 @@ public:
         Await(StartServices(app));
         Await(app.Need<AccountSdk>().Login());
     }
-    bool hasOwnServer = true;  // Where nobody else can come.
+    bool hasOwnServer = true;  // Nobody else can join this server.
     Scope& Account() { return app.Need<AccountStateManager>().AccountScope(); }
 
     template <typename T>
@@ -123,7 +123,7 @@ public:
         return task.Answer();
     }
 
-    // So that nothing opens by itself, and no guide keeps the finger from anything.
+    // After this, nothing opens by itself, and no guide blocks touches.
     void KnowMenu() {
         using Key = UserRemoteDataUtils::Key;
         constexpr int TakeAttendance = 17;
@@ -135,13 +135,13 @@ public:
         Account().Need<UserAttendanceManager>().OnLookedAt();
         Frames(2);
     }
-    // After a test has changed at the server what the player owns.
+    // Call this after the test has changed the player's data at the server.
     void FetchAll() {
         auto& calls = Account().Need<AccountCalls>();
         calls.Doubt();
         Await(calls.Settled());
     }
-    // From an earlier match. While the player reads one, the time can stand still.
+    // Marks all hints as read. While a player reads a hint, the match's clock can stand still.
     void KnowAllHints() {
         auto& remote = PlayerScope(app).Need<UserRemoteDataUtils>();
         for (int hint = 0; hint <= 86; ++hint)
@@ -161,13 +161,13 @@ public:
         return found && found->IsActive();
     }
 
-    // The one that is shown just now.
+    // The hint that is visible now.
     std::string Hint() {
         const Ref<Object> hint = app.Need<Scenes>().Find("hint_text_external/content/text");
         return hint ? hint->Get<Label>()->Text() : "";
     }
 
-    // Whether it is there and has grown to its size.
+    // Whether the object exists and has grown to its full size.
     bool Shows(std::string_view path) {
         Ref<Object> shown = app.Need<Scenes>().Find(path);
         if (!shown || !shown->IsActive()) return false;
@@ -184,7 +184,7 @@ public:
         Wait(0.4);
     }
 
-    // Until a letter's button can be pressed. Another call can end a session before a later tap does.
+    // Waits until the letter's button can be pressed, because another call can end a session before a later tap does.
     static constexpr std::string_view ClaimLetter = "ItemRoot/ClaimButton";
     void OpenLetters() {
         TapWhenShown("daily/mail");
@@ -192,21 +192,22 @@ public:
         Wait(0.4);
     }
 
-    // By two fingers, in one frame.
+    // Taps with two fingers in one frame.
     void TapTwice(std::string_view path) {
         const Vector2 place = MiddleOf(path);
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
             Frame([&](Input& input) { input.Feed(0, phase, place), input.Feed(1, phase, place); });
     }
 
-    // In place of what stands there.
+    // Replaces the text in the field.
     void Type(std::string_view field, const std::string& text) {
         TapWhenShown(field);
         Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, text}}; });
     }
 
-    // Until it is true, for a minute of the game at most. The server, the disk and other threads get a minute of their
-    // own time: on a busy machine they take long, while frames without anything to draw do not.
+    // Runs frames until the condition holds, for at most a minute of the game's time and a minute of real time. Both
+    // are needed: on a busy machine the server, the disk and other threads are slow, but frames that draw nothing are
+    // not.
     template <typename Condition>
     bool WaitFor(Condition condition) {
         using Clock = std::chrono::steady_clock;
@@ -218,12 +219,12 @@ public:
         return condition();
     }
 
-    // Until no window waits for the server any more.
+    // Waits until no window waits for the server any more.
     bool WaitForAnswers() {
         return WaitFor([this] { return !app.Need<EUIViewManager>().IsWaiting(); });
     }
 
-    // The same at the pace of the server, which the start gives only two seconds.
+    // Waits in real time, because the start gives the server only two seconds.
     template <typename Condition>
     bool WaitForServer(Condition condition) {
         for (int frame = 0; frame < 10'000 && !condition(); ++frame) {
@@ -241,21 +242,22 @@ public:
     void PassLoadingScene() {
         WaitFor([this] { return SceneName() == LoadingSceneName; });
         WaitFor([this] { return SceneName() == MatchSceneName || Named<CanvasGroup>("continue").blocksRaycasts; });
-        if (SceneName() == LoadingSceneName) Tap("continue");  // Nobody taps twice between the title and a lesson.
+        if (SceneName() == LoadingSceneName) Tap("continue");  // No tap is needed between the title and a lesson.
         WaitFor([this] { return SceneName() == MatchSceneName; });
     }
     bool IsInIntro() { return bool(app.Need<Scenes>().Find("game_scene_born_anim")); }
 
-    // To where the player can act.
+    // Waits until the player can act.
     void EnterMatch(std::string_view button) {
         LoadMatch(button);
         WaitFor([this] { return !IsInIntro(); });
     }
 
-    // From the menu: to the page behind its start button, from there into a new town, or on with the kept one.
+    // From the menu: opens the page behind the start button. From there it begins a new town or continues the saved
+    // one.
     static constexpr std::string_view StartButton = "StartGameBtn", AbandonButton = "AbandonGameBtn";
     void LookAtTowns() {
-        Wait(1);  // What leaves a match may come late.
+        Wait(1);  // What leaves a match may arrive late.
         if (!IsThere("game_mode_selection_panel")) Tap("main/start");
         Wait(0.5);
         ASSERT_TRUE(WaitFor([this] { return Named<Button>(StartButton).interactable; }));
@@ -278,7 +280,7 @@ public:
         if (IsThere("change_hero_view")) Tap("change_hero_view/window/ConfirmBtn");
     }
 
-    // Takes one of the offers, else nothing goes on.
+    // Accepts one of the offers, because the match waits for an answer.
     void AnswerTheBoss() {
         Wait(1);
         TapAt(RectTransform::Of(*Named("offers").Child(1)).WorldRect().Center());

@@ -47,7 +47,7 @@ TEST_F(Hints, ShowWhatANewcomerOverlooksAndChangeNoReplay) {
     Follow({0, 80, 81, 82, 83, 84, 85, 86});
     PlaceFarm();
     Follow({20, 21, 22, 23});
-    PlaceFarm();  // So that a builder has to wait.
+    PlaceFarm();  // This makes a builder wait.
     Wait(17);
     Tap("btn_square_cancle");
     Wait(1);
@@ -69,7 +69,7 @@ TEST_F(Hints, ComeBackAfterAPanelThatTookThemAwayButNotAfterATap) {
     Wait(1);
     EXPECT_FALSE(Shown<GuideDialogPanel>());
     Scene().Need<PanelSystem>().PopPanel();
-    Wait(5);  // Until all is said.
+    Wait(5);  // Waits for the last hint.
     ASSERT_TRUE(Shown<GuideDialogPanel>());
     Tap("guide_dialog_panel/bubble");
     Wait(1);

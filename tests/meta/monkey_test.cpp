@@ -33,7 +33,7 @@ struct Monkey : Newcomer {
         Frames(3);
     }
 
-    // From wherever a road was taken.
+    // Returns from any other scene.
     void ReturnToMatch() {
         for (int second = 0; second < 60 && SceneName() != MatchSceneName; ++second) {
             Wait(1);
@@ -49,19 +49,19 @@ struct Monkey : Newcomer {
         Wait(8);
     }
 
-    // Not while a new match waits for its start, or an old one for its end.
+    // False while a new match waits for its start, or an old one for its end.
     bool IsPlaying() {
         const BuildingDao* hall = Read<BuildingModel>().GetHeadquarter(LocalPlayer);
         return hall && !hall->damaged && !Scene().Need<PanelSystem>().GameOver;
     }
 
-    // What the player pays for at once, and what nothing eats.
+    // Checks resources that are paid for at once and that nobody consumes.
     void ExpectNothingOverdrawn() {
         for (const char* key : {"wood", "stone", "ink", "iron"})
             ASSERT_GE(Read<ResourceModel>().GetResourceLeftByKey(key), 0) << key;
     }
 
-    // As a player would who wants to see the town again.
+    // Closes every panel, as a player would who wants to see the town.
     void CloseAll() {
         auto& panels = Scene().Need<PanelSystem>();
         if (IsThere("new_confirm_view")) TapAndWait("new_confirm_view/window/buttons/cancel");
@@ -75,14 +75,15 @@ struct Monkey : Newcomer {
         closePanels();
         Scene().Need<UIViewSystem>().HideAllMutexUIView();
         Wait(1);
-        closePanels();  // A boss may have come meanwhile.
+        closePanels();  // A boss may have appeared meanwhile.
         if (Read<GameTimer>().IsPausedByPlayer()) TapAndWait("playBtn");
     }
 
     SeededRandom random{7 + GTEST_FLAG_GET(random_seed)};
 };
 
-// MONKEY_TOUCHES=100000 meta_tests --gtest_filter='Monkey*' goes on for long, and --gtest_random_seed=1 elsewhere.
+// `MONKEY_TOUCHES=100000 meta_tests --gtest_filter='Monkey*'` runs for longer. `--gtest_random_seed=1` changes the
+// touches.
 TEST_F(Monkey, LeavesNothingBehind) {
     StartTown();
     Recruit("level_up_tab_add_soldier_group", "soldier_group_btn");
@@ -91,7 +92,7 @@ TEST_F(Monkey, LeavesNothingBehind) {
     for (int touch = 0; touch < (wanted ? std::atoi(wanted) : 500) || !IsPlaying(); ++touch) {
         SCOPED_TRACE(touch);
         Touch();
-        if (SceneName() != MatchSceneName) ReturnToMatch();  // It has found the way out.
+        if (SceneName() != MatchSceneName) ReturnToMatch();  // The monkey has found the way out.
         ExpectNothingOverdrawn();
         if (HasFatalFailure()) return;
     }

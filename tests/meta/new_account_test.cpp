@@ -24,7 +24,7 @@ struct NewAccount : RestartedGame<Pupil> {
         return pupil.SceneName() == MatchSceneName ? pupil.GetMatch().Read<MatchSetup>().lesson.guide : "";
     }
 
-    // Does only what the guide points at, and taps where that is asked for. False when the player is stuck.
+    // Follows only the guide, and taps where a tap is requested. Returns false if the player is stuck.
     template <typename Condition>
     bool StudyUntil(Condition isReached) {
         constexpr int Patience = 60, MostMoments = 2000;
@@ -50,7 +50,7 @@ struct NewAccount : RestartedGame<Pupil> {
         if (game->Shown<GuideFinishPanel>()) return TapUntil([&] { return !game->Shown<GuideFinishPanel>(); });
         return game->SceneName() == MatchSceneName && game->FollowTheGuide();
     }
-    // Where the server or another thread decides when it goes on.
+    // For steps that depend on the server or on another thread.
     template <typename Condition>
     bool TapUntil(Condition isDone) {
         return game->WaitFor([&] { return isDone() || (game->TapAt(game->Middle()), false); });
@@ -83,7 +83,7 @@ TEST_F(NewAccount, IsToldThatTheFirstLessonIsNotLeftYet) {
     EXPECT_TRUE(game->IsThere("hint_text"));
 }
 
-// Killed wherever it is, the game begins that map again; and what a lesson has earned is paid once.
+// Wherever the game is killed, it begins the same map again. A lesson's reward is paid only once.
 TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
     Start();
     ASSERT_TRUE(Enter("guide_level_intro"));
@@ -94,7 +94,7 @@ TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
     ASSERT_TRUE(Enter("guide_level_1"));
     ASSERT_TRUE(StudyUntil([&] { return bool(game->Shown<GuideFinishPanel>()); }));
     EXPECT_EQ(StoryRewards(), "[]\n");
-    Start();  // The player has not read the last words.
+    Start();  // The player has not read the last lines.
     ASSERT_TRUE(Enter("guide_level_2"));
     EXPECT_EQ(StoryRewards(), "[0]\n");
     ASSERT_TRUE(StudyUntil([&] { return game->PointsAtSomething(); }));
@@ -103,7 +103,7 @@ TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
 
     SetGuideProgress(game->app, GuideDone);
     game->EnterLesson(2);
-    Start();  // No lesson of the menu is taken up.
+    Start();  // Lessons that the player begins in the menu are not resumed.
     EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
 }
 
@@ -140,7 +140,7 @@ TEST_F(NewAccount, SeesTheDaysRollBackBeforeTheFirstTownOpens) {
     EXPECT_EQ(game->app.Need<Preferences>().GetFloat(GameSceneBornAnim::DelayKey), 0) << "the next town opens at once";
 }
 
-// What he has earned is paid when the server is back, also after a restart.
+// The reward is paid when the server is back, even after a restart.
 TEST_F(NewAccount, LeavesALessonWithoutTheServer) {
     const auto finish = [this](const GuideFinishArg& end) {
         game->Scene().Get<GuideSystem>().LockGuideStep.SetLocked(true);
@@ -197,7 +197,7 @@ TEST_F(NewAccount, IsOfferedALostMapAgainAndNotPaidForIt) {
         ASSERT_TRUE(StudyUntil([&] { return !lost && game->PointsAtSomething(); }));
         EXPECT_EQ(GuideOf(*game), guide);
     }
-    EXPECT_EQ(StoryRewards(), "[0]\n");  // Of the first town, which counts as passed by then.
+    EXPECT_EQ(StoryRewards(), "[0]\n");  // The reward of the first town, which counts as passed by then.
 }
 
 }  // namespace new_account_test

@@ -28,8 +28,8 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
-// A player who has only the screen and a finger, and finds by its name what he touches. What he asks of the match he
-// could see there.
+// A player who uses only the screen and touches. He finds elements by their names. What he reads from the match is
+// visible on the screen.
 class Newcomer : public testing::Test, public GameAtTheMenu {
 protected:
     Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
@@ -38,7 +38,7 @@ protected:
         return GetMatch().Read<T>();
     }
 
-    // Waits until what was touched has moved to its place, or gone.
+    // Waits until the touched element has stopped moving, or has disappeared.
     void TapAndWait(std::string_view path) {
         if (IsThere("boss_event_panel")) AnswerTheBoss();
         ReadHints();
@@ -56,7 +56,7 @@ protected:
         return {pixel.x, pixel.y};
     }
 
-    // Lets the match run on, fast, until it is true: for five minutes of its time at most.
+    // Runs the match in large steps until the condition holds, for at most five minutes of its time.
     template <typename Condition>
     bool Await(Condition condition) {
         const Fix start = Read<GameTimer>().CurrentTime();
@@ -68,7 +68,7 @@ protected:
         }
         return condition();
     }
-    // Those that stay until the player taps.
+    // Closes the hints that wait for a tap.
     void ReadHints() {
         const auto isHinted = [this] {
             const auto tip = app.Need<Scenes>().Find<ToolTipsView>();
@@ -101,7 +101,7 @@ protected:
         return building && !building->damaged && building->building_state == BuildingStateType::BUILD_FINISHED;
     }
 
-    // The nearest tile to the hall that will do. Waits for it, as the player may have to save up.
+    // The nearest suitable tile to the hall. Waits if there is none yet, because the player may have to save up.
     template <typename Condition>
     TileIndex FindTile(Condition willDo) {
         std::optional<TileIndex> found;
@@ -122,7 +122,7 @@ protected:
         }
         return std::nullopt;
     }
-    // Where a row of so many fits, once the player can pay for one.
+    // A place for a row of this many buildings, as soon as the player can pay for one of them.
     TileIndex FindPlace(const std::string& key, int length = 1) {
         const auto& config = *Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
         const std::vector<ResourceKeyPair> price = Read<BuildingWorth>().GetBuildingCost(config);
@@ -139,10 +139,10 @@ protected:
         TapAndWait("BuildBtn");
         TapAndWait("tabs/" + category);
         TapAndWait(key);
-        if (IsThere("chosen/start")) TapAndWait("chosen/start");  // The chosen one needs no second tap.
+        if (IsThere("chosen/start")) TapAndWait("chosen/start");  // It needs no second tap if it is already chosen.
         ConfirmAt(place);
     }
-    // It has begun at a place that the game thinks best, and the view went there: he brings it back.
+    // The building begins at the place that the game recommends, and the view moves there. The player moves it back.
     void ConfirmAt(TileIndex place) {
         const Vector2 middle = MiddleOf("OverLayCanvas");
         Drag({middle.x, middle.y * 1.4f}, middle - PixelOf(place), 5, 5);
@@ -157,13 +157,13 @@ protected:
         ChooseToBuild(category, key, place);
         EndBuilding(place);
     }
-    // The next placement begins by itself: cancels that, and waits for the building.
+    // Cancels the next placement, which begins by itself, and waits for the building.
     void EndBuilding(TileIndex place) {
         if (IsThere("btn_square_cancle")) TapAndWait("btn_square_cancle");
         ASSERT_TRUE(Await([&] { return IsStanding(place); }));
     }
 
-    // Takes the card of that template, or one with such a title, or else any that can be had.
+    // Takes the card with that template or title, otherwise any card that is available.
     void TakeCard(const std::vector<std::string>& wanted) {
         Wait(1);
         const auto isWanted = [&](const Object& card) {
@@ -183,7 +183,7 @@ protected:
         Wait(1);
     }
 
-    // Every second level offers units. Goes on until the army's bar has that button.
+    // Every second level offers units. Continues until the army's bar has that button.
     void Recruit(const std::string& card, std::string_view button) {
         SCOPED_TRACE(card);
         for (int level = 0; level < 9 && !IsThere(button); ++level) {
@@ -195,7 +195,7 @@ protected:
         ASSERT_TRUE(IsThere(button));
     }
 
-    // Gains experience by building and fighting, until one of these can be researched.
+    // Gains experience by building and fighting until one of these buildings can be researched.
     void Discover(const std::vector<std::string>& buildings) {
         SCOPED_TRACE(buildings.front());
         std::vector<std::string> titles;

@@ -31,7 +31,7 @@ struct PlayBack : testing::Test, GameAtTheMenu {
         app.Need<Scenes>().Load(MenuSceneName);
     }
 
-    // Beside the player's last matches.
+    // Opens the list of the player's last matches.
     void Open() {
         Wait(0.5);
         Tap("profile/head");
@@ -90,7 +90,7 @@ struct PlayBack : testing::Test, GameAtTheMenu {
     }
 };
 
-// A town that is seen again is as it was, and its end neither is paid nor takes anything that the player has.
+// A replayed town is the same as before. Its end pays nothing, and takes nothing from the player.
 TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     BeginTown();
     GetMatch().StartGame();
@@ -104,7 +104,7 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
 
     See(record);
     ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());
-    EXPECT_FALSE(IsThere("guide"));  // The player has been shown all that.
+    EXPECT_FALSE(IsThere("guide"));  // The player has already seen the guide.
     ExpectOnlyWatching();
     GetMatch().Pause();
     EXPECT_LE(TicksInASecond(), 2);
@@ -125,7 +125,7 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "0\n");
     EXPECT_EQ(loading.GetFreeMapSeed(0, 0), mapSeed);
 
-    GoOn();  // The player's own town is still there, although the record is still set.
+    GoOn();  // The player's own town is still there, although the record is still selected.
     EXPECT_EQ(GetMatch().Read<MatchSetup>().startTime, record.setup.startTime);
     EXPECT_FALSE(GetMatch().Read<MatchSetup>().isPlayBack);
 }
@@ -148,7 +148,7 @@ TEST_F(PlayBack, HasTheLastMatchThatHasEnded) {
     EXPECT_FALSE(loading.PlayBackRoomInfo()) << "the next player on this device has not played it";
 }
 
-// Such as one of an endless run that is then given up. What came before it was left is not in its record.
+// For example a match of an endless run that is given up later. The record begins at the last load.
 TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
     const auto leave = [this] {
         Wait(3);
@@ -174,7 +174,7 @@ TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
     EXPECT_FALSE(loading.PlayBackRoomInfo()->setup.lesson.inLesson) << "it is no match of his";
 }
 
-// What cannot be read leaves the record that is set, and only the button clears it.
+// Unreadable input leaves the selected record. Only the button clears it.
 TEST_F(PlayBack, TakesWhatIsARecord) {
     Open();
     Tap("buttons/play");
@@ -203,7 +203,7 @@ TEST_F(PlayBack, TakesWhatIsARecord) {
     EXPECT_FALSE(loading.PlayBackRoomInfo());
 }
 
-// By other rules its town would part from the one that was played. Another version's record may also be unreadable.
+// With other rules the town would develop differently. The record of another version may also be unreadable.
 TEST_F(PlayBack, SaysWhichRecordsAreOfAnotherVersion) {
     Open();
     for (const std::string& other : {MatchRecord{"others"}.ToText(), MatchRecord().ToText(),
@@ -226,7 +226,7 @@ TEST_F(PlayBack, SaysWhichRecordsAreOfAnotherVersion) {
     EXPECT_EQ(SceneName(), MenuSceneName);
 }
 
-// What goes on after a record is not the player's, either.
+// The match that continues after a record does not belong to the player, either.
 TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     constexpr int WinsToChangeTheMap = 2;
     Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, WinsToChangeTheMap);
@@ -240,7 +240,7 @@ TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     EXPECT_FALSE(std::filesystem::exists(DataPaths(kept.Path()).GetSavePath() / "NormalGameSave"));
 }
 
-// As it ended when it was played: the player may have won it all the same.
+// The end is the recorded one: the player may have won nevertheless.
 TEST_F(PlayBack, OfABattleInWhichTheTownFellShowsNoDefeat) {
     SeeBattle();
     EndMatch(false);
@@ -249,7 +249,7 @@ TEST_F(PlayBack, OfABattleInWhichTheTownFellShowsNoDefeat) {
     LeaveItsEnd();
 }
 
-// Nobody waits for the player there, and nothing is lost when he leaves.
+// Nobody waits for the player in a replay, and he loses nothing by leaving.
 TEST_F(PlayBack, OfABattleIsLeftLikeAnyOther) {
     SeeBattle();
     ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());

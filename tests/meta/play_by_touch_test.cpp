@@ -60,7 +60,7 @@ struct FirstMatch : Newcomer {
         ASSERT_TRUE(Await([&] { return waves.GetCurrentActiveEnemyWave() != 0; }));
     }
 
-    // What the player can afford is marked.
+    // Buildings that the player can afford to upgrade are marked.
     void Upgrade() {
         const auto isRising = [](const BuildingDao* building) {
             return building->building_state > BuildingStateType::BUILD_FINISHED;
@@ -71,7 +71,7 @@ struct FirstMatch : Newcomer {
         EXPECT_TRUE(std::ranges::any_of(Read<BuildingModel>().GetBuildingList(), isRising));
     }
 
-    // Or one that stands before it.
+    // Removes the house, or a building that hides it.
     void RemoveHouseAt(TileIndex house) {
         const auto& town = Read<BuildingModel>().GetBuildingList();
         const size_t before = town.size();

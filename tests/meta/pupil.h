@@ -30,10 +30,10 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
-// A player who does only what the guide points at.
+// A player who does only what the guide shows.
 struct Pupil : GameAtTheMenu {
-    // LESSON_PICTURES=FOLDER keeps a picture of each step; LESSON_SIZE=2400x1080 has him play on such a screen, and
-    // LESSON_LANGUAGE=chinese in that language.
+    // LESSON_PICTURES=FOLDER saves a picture of each step. LESSON_SIZE=2400x1080 sets the size of the screen,
+    // LESSON_LANGUAGE=chinese the language.
     static const char* Pictures() { return std::getenv("LESSON_PICTURES"); }
     static std::pair<int, int> Size() {
         std::pair<int, int> size = {1280, 720};
@@ -49,7 +49,7 @@ struct Pupil : GameAtTheMenu {
     void KeepPicture(int step) {
         if (!Pictures()) return;
         constexpr int FramesToBuildTheLand = 6;
-        Wait(1.5);  // Until the guide has spoken.
+        Wait(1.5);  // The guide has to finish its line first.
         app.Need<Renderer>().isOn = true;
         Frames(FramesToBuildTheLand);
         SavePng(app.Need<Renderer>().Picture(), std::filesystem::path(Pictures()) / fmt::format("{:02}.png", step));
@@ -82,7 +82,7 @@ struct Pupil : GameAtTheMenu {
                Shown<GuideSpotlight>();
     }
 
-    // Does one thing that the guide shows; false when it shows nothing.
+    // Does one thing that the guide shows. Returns false if it shows nothing.
     bool FollowTheGuide() {
         if (app.Need<Scenes>().Find("operation_select_panel")) return Tap("confirm"), true;
         if (const auto words = Shown<GuideDialogPanel>(); words && words->GlobalClickImage->IsActiveItself())
@@ -106,7 +106,7 @@ struct Pupil : GameAtTheMenu {
         return false;
     }
 
-    // Some goals name what a building has to bring. Moves it about until it would, and builds it there.
+    // Some goals say what a building has to produce. Moves the building until it would, and builds it there.
     bool PursueHisGoal() {
         const std::string& goal = Scene().Get<GuideSystem>().BuildingConfirmViewHints;
         const auto town = GetMatch().Read<BuildingModel>().GetBuildingList();
@@ -123,8 +123,8 @@ struct Pupil : GameAtTheMenu {
         return BringTo(*building, {wanted.x, wanted.y}), true;
     }
 
-    // With a finger the building stays in the middle, and the land comes to it. With a mouse the player drags the
-    // building, once he sees where it belongs.
+    // With a finger, the building stays in the middle of the screen and the land moves. With a mouse, the player drags
+    // the building once its place is visible.
     void BringTo(const BuildingPlaceHolder& building, Vector2 pixel) {
         const Vector3 point = Scene().Get<CameraUtil>().WorldToScreenPoint(building.GetObject().Position());
         const Vector2 now = {point.x, point.y};
@@ -140,7 +140,7 @@ struct Pupil : GameAtTheMenu {
         Frame([this](Input& input) { input.FeedMouse(false, Middle()); });
     }
 
-    // With nothing but fog on the screen.
+    // Whether the screen shows nothing but fog.
     bool IsLost() {
         const Vector3 view = Scene().Need<CameraHolder>().GetObject().Position();
         const TileIndex hall = GetMatch().Read<MapModel>().GetHeadquarterIndices().front();
@@ -184,6 +184,6 @@ struct Pupil : GameAtTheMenu {
         return nearest;
     }
 
-    static constexpr int Reach = 30;  // Tiles from the hall that the player knows.
+    static constexpr int Reach = 30;  // How far from the hall the player knows the land, in tiles.
     bool zoomsIn = true;
 };

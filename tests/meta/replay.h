@@ -6,7 +6,7 @@
 #include "sim/match/local_server.h"
 #include "sim/match/match.h"
 
-// Its record, played anew, ends as the match has until now.
+// Replays the record of the match. It must reach the same state.
 inline void ExpectRecordToReplay(App& app, const Match& match) {
     const MatchRecord record = MatchRecord::FromText(match.Record().ToText());
     LocalServer server(record);

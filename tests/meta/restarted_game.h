@@ -12,16 +12,16 @@
 #include "online/lossy_road.h"
 #include "server/test_server.h"
 
-// A game that is killed and started again, at a server behind a road that loses what it should.
+// A game that is killed and restarted. The connection to its server loses chosen calls.
 template <typename Game = GameAtTheMenu>
 struct RestartedGame : testing::Test {
-    // What is on the disk by now is all that the next start finds.
+    // The next start finds only what is on the disk by now.
     void Kill() {
         std::filesystem::remove_all(disk.Path());
         CopyFolder(game->kept.Path(), disk.Path());
         game.reset();
     }
-    // The same with all preferences written.
+    // Ends the game in the normal way, which writes all preferences.
     void Quit() {
         game->app.template Need<Preferences>().Flush();
         Kill();

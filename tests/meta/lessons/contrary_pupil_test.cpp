@@ -11,7 +11,7 @@
 
 namespace contrary_pupil_test {
 
-// A player who does what the guide shows him, but random things in between. Every other one has no patience.
+// A player who follows the guide, but does random things in between. Every second one is impatient.
 struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
     Vector2 Anywhere() { return {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))}; }
 
@@ -27,7 +27,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
             case 3:
                 return Wait(random.Next(1, 40));  // A day has 20 seconds.
             case 4:
-                return void(FollowTheGuide() && FollowTheGuide());  // Both taps of an impatient finger.
+                return void(FollowTheGuide() && FollowTheGuide());  // An impatient player taps twice.
             case 5:
                 return Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
             default:
@@ -54,7 +54,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
             random.Next(0, isHasty ? 2 : 4) == 0 ? DoSomethingElse() : void(FollowTheGuide() || PursueHisGoal());
             Wait(isHasty ? random.Next(0, 4) * 0.15 : 0.5);
         }
-        if (!lesson) return;  // The player has left by the last panel.
+        if (!lesson) return;  // The player has left through the last panel.
         const Ref<GuideFinishPanel> end = Shown<GuideFinishPanel>();
         if (!end) KeepPicture(lesson->CurrentStepIndex());
         ASSERT_TRUE(end) << "he is stuck at step " << lesson->CurrentStepIndex();
@@ -65,7 +65,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
     const bool isHasty = std::get<1>(GetParam()) % 2 == 1;
 };
 
-// CONTRARY_PUPILS=100 meta_tests --gtest_filter='*Contrary*' sends so many to each lesson.
+// `CONTRARY_PUPILS=100 meta_tests --gtest_filter='*Contrary*'` sends 100 of them to each lesson.
 int CountPupils() {
     const char* wanted = std::getenv("CONTRARY_PUPILS");
     return wanted ? std::atoi(wanted) : 2;

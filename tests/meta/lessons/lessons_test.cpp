@@ -45,13 +45,13 @@ void LessonsOfTheStory::LearnByDoingWhatTheGuideShows(std::string_view buildingM
         }
         zoomsIn = tries < Patience / 2;
         if (FollowTheGuide() || PursueHisGoal()) ++tries;
-        Wait(0.5);  // Where nothing is shown the player waits.
+        Wait(0.5);  // While nothing is shown, the player waits.
     }
     KeepPicture(step + 1);
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;
 }
 
-// Until the spotlight blocks taps, a quick player can close whatever is open. This one has a mouse: he drags.
+// Before the spotlight blocks taps, a quick player can close any open panel. This one uses a mouse, so he drags.
 TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
     UseMouse();
     EnterLesson(GetParam().storyMap);
@@ -73,7 +73,7 @@ TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
 }
 
 struct QuickFingers : testing::Test, Pupil {
-    // Does what the guide shows, without a pause.
+    // Follows the guide without a pause.
     template <typename Condition>
     bool HurryUntil(Condition isReached) {
         return WaitFor([&] { return isReached() || (FollowTheGuide(), false); });
@@ -163,7 +163,7 @@ TEST_F(QuickFingers, AreShownAgainWhereATowerBelongsThatTheyPutAway) {
     EXPECT_LT(Distance(Vector2{end.x, end.y}, Middle()), 200) << "he does not see the place";
 }
 
-// Whoever taps elsewhere is told again what to do.
+// A player who taps elsewhere is told again what to do.
 struct StrayTaps : testing::Test, Pupil {};
 TEST_F(StrayTaps, AreAnswered) {
     EnterLesson(1);
@@ -208,7 +208,7 @@ TEST_F(StrayTaps, AreAnswered) {
     EXPECT_EQ(std::ranges::count_if(answer->GetObject().Parent()->Children(), isAnswer), 1) << "from the fog alone";
 }
 
-// He reads each line for minutes, and the great town still stands when he has heard the last.
+// The player reads each line for minutes. The great town must still stand after the last one.
 struct SlowReader : testing::Test, Pupil {};
 TEST_F(SlowReader, HearsHowTheGreatTownFallsToItsEnd) {
     EnterGuideMap(0);
@@ -229,7 +229,7 @@ TEST_F(SlowReader, HearsHowTheGreatTownFallsToItsEnd) {
     EXPECT_TRUE(WaitFor(hasFallen));
 }
 
-// The lesson waits for whoever is in the settings, and he finds it as he left it.
+// The lesson waits while the player is in the settings, and then continues where it was.
 struct InterruptedLesson : testing::Test, Pupil {
     void LookIntoTheSettings(std::string_view gear) {
         const int step = app.Need<Scenes>().Find<GuideLevelBase>()->CurrentStepIndex();
@@ -266,7 +266,7 @@ TEST_F(InterruptedLesson, GoesOnAfterTheSettingsOrEndsThere) {
     EXPECT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName; }));
 }
 
-// The teacher falls silent. The player may look at what is left, or leave.
+// The teacher falls silent. The player may look at the town, or leave.
 struct LostLesson : testing::Test, Pupil {};
 TEST_F(LostLesson, LeavesNothingOnTheScreen) {
     EnterLesson(5);
@@ -281,7 +281,7 @@ TEST_F(LostLesson, LeavesNothingOnTheScreen) {
     EXPECT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName; }));
 }
 
-// One tap on what is lit is enough, however soon it comes, and the hand that points there leaves it readable.
+// One tap on the lit element is enough, however early it comes. The pointing hand does not cover its text.
 struct FirstTap : testing::TestWithParam<Lesson>, Pupil {
     bool IsLit(GuideMarkType type) {
         const Ref<GuideSpotlight> light = Shown<GuideSpotlight>();
@@ -291,7 +291,7 @@ struct FirstTap : testing::TestWithParam<Lesson>, Pupil {
         return light->blackCover->hole.Contains(light->blackCover->GetRectTransform().FromScreen(middle));
     }
 
-    // Before the player presses a button of that name.
+    // Call this before the player presses a button of that name.
     void ExpectLightOnWhatIsRead(std::string_view button) {
         constexpr std::pair<std::string_view, std::string_view> TextsByButton[] = {
             {"take", "select/intro"}, {"pay", "price/prices"}, {"start", "chosen/building"}};

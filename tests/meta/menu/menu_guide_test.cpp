@@ -19,7 +19,7 @@ namespace menu_guide_test {
 using enum MenuGuideKey;
 using Key = UserRemoteDataUtils::Key;
 
-// Somebody who sees the menu for the first time.
+// A player who sees the menu for the first time.
 struct NewInTheMenu : testing::Test, GameAtTheMenu {
     NewInTheMenu() {
         knowsMenu = false;
@@ -33,8 +33,8 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
         ASSERT_TRUE(WaitFor([this] { return app.Need<Scenes>().Find<MenuVisit>()->IsAccountFresh(); }));
     }
 
-    // Calls take real time, while seconds of the game pass in a moment here: the loading window would be gone before
-    // the answer is there, and what is tapped from then on is refused.
+    // Calls take real time, but the game's seconds pass in a moment here. Without this, the loading window would close
+    // before the answer arrives, and further taps would be refused.
     void LetTheServerAnswer() {
         auto& calls = Account().Need<AccountCalls>();
         Await(calls.Settled());
@@ -42,7 +42,7 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
         WaitForAnswers();
     }
 
-    // Taps what the finger points at, or else leaves what is open. False once the menu stands there bare.
+    // Taps on the element at which the finger points, or else closes what is open. Returns false in the bare menu.
     bool GoOn() {
         for (int moment = 0; moment < 30; ++moment) {
             LetTheServerAnswer();
@@ -67,7 +67,7 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
         dynamic_cast<RewardFlyViewBase*>(&screen) ? TapAt(middle) : screen.Close();
     }
 
-    // Until the guide has nothing more to show, or has led into a match.
+    // Continues until the guide has nothing more to show, or has led into a match.
     void FollowTheGuide() {
         LookAround();
         int steps = 0;
@@ -112,7 +112,7 @@ TEST_F(NewInTheMenu, IsLedThroughAllPages) {
         EXPECT_EQ(Values().GetDicInt(Key::MENU_GUIDE_DIC, step), 1) << step << " of " << shown;
 }
 
-// The guide leads to the free offer of the market, and its finger points at the answer to that question alone.
+// The guide leads to the free offer of the market. Its finger points only at the answer to that question.
 TEST_F(NewInTheMenu, IsLedToNoAnswerOfAnotherQuestion) {
     ReturnAfterTwoWinsWithout({ConfirmClaimMallReward});
     EXPECT_TRUE(WaitFor([this] { return IsPointedAt(); }));
@@ -189,13 +189,13 @@ TEST_F(NewInTheMenu, IsSentAwayOnlyOnceAllIsTaken) {
     EXPECT_TRUE(IsPointedAt());
 }
 
-// A list shows other levels in the same columns once it is scrolled.
+// When the list is scrolled, its columns show other levels.
 TEST_F(NewInTheMenu, IsPointedOnlyAtWhatWaits) {
     server.Sql("UPDATE players SET state = json_set(state, '$.assets.Level', 2)");
     ReturnAfterTwoWinsWithout({ClaimUserLevelReward4, BackFromUserLevelPage2});
     Tap("profile/levels");
     Wait(1);
-    Tap("own/level");  // Elsewhere, which ends the dark.
+    Tap("own/level");  // A tap elsewhere, which ends the spotlight.
     Wait(1);
     EXPECT_TRUE(IsPointedAt());
     RecyclingList& levels = *app.Need<Scenes>().Find<UserLevelPanel>()->levels;
@@ -207,7 +207,7 @@ TEST_F(NewInTheMenu, IsPointedOnlyAtWhatWaits) {
     EXPECT_TRUE(IsPointedAt());
 }
 
-// He taps and drags anywhere, at every stage, and as if he had seen nothing of the menu before.
+// The player taps and drags anywhere, at every stage, as if he had never seen the menu.
 TEST_F(NewInTheMenu, IsNeverLockedIn) {
     SeededRandom random{3 + GTEST_FLAG_GET(random_seed)};
     for (int wins = 0; wins <= 5; ++wins) {

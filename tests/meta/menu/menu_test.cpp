@@ -50,7 +50,7 @@ TEST_F(Menu, TakesTapsAtOnceAndAllocatesNothingAtRest) {
         Frames(100);
         return counter.Count();
     };
-    EXPECT_TRUE(allocations() == 0 || allocations() == 0);  // On a busy machine an answer of the server comes late.
+    EXPECT_TRUE(allocations() == 0 || allocations() == 0);  // Twice, because a late answer may allocate.
 }
 
 TEST_F(Menu, HasTheSignsOfWhatHasOpened) {
@@ -64,7 +64,7 @@ TEST_F(Menu, HasTheSignsOfWhatHasOpened) {
     EXPECT_THAT(Signs(), testing::ElementsAre("home", "achievements", "settings"));
 }
 
-// Every way from the main page and back, each begun by two taps in one frame.
+// Opens every page from the main page and returns. Each tap is a double one in a single frame.
 TEST_F(Menu, LeadsBackToItsMainPageFromEveryOther) {
     for (const char* way : {"main/start", "ways/story", "ways/endless", "signs/settings"}) {
         SCOPED_TRACE(way);
@@ -80,7 +80,7 @@ TEST_F(Menu, LeadsBackToItsMainPageFromEveryOther) {
     }
 }
 
-// A player to whom all of it is open.
+// A player who can use the whole menu.
 TEST_F(Menu, LetsThePlayerInAndOutWhileTheServerIsSilent) {
     TestServer server;
     SignIn(server.Url());
@@ -143,8 +143,7 @@ TEST_F(Menu, LeavesForOneMatchOnly) {
     EXPECT_EQ(SceneName(), MatchSceneName);
 }
 
-// A box that came with a level lies in no slot. Neither one that the server refuses nor a result that cannot be read
-// keeps the others closed.
+// A box from a level has no slot. A refusal or an unreadable result must not keep the other boxes closed.
 TEST_F(Menu, OpensBoxesThatLieInNoSlot) {
     TestServer server;
     SignIn(server.Url());
@@ -162,7 +161,7 @@ TEST_F(Menu, OpensBoxesThatLieInNoSlot) {
     EXPECT_EQ(assets.TreasureBoxList().size(), 1);
 }
 
-// The plate of the player's level is behind the page on which he has earned it.
+// The page on which the player has earned the experience covers the plate with his level.
 TEST_F(Menu, ExperienceFliesToThePlayersPlateAlsoBehindAPage) {
     TestServer server;
     SignIn(server.Url());

@@ -56,7 +56,7 @@ TEST_F(SettingsPage, StaysOpenInAnotherLanguage) {
     EXPECT_EQ(app.Need<Localization>().GetLanguage(), before);
 }
 
-// In pieces that each hold whole characters, without a word about who sends it but the number.
+// The pieces contain whole characters, and nothing about the sender except his number.
 TEST_F(SettingsPage, SendsATownToTheDevelopers) {
     ScriptedPeer server;
     server.On("/post_doc", PeerAnswer::Ok());

@@ -82,7 +82,7 @@ TEST_F(Roads, ATownThatCannotBeOpenedJustNowIsNotGivenUpUnasked) {
     const fs::path aside = kept.Path() / "aside.json";
     Leave();
     fs::rename(summary, aside);
-    fs::create_symlink("summary.json", summary);  // A loop stops the superuser too, which rights would not.
+    fs::create_symlink("summary.json", summary);  // A loop of links stops even the superuser, unlike missing rights.
     app.Need<Scenes>().Load(MenuSceneName);
     LookAtTowns();
     EXPECT_EQ(Named<Label>("StartGameBtn/label").Text(), "Try again");

@@ -18,14 +18,14 @@ namespace account_tasks_test {
 using testing::HasSubstr;
 
 struct StartOfAnAccount : RestartedGame<> {
-    // The game before it was killed, if there was one.
+    // Kills the game if it is running, and starts it again.
     GameStartTasks NewStart() {
         if (game) Kill();
         game.emplace(disk.Path());
         game->LogIn(road.Url());
         return AccountTasks(game->app);
     }
-    // With the drawn name, if the step asks for one.
+    // Uses the proposed name if the step asks for one.
     RequestResult Run(const GameStartTask& task) {
         const RequestResult result = game->Await(task.request()).result;
         if (result != RequestResult::Succeed || !task.isFinished || task.isFinished()) return result;
@@ -51,7 +51,7 @@ TEST_F(StartOfAnAccount, KilledOnItsWayHasOneAccountWithOneName) {
     EXPECT_EQ(&PlayerScope(game->app), &game->Account()) << "it is fetched with the last but one";
 }
 
-// Whether the request is lost or its reply, the step asks again and goes on.
+// Whether the request or its reply is lost, the step asks again and continues.
 TEST_F(StartOfAnAccount, GoesOnAfterEachLostCall) {
     const std::pair<OperationInfo, std::string_view> calls[] = {
         {DeviceCollectionApi::GetDeviceScore, "CHECK_DEVICE_PERFORMANCE"},

@@ -100,7 +100,7 @@ TEST_F(EndedSession, IsNotWhatALostConnectionMeans) {
     EXPECT_TRUE(game->app.Need<AccountStateManager>().HasLoggedIn());
 }
 
-// The disk brings it when the scene that waited for it is gone.
+// The town is loaded after the scene that waited for it has gone.
 TEST_F(EndedSession, EndsTheLoadingOfATown) {
     EnterMenu();
     game->BeginTown();
@@ -120,7 +120,7 @@ TEST_F(EndedSession, EndsTheLoadingOfATown) {
     EXPECT_EQ(game->SceneName(), StartSceneName);
 }
 
-// With many calls refused at once.
+// Many calls are refused at once.
 TEST_F(EndedSession, IsToldOnceWhereverThePlayerIs) {
     server.RestartForFriends();
     EnterMenu();
@@ -138,7 +138,7 @@ TEST_F(EndedSession, IsToldOnceWhereverThePlayerIs) {
         },
         [&] {
             openRooms();
-            game->TapWhenShown("ways/open");  // It asks for no strangers: the server is the game's own.
+            game->TapWhenShown("ways/open");  // The game's own server has no strangers, so nothing is asked.
             ASSERT_TRUE(game->WaitFor([&] { return game->Shows("room_info_view"); }));
         },
         [this] {
@@ -164,7 +164,7 @@ TEST_F(EndedSession, IsToldOnceWhereverThePlayerIs) {
     }
 }
 
-// A network that answers everything with a page of its own, for one.
+// For example, some networks answer every request with a page of their own.
 TEST_F(EndedSession, IsNotWhatAStrangersAnswerMeans) {
     EnterMenu();
     for (const int status : {200, 400, 401, 403, 407, 503, 511}) {

@@ -14,7 +14,7 @@ using enum RequestResult;
 
 const std::string Usual = "Something is wrong with the network. Please check it and try again.";
 
-// The requests of three steps, "first", "second" and "third", which the test answers.
+// The requests of three steps, "first", "second" and "third". The test answers them.
 struct TaskSystem : MenuScreensFixture {
     TaskSystem() {
         for (const char* key : {"first", "second", "third"}) {
@@ -37,7 +37,7 @@ struct TaskSystem : MenuScreensFixture {
     }
     std::string Text() { return Exists("text") ? Named<Label>("text").Text() : ""; }
     void Confirm() {
-        Wait(0.4);  // Its guard against double taps.
+        Wait(0.4);  // The guard against double taps has to end first.
         Tap("confirm");
         Tap("confirm");
         Wait(0.4);
@@ -106,7 +106,7 @@ TEST_F(TaskSystem, HoldsAndEndsAsAStepSays) {
     EXPECT_EQ(Text(), "");
 }
 
-// What was asked for one player must not end the step of the next.
+// A request for one player must not end a step for the next one.
 TEST_F(TaskSystem, StartsAgainFromAnyStep) {
     Owner account;
     const auto ask = [](const Owner&, Event<RequestOutcome>& answer) -> Task<RequestOutcome> {

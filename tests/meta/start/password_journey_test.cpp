@@ -14,7 +14,7 @@ namespace password_journey_test {
 
 using testing::ElementsAre;
 
-// A game whose players have a password, from its start on. Their codes and links stand in the server's outbox.
+// A game whose players have a password, from its start on. Their codes and links are in the server's outbox.
 struct PasswordJourney : RestartedGame<> {
     static constexpr const char *Password = "correct4horse", *Ann = "ann@gmail.com", *Bo = "bo@gmail.com",
                                 *Phone = "13800000000";
@@ -28,7 +28,7 @@ struct PasswordJourney : RestartedGame<> {
         Begin(distribution);
     }
 
-    // As though the last taps were long ago, so that none is one too many.
+    // Clears the count of recent taps, so that none is refused.
     void ForgetTaps() {
         for (const char* tag :
              {AccountThrottles::LOGINTAG, AccountThrottles::REGISTETAG, AccountThrottles::SENDSMSCODETAG})
@@ -66,7 +66,7 @@ struct PasswordJourney : RestartedGame<> {
 
     void Confirm() { game->TapWhenShown("window_dialog/window/buttons/confirm"); }
 
-    // Each time the button counts down first. A phone number is asked for once more.
+    // Each time the button counts down first. A phone number has to be confirmed.
     void TypeCodeFor(const std::string& recipient) {
         ForgetTaps();
         game->Wait(61);
@@ -82,7 +82,7 @@ struct PasswordJourney : RestartedGame<> {
         game->Type("passwords/again/field", password);
     }
 
-    // The title's own button comes after a sign-out.
+    // After a sign-out the title has a button of its own.
     void AgreeAndGoOn() {
         game->TapWhenShown("info/sign_in/consent/toggle/box");
         game->TapWhenShown("info/sign_in/button");
@@ -126,7 +126,7 @@ TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
     AgreeAndGoOn();
     ASSERT_TRUE(game->WaitInStart(Window));
     EXPECT_EQ(TextOf("account/field"), Ann);
-    game->TapWhenShown("EmailLoginRegisteView/window/close");  // Now she does not want to.
+    game->TapWhenShown("EmailLoginRegisteView/window/close");  // She has changed her mind.
     game->TapWhenShown("info/sign_in/button");
     RegisterAddress(Bo);
     LogIn(Bo, Password);
@@ -136,7 +136,7 @@ TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
 
     game->EnterMenu();
     game->OpenLetters();
-    server.Sql("DELETE FROM sessions");  // As when Bo gives himself a new password elsewhere.
+    server.Sql("DELETE FROM sessions");  // As when Bo changes his password on another device.
     game->Tap(game->ClaimLetter);
     Confirm();
     EXPECT_EQ(game->SceneName(), StartSceneName);
@@ -207,7 +207,7 @@ TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {
     EXPECT_EQ(Accounts().State.User.PlayerId, player);
 }
 
-// Also when the town is left by the sign-out itself, or by the end of the game.
+// Even if the sign-out or the end of the game leaves the town.
 TEST_F(PasswordJourney, EachPlayerOfADeviceFindsHisOwnTown) {
     const auto enter = [this](bool isKept) {
         EXPECT_TRUE(game->WaitForTitle());

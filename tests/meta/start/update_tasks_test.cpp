@@ -32,7 +32,7 @@ struct Phone : ScriptedBridge {
     const bool isAndroid;
 };
 
-// A phone whose game has just asked a friend's server what it lists.
+// A phone whose game has just received a friend's list of files.
 struct UpdateTasksOfAPhone : MenuScreensFixture {
     void Begin(bool isAndroid) {
         server.RestartForFriends();
@@ -80,7 +80,7 @@ struct UpdateTasksOfAPhone : MenuScreensFixture {
         EXPECT_TRUE(Named("hints").IsActive());
     }
 
-    // The player agrees to what he is asked, and comes back as he was.
+    // The player agrees to the question and returns unchanged.
     void ConfirmAndReturn() {
         Wait(0.4);
         Tap("confirm");

@@ -37,7 +37,7 @@ protected:
         ASSERT_TRUE(WaitFor([&] { return started.Done(); }));
     }
 
-    // For a minute at most.
+    // Waits a minute at most.
     template <typename Condition>
     bool WaitFor(Condition condition) {
         for (int frame = 0; frame < 60'000 && !condition(); ++frame) {

@@ -19,7 +19,7 @@ namespace requests_test {
 
 using testing::ElementsAre;
 
-// What code without a screen asks for, through CommonUiUtil.
+// Windows that code without a screen requests through CommonUiUtil.
 class Requests : public WindowsFixture {
 public:
     std::function<void()> Note(const std::string& answer) {
@@ -74,7 +74,7 @@ TEST_F(Requests, ThePlayersReturnIsToldOnceToEach) {
     EXPECT_THAT(answers, ElementsAre("first", "second"));
 }
 
-// The accounts' windows, at a server that does not answer.
+// The windows of accounts at a server that does not answer.
 class AccountWindowsTest : public Requests {
 public:
     AccountWindowsTest() { app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer("http://127.0.0.1:1")); }

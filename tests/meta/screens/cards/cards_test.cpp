@@ -33,7 +33,7 @@ using testing::IsEmpty;
 constexpr int Gatekeeper = 4, Heron = 5, OakWarden = 7, ArrowTower = 8, GoodFields = 12, Reaper = 19, Harpooner = 20,
               TeaHouse = 34;
 
-// With a player who owns what a test gives him. No server is asked.
+// The test decides what the player owns. No server is called.
 struct Cards : MenuScreensFixture {
     Cards() {
         StartMeta(app);
@@ -55,7 +55,7 @@ struct Cards : MenuScreensFixture {
         Wait(0.5);
         return album;
     }
-    // As they stand in the album, to its end.
+    // All cards of the album, in their order.
     std::vector<int> Shown(PresetEditPanel& album) {
         std::vector<int> items;
         RecyclingList& list = *album.cards->GetObject().Get<RecyclingList>();
@@ -65,7 +65,7 @@ struct Cards : MenuScreensFixture {
         }
         return items;
     }
-    // Without those that the player lacks.
+    // The same without missing cards.
     std::vector<int> ShownAndOwned(PresetEditPanel& album) {
         std::vector<int> items = Shown(album);
         std::erase_if(items, [this](int item) { return !app.Get<GamePaymentManager>().GetUserCardById(item); });
@@ -138,7 +138,7 @@ TEST_F(Cards, AreExplainedOnceAfterTheGuideHasLedToThem) {
     }
 }
 
-// What can be done stands beside the card, wherever the list goes.
+// The buttons are beside the card, wherever the list is scrolled.
 TEST_F(Cards, TheActionsFollowTheirCardAndLeaveWithIt) {
     Give({{.CardId = Gatekeeper, .CardExp = 100}, {.CardId = Heron}});
     PresetEditPanel& album = OpenAlbum();
@@ -181,7 +181,7 @@ TEST_F(Cards, TellWhyTheyCannotBeRaised) {
         {{.CardId = Gatekeeper, .CardLevel = 7, .CardExp = 90}, 10'000, "exp_max", "exp_max", false},
         {{.CardId = Gatekeeper, .CardExp = 1}, 10'000, "", "preset_card_detail_view_exp_lacking", false},
         {{.CardId = Gatekeeper, .CardExp = 9}, 39, "", "preset_card_detail_view_coin_lacking", false},
-        {{.CardId = Gatekeeper, .CardExp = 9}, 40, "", "", false},  // For one level only.
+        {{.CardId = Gatekeeper, .CardExp = 9}, 40, "", "", false},  // Enough for one level only.
         {{.CardId = GoodFields, .CardExp = 9}, 140, "", "", true},
     };
     for (const auto& [card, coins, label, whyNot, hasOneKey] : cases) {
@@ -228,7 +228,7 @@ TEST_F(Cards, ShowWhatTheNextMatchPlaysWith) {
     EXPECT_NE(teaHouse.buffs, GetCardFigures(app, {TeaHouse, 6}).buffs);
 }
 
-// Nobody pays for a level that changes nothing.
+// Otherwise players would pay for a level that changes nothing.
 TEST_F(Cards, GetBetterWithEachLevel) {
     const auto& tables = app.Need<Configurator>();
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {
@@ -266,12 +266,12 @@ TEST_F(Cards, TellTheirNewLevelStepByStep) {
     EXPECT_FALSE(view);
 }
 
-// The whole way by touches, on a line that loses what it should.
+// The whole way by touches. The connection loses chosen calls.
 struct CardJourney : testing::Test {
     CardJourney() {
         game.SignIn(road.Url());
         using Key = UserRemoteDataUtils::Key;
-        game.Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);  // Which opens the page.
+        game.Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);  // This opens the page.
         GiveAtLevel(0);
         game.Tap("signs/cards");
         game.Wait(0.5);
@@ -287,7 +287,7 @@ struct CardJourney : testing::Test {
     GamePaymentManager& Assets() { return game.Account().Need<GamePaymentManager>(); }
     EUIViewManager& Views() { return game.app.Need<EUIViewManager>(); }
 
-    // Two taps on the answer, in one frame.
+    // Taps twice on the answer in one frame.
     void Upgrade() {
         const auto album = game.app.Need<Scenes>().Find<PresetEditPanel>();
         game.TapAt(RectTransform::Of(album->FindUpgradableCardItem()->GetObject()).WorldRect().Center());

@@ -16,7 +16,7 @@ namespace endless_test {
 struct Endless : MenuScreensFixture {
     Endless() { StartMeta(app); }
 
-    // What a run that has killed so many is shown to have earned.
+    // Shows a run with this number of kills, and what it has earned.
     EndlessView& ShowKills(int count) {
         const EndlessSavingDao run = {.KillCount = count};
         EndlessView& view = *menuViews.Show<EndlessPanel>("endless_panel")->GetObject().GetWithin<EndlessView>();
@@ -31,7 +31,7 @@ struct Endless : MenuScreensFixture {
     }
 };
 
-// The button of the reward moves along the gauge, up to its end and no further.
+// The reward's button moves along the gauge, but not beyond its end.
 TEST_F(Endless, ARunIsToldWhatItHasEarned) {
     const auto& rewards = app.Need<Configurator>().Get<EndlessRewardConfig>().Rows();
     EndlessView& view = ShowKills(rewards.front().score - 1);

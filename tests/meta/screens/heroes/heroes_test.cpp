@@ -17,7 +17,7 @@ namespace heroes_test {
 
 constexpr int Mayor = 0, Lamplighter = 1, Rainwalker = 2;
 
-// By touches, at a server behind a road that loses what it should.
+// By touches. The connection to the server loses chosen calls.
 struct Heroes : testing::Test {
     Heroes() { game.SignIn(road.Url()); }
 

@@ -14,7 +14,7 @@ struct News : testing::Test {
         game.Wait(0.5);
         return *game.app.Need<Scenes>().Find<AnnouncementView>();
     }
-    // "+" for each that was read, "-" for each that was not.
+    // "+" for each announcement that was read, "-" for each other one.
     static std::string Marks(AnnouncementView& view) {
         std::string marks;
         for (int tab = 0; tab < view.TabHolder->ChildCount(); ++tab)
@@ -31,7 +31,7 @@ TEST_F(News, IsReadOnceOnADevice) {
     const AnnouncementOpenAPIModel nothing{.Id = {{2}}, .Title = "Nothing", .Payload = "no JSON"};
     const AnnouncementOpenAPIModel empty{.Id = {{3}}, .Title = "Empty", .Payload = "{}"};
     game.app.Get<SdkConfigManager>().ChooseDistribution("guest");
-    bool isInBrowser = false;  // Which takes it over from the game's own page reader.
+    bool isInBrowser = false;  // The browser shows it instead of the game's own page reader.
     game.app.Get<WebViewClient>().OnClosed.Listen(game.app, [&] { isInBrowser = true; });
     AnnouncementView& view = Open(Announcements{gates, nothing, empty});
     EXPECT_EQ(Marks(view), "+--");

@@ -27,7 +27,7 @@ namespace levels_test {
 
 using Key = UserRemoteDataUtils::Key;
 
-// With two more ways to play than the one that begins a town, of which one has no page yet.
+// Two more modes in addition to the normal one. One of them has no page yet.
 struct WaysToPlay : UiFixture {
     static void Start(Scope& app) {
         StartView(app);
@@ -77,7 +77,7 @@ TEST_F(WaysToPlay, EndAtTheLastDifficultyThatTheTableStillHas) {
               app.Need<Configurator>().Get<DifficultyConfig>().Rows().back().level);
 }
 
-// Lost towns bring experience, too, and may open the second difficulty before the player has won twice.
+// Lost towns bring experience as well, and may open the second difficulty before the player has won twice.
 TEST_F(WaysToPlay, KeepANewcomerAtTheFirstDifficulty) {
     auto& progress = app.Get<DifficultyManager>();
     progress.SetUnlockInfo({0}, {0});
@@ -100,7 +100,7 @@ TEST_F(WaysToPlay, KeepANewcomerAtTheFirstDifficulty) {
     EXPECT_EQ(chooser()->CurrentDifficulty(), 1);
 }
 
-// A friend may have chosen a level that is not open to the player.
+// A friend may have chosen a level that the player has not opened yet.
 TEST_F(WaysToPlay, PromiseTheNextLevelOnlyWhereAWinCounts) {
     app.Get<DifficultyManager>().SetUnlockInfo({0}, {0});
     DifficultySelectionComponent& chooser = *panel->GetContent<LevelSelectionPanel>()->difficultySelection;
@@ -127,7 +127,7 @@ TEST_F(WaysToPlay, NameTheLandsOfEachDifficulty) {
 }
 
 TEST_F(WaysToPlay, TellOnceThatAKeptTownCannotBeOpenedOrGo) {
-    std::filesystem::create_symlink("NormalGameSave", kept.Path() / "NormalGameSave");  // It leads nowhere.
+    std::filesystem::create_symlink("NormalGameSave", kept.Path() / "NormalGameSave");  // A link to itself.
     app.Make<DataCenter>(kept.Path(), app.Need<Workers>());
     const auto town = panel->GetContent<LevelSelectionPanel>();
     const auto countHints = [&] {

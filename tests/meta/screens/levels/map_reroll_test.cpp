@@ -13,8 +13,8 @@ namespace map_reroll_test {
 
 using Loses = LossyRoad::Loses;
 
-// Before the start of a town whose next map costs 50 coins. The server takes them, but its answer is lost in the end,
-// and for a while the game cannot look what the player still has.
+// The page before a new town. Another map costs 50 coins. The server takes them, but its answer is lost, and for a
+// while the game cannot look up what the player still has.
 struct MapReroll : testing::Test {
     MapReroll() {
         game.SignIn(road.Url());
@@ -46,7 +46,7 @@ struct MapReroll : testing::Test {
     void LetTheGameLook() {
         isLost = true;
         road.Restore(std::string(GameApi::GetUserStoryMapPlayedInfo.path));
-        game.Await(game.Account().Need<FreeMapReroll>().Pay(0, 0));  // The one that runs.
+        game.Await(game.Account().Need<FreeMapReroll>().Pay(0, 0));  // Waits for the running payment.
     }
 
     TestServer server;

@@ -22,21 +22,21 @@
 
 namespace player_pages_test {
 
-// At the menu of a server on which others play, too.
+// At the menu of a server with other players.
 struct PlayerPages : testing::Test {
     void SignIn() {
         game.SignIn(road.Url());
         own = game.Account().Need<PlayerProfile>().User()->PlayerId;
         EnterMenu();
     }
-    // Until it has told all that there is to tell.
+    // Waits until the menu has shown all its news.
     void EnterMenu() {
         game.app.Need<Scenes>().Load(MenuSceneName);
         const int told = road.CountRequests(DivisionApi::CheckDivisionReward);
         game.WaitFor([&] { return road.CountRequests(DivisionApi::CheckDivisionReward) > told; });
         game.Wait(1);
     }
-    // With this score in the running period. Whoever is new gets a name.
+    // Gives a player this score in the running period. A new player also gets a name.
     void Enter(int64_t player, const std::string& name, int score) const {
         const int64_t period = GetNextDivisionSettlement(server.clock.UtcNow().UnixMilliseconds() / 1000);
         server.Sql(fmt::format(R"(
@@ -108,7 +108,7 @@ TEST_F(PlayerPages, TheRanksShowThePlayerFirstAmongEqualsAndLeadToTheOthers) {
     game.Tap("window/close");
     game.Wait(0.5);
 
-    // Without a server the lists stay; one that was never there can be asked for again.
+    // Without a server the lists stay. A list that was never loaded can be requested again.
     const int asked = road.CountRequests(DivisionApi::GetEndlessRankTop50);
     game.TapAt(RectTransform::Of(*game.Named("ranks/tabs").Child(2)).WorldRect().Center());
     EXPECT_EQ(Shown("ranks/list/notice/text"), "Nobody is here yet. Be the first!");
@@ -167,7 +167,7 @@ TEST_F(PlayerPages, ASettlementTellsOfTheDivisionAndThenOfWhatItPaid) {
     game.Wait(0.5);
     EXPECT_EQ(openPage(), "");
 
-    // Whoever goes elsewhere meanwhile sees the rewards when he is back.
+    // A player who leaves the page meanwhile sees the rewards when he returns.
     MenuBus(game.app).Ask<SHOW_DIVISION_CHANGE>({0, paid});
     EXPECT_EQ(Shown("result/score"), "+0");
     MenuBus(game.app).Ask<OPEN_MENU_PAGE>({DockerBtnActionType::Setting});
@@ -198,7 +198,7 @@ TEST_F(PlayerPages, TheNextVisitTellsOfASettlement) {
     const int told = road.CountRequests(DivisionApi::CheckDivisionReward);
     game.app.Need<Scenes>().Load(MenuSceneName);
     game.WaitFor([&] { return road.CountRequests(DivisionApi::CheckDivisionReward) > told; });
-    game.app.Need<Scenes>().Load(MenuSceneName);  // Before the answer: it counts for the next visit.
+    game.app.Need<Scenes>().Load(MenuSceneName);  // The answer arrives later, so it counts for the next visit.
     game.Frames(2);
     *hasLeft = true;
     hasLeft->notify_all();

@@ -9,7 +9,7 @@
 
 namespace profile_edits_test {
 
-// By touches and keys, at a server behind a road that loses what it should.
+// By touches and keys. The connection to the server loses chosen calls.
 struct ProfileEdits : testing::Test {
     void OpenNaming() {
         game.LogIn(road.Url());
@@ -53,7 +53,7 @@ TEST_F(ProfileEdits, ANewPlayerConfirmsTheNameThatWasDrawnOrGivesHimselfAnother)
     EXPECT_EQ(Names(), "Old Tom\n");
 }
 
-// The view closes as soon as the game has learnt of the name.
+// The view closes as soon as the game knows the new name.
 TEST_F(ProfileEdits, ALostCallMakesNoSecondPlayerAndNoSecondName) {
     OpenNaming();
     road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Requests);

@@ -7,7 +7,7 @@
 
 namespace achievements_test {
 
-// By touches, from the menu: the page opens where something can be claimed, a hasty player is paid once.
+// By touches, from the menu. The page opens at a feat that can be claimed, and a hasty player is paid only once.
 TEST(Achievements, AreClaimedOnceFromTheirPage) {
     TestServer server;
     GameAtTheMenu game;
@@ -16,7 +16,7 @@ TEST(Achievements, AreClaimedOnceFromTheirPage) {
         {"PlayerId": 0, "ConfigId": 0, "Target": "forest", "CurrentIndex": 0, "Progress": 0, "Received": false},
         {"PlayerId": 0, "ConfigId": 8, "Target": "enemy_0", "CurrentIndex": 0, "Progress": 1200, "Received": false}]')))");
     using Key = UserRemoteDataUtils::Key;
-    game.Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);  // Which opens the page.
+    game.Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);  // This opens the page.
     game.FetchAll();
 
     game.Tap("signs/achievements");
@@ -32,7 +32,7 @@ TEST(Achievements, AreClaimedOnceFromTheirPage) {
     EXPECT_EQ(game.Account().Need<AccountLevel>().LevelInfo()->Level, 4) << "its 70 experience pay for four";
     EXPECT_FALSE(page->FirstClaimable());
 
-    // A late tap says nothing of the next stage, which has taken the place.
+    // A late tap does not count for the next stage, which is now at the same place.
     tapReward();
     EXPECT_FALSE(game.IsThere("hint_text_external"));
     game.Wait(0.5);

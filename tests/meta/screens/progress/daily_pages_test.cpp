@@ -25,7 +25,7 @@ using Loses = LossyRoad::Loses;
 
 constexpr std::chrono::hours Day(24);
 
-// The gifts, tasks and passes, by touches, at a server behind a road that loses what it should.
+// Gifts, tasks and passes, by touches. The connection to the server loses chosen calls.
 struct DailyPages : testing::Test {
     // On the last day of a season.
     DailyPages() {
@@ -34,14 +34,14 @@ struct DailyPages : testing::Test {
         server.clock.Set(DateTimeOffset::FromUnixSeconds(end - std::chrono::seconds(Day).count() / 2));
         game.SignIn(road.Url());
         ReturnToMenu();
-        game.Await(game.Account().Need<PlayerAccount>().Refresh());  // After the menu's own.
+        game.Await(game.Account().Need<PlayerAccount>().Refresh());  // After the menu's own refresh.
     }
 
     void ReturnToMenu() {
         game.app.Need<Scenes>().Load(MenuSceneName);
         game.Wait(1);
     }
-    // In place of another page. What the last claim has brought may still be opening, and is tapped away.
+    // Opens a page instead of the current one. Rewards of the last claim may still be opening, and are tapped away.
     void Open(const std::string& entry) {
         EXPECT_TRUE(game.WaitFor([&] {
             if (const auto page = game.app.Need<EUIViewManager>().GetTopPanel()) page->Close();
@@ -51,13 +51,13 @@ struct DailyPages : testing::Test {
             }
             return game.IsThere("sheet/close");
         }));
-        game.WaitFor([&] { return game.Hint().empty(); });  // The hall behind has answered.
+        game.WaitFor([&] { return game.Hint().empty(); });  // The hall behind the page has reacted.
     }
     void Close() {
         game.Tap("sheet/close");
         game.Wait(0.5);
     }
-    // What the server keeps, such as "'$.firstPass.Exp', 46"; and the game hears of it.
+    // Changes the player's record at the server, such as "'$.firstPass.Exp', 46". The game fetches it.
     void Keep(const std::string& changes) {
         server.Sql("UPDATE players SET state = json_set(state, " + changes + ")");
         game.FetchAll();
@@ -73,7 +73,7 @@ struct DailyPages : testing::Test {
     void Settle() { game.Await(game.Account().Need<AccountCalls>().Settled()); }
     void LetPass(std::chrono::seconds time) {
         server.clock.Advance(time);
-        game.time.Advance(60);  // Then the game asks the server for its time.
+        game.time.Advance(60);  // After this time, the game asks the server for the time.
     }
     UserBattlePassManager& Passes() { return game.Account().Need<UserBattlePassManager>(); }
 
@@ -120,7 +120,7 @@ TEST_F(DailyPages, ClaimOnceAndShowWhatHasBecomeOfIt) {
     }
 }
 
-// Such as after an evening on another device.
+// For example after an evening on another device.
 TEST_F(DailyPages, WhatTheServerRefusesSaysWhy) {
     for (const auto& [error, hint] : {std::pair(ErrorKind::ALREADY_TOOK_ATTENDANCE, "You have taken this already"),
                                       {ErrorKind::NOT_READY_FOR_CLAIM, "This is not available just now"}}) {
@@ -179,7 +179,7 @@ TEST_F(DailyPages, TheCoinsOfATaskLieOnOnePile) {
     for (const Ref<Object>& coin : coins) EXPECT_EQ(RectTransform::Of(*coin).AnchoredPosition().x, 0);
 }
 
-// Once the guide has led the player there.
+// This begins after the guide has shown the page.
 TEST_F(DailyPages, TheGiftsShowThemselvesOnceADay) {
     constexpr int TakeAttendance = 17;
     const auto isOpen = [this] { return game.IsThere("attendance_panel"); };
@@ -239,7 +239,7 @@ TEST_F(DailyPages, TasksAndDaysThatHaveLeftTheTablesAreDone) {
     EXPECT_TRUE(isDone(0));
 }
 
-// Of a newer server. The game goes by their order there when it claims one.
+// Tasks of a newer server. A claim names a task by its position in the server's list.
 TEST_F(DailyPages, TasksThatTheGameDoesNotKnowAreLeftOut) {
     Open("tasks");
     auto& tasks = game.Account().Need<TaskManager>();
@@ -274,7 +274,7 @@ TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
     EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == "A new season has begun"; }));
     EXPECT_NE(Passes().BattlePassInfo()->BattlePass->PassId, passId);
     EXPECT_FALSE(levels.RowAt(1)->FindWithin("free/claimable")->IsActive());
-    game.time.Advance(60);  // Then it asks the server for its time.
+    game.time.Advance(60);  // After this time, the game asks the server for the time.
     EXPECT_TRUE(game.WaitFor([&] { return game.Account().Need<MailManager>().MailList().size() == 2; }))
         << "what the last season has left";
 }
@@ -311,9 +311,9 @@ TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
     EXPECT_EQ(game.Hint(), "Complete all tasks of this day first, then this is yours");
 }
 
-// What a match has brought. A new pass begins with less.
+// The experience comes from a match. A new pass begins with less of it.
 TEST_F(DailyPages, ExperienceOfThePassFliesToItsButtonOnce) {
-    road.Lose(UserBattlePassApi::FetchBattlePassInfo, Loses::Requests);  // No late reply takes it back.
+    road.Lose(UserBattlePassApi::FetchBattlePassInfo, Loses::Requests);  // No late reply can take it back.
     game.Await(game.Account().Need<AccountCalls>().Idle());
     auto& remote = game.Account().Need<UserRemoteDataUtils>();
     const auto icons = [&] { return game.app.Need<Scenes>().Root().GetAllWithin<FlyingIconScreenPosOnly>().size(); };

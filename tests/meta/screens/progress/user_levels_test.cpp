@@ -12,7 +12,7 @@
 
 namespace user_levels_test {
 
-// A player who has reached the fourth level and has claimed nothing.
+// A player who has reached the fourth level, and has claimed nothing.
 struct UserLevels : testing::Test {
     UserLevels() {
         game.SignIn(road.Url());
@@ -65,7 +65,7 @@ TEST_F(UserLevels, OpenABoxWhereItWasTaken) {
     EXPECT_TRUE(game.IsThere("user_level_panel"));
 }
 
-// It shows what the level has paid first, and only then the difficulty.
+// The rewards of the level are shown first, then the difficulty.
 TEST_F(UserLevels, ANewDifficultyFollowsTheRewards) {
     int shown = -1;
     const Owner listener;

@@ -12,7 +12,7 @@ namespace boxes_test {
 constexpr int Basket = 14, Hamper = 15, Chest = 16;
 constexpr char Shown[] = "treasure_box_open_result_view";
 
-// A player whose boxes lie on the shelf of the main page.
+// A player with boxes on the shelf of the main page.
 struct BoxesTest : RestartedGame<> {
     void Start() {
         if (game) Quit();
@@ -20,7 +20,8 @@ struct BoxesTest : RestartedGame<> {
         game->SignIn(road.Url());
     }
 
-    // Each in the slot of its place; it has begun to unlock at that time, or is locked.
+    // Each box is in the slot of its position. The second number is the time at which it began to unlock, or -1 if it
+    // is locked.
     void Give(std::initializer_list<std::pair<int, int64_t>> boxes) {
         std::string list;
         int slot = 0;
@@ -49,7 +50,7 @@ struct BoxesTest : RestartedGame<> {
     bool IsShown(std::string_view path) {
         return game->WaitFor([&] { return game->IsThere(path); });
     }
-    // From the opened box to the list of what it has brought, and back to the shelf.
+    // From the opened box to the list of its rewards, and back to the shelf.
     void TakeAll() {
         game->Wait(0.5);
         game->Tap("ClickBtn");
@@ -65,12 +66,12 @@ struct BoxesTest : RestartedGame<> {
     GamePaymentManager& Assets() { return game->Account().Need<GamePaymentManager>(); }
     int Requests(const OperationInfo& call) const { return road.CountRequests(call); }
 
-    int given = 0;  // No two boxes are one.
+    int given = 0;  // Gives each box its own id.
 };
 
 TEST_F(BoxesTest, ABoxIsUnlockedAndOpenedWhateverTheNetworkLoses) {
     Start();
-    Give({{Hamper, -1}, {Chest, -1}});  // Not a Basket's few seconds: they may pass while a busy machine answers.
+    Give({{Hamper, -1}, {Chest, -1}});  // A Basket's few seconds may pass while a busy machine answers.
     TapSlot(0);
     ASSERT_TRUE(game->IsThere("UnlockButton"));
     road.Lose(UserPaymentApi::UnlockTreasureBox, LossyRoad::Loses::Requests);
@@ -117,7 +118,7 @@ TEST_F(BoxesTest, WhatABoxHasBroughtIsListedOnceAfterACrash) {
     EXPECT_FALSE(game->IsThere(Shown));
 }
 
-// The server has opened it; whether the game ends or goes on, the player learns what was in it.
+// The server has opened the box. The player learns its contents, whether the game ends or continues.
 TEST_F(BoxesTest, ABoxWhoseAnswerWasLostTellsWhatItHasBrought) {
     Start();
     for (const bool crashes : {false, true}) {
@@ -168,7 +169,7 @@ TEST_F(BoxesTest, ABoxThatStaysClosedStaysOnTheShelf) {
     EXPECT_TRUE(IsShown(Shown));
 }
 
-// It gets better with two taps. The box that lies in it does not fly, and neither does what nobody knows.
+// Two taps play the box's upgrade. The box inside it does not fly, and neither does an unknown reward.
 TEST_F(BoxesTest, EveryRewardIsListedWhetherOrNotItFlies) {
     Start();
     const auto view = game->app.Need<EUIViewManager>().Show<TreasureBoxOpenResultView>(

@@ -18,7 +18,7 @@ namespace rewards_test {
 
 constexpr int Coin = 1, Gatekeeper = 4, SporePicker = 21;
 
-// With a player who owns what a test gives him. No server is asked.
+// The test decides what the player owns. No server is called.
 struct Rewards : MenuScreensFixture {
     Rewards() {
         StartMeta(app);
@@ -41,7 +41,7 @@ TEST_F(Rewards, ATapEndsWhatMovesAndTheNextOneGoesOn) {
     EXPECT_FALSE(cards.front()->Get<BagItem>()->CountText->GetObject().IsActive());
     EXPECT_TRUE(view->TabCanUpgrade->IsActive());
 
-    Wait(0.5);  // As long as a double tap could last.
+    Wait(0.5);  // The time in which a second tap counts as a double tap.
     TapAnywhere();
     EXPECT_TRUE(view->IsPanelAnimationComplete());
     EXPECT_EQ(cards.back()->Get<BagItem>()->CountText->Text(), "25");
@@ -61,7 +61,7 @@ TEST_F(Rewards, ATapEndsWhatMovesAndTheNextOneGoesOn) {
     EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
 }
 
-// Every player begins with gatekeepers, and an upgrade may take all copies.
+// Every player begins with gatekeepers, and an upgrade may use up all copies.
 TEST_F(Rewards, OnlyACardThatWasMissingIsNew) {
     const std::tuple<int, int, bool> cases[] = {
         {Gatekeeper, 0, false}, {SporePicker, 0, true}, {SporePicker, 1, false}};
@@ -100,7 +100,7 @@ TEST_F(Rewards, TwoTapsInOneFrameSkipOne) {
     EXPECT_EQ(told, "first ");
 }
 
-// A box that is opened under the finger, and the last one, too.
+// This includes a box that is opened while the finger is on it, and the last box.
 TEST_F(Rewards, TheBagFollowsWhatThePlayerHas) {
     constexpr int Parcel = 14, Trunk = 37;
     const auto box = [](uint8_t number, int item) { return UserTreasureBox{.Id = {{number}}, .ItemId = item}; };
@@ -130,7 +130,7 @@ TEST_F(Rewards, TheBagFollowsWhatThePlayerHas) {
     EXPECT_TRUE(bag->notice->GetObject().IsActive());
 }
 
-// From level 6 with 40 of its experience to level 7 with 10. What covers the player's card does not cover its copy.
+// From level 6 with 40 experience to level 7 with 10. A view that covers the player's card does not cover its copy.
 TEST_F(Rewards, ExperienceFliesToThePlayersCard) {
     app.Get<AccountLevel>().SetLevelInfo({.Level = 6, .LevelScore = 40});
     app.Get<AccountLevel>().TakeGainedScore();
@@ -152,7 +152,7 @@ TEST_F(Rewards, ExperienceFliesToThePlayersCard) {
     app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_USER_LEVEL, 6);
     app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_USER_LEVEL_SCORE, 40);
     EXPECT_EQ(app.Get<AccountLevel>().TakeGainedScore(), toLevel7 - 40 + 10);
-    app.Get<AccountLevel>().SetLevelInfo({.Level = std::numeric_limits<int>::max()});  // Of a server that lies.
+    app.Get<AccountLevel>().SetLevelInfo({.Level = std::numeric_limits<int>::max()});  // From a server that lies.
     Wait(0.25);
     EXPECT_GT(flying(), 0u);
 }

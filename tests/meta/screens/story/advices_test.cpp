@@ -8,7 +8,8 @@
 
 namespace advices_test {
 
-// Three of four, one of them put back and taken again; the summary has them in that order, and leads back.
+// Chooses three of four, and takes one of them back and chooses it again. The summary has them in that order, and leads
+// back.
 TEST(Advices, ComeAlongIntoTheRunsSummary) {
     GameAtTheMenu game;
     auto& views = game.app.Need<EUIViewManager>();

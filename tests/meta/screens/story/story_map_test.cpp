@@ -44,7 +44,7 @@ struct Story : testing::Test, GameAtTheMenu {
     LossyRoad road{server.Port()};
 };
 
-// Its reward is presented also when the player closes the chart at once.
+// Its reward is shown even if the player closes the chart at once.
 TEST_F(Story, LeadsOnFromAPassedLesson) {
     ReturnFromLesson("StoryMapPanel/1/PlayRewards");
     EXPECT_TRUE(IsSelected("story_ink"));
@@ -58,7 +58,7 @@ TEST_F(Story, LeadsOnFromAPassedLesson) {
     EXPECT_FALSE(IsThere("reward_fly_view"));
 }
 
-// For it is presented with what the player owns now.
+// The reward is shown together with what the player owns now.
 TEST_F(Story, PresentsARewardOnceTheGameKnowsWhatItHasChanged) {
     road.Lose(GameApi::GetUserStoryMapPlayedInfo, LossyRoad::Loses::Requests);
     EXPECT_TRUE(Await(Maps().ClaimRewardWithoutScore(2)).Succeeded());
@@ -97,7 +97,7 @@ TEST_F(Story, AsksBeforeAMapThatPaysNothingMore) {
     EXPECT_TRUE(WaitFor([this] { return SceneName() == LoadingSceneName; }));
 }
 
-// A reward whose reply was lost is claimed again later, when the player may already look at the chart.
+// A reward whose reply was lost is claimed again later. By then the player may already look at the chart.
 TEST_F(Story, OpensTheNextMapsAsSoonAsOneIsPaid) {
     OpenChart();
     const Ref<StoryMapNode> woods = Chart()->GetObject().GetAllWithin<StoryMapNode>().at(4);
@@ -108,7 +108,7 @@ TEST_F(Story, OpensTheNextMapsAsSoonAsOneIsPaid) {
     EXPECT_TRUE(woods->ButtonClick->interactable);
 }
 
-// As when his session has ended during the lesson.
+// For example, his session may have ended during the lesson.
 TEST_F(Story, PaysALessonLaterThatWasRefusedForAnotherReason) {
     auto& rewards = *LessonRewards::Of(app);
     rewards.Earn(2);

@@ -28,7 +28,7 @@ struct AccountInformation : AccountWindowsFixture {
     }
     void Confirm() { Press("window_dialog/window/buttons/confirm"); }
 
-    // In the window for that, which leads back to the information.
+    // Uses the window for a new password, which leads back to the account's information.
     void TypeNewPassword() {
         Type("passwords/password/field", NewPassword);
         Type("passwords/again/field", NewPassword);
@@ -37,7 +37,7 @@ struct AccountInformation : AccountWindowsFixture {
         EXPECT_TRUE(IsOpen(Window));
     }
 
-    // Any call of a player who is signed in.
+    // Calls the server, which answers only a signed-in player.
     bool IsAnswered() { return Await(Manager().Client.UserProfile.GetUserProfileAsync({})).IsOk(); }
 };
 
@@ -94,7 +94,7 @@ TEST_F(AccountInformation, AddsAnAddressAndResetsThePasswordByItsLink) {
     Press("ChangeEmailBtn");
     ASSERT_TRUE(WaitFor([&] { return IsOpen("ChangeEmailView"); }));
     EXPECT_FALSE(IsShown("ChangeEmailView/window/EmailInputField")) << "there is none yet";
-    Wait(5);  // Until the greeting is gone.
+    Wait(5);  // The greeting has to disappear first.
     Press("proof/send");
     EXPECT_EQ(TextOf("account_message/text"), "Please enter a valid e-mail address") << "not that it is hers already";
     Type("NewEmailInputField", Address);

@@ -12,8 +12,8 @@
 #include "online/platform/http/http_stack.h"
 #include "server/test_server.h"
 
-// The accounts' windows at the real server. The player has a finger and a keyboard, and reads his codes in the server's
-// outbox.
+// The windows of accounts at the real server. The player uses touches and a keyboard, and reads his codes in the
+// server's outbox.
 class AccountWindowsFixture : public OnlineWindowsFixture {
 protected:
     static inline const std::string PhoneNumber = "13800000000", OtherNumber = "13900000001", Address = "ann@gmail.com",
@@ -30,7 +30,7 @@ protected:
 
     bool IsOpen(std::string_view window) { return bool(app.Need<Scenes>().Find(window)); }
 
-    // Once it has come to rest and can be pressed.
+    // Waits until the button has stopped moving and can be pressed.
     void Press(std::string_view path) {
         ASSERT_TRUE(WaitFor([&] { return IsOpen(path); })) << path;
         Wait(0.4);
@@ -42,7 +42,7 @@ protected:
         Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, text}}; });
     }
 
-    // Has one sent by a window's button. With a phone number the player is asked whether it is right.
+    // Requests a code by a window's button. For a phone number, the player has to confirm it.
     std::string FetchCode(const std::string& recipient, std::string_view button = "proof/send") {
         Press(button);
         if (recipient != Address) Press("window_dialog/window/buttons/confirm");
@@ -52,7 +52,7 @@ protected:
 
     std::string TextOf(std::string_view path) { return Named<Label>(path).ParsedText(); }
 
-    // As though the player had done it earlier.
+    // Registers the phone as if the player had done it earlier.
     void RegisterPhone() {
         const auto& client = Manager().Client.UserAuth;
         Await(client.SendVerificationCodeAsync({UserAuthService::VerificationKind::Phone, PhoneNumber})).Unwrap();
@@ -68,7 +68,7 @@ protected:
         return Await(Flows().EmailOrPhoneLogin(account, password)).ok;
     }
 
-    // The newest that the address was sent. Gives the status of the page that answers the password.
+    // Opens the newest link for the address. Returns the status of the page to which the password is sent.
     int OpenLink(const std::string& password) {
         const HttpRequest form{
             .method = HttpMethod::Post, .url = server.LinkFor(Address), .body = "password=" + password};
@@ -81,7 +81,7 @@ protected:
         return task.Answer();
     }
 
-    // On all clocks, so that none takes the next tap for one too many.
+    // Advances all clocks, so that none of them refuses the next tap.
     void Pass(std::chrono::seconds time) {
         app.Need<ManualWallClock>().Advance(time);
         server.clock.Advance(time);

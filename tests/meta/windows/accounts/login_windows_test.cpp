@@ -22,7 +22,7 @@ struct LoginWindows : AccountWindowsFixture {
     void UseBefore(const std::vector<std::string>& accounts) {
         for (const std::string& account : accounts) Facade().AddUsedAccount(account);
         Facade().ShowPasswordLoginUI();
-        Wait(0.5);  // Until the last window has gone.
+        Wait(0.5);  // The last window has to disappear first.
     }
     std::string Account() { return Named<InputField>("account/field").Text(); }
 

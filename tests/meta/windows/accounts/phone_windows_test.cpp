@@ -52,7 +52,7 @@ TEST_F(PhoneWindows, RegisterANumberInTwoSteps) {
 
     Type("proof/code", code);
     Tap("numberStep/confirm");
-    Named<InputField>("numberStep/phone").SetText(OtherNumber);  // While the server looks at the code.
+    Named<InputField>("numberStep/phone").SetText(OtherNumber);  // Changed while the server checks the code.
     ASSERT_TRUE(WaitFor([&] { return Named("passwordStep").IsActive(); }));
     EXPECT_FALSE(Named("numberStep").IsActive());
 
@@ -127,7 +127,7 @@ TEST_F(PhoneWindows, ChangeTheNumberOfAnAccount) {
     EXPECT_TRUE(LogsIn(OtherNumber));
 }
 
-// A distribution can want the number of an account that was registered with an address.
+// Some distributions require a phone number for accounts that were registered by e-mail.
 TEST_F(PhoneWindows, AddANumberBeforeThePlayerGoesOn) {
     Start("both");
     RegisterAddress();

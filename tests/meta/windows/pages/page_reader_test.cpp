@@ -23,7 +23,7 @@ protected:
     WebViewClient& Client() { return app.Get<WebViewClient>(); }
     Ref<WebPageView> Window() { return app.Need<Scenes>().Find<WebPageView>(); }
 
-    // What stands in the window, without its title.
+    // The texts in the window, except its title.
     std::vector<std::string> Texts() {
         std::vector<std::string> texts;
         if (!Window()) return texts;
@@ -51,7 +51,7 @@ protected:
     }
 };
 
-// As a player does it, by touches, at the real server.
+// Pages of the real server, opened by touches.
 struct PagesOfTheServer : Pages {
     PagesOfTheServer() {
         StartAt(server.Url());
@@ -110,7 +110,7 @@ TEST_F(PagesOfTheServer, ConfirmANewPasswordByItsLink) {
     EXPECT_EQ(client.Call(Login, {UniversalSdkType::Email, email, password}).status, 200);
 }
 
-// The server itself may be the stranger.
+// The server itself may be hostile.
 struct PagesOfAHostileServer : Pages {
     PagesOfAHostileServer() { StartAt(peer.Url()); }
 
@@ -118,7 +118,7 @@ struct PagesOfAHostileServer : Pages {
         return PeerAnswer::Status(200, html, {{"Content-Type", "text/html"}});
     }
 
-    // By its button, whatever the page does.
+    // Uses the window's own button, whatever the page does.
     void OpenAndClose(const std::string& path, double seconds) {
         Client().ShowOrCreateWebview(peer.Url(path));
         Wait(seconds);

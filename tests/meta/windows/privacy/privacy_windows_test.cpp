@@ -31,7 +31,7 @@ std::string DocumentWith(int id, const std::string& text = "Read the Rules & the
         id, text);
 }
 
-// With the packed data, but a privacy document of the test's own.
+// The packed data, with a privacy document of the test's own.
 class PrivacyWindows : public OnlineWindowsFixture {
 protected:
     PrivacyWindows() {
@@ -74,7 +74,7 @@ protected:
 TEST_F(PrivacyWindows, AskUntilThereIsOneAnswerForEachDocument) {
     AwaitConsent(app);
     ASSERT_TRUE(IsAsked());
-    EXPECT_FALSE(Flow().GetLocalGrantState() || AgreedAtSignIn());  // So much is left when the game is killed now.
+    EXPECT_FALSE(Flow().GetLocalGrantState() || AgreedAtSignIn());  // The state if the game were killed now.
 
     const Task<bool> consent = AwaitConsent(app);
     ASSERT_TRUE(IsAsked());
@@ -148,7 +148,7 @@ TEST_F(PrivacyWindows, OpenThePagesOfTheAgreements) {
     EXPECT_THAT(PagesInBrowser(), ElementsAre("https://play.example/"));
     app.Get<WebViewClient>().Close();
     tapLink(0);
-    EXPECT_TRUE(WaitFor([&] { return Named("web_page_view/window/notice/retry").IsActive(); }));  // Nobody answers.
+    EXPECT_TRUE(WaitFor([&] { return Named("web_page_view/window/notice/retry").IsActive(); }));  // No server answers.
     TapWhenItCounts("web_page_view/window/close");
 
     TapWhenItCounts("agreeButton");

@@ -32,7 +32,7 @@ const std::string Name = "王小明", MinorsNumber = "110105201203100006", Adult
 constexpr DateTime Monday = MakeDateTime(2023, 4, 17, 12), FridayEvening = MakeDateTime(2026, 4, 24, 20, 30);
 constexpr OperationInfo ClientRpc{HttpMethod::Post, "/client_rpc"};
 
-// The game as it is started, where players are asked who they are.
+// The game from its start on, with an identity check.
 struct RealNameJourney : RestartedGame<>, Owner {
     void Begin(DateTime now, const std::string& distribution = "realname") {
         game.emplace(disk.Path());
@@ -54,7 +54,7 @@ struct RealNameJourney : RestartedGame<>, Owner {
         game->Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, text}}; });
     }
 
-    // Of a new player, who reads the rules first.
+    // Enters the identity of a new player, who reads the rules first.
     void TellWho(const std::string& number) {
         ASSERT_TRUE(game->WaitInStart("RealNameGuideView/window/confirm"));
         Press("RealNameGuideView/window/confirm");
@@ -65,7 +65,7 @@ struct RealNameJourney : RestartedGame<>, Owner {
 
     void EnterAsMinor() {
         TellWho(MinorsNumber);
-        Press("window_dialog_large/window/buttons/cancel");  // Rather than enter it again.
+        Press("window_dialog_large/window/buttons/cancel");  // He does not enter it again.
         ASSERT_TRUE(game->WaitForServer([&] { return game->Shows("window_dialog_large/window/buttons/confirm"); }));
         game->Wait(1);
         EXPECT_FALSE(game->IsThere("naming_view")) << "first he is told how long he has";
@@ -152,7 +152,8 @@ TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
     EXPECT_THAT(game->Await(gate.CanPurchase(60)).Error().LocalizationMessage, HasSubstr("at most 50 yuan at once"));
     EXPECT_TRUE(game->IsThere("CommonAdditionTips"));
 
-    // One whose answer has never come, after the one above. What was bought a year ago is over.
+    // The first of these orders is the one above, and the second never had an answer. Last year's does not count any
+    // more.
     const auto order = [&](OrderStatus status, DateTime when) {
         server.Sql(
             fmt::format("INSERT INTO orders (player, sku, iap_id, quantity, charged, status, created_at) "
@@ -163,7 +164,7 @@ TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
     order(OrderStatus::Claimed, FridayEvening);
     order(OrderStatus::Claimed, FridayEvening - std::chrono::days(365));
     EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 70);
-    services.Payment->OnPurchaseResolved().Raise({.Id = 2, .Charged = 4000});  // Its answer comes after all.
+    services.Payment->OnPurchaseResolved().Raise({.Id = 2, .Charged = 4000});  // The answer comes after all.
     EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 70) << "each counts once";
 
     order(OrderStatus::Paid, FridayEvening);
@@ -203,7 +204,7 @@ TEST_F(RealNameJourney, WhoIsSentAwayFromAMatchKeepsHisTown) {
     EXPECT_TRUE(game->IsThere("CommonAdditionTips")) << "only the menu is free";
 }
 
-// The blocker is the one that stands while the first town falls.
+// The blocking window opens while the first town falls.
 TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
     constexpr int FallenTown = -1, Lessons = 9;
     constexpr std::string_view QuitButton = "CommonAdditionTips/window/buttons/QuitBtn";
@@ -227,7 +228,7 @@ TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
         evening += std::chrono::days(7);
         SetNow(evening);
         game->Wait(6);
-        if (game->IsThere(QuitButton)) Press(QuitButton);  // Told again by a check that was under way.
+        if (game->IsThere(QuitButton)) Press(QuitButton);  // A check that was under way reports it a second time.
     }
 }
 
@@ -262,7 +263,7 @@ TEST_F(RealNameJourney, AClockThatWasOnceAheadLocksNobodyOut) {
     Type("NameInputField", Name);
     Type("IdCardNumberInputField", MinorsNumber);
     Press("VerifyRealNameBtn");
-    Press("window_dialog_large/window/buttons/cancel");  // Rather than enter it again.
+    Press("window_dialog_large/window/buttons/cancel");  // He does not enter it again.
     Press("window_dialog_large/window/buttons/confirm");
     game->Wait(12);
     EXPECT_FALSE(game->IsThere("VerifyRealNameView"));
@@ -275,7 +276,7 @@ TEST_F(RealNameJourney, TheNextPlayerOfTheDeviceIsAskedToo) {
     EXPECT_TRUE(game->WaitForTitle());
     game->app.Need<AccountSdk>().Logout();
     game->Wait(2);
-    server.Sql("DELETE FROM identities");  // So that the device gets another account.
+    server.Sql("DELETE FROM identities");  // This gives the device another account.
     Press("toggle/box");
     Press("info/sign_in/button");
     EXPECT_TRUE(game->WaitInStart("VerifyRealNameView/window"));

@@ -21,9 +21,9 @@ namespace real_name_windows_test {
 using testing::HasSubstr;
 
 constexpr DateTime Monday = MakeDateTime(2023, 4, 17, 12);
-constexpr int64_t MinorsBirth = 1331308800, AdultsBirth = 662659200;  // In 2012 and 1991.
+constexpr int64_t MinorsBirth = 1331308800, AdultsBirth = 662659200;  // Births in 2012 and 1991.
 
-// The identity check is on, and no server answers. Nobody has said yet who he is.
+// The identity check is on, but no server answers, and the player has not identified himself yet.
 class RealNameWindows : public WindowsFixture, public Owner {
 public:
     RealNameWindows() {
@@ -52,7 +52,7 @@ public:
         app.Need<LoadingManager>().SetPreparedMatch({});
         app.Need<Scenes>().Load(MatchSceneName);
         Frame();
-        for (int second = 0; second < 20 && IsMatchPaused(); ++second) Wait(1);  // It begins with a look around.
+        for (int second = 0; second < 20 && IsMatchPaused(); ++second) Wait(1);  // The match begins with a look around.
     }
     bool IsMatchPaused() { return Scene().Need<MatchView>().Read<GameTimer>().IsPause(); }
 
