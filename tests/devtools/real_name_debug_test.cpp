@@ -22,7 +22,7 @@ using testing::HasSubstr;
 
 constexpr DateTime FridayEvening = MakeDateTime(2023, 4, 21, 20, 30);
 
-// Where the settings ask for the window.
+// The window, opened from the settings.
 struct RealNameWindow : testing::Test, PlayedApp {
     RealNameWindow() {
         app.Get<ServiceSettings>();
@@ -43,7 +43,7 @@ struct RealNameWindow : testing::Test, PlayedApp {
     void Type(std::string_view field, const std::string& text) {
         Tap(field);
         Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, text}}; });
-        Tap("panel/ribbon");  // Elsewhere.
+        Tap("panel/ribbon");  // A tap outside of it.
     }
     bool Shows(std::string_view path) { return Named(path).IsActive(); }
     RealNameDebug& Tool() { return *app.Need<Scenes>().KeptRoot().GetWithin<RealNameDebug>(); }
@@ -102,7 +102,7 @@ TEST_F(RealNameWindow, TheClockStandsRunsAndFollows) {
 
     Tap("continueTime");
     Named<InputField>("timeSpeed").SetText("10");
-    time.Advance(90);  // A stall.
+    time.Advance(90);  // A long halt.
     Frame();
     EXPECT_GE(calendar.Now(), MakeDateTime(2023, 1, 1, 1, 16, 7));
     EXPECT_LE(calendar.Now(), MakeDateTime(2023, 1, 1, 1, 16, 27));

@@ -13,7 +13,7 @@
 
 namespace account_checks_test {
 
-// A soldier with a card of two levels, a box with that card, and a pass.
+// A soldier with a card of two levels, a box that contains this card, and a pass.
 Configurator SoundTables() {
     Configurator tables;
     tables.Set<SoldierGroupConfig>({{.soldier_key_prefix = "spearman"}});

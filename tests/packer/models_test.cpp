@@ -29,7 +29,7 @@ struct Recipes : testing::Test {
         return problems.Lines();
     }
 
-    // The model of these parts, as the game reads it.
+    // Builds a model from these parts, and returns it as the game reads it.
     Model Build(const std::string& parts) {
         Write("things.json", R"({ "thing": )" + parts + "}");
         EXPECT_THAT(Pack(), IsEmpty());
@@ -41,7 +41,7 @@ struct Recipes : testing::Test {
 
 size_t TrianglesOf(const Model& model) { return model.parts[0].mesh.Data().indices.size() / 3; }
 
-// Whether every triangle of a convex shape is seen from outside.
+// Checks that every triangle of a convex shape is visible from outside.
 void ExpectOutward(const MeshData& mesh, Vector3 middle) {
     for (size_t i = 0; i < mesh.indices.size(); i += 3) {
         const auto corner = [&](size_t k) { return mesh.vertices[mesh.indices[i + k]].position; };
@@ -75,7 +75,7 @@ TEST_F(Recipes, ShapesAreSeenFromOutsideAlsoWhenMirrored) {
 }
 
 TEST_F(Recipes, WhatNobodySeesIsLeftOut) {
-    EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }])")), 10u);  // Without its lower side.
+    EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }])")), 10u);  // The lower side is left out.
     EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }, { "use": "box", "at": [0, 0.1, 0], "scale": 0.8 }])")), 10u);
     EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }, { "use": "box", "at": [2, 0, 0] }])")), 20u);
 }

@@ -9,7 +9,7 @@
 #include "online/backend/game_match_client.h"
 #include "online/scripted_peer.h"
 
-// A backend for a game in a test. It answers as the test tells it.
+// A backend whose answers the test decides.
 class TestBackend : public ScriptedPeer {
 public:
     explicit TestBackend(PlayedApp& game)
@@ -22,7 +22,7 @@ public:
         return PeerAnswer::Status(400, "{\"error\":" + std::to_string(int(error)) + "}");
     }
 
-    // Runs frames meanwhile, for some seconds at most.
+    // Runs frames until the condition holds, for a few seconds at most.
     template <typename Condition>
     bool WaitFor(Condition condition) {
         const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);

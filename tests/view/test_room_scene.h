@@ -4,7 +4,7 @@
 #include "sim/commands/commands.h"
 #include "view/test_game.h"
 
-// What two players send each other: frames for both, and messages.
+// Exchanges the commands of two players: frames for both, and messages.
 struct RoomOfTwo {
     struct Seat : RoomLink {
         Seat(RoomOfTwo& ofRoom, int64_t player) : room(ofRoom), playerId(player) {}
@@ -40,7 +40,7 @@ struct RoomOfTwo {
     const std::shared_ptr<Seat> seats[2] = {std::make_shared<Seat>(*this, 1), std::make_shared<Seat>(*this, 2)};
 };
 
-// The match scene of player 1 in a room. Player 2 has a match of his own, without a screen.
+// The match scene of player 1 in a room. Player 2 has a match without a screen.
 class TestRoomScene : public RoomOfTwo, public TestMatchScene {
 public:
     explicit TestRoomScene(GameMode mode)

@@ -7,7 +7,7 @@
 #include "sim/building/building_worth.h"
 #include "view/test_game.h"
 
-// Calls visit(batch) for all that is drawn, wherever it stands.
+// Calls visit(batch) for everything that is drawn, inside the view or not.
 inline void ForEachBatch(TestMatchScene& game, const std::function<void(const Batch&)>& visit) {
     DrawList list;
     game.Scene().Need<EventBus>().Dispatch<ON_DRAW>(list);
@@ -31,7 +31,7 @@ inline size_t CountShown(TestMatchScene& game, const std::string& model) {
     return count;
 }
 
-// A match scene in which the test builds the town, and sees what stands there.
+// A match scene in which the test builds the town and looks at the result.
 class TestTownScene : public TestMatchScene {
 public:
     explicit TestTownScene(MatchSetup setup = {.seed = 1}) : TestMatchScene({.setup = std::move(setup)}) {
@@ -40,7 +40,7 @@ public:
         buildings.Change().MaxWorkerCount = 9;
     }
 
-    // So many tiles from the headquarters.
+    // The offset from the headquarters is in tiles.
     BuildingDao& Add(std::string_view key, TileIndex offset, bool finished = true, int64_t playerId = 0) {
         const BuildingConfig* config = match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
         return life.Add(*config, playerId, buildings.GetHeadquarter(Everybody)->index + offset, finished);

@@ -9,7 +9,7 @@ namespace building_discolor_handler_test {
 
 class Discolor : public testing::Test {
 protected:
-    // The priority of the tint that is shown after a pass so many seconds later; 0 without a tint.
+    // The priority of the tint that is visible this many seconds later, or 0 without a tint.
     int ShownAfter(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.125) {
             time.Advance(0.125);

@@ -15,7 +15,7 @@
 
 namespace buildings_test {
 
-// A storehouse of the first level: two tiles wide, and its scaffold as many layers high.
+// For a storehouse of the first level, which is two tiles wide. Its scaffold has two layers.
 constexpr size_t FullScaffold = 8;
 
 TEST(Buildings, ASiteGrowsIntoABuilding) {
@@ -149,7 +149,7 @@ TEST(Buildings, ALoadedRunShowsItsTownAtOnceAndWithoutAdo) {
     EXPECT_EQ(CountShown(after, "particle_chip") + CountShown(after, "particle_spark"), 0);
 }
 
-// How high it is drawn, of what it should be.
+// The height at which it is drawn, relative to its full height.
 float GrowthOf(TestTownScene& town, const std::string& model) {
     const Mesh* mesh = &town.app.Need<Models>().Get(model).parts[0].mesh;
     DrawList list;
@@ -174,7 +174,7 @@ TEST(Buildings, SpringUpInACloudWhenAddedOrUpgraded) {
         town.Seconds(3);
         EXPECT_NEAR(GrowthOf(town, model), 1, 0.001f);
     };
-    // Not a house: that wobbles whenever a citizen walks in, and citizens go where they like.
+    // A house would not do, because it wobbles whenever a citizen enters.
     BuildingDao& storehouse = town.Add("storehouse_0", {6, 0});
     ASSERT_FALSE(storehouse.config->walkable);
     expectSpringsUp("storehouse_0");
@@ -195,7 +195,7 @@ TEST(Buildings, OnlyWhatWasBegunGoesInDust) {
         town.Frames(4);
         return town.Count("particle_puff");
     };
-    town.Seconds(10);  // Until the fog around them has blown away.
+    town.Seconds(10);  // The fog around them has to blow away first.
     EXPECT_EQ(dustOfRemoving({-6, 0}), 0);
     EXPECT_GT(dustOfRemoving({6, 0}), 0);
 }

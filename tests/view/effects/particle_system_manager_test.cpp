@@ -6,10 +6,10 @@
 
 namespace particle_system_manager_test {
 
-// A play of "smoke" gives one puff.
+// Each call of "smoke" makes one puff.
 TEST(ParticleSystemManager, LetsACrowdWaitAndLeavesOutWhatIsTooMuch) {
     TestMatchScene game;
-    game.Frames(300);  // Until the dust and the fog around the headquarters have settled.
+    game.Frames(300);  // The dust and the fog around the headquarters have to settle first.
     auto& effects = game.Scene().Need<ParticleSystemManager>();
     for (int i = 0; i < 200; ++i) effects.AddPlayParticleCommand("smoke", 15, {});
     game.Frame();
@@ -25,7 +25,7 @@ TEST(ParticleSystemManager, LetsACrowdWaitAndLeavesOutWhatIsTooMuch) {
 
 TEST(ParticleSystemManager, OnlySoManySystemsLiveAtOnce) {
     TestMatchScene game;
-    game.Frames(300);  // Until the fog has left.
+    game.Frames(300);  // The fog has to disappear first.
     auto& effects = game.Scene().Need<ParticleSystemManager>();
     const auto puffsOfManyGuns = [&] {
         for (int gun = 0; gun < 500; ++gun) effects.PlayParticleByKey("smoke", gun, {});

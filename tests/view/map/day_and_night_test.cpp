@@ -13,7 +13,7 @@
 
 namespace day_and_night_test {
 
-// A match whose night falls after two seconds.
+// A match with nightfall after two seconds.
 class ShortDay : public testing::Test {
 protected:
     ShortDay() { game.GetMatch().Need<GameTimer>().SetTimeFreeze(false); }

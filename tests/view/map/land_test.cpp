@@ -59,7 +59,7 @@ TEST(RoadDisplay, PiecesMeetTheirNeighbors) {
 
     build({2, 3});
     EXPECT_EQ(RoadDisplay::PieceAt(grid, {2, 2}), (Piece{RoadDisplay::Fork, 0}));
-    grid.road[{1, 2}] = int8_t(RoadStateType::EMPTY);  // Only planned.
+    grid.road[{1, 2}] = int8_t(RoadStateType::EMPTY);  // A planned road.
     EXPECT_EQ(RoadDisplay::PieceAt(grid, {2, 2}), (Piece{RoadDisplay::Bend, 1}));
 }
 
@@ -71,7 +71,7 @@ TEST(TileColors, ShoresArePoorAndAllIsSoftened) {
 
     for (const Color color : CalculateTileColors(grid, colors)) EXPECT_EQ(color, colors[1]);
 
-    grid.terrain[{3, 3}] = TileType(0);  // A piece of a shore: the four tiles beside it are as poor as can be.
+    grid.terrain[{3, 3}] = TileType(0);  // Part of a shore. The four tiles next to it are completely infertile.
     const std::vector<Color> softened = CalculateTileColors(grid, colors);
     EXPECT_GT(softened[3 + 3 * 7].r, softened[3 + 5 * 7].r);
     EXPECT_GT(softened[3 + 5 * 7].r, 0);
@@ -95,7 +95,7 @@ TEST(MapBlocks, AChangeRebuildsItsBlockOnce) {
 
     for (int x = 10; x < 30; ++x) blocks.Change({x, 20});
     EXPECT_EQ(rebuild(), 1);
-    blocks.Change({40, 20});  // The neighbours look different too.
+    blocks.Change({40, 20});  // The neighbouring tiles change as well.
     EXPECT_EQ(rebuild(), 2);
 }
 
@@ -136,7 +136,7 @@ TEST_F(Animations, StandStillWithTheMatchUnlessIndependent) {
     PoseAfter(5);
     PoseAfter(5);
     EXPECT_EQ(count, 1);
-    animations.PlayAnimationAt(AnimationKey::CLICK_RESPONSE, {1, 1}, 0, true);  // Takes its place.
+    animations.PlayAnimationAt(AnimationKey::CLICK_RESPONSE, {1, 1}, 0, true);  // Replaces the first one.
     PoseAfter(5);
     PoseAfter(5);
     EXPECT_EQ(count, 0);
@@ -154,7 +154,7 @@ TEST(NaturalResources, GrowInAndBounceUnderAFinger) {
         });
         return count;
     };
-    for (int frame = 0; frame < 300; ++frame) {  // The headquarters looks around.
+    for (int frame = 0; frame < 300; ++frame) {  // The headquarters discovers the land around it.
         game.Frame();
         countMoving();
     }
@@ -255,7 +255,7 @@ TEST(Ground, ShowsWhereTheLandForBuildingEnds) {
     };
     EXPECT_EQ(edgeTiles(), 0u) << "it lies in the fog";
 
-    // What the shader is told, against the rule.
+    // The values for the shader must follow the same rule as the map.
     const auto& grid = town.match.Need<MapGrid>();
     const Material& edge = town.Scene().Need<LandMaterials>().tileEdge;
     const int first = int(edge.Number("_MapEdgeCount")) / 2 + 1, last = int(edge.Number("_MapScale")) - first;

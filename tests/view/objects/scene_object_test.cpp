@@ -23,7 +23,7 @@ private:
     void BeforeShow() override { hooks += "show "; }
 };
 
-// A part of a model as it reaches the renderer.
+// A part of a model as the renderer receives it.
 struct Drawn {
     Pass pass;
     bool isOnTop, belongsToOther;
@@ -38,7 +38,7 @@ struct Drawn {
 
 class SceneObjectTest : public testing::Test {
 protected:
-    // Its first part never moves, its last one does in the clip "work".
+    // In the clip "work" the last part moves. The first one never does.
     std::optional<Drawn> Draw(size_t part = 0) {
         ObjectCrowd crowd;
         DrawList list;

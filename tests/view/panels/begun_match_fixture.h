@@ -9,11 +9,11 @@
 #include "view/scenes/match_runner.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 
-// A town that has begun, whose player does all by touches.
+// A town that has begun. Its player does everything by touches.
 struct BegunMatchFixture : MatchScreensFixture {
     BegunMatchFixture() {
         GetMatch().StartGame();
-        RunMatchTo(10);  // The hall stands.
+        RunMatchTo(10);  // The hall is finished.
     }
 
     Match& TheMatch() { return Scene().Need<HostedMatch>().match; }
@@ -24,7 +24,7 @@ struct BegunMatchFixture : MatchScreensFixture {
         return Panels().IsPanelVisible(typeid(Panel));
     }
 
-    // Fast, as nothing is watched.
+    // Runs in large steps, because nothing is looked at.
     void RunMatchTo(int second) {
         while (TheMatch().Need<GameTimer>().CurrentTime() < second) Frame({}, 1);
     }

@@ -1,5 +1,5 @@
-// A run was paused, and then new tables were delivered that lack some of its rows. It goes on with what is left, and
-// every panel opens.
+// A run was paused, and then the game received tables that lack some of its rows. The run continues with the remaining
+// rows, and every panel opens.
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -39,7 +39,7 @@ Configurator LoadTables() {
     return tables;
 }
 
-// A town in the middle of a war, with an army, buff cards, both offers open and a tree about to be cleared away.
+// A town at war, with an army, buff cards, both offers open, and a tree that is about to be removed.
 RunSave PlayHalfAMatch(const MatchSetup& setup, const Configurator& tables) {
     constexpr int HalfAMatch = 6000;
     TestMatch match(setup, {}, tables);
@@ -100,7 +100,7 @@ private:
     Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
     Match& GetMatch() { return Scene().Need<HostedMatch>().match; }
 
-    // Long ones, in which whatever opens has come in, and what closes is gone.
+    // Long frames, so that every opening or closing panel has finished.
     void Frames(int count) {
         for (int frame = 0; frame < count; ++frame) Frame({}, 0.5);
     }
@@ -118,7 +118,7 @@ private:
             for (const BuildingConfig& building :
                  GetMatch().Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>()) {
                 if (building.category_key != category) continue;
-                panel->OnBuildingBtnClicked(nullptr);  // A second tap on one would begin to place it.
+                panel->OnBuildingBtnClicked(nullptr);  // A second tap on the same building would begin to place it.
                 panel->OnBuildingBtnClicked(&building);
             }
             Frames(1);
@@ -152,7 +152,8 @@ struct Cut {
     std::function<void(Configurator& tables)> apply;
 };
 
-// Each table without its last row, the second half of its rows, and all of them. What the game refuses is left out.
+// For each table: without its last row, without half of its rows, and without any rows. Tables that the game refuses
+// are left out.
 std::vector<Cut> ListCuts(const Configurator& whole) {
     std::vector<Cut> cuts;
     AllRows::ForEach([&]<typename Row>() {
@@ -179,7 +180,8 @@ TEST(ShortenedTables, APausedRunGoesOnAndEveryPanelOpens) {
     const RunSave save = PlayHalfAMatch(setup, whole);
     ResumedGame(whole, setup, save).OpenEverything();
 
-    // Several at once, to save time: of tables that lie far apart, so that none hides another's fault.
+    // Several cuts at once save time. Their tables are far apart in the list, so that no cut hides the fault of another
+    // one.
     constexpr size_t CutsAtOnce = 6;
     const std::vector<Cut> cuts = ListCuts(whole);
     const size_t games = (cuts.size() + CutsAtOnce - 1) / CutsAtOnce;
@@ -192,7 +194,7 @@ TEST(ShortenedTables, APausedRunGoesOnAndEveryPanelOpens) {
             names += cuts[place].name + "\n";
         }
         SCOPED_TRACE(names);
-        const ExpectedLog log("");  // Rows may be reported as gone, but nothing may fail for it.
+        const ExpectedLog log("");  // The log may report missing rows, but nothing may fail because of them.
         ResumedGame(tables, setup, save).OpenEverything();
         EXPECT_THAT(log.Lines(), testing::Not(testing::Contains(testing::ContainsRegex("failed|absent"))));
     }

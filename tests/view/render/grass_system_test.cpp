@@ -12,7 +12,7 @@
 
 namespace grass_system_test {
 
-// How many people bend the grass; empty where no grass is drawn.
+// The number of people who bend the grass. Empty if no grass is drawn.
 std::optional<float> FeetInGrass(TestMatchScene& game) {
     std::optional<float> feet;
     ForEachBatch(game, [&](const Batch& batch) {

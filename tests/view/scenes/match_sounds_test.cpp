@@ -50,14 +50,14 @@ TEST(MatchSounds, TheFightIsHeardNearTheView) {
     events.Ask<PLAY_SOUND>({"sfx_bow", near});
     events.Ask<PLAY_SOUND>({"sfx_enemy_frost_bomb_attack_0", near});
     for (int i = 0; i < 98; ++i) events.Ask<PLAY_SOUND>({"sfx_spear", far});
-    events.Ask<PLAY_SOUND>({"sfx_spear", near});  // One too many for a frame.
+    events.Ask<PLAY_SOUND>({"sfx_spear", near});  // One more than a frame can play.
     game.Frame();
     EXPECT_THAT(HeardSounds(game.app), IsSupersetOf({"bgm_game_battle", "sfx_enemy_frost_bomb_attack_0"}));
     EXPECT_THAT(HeardSounds(game.app), Contains(StartsWith("sfx_bow_")));
     EXPECT_THAT(HeardSounds(game.app), Not(Contains(StartsWith("sfx_spear"))));
 }
 
-// In the game a key without a sound is merely silent.
+// In the game, a key without a sound would only be silent.
 TEST(MatchSounds, EveryKeyOfTheTablesHasASound) {
     TestGame game;
     StartView(game.app);

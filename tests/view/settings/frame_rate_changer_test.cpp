@@ -14,16 +14,17 @@ namespace frame_rate_changer_test {
 
 class GovernedGame : public TestGame {
 public:
-    // A start with what an earlier one has stored.
+    // Starts the game with the settings that an earlier one has stored.
     explicit GovernedGame(const GovernedGame* earlier = nullptr) : settings(Restore(earlier)) { Frame(); }
 
-    // Each takes a little more than half a second.
+    // Each check takes a little more than half a second.
     void Checks(int count, int framesPerSecond) {
         for (int frame = 0; frame < count * framesPerSecond / 2; ++frame) Frame({}, 1.001 / framesPerSecond);
     }
     int Lines() const { return int(std::lround(renderer.renderScale * float(screen.Height()))); }
 
-    // On a machine that takes so much longer than one that draws the finest picture in a tenth of a second.
+    // Runs the trial on a machine that is this much slower than one that draws the finest picture in a tenth of a
+    // second.
     void RunTrial(double slowness) {
         for (int frame = 0; frame < 2000 && settings.IsPresetOnTrial(); ++frame) FrameOf(slowness);
     }
@@ -71,14 +72,14 @@ TEST(FrameRateChanger, AFirstStartKeepsWhatTheMachineDrawsInTime) {
         SCOPED_TRACE(slowness);
         GovernedGame game;
         const Renderer& renderer = game.renderer;
-        game.Frame({}, 2);  // A hitch says nothing.
+        game.Frame({}, 2);  // A single long frame does not count.
         game.RunTrial(slowness);
         EXPECT_FALSE(game.settings.IsPresetOnTrial());
         EXPECT_EQ(game.Lines(), lines);
         EXPECT_EQ(renderer.multisampling, multisampling);
         EXPECT_EQ(renderer.shadowDistance > 0, shadows);
 
-        game.Checks(20, 10);  // Later slow spells are not remembered.
+        game.Checks(20, 10);  // Later slow periods are not stored.
         EXPECT_LT(game.Lines(), lines);
         EXPECT_EQ(game.settings.LoadUserSettings().Resolution, lines);
         EXPECT_EQ(game.settings.LoadUserSettings().ShadowOn, shadows);
@@ -100,12 +101,12 @@ TEST(FrameRateChanger, ThePictureGetsFinerAgainAfterABusyMinute) {
     game.Run(20, 60);
     ASSERT_FALSE(game.settings.IsPresetOnTrial());
     ASSERT_LT(game.Lines(), 360);
-    game.settings.Choose("BUILDING_MODE", "drag_move");  // As each newcomer does: it says nothing of the picture.
+    game.settings.Choose("BUILDING_MODE", "drag_move");  // Every newcomer does this. It does not concern the picture.
     game.Run(0.3, 60);
     EXPECT_EQ(game.Lines(), 720);
     EXPECT_TRUE(game.renderer.multisampling);
 
-    game.settings.Choose("RESOLUTION", "h");  // The player's own settings come back, too.
+    game.settings.Choose("RESOLUTION", "h");  // The player's own settings return as well.
     game.Run(20, 60);
     ASSERT_EQ(game.Lines(), 480);
     game.Run(0.3, 100);

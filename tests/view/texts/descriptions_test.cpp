@@ -149,7 +149,7 @@ TEST_F(DescriptionsTest, FillsEachKindOfPlaceholder) {
         {"9", "weaponAtk_0", "0"},
         {"0", "buff_0", SetEmphasizeColor("All units") + ": damage +50%, rounded down"},
         {"9", "buff_0", ""},
-        {"1", "buff_0", "++++"},  // Itself, which must end.
+        {"1", "buff_0", "++++"},  // It refers to itself, which must not loop for ever.
         {"watch", "fightunit_0", SetEmphasizeColor("Watch") + " bond"},
         {"gatekeeper", "fightunit_0", SetEmphasizeColor("Gatekeepers")},
         {"beacon", "fightunit_0", SetEmphasizeColor("Ray Beacon")},

@@ -11,7 +11,7 @@ namespace unit_attributes_test {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// "key text", without colours; an arrow up or down says which is better.
+// "key text", without colours. An arrow up or down marks the better value.
 std::vector<std::string> Lines(const std::vector<AttributeText>& texts) {
     std::vector<std::string> lines;
     for (const auto& [key, text] : texts) {

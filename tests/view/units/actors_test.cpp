@@ -12,7 +12,7 @@ namespace actors_test {
 
 class Actors : public testing::Test {
 protected:
-    // So many tiles from the headquarters.
+    // The offset from the headquarters is in tiles.
     Vector3 Place(TileIndex offset) {
         return MapAlgorithms::GetTilePositionByTileIndex(town.buildings.GetHeadquarter(0)->index + offset);
     }

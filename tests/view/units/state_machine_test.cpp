@@ -11,7 +11,7 @@ namespace state_machine_test {
 
 bool Open(const std::string&) { return true; }
 
-// The states a, b and x, which note that they were entered.
+// The states a, b and x, which record that they were entered.
 class StateMachineTest : public testing::Test {
 protected:
     StateMachineTest() {

@@ -15,7 +15,7 @@ class Battlefield : public TestTownScene {
 public:
     Battlefield() { Seconds(3); }
 
-    // So many tiles from the headquarters. It stands still unless it has a pace.
+    // Spawns an enemy at this offset from the headquarters, in tiles. Without a pace it stands still.
     Entity Spawn(Vector2d offset, Fix pace = 0) {
         const TileIndex home = buildings.GetHeadquarter(Everybody)->index;
         return match.Need<EnemySpawnerSystem>().SpawnEnemyById(
@@ -146,12 +146,12 @@ TEST(Crowds, ASteadyFrameOfASiegeAllocatesNothing) {
     ASSERT_GT(field.Count("enemy_mudling"), 150);
     field.Frame();
 
-    // A list still grows now and then, when more strike at once than ever before, and a number on the screen changes
-    // with the buildings that are hit. Every tick would make fifty.
+    // Lists may still grow now and then, when more units strike at once than before, and a number on the screen changes
+    // with each building that is hit. If every tick allocated memory, this would be fifty.
     int framesThatAllocate = 0;
     BuildingDao& hall = *field.buildings.GetHeadquarter(Everybody);
     for (int frame = 0; frame < 150; ++frame) {
-        hall.health = hall.MaxHealth() / 2;  // A line tells each percent that it loses.
+        hall.health = hall.MaxHealth() / 2;  // A line reports each percent that the hall loses.
         const AllocationCounter allocations;
         field.Frame({}, 1 / 30.0);
         framesThatAllocate += allocations.Count() > 0;

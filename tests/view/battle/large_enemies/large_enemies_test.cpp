@@ -23,7 +23,7 @@ namespace large_enemies_test {
 struct Giants : TestTownScene {
     Giants() { Seconds(1); }
 
-    // So many tiles from the headquarters.
+    // The offset from the headquarters is in tiles.
     MonoEnemyBase& Spawn(std::string_view key, Vector2d offset) {
         const MonoEnemyConfig& config = *app.Need<Configurator>().Get<MonoEnemyConfig>().Find(key);
         const TileIndex home = buildings.GetHeadquarter(Everybody)->index;

@@ -21,7 +21,7 @@ namespace shots_test {
 struct Shots : testing::Test, TestTownScene {
     Vector3d Point(int x, int z) { return buildings.GetHeadquarter(Everybody)->GetBuildingPos() + Vector3d(x, 0, z); }
 
-    // Where the only one of that model is drawn.
+    // The place of the only object with this model. Empty if it is not drawn.
     std::optional<Vector3> Seen(const std::string& model) {
         DrawList list;
         Scene().Need<EventBus>().Dispatch<ON_DRAW>(list);

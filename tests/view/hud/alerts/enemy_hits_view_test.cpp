@@ -24,18 +24,18 @@ namespace enemy_hits_view_test {
 
 using testing::ElementsAre;
 
-// Only the test reports where enemies come from. What it reports is shown for half a second.
+// Only the test reports where enemies come from. Each report is visible for half a second.
 class EnemyHints : public testing::Test {
 protected:
     EnemyHints() {
-        town.Seconds(6);  // Until the hall has driven off the fog around it.
+        town.Seconds(6);  // The hall has to clear the fog around it first.
         town.Scene().Need<MatchView>().Pause();
         town.Scene().Need<CameraHolder>().SetCameraDistance(100);
         west = EdgeTowards({-1, 0});
         east = EdgeTowards({1, 0});
     }
 
-    // The last open tile on the way from the hall.
+    // The last open tile in this direction from the hall.
     TileIndex EdgeTowards(TileIndex step) const {
         TileIndex tile = hall;
         while (town.match.Need<MapGrid>().IsTileUnlocked(tile + step)) tile = tile + step;
@@ -56,7 +56,7 @@ protected:
         return sizes;
     }
 
-    TestTownScene town{{.seed = 1, .difficultyLevel = 1, .lesson = {.enemiesCome = false}}};  // Beyond a first match.
+    TestTownScene town{{.seed = 1, .difficultyLevel = 1, .lesson = {.enemiesCome = false}}};  // Not a first match.
     const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
     TileIndex west, east;
     EnemyHitsView& view = *town.app.Need<Scenes>().Find<EnemyHitsView>();
@@ -171,7 +171,7 @@ TEST_F(EnemyHints, CallOnlyAGreatWaveGreat) {
         waves.SetCurrentEnemyGenerateId(wave);
         const TileIndex place = wave == 0 ? west : east;
         Report({place}, true);
-        EXPECT_EQ(Icons().back()->text->Key(), words);  // Some of the first wave may be left by then.
+        EXPECT_EQ(Icons().back()->text->Key(), words);  // Enemies of the first wave may still be alive.
     }
 }
 
@@ -179,7 +179,7 @@ TEST_F(EnemyHints, StepAsideForEachOtherAndForTheFight) {
     const auto places = {west, west + TileIndex{0, 2}, east};
     Report(places, true);
     EXPECT_THAT(Sizes(), ElementsAre(1, 0, 1));
-    for (int enemy = 0; enemy < 12; ++enemy) {  // Of a few the match tells nothing more.
+    for (int enemy = 0; enemy < 12; ++enemy) {  // The match gives no further news of a small group.
         town.match.Need<EnemySpawnerSystem>().SpawnEnemyById(
             {.Position = Standing(east), .Idle = true, .Direct = true});
     }
@@ -233,7 +233,7 @@ TEST_F(EnemyHints, LeadThereWhileThePlaceIsOutOfSight) {
     EXPECT_GT(outOfSight, 0) << "though near";
 }
 
-// As in a siege: some of many places are named by chance, and the next wave is announced meanwhile.
+// As in a siege: random places of many are reported, and the next wave is announced at the same time.
 TEST_F(EnemyHints, NeverLieOverEachOther) {
     std::vector<TileIndex> edge;
     for (const TileIndex way : {TileIndex{-1, 0}, {-1, -1}, {0, -1}, {1, -1}, {1, 0}}) {
@@ -263,7 +263,7 @@ TEST_F(EnemyHints, NeverLieOverEachOther) {
     EXPECT_EQ(overlapping, 0);
 }
 
-// While a wave comes one way and the next is announced for another one close by.
+// A wave comes from one side, and the next one is announced for a side close to it.
 TEST_F(EnemyHints, SpeakOneAtATimeWhereTheirWordsWouldMeet) {
     town.screen.Resize(1024, 768);
     const auto goal = town.app.Need<Scenes>().Find<UIGuideTaskItem>();

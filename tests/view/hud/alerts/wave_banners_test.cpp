@@ -45,7 +45,7 @@ TEST_F(WaveBanners, TakeNoQuestionFromThePlayer) {
     EXPECT_TRUE(IsAmongMessages());
 }
 
-// Nor does a panel leave half of it to be seen.
+// A panel does not leave half of a banner visible, either.
 TEST_F(WaveBanners, LeaveThePlayerWhatHeReads) {
     const auto& views = town.Scene().Need<UIViewSystem>();
     town.Tap("TimeLinePanel");
@@ -71,7 +71,7 @@ TEST_F(WaveBanners, WaitBehindAPanel) {
     EXPECT_TRUE(IsShown());
 }
 
-// As it is while a boss makes its entrance.
+// The interface fades while a boss appears.
 TEST_F(WaveBanners, WaitWhileTheInterfaceHasFaded) {
     AnnounceWave();
     town.Seconds(0.5);

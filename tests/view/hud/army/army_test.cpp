@@ -53,7 +53,7 @@ protected:
         Seconds(1);
     }
 
-    // Though the finger goes on.
+    // The drag is cancelled, although the finger moves on.
     void ExpectBackKeyCallsOff(const char* button, Vector2 finger, Vector2 drop) {
         Frame([&](Input& input) {
             input.touches = {{0, TouchPhase::Stationary, finger}};
@@ -72,7 +72,7 @@ protected:
             Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
         return {pixel.x, pixel.y};
     }
-    // The reach of all that is dragged or placed.
+    // The radius of each ring: the reach of units that are dragged or placed.
     std::vector<float> Rings() {
         std::vector<float> radii;
         for (const auto& ring : app.Need<Scenes>().Root().GetAllWithin<RingEffect>()) {
@@ -267,7 +267,7 @@ TEST_F(ArmyBar, AnotherFingerNeitherLeadsNorHoldsADraggedTower) {
     EXPECT_TRUE(Scene().Need<BuildingPlacement>().PlaceHolder());
 }
 
-// As a boss does, to whom the view goes.
+// A boss that moves the view cancels the drag.
 TEST_F(ArmyBar, ADraggedTowerCanBeCalledOff) {
     app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "move_with_camera");
     match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);

@@ -14,7 +14,7 @@ constexpr std::string_view Sprite = "\uFFFC";
 struct Heads : testing::Test {
     Heads() { town.app.Need<Localization>().SetLanguage(Localization::Chinese); }
 
-    // The lines that are shown, without their sprites.
+    // The visible lines, without their icons.
     std::vector<std::string> Lines() const {
         std::vector<std::string> lines;
         for (const auto& line : {head.productionIcon, head.buffIcon, head.weatherIcon, head.expIcon, head.resIcon}) {
@@ -66,7 +66,7 @@ TEST_F(Heads, StandOnlyOverWhatTheLastPlaceWouldChange) {
     };
     EXPECT_EQ(lookAt({&near, &far}), 2u);
     EXPECT_EQ(lookAt({&far}), 1u);
-    town.life.FinishUpgrade(*town.buildings.GetBuildingDaoByIndex(far.index));  // The head goes with the old level.
+    town.life.FinishUpgrade(*town.buildings.GetBuildingDaoByIndex(far.index));  // The old level's head disappears.
     town.Frames(2);
     EXPECT_EQ(lookAt({&far}), 1u);
     heads.ClearAllBuildingHead();

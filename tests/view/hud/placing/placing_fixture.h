@@ -10,7 +10,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
-// A town on a meadow, whose player builds by touch alone.
+// A town on a meadow. Its player builds only by touches.
 struct PlacingFixture : testing::Test, TestTownScene {
     PlacingFixture() {
         MapGrid& land = match.Need<MapGrid>();
@@ -42,7 +42,7 @@ struct PlacingFixture : testing::Test, TestTownScene {
             Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
         return {point.x, point.y};
     }
-    // Until the view has followed.
+    // Waits until the view has followed.
     void TapTile(TileIndex tile) {
         TapAt(PixelOf(tile));
         Wait(0.5);
@@ -53,7 +53,7 @@ struct PlacingFixture : testing::Test, TestTownScene {
         return hint ? hint->GetWithin<Label>()->ParsedText() : "";
     }
 
-    // No lock, no pause and no hidden HUD is left behind.
+    // Checks that no lock, no pause and no hidden HUD remains.
     void ExpectNothingLeft() {
         Wait(0.5);
         EXPECT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder());

@@ -25,7 +25,7 @@
 namespace placing_test {
 
 struct PlacingTest : PlacingFixture {
-    // All that is told over buildings on the screen. Returns how many lines that are.
+    // Checks all texts above buildings, and returns the number of their lines.
     int CheckLines() {
         int lines = 0;
         const Rect view = BuildingConfirmView::FreeView(Scene());
@@ -81,7 +81,7 @@ TEST_F(PlacingTest, OnlyTheFreeOneNamesNoPrice) {
     EXPECT_TRUE(cost->IsActive() && !free->IsActive()) << "the clock that it follows stands nearly still";
 }
 
-// The list has shown other buildings before, the panel beside the place only this one.
+// The list has shown other buildings before. The panel beside the place has shown only this one.
 TEST_F(PlacingTest, PricesStandInOneOrder) {
     const auto pricesIn = [this](std::string_view panel) {
         std::vector<std::string> prices;
@@ -109,10 +109,10 @@ TEST_F(PlacingTest, HousesGoOnInARow) {
     for (int house = 0; house < 3; ++house) {
         row.push_back(PlannedTile());
         Tap("btn_Confirm");
-        Tap("btn_Confirm");  // Twice by accident.
+        Tap("btn_Confirm");  // An accidental second tap.
         Wait(0.5);
     }
-    Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });  // As its "Done" would.
+    Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });  // Escape does the same as the button "Done".
     for (const TileIndex house : row) EXPECT_TRUE(buildings.GetBuildingDaoByIndex(house)) << house.x << " " << house.y;
     EXPECT_EQ(buildings.GetBuildingList().size(), row.size() + 1) << "and the hall";
     ExpectNothingLeft();
@@ -129,7 +129,7 @@ TEST_F(PlacingTest, ATapOnItsButtonsAfterTheLastOneOpensNothing) {
     stock.OnMakeResourceModification({{"wood", price - stock.GetResourceLeftByKey("wood")}});
     Tap("btn_Confirm");
     Wait(0.3);
-    Frame({}, 1);  // On a slow device the player has hardly seen it by now.
+    Frame({}, 1);  // On a slow device, the player has hardly seen it by now.
     ASSERT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder()) << "it ends by itself";
     TapAt(build);
     TapAt(done);
@@ -179,7 +179,7 @@ TEST_F(PlacingTest, APressOnTheListThatHasJustClosedMovesNothing) {
     app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
     OpenList("pop");
     const Vector2 start = MiddleOf("chosen/start");
-    Tap("house_0");  // It was chosen already.
+    Tap("house_0");  // The building is already selected.
     Wait(1);
     const TileIndex place = PlannedTile();
     TapAt(start);
@@ -293,7 +293,7 @@ TEST_F(PlacingTest, EachDescriptionIsReadFromItsTop) {
 
 TEST_F(PlacingTest, RulesOfOneKindShareAHeading) {
     OpenList("all");
-    for (const char* building : {"farmland_0", "house_0"}) {  // A house has two good neighbours, and a bad one.
+    for (const char* building : {"farmland_0", "house_0"}) {  // The house has two good neighbours and a bad one.
         Tap("content/" + std::string(building));
         Wait(0.3);
     }
@@ -328,7 +328,7 @@ TEST_F(PlacingTest, ACardThatIsTooDearSaysSoWhenItIsDraggedOut) {
     EXPECT_THAT(Hint(), testing::HasSubstr(app.Need<Localization>().GetResourceNameByKey("wood")));
     Wait(0.5);
     EXPECT_TRUE(Scene().Need<PanelSystem>().CurrentHasPanelShow()) << "to choose another";
-    Wait(4);  // The hint has gone.
+    Wait(4);  // The hint has disappeared.
     buildings.GetHeadquarter(Everybody)->damaged = true;
     Drag(from, PixelOf(Hall() + TileIndex{7, 0}) - from);
     EXPECT_EQ(Hint(), app.Need<Localization>().Translate("要等城镇中心建好"));
@@ -366,7 +366,7 @@ TEST_F(PlacingTest, WhereverTheMapIsMovedTheBuildingCanBePlaced) {
         const float far = float(height) * 0.6f;
         for (const Vector2 way : {Vector2{-far, 0}, {0, -far}, {far, 0}, {far, 0}, {0, far}, {0, far}, {-far, -far}}) {
             const Vector2 from = Vector2{float(width) * 0.65f, float(height) * 0.5f} - way / 2;
-            for (int part = 1; part <= 4; ++part) {  // A building near a rim, too.
+            for (int part = 1; part <= 4; ++part) {  // Also near the edges of the screen.
                 Drag(from, way / 4, 5, 3);
                 Wait(0.1);
                 const Rect sheet = RectOf("building_intro_panel/sheet"), corner = RectOf("btn_Confirm");
@@ -424,7 +424,7 @@ TEST_F(PlacingTest, ATapCloseToTheBuildingIsAnswered) {
         EXPECT_EQ(Hint(), app.Need<Localization>().GetBuildingFailedError(BuildingFailedError::TILE_CONFLICT)) << mode;
         fillBeside(land);
         Tap("btn_square_cancle");
-        Wait(5);  // Until the hint has gone.
+        Wait(5);  // The hint has to disappear first.
     }
 }
 
@@ -441,7 +441,7 @@ TEST_F(PlacingTest, TheListLeavesTheCountdownInView) {
     }
 }
 
-// A lesson that wants the building there.
+// A lesson that requires this place.
 struct OnePlace : GuideStepLimits {
     TileIndex place;
     explicit OnePlace(TileIndex place) : place(place) {}

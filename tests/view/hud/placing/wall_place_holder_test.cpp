@@ -87,7 +87,7 @@ TEST_F(WallByTouch, AWallTellsWhatAllOfItTakes) {
     EXPECT_FALSE(app.Need<Scenes>().Find("wall_price"));
 }
 
-// Without views: the wall itself.
+// Tests the wall itself, without views.
 struct WallTest : PlacingFixture {
     WallTest() {
         match.Need<ResourceModel>().AddFreeBuilding("wall_0", 20);

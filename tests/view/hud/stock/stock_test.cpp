@@ -115,7 +115,7 @@ TEST_F(Stock, ShowsNoDebtOfBanners) {
     Gain("banner", 1);
     game.Wait(0.2);
     EXPECT_TRUE(isShown());
-    Gain("banner", -2);  // The one that was used, and then its building was lost.
+    Gain("banner", -2);  // One for the banner that was used, and one because its building was lost.
     game.Wait(0.2);
     EXPECT_FALSE(isShown());
     Gain("banner", 2);
@@ -136,10 +136,10 @@ TEST_F(Stock, PulsesWhatThePlacedBuildingCosts) {
         game.Scene().Need<EventBus>().Dispatch<ENTER_BUILDING_PLACE_HOLDER>(placed);
         game.Wait(0.17);
     };
-    place("farmland_0");  // Wood and people.
+    place("farmland_0");  // Costs wood and people.
     EXPECT_LT(AlphaOf("wood"), 1);
     EXPECT_LT(AlphaOf("population"), 1);
-    place("house_0");  // Wood, and food every day.
+    place("house_0");  // Costs wood, and food every day.
     EXPECT_LT(AlphaOf("food"), 1);
     EXPECT_EQ(AlphaOf("population"), 1);
     game.Scene().Need<EventBus>().Dispatch<EXIT_BUILDING_PLACE_HOLDER>();

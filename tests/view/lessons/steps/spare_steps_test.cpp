@@ -14,7 +14,7 @@
 
 namespace spare_steps_test {
 
-// Steps that no lesson has yet, each alone in a town.
+// Steps that no lesson uses yet, each alone in a town.
 struct SpareSteps : testing::Test, TestTownScene {
     SpareSteps() : TestTownScene({.seed = 1, .lesson = RulesOfGuide("guide_level_test")}) {}
 
@@ -29,7 +29,7 @@ struct SpareSteps : testing::Test, TestTownScene {
         return Waiting;
     }
 
-    // It waits for what the player does, and for nothing else.
+    // Checks that the step ends when the player does this, and not before.
     template <typename Step, typename... Arguments>
     void ExpectToTeach(const std::function<void()>& act, Arguments&&... arguments) {
         SCOPED_TRACE(typeid(Step).name());
@@ -45,7 +45,7 @@ struct SpareSteps : testing::Test, TestTownScene {
         Step step(std::forward<Arguments>(arguments)...);
         step.OnStepEnter(stage);
         EXPECT_EQ(Await(step), Finished);
-        Seconds(0.5);  // It is a command.
+        Seconds(0.5);  // The request is a command, which takes a tick.
     }
 
     GuideStage stage{Scene()};
@@ -72,7 +72,7 @@ TEST_F(SpareSteps, TeachToLookAround) {
     EXPECT_EQ(Await(tooEarly), Broken) << "the map is small";
 }
 
-// Also while the words are still being written.
+// Even while the text is still appearing.
 TEST_F(SpareSteps, AFewNotchesOfTheWheelAreAZoom) {
     const float start = stage.camera.CameraDistance();
     const auto turn = [this](GuideStepBase& step, float notches) {

@@ -70,7 +70,7 @@ TEST_F(BossEvent, ABossWaitsWhileThePlayerBuilds) {
     RunMatchTo(140);
     auto& placement = Scene().Need<BuildingPlacement>();
     placement.InitBuildingPlaceHolder(*TheMatch().Need<Configurator>().Get<BuildingConfig>().Find("wall_0"));
-    Panels().PopPanel();  // The description: only the building is left.
+    Panels().PopPanel();  // This closes the description, so only the building remains.
     RunMatchTo(152);
     Wait(2);
     EXPECT_FALSE(IsOpen<BossEventPanel>());
@@ -88,7 +88,7 @@ TEST_F(BossEvent, ABossWaitsWhileThePlayerBuilds) {
 
 TEST_F(BossEvent, ABossTakesNothingOutOfThePlayersHand) {
     RunMatchTo(140);
-    Touch(1, TouchPhase::Began, {300, 300});  // He drags soldiers to their post, or the map.
+    Touch(1, TouchPhase::Began, {300, 300});  // The player is dragging soldiers, or the map.
     RunMatchTo(152);
     Wait(2);
     EXPECT_FALSE(IsOpen<BossEventPanel>());
@@ -96,18 +96,18 @@ TEST_F(BossEvent, ABossTakesNothingOutOfThePlayersHand) {
     Wait(1);
     EXPECT_FALSE(IsOpen<BossEventPanel>()) << "he may take the next ones";
 
-    Scene().Need<Input>().typing = true;  // To the others.
+    Scene().Need<Input>().typing = true;  // He is writing to the other players.
     Wait(2);
     EXPECT_FALSE(IsOpen<BossEventPanel>());
     Scene().Need<Input>().typing = false;
 
     Wait(1.2);
-    for (int notch = 0; notch < 3; ++notch) {  // He looks at the whole town.
+    for (int notch = 0; notch < 3; ++notch) {  // He zooms out to the whole town.
         MoveMouse({640, 360}, 1);
         Wait(1.2);
         EXPECT_FALSE(IsOpen<BossEventPanel>());
     }
-    for (int frame = 0; frame < 60; ++frame) {  // The mouse is on its way to the next soldiers.
+    for (int frame = 0; frame < 60; ++frame) {  // The mouse is moving towards the next soldiers.
         Frame([](Input& input) { input.mouseMovement = {4, 0}; });
     }
     Wait(0.3);
@@ -117,7 +117,7 @@ TEST_F(BossEvent, ABossTakesNothingOutOfThePlayersHand) {
     Wait(1);
     EXPECT_FALSE(IsOpen<BossEventPanel>());
 
-    Views().ShowUIView<ResearchResourceView>("research_resource_view");  // It would close.
+    Views().ShowUIView<ResearchResourceView>("research_resource_view");  // The offer would close this view.
     Wait(4);
     EXPECT_FALSE(IsOpen<BossEventPanel>());
     Views().HideUIView(typeid(ResearchResourceView));

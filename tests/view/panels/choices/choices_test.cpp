@@ -91,7 +91,7 @@ TEST_F(ChoicesTest, ACardThatThePlayerLacksPermitsNothing) {
     EXPECT_EQ(cards[1]->QualityText->ParsedText(), "Rare") << "as in the market";
 }
 
-// Also when the army's bonds have made its numbers long.
+// Even if the army's bonds have made the numbers longer.
 TEST_F(ChoicesTest, EveryArmyCardHasRoomForItsLines) {
     const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
     SoldierModel& army = TheMatch().Need<SoldierModel>();
@@ -133,7 +133,7 @@ TEST_F(ChoicesTest, EveryArmyCardHasRoomForItsLines) {
     }
 }
 
-// With its first tier of a bond, too, which the new unit itself may complete.
+// This includes the first tier of a bond, which the new unit itself may complete.
 TEST_F(ChoicesTest, AnArmyCardPromisesWhatTheUnitWillHave) {
     const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
     const SoldierModel& army = TheMatch().Need<SoldierModel>();
@@ -155,7 +155,7 @@ TEST_F(ChoicesTest, AnArmyCardPromisesWhatTheUnitWillHave) {
         };
         const std::string promised = figures(promise(key, kind, weapon.buffs));
         TheMatch().Need<DefenceTowers>().AddDefenceTower(key, player);
-        RunMatchTo(++second);  // The tier before it ends.
+        RunMatchTo(++second);  // The previous tier has to end first.
         EXPECT_EQ(promised, figures(army.CreateFakeBuffContainer(*army.GetDefenceTowerDaoByKey(key)))) << key;
     }
     for (const SoldierGroupConfig& kind : tables.Get<SoldierGroupConfig>()) {
@@ -185,10 +185,10 @@ TEST_F(ChoicesTest, AnUpgradeCountsTheSoldiersThatABuffHasAdded) {
     std::vector<std::string> lines;
     for (const Ref<Label>& label : Named("soldier_level_up_panel/hand").GetAllWithin<Label>())
         lines.push_back(Miscs::StripMarkup(label->Text()));
-    EXPECT_THAT(lines, testing::Contains("79"));  // From 7 to 9.
+    EXPECT_THAT(lines, testing::Contains("79"));  // "7 → 9", without its arrow.
 }
 
-// Also of one that grows with the army. A percentage counts from the level's own figure, in whole points.
+// This includes boons that grow with the army. Percentages refer to the level's own value, in whole points.
 TEST_F(ChoicesTest, ABoonPromisesTheFiguresThatTheUnitGets) {
     app.Need<LanguageSetting>().Choose("english");
     const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
@@ -263,7 +263,7 @@ TEST_F(ChoicesTest, ABoonSaysWhenItIsOfNoUseNow) {
     EXPECT_THAT(card("field_promotion"), HasSubstr(grown));
 }
 
-// A bond that grows takes away what only small bonds have.
+// A growing bond ends boons that only small bonds have.
 TEST_F(ChoicesTest, ACardSaysWhichBoonsItsBondEnds) {
     const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
     const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
@@ -273,7 +273,7 @@ TEST_F(ChoicesTest, ACardSaysWhichBoonsItsBondEnds) {
     };
     for (const char* key : {"heron_archer", "gatekeeper"})  // Both keep watch.
         TheMatch().Need<SoldierGroups>().AddSoldierGroup(group(key), 0, player);
-    TheMatch().Need<DefenceTowers>().AddDefenceTower("catapult", player);  // Of the hearth, as the gatekeepers.
+    TheMatch().Need<DefenceTowers>().AddDefenceTower("catapult", player);  // Of the hearth, like the gatekeepers.
     for (const char* key : {"heron_archer", "catapult"})
         TheMatch().Need<Commands>().Send(AddHeroBuff{.id = boon("buff_name_lone_wolf"), .target = key});
     RunMatchTo(12);
@@ -376,7 +376,7 @@ TEST_F(ChoicesTest, AnotherTapOnTheCardTakesIt) {
     TheMatch().Need<LevelUpModel>().AddExp(100);
     OpenResearch();
     Tap("level_up_tab_resource");
-    Tap("level_up_tab_resource");  // Too soon: a double tap only reads it.
+    Tap("level_up_tab_resource");  // Too early: a double tap must not choose anything.
     EXPECT_TRUE(IsOpen<LabLevelUpPanel>());
     Wait(0.5);
     Tap("level_up_tab_resource");
@@ -393,7 +393,7 @@ TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
     Wait(0.3);
     Tap("level_up_tab_resource");
     Wait(0.3);
-    TapAt({20, 700});  // Beside it.
+    TapAt({20, 700});  // A tap outside of it.
     Wait(0.3);
     EXPECT_TRUE(Named("level_up_tab_lab").IsActive());
     DoubleTap("later");

@@ -38,7 +38,7 @@ TEST_F(EndOfBattle, IsReportedOnceAndAskedForUntilThereIsAPlace) {
     backend.On(Result, PeerAnswer::Status(500));
     ShowEnd();
     Wait(5);                                                     // The banner comes first.
-    tryAgain(Report, TestBackend::Refusal(ErrorKind::NO_ROOM));  // Gone already, which is as good.
+    tryAgain(Report, TestBackend::Refusal(ErrorKind::NO_ROOM));  // He has left the room already, which is just as good.
     ASSERT_TRUE(backend.WaitFor([&] { return TimesAsked(Result) == 1; }));
     tryAgain(Result, PeerAnswer::Ok(R"({"lastRank":2,"lastScoreChange":-5})"));
     ASSERT_TRUE(backend.WaitFor([&] { return IsShown("buttons/leave"); }));
@@ -48,7 +48,7 @@ TEST_F(EndOfBattle, IsReportedOnceAndAskedForUntilThereIsAPlace) {
     EXPECT_EQ(TimesAsked(Result), 2);
 
     const int lastFrame = GetMatch().Need<FrameSyncService>().CurrentFrameIndex();
-    Play(1);  // The others go on.
+    Play(1);  // The others continue.
     EXPECT_EQ(GetMatch().Need<FrameSyncService>().CurrentFrameIndex(), lastFrame);
 }
 
@@ -61,7 +61,7 @@ TEST_F(EndOfBattle, DoesNotShowThePlaceOfAnEarlierOne) {
     EXPECT_EQ(TextOf("sheet/rank"), "The server has lost this match");
 }
 
-// Both halls can fall in the same moment.
+// Both halls can fall at the same moment.
 TEST_F(EndOfBattle, ExplainsAnUnexpectedPlaceOrScore) {
     const auto panel = Scene().Need<PanelSystem>().Show<BattleGameOverPanel>("battle_game_over_panel");
     panel->ShowRank({.LastRank = 0, .LastScoreChange = 1});
@@ -78,7 +78,7 @@ TEST_F(EndOfBattle, ExplainsAnUnexpectedPlaceOrScore) {
     EXPECT_FALSE(IsShown("stage/rays")) << "nobody cheers the beaten";
 }
 
-// Its server may have stopped for good.
+// The battle's server may have stopped for good.
 TEST_F(EndOfBattle, LetsThePlayerGoWithoutTheServerWhichHearsOfItLater) {
     app.Need<Scenes>().Describe(MenuSceneName, [](Object&) {});
     backend.On(Report, PeerAnswer::Closing());

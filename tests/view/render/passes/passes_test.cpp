@@ -18,7 +18,7 @@ namespace passes_test {
 constexpr int Width = 160, Height = 90;
 constexpr float Grey = 0.6f;
 
-// A grey block on a grey floor, unlit: only a pass tells them apart.
+// An unlit gray block on a gray floor: only a pass makes them look different.
 class Passes : public testing::Test {
 protected:
     void SetUp() override {
@@ -52,7 +52,7 @@ protected:
     static constexpr Vector3 Crease = {0, 0, 0}, TopEdge = {0, 2, 0}, OpenFloor = {4, 0, -1.5f};
 
     Mesh mesh;
-    const Material unlit{"flat"}, lit{"standard"};  // The second has normals of its own.
+    const Material unlit{"flat"}, lit{"standard"};  // The second one has normals of its own.
     const Material* surface = &unlit;
     PlayedApp game{OpenOffScreen(Width, Height)};
     SettingsUtil& settings = game.app.Get<SettingsUtil>();

@@ -52,7 +52,7 @@ TEST_F(Weather, ATornadoBlowsOutwardsAndLeavesTheWindAsItWas) {
         town.Frame();
     };
 
-    moveTo({2, 1, 10});  // Part of it is off the map.
+    moveTo({2, 1, 10});  // Part of it is outside of the map.
     const Color eye = WindAt(2, 10);
     EXPECT_NEAR(eye.r, 0.5f, 0.01f);
     EXPECT_NEAR(eye.g, 0.5f, 0.01f);
@@ -145,7 +145,7 @@ TEST_F(Weather, AsksForItsScreenEffectWhileItLives) {
 
 TEST_F(Weather, TheTemplatesPlayFromBeginningToEnd) {
     auto& templates = town.app.Need<Templates>();
-    town.Seconds(6);  // Until the town's own sparks and dust are gone.
+    town.Seconds(6);  // The town's own sparks and dust have to disappear first.
     templates.Instantiate("falling_ember", root);
     town.Seconds(7);
     EXPECT_GT(town.Count("particle_spark"), 0) << "its trail";

@@ -17,7 +17,7 @@ namespace menu_widgets_test {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// With a player who owns what a test gives him. No server is asked.
+// The test decides what the player owns. No server is called.
 struct MenuWidgets : MenuScreensFixture {
     static GamePaymentManager& SignIn(Scope& app) {
         app.Get<Analytics>();
@@ -77,7 +77,7 @@ TEST_F(MenuWidgets, ARunningTimeIsWrittenOnceASecondAndCostsNothingBetween) {
     EXPECT_EQ(allocations.Count(), 0);
 }
 
-// However many cards there are, only those that are seen exist, and the one to raise next is found out of sight.
+// Only visible cards exist, however many there are. The card that can rise next is found even if it is not visible.
 TEST_F(MenuWidgets, CardsStandUnderTheirHeadings) {
     Show(R"({"name": "cards", "base": "card_list", "rect": [800, 500]})");
     auto& cards = Named<CardGridComponent>("cards");

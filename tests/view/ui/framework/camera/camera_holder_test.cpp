@@ -96,7 +96,7 @@ TEST_F(MatchCamera, AFlickGlidesOn) {
         EXPECT_EQ(Place(), rest);
     }
 
-    // A drag that took no time.
+    // A drag without any duration.
     game.Touch(0, TouchPhase::Began, Middle, 0);
     game.Touch(0, TouchPhase::Ended, {600, 360}, 0);
     game.Frames(30);
@@ -147,7 +147,7 @@ TEST_F(MatchCamera, AFocusMoveGivesBackItsLocks) {
     EXPECT_FALSE(IsLocked());
     EXPECT_EQ(finished, 1);
 
-    // Half way there the player zooms.
+    // The player zooms when the camera is half way there.
     camera->CameraFocusOnPos(start, finish, true, 30);
     game.Frames(3);
     Pinch(1);
@@ -155,7 +155,7 @@ TEST_F(MatchCamera, AFocusMoveGivesBackItsLocks) {
     EXPECT_FALSE(IsLocked());
     EXPECT_EQ(finished, 2);
 
-    // Half way there it is called elsewhere.
+    // The camera gets another target when it is half way there.
     camera->CameraFocusOnPos(start, finish, true, -1);
     game.Frames(3);
     camera->CameraFocusOnPos(target, finish, true, -1);

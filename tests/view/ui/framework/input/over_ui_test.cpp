@@ -32,7 +32,7 @@ TEST_F(OverUi, ATapGoesToTheButtonOrToTheMapAndBehindABlockerToNeither) {
     EXPECT_THAT(heard, ElementsAre(R"(btn_clicked_event{"btn_key":"b"})", "map"));
 }
 
-// The quickest hand: a button, and within one frame the way to the map, the press and the release.
+// The fastest possible tap: the mouse leaves a button, reaches the map, presses and releases within one frame.
 TEST_F(OverUi, ATapOnTheMapCountsRightAfterTheMouseWasOnAButton) {
     Show(R"({"name": "build", "base": "kit_button", "rect": ["bottom_left", 200, 60]})");
     const auto click = [this](Vector2 pixel) {
@@ -43,14 +43,14 @@ TEST_F(OverUi, ATapOnTheMapCountsRightAfterTheMouseWasOnAButton) {
     click({640, 360});
     EXPECT_THAT(heard, ElementsAre("map"));
 
-    // On a fast screen the same way takes many frames.
+    // On a fast screen the same movement takes many frames.
     for (float y = 30; y < 120; y += 15) Frame([=](Input& input) { input.mousePosition = {100, y}; }, 1.0 / 144);
     click({100, 120});
     EXPECT_THAT(heard, ElementsAre("map", "map"));
 }
 
-// The end of a tap that is over before the game hears of it is not told in a frame of its own: the button may be gone
-// by then, as its list is made anew or slides away.
+// A tap may be over before the game learns of it. Its end does not come a frame later, because the button may be gone
+// by then: lists are rebuilt, and views slide away.
 TEST_F(OverUi, AQuickTapReachesWhatGoesInTheSameFrame) {
     for (const bool usesMouse : {false, true}) {
         Object& button = Show(

@@ -15,7 +15,7 @@ constexpr Vector2 Middle = {640, 360};
 
 class TouchRouting : public testing::Test {
 protected:
-    // Notes what the listener of a priority hears.
+    // Records what the listener with this priority receives.
     bool Listen(int priority, const Owner& listener, bool takes = false) {
         return game.touches.ListenTouchEventsByPriority(priority, listener, [=, this](const Touch& touch) {
             heard.push_back(priority);
@@ -41,7 +41,7 @@ TEST_F(TouchRouting, AsksByFallingPriority) {
     EXPECT_THAT(TakeHeard(), ElementsAre(5, 4, 3, 1));
 }
 
-// Some devices number their fingers on and on.
+// Some devices never reuse the numbers of fingers.
 TEST_F(TouchRouting, AListenerKeepsItsFingerUntilThatLifts) {
     Listen(3, owner, true);
     Listen(1, owner);
@@ -49,7 +49,7 @@ TEST_F(TouchRouting, AListenerKeepsItsFingerUntilThatLifts) {
     game.Touch(10, TouchPhase::Moved, Middle + Vector2{0, 50});
     EXPECT_THAT(TakeHeard(), ElementsAre(3, 3));
 
-    // Two fingers are a gesture. What remains of them is a new finger, free for everyone.
+    // Two fingers are a gesture. If one of them is lifted, the other counts as a new finger, free for every listener.
     game.Touch(11, TouchPhase::Began, Middle);
     game.Touch(10, TouchPhase::Ended, Middle);
     EXPECT_THAT(TakeHeard(), IsEmpty());

@@ -213,7 +213,7 @@ TEST_F(EUIViewManagerTest, RewardsComeInTheirOrder) {
 
     std::vector<int> counts;
     for (int reward = 0; reward < 3; ++reward) {
-        menuViews.CheckShowRewardFlyView();  // In vain while one is open.
+        menuViews.CheckShowRewardFlyView();  // This has no effect while a view is open.
         counts.push_back(menuViews.GetVisibleUI<RewardView>()->item.ItemCount);
         if (reward < 2) menuViews.HideUI<RewardView>();
     }
@@ -257,7 +257,7 @@ TEST_F(EUIViewManagerTest, WhatOpensByItselfWaitsForTheBarePage) {
             opened.emplace_back(key);
             return Ref<EUIBaseView>(OpenPanel(key));
         });
-        unasked.Add([] { return Ref<EUIBaseView>(); });  // Nothing to show any more.
+        unasked.Add([] { return Ref<EUIBaseView>(); });  // There is nothing to show any more.
     }
     const auto asked = OpenPanel("asked");
     unasked.ShowNext();
@@ -288,7 +288,7 @@ TEST_F(EUIViewManagerTest, TheLoadingWindowStaysUntilTheLastWaitEnds) {
         Wait(1.1);
         EXPECT_EQ(Named<CanvasGroup>("UILoading").alpha, 1);
     }
-    menuViews.ShowLoadingWindow(10);  // In the frame in which the last window goes.
+    menuViews.ShowLoadingWindow(10);  // In the same frame in which the last window closes.
     EXPECT_TRUE(IsLoading());
     menuViews.HideLoadingWindow();
     EXPECT_FALSE(IsLoading());

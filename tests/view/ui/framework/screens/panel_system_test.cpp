@@ -54,7 +54,7 @@ TEST_F(PanelSystemTest, APanelClosesItselfOnceAndNeverAnother) {
     EXPECT_TRUE(IsPaused());
     EXPECT_FALSE(IsShown("ResourcePanel"));
 
-    Wait(0.2);  // Of real time, although the match is paused.
+    Wait(0.2);  // Real time, although the match is paused.
     EXPECT_FALSE(lower);
     upper->GetObject().DestroyNow();
     EXPECT_FALSE(IsPaused());
@@ -72,7 +72,7 @@ TEST_F(PanelSystemTest, ThePlayersPauseOutlastsAPanel) {
 }
 
 TEST_F(PanelSystemTest, AHolderReturnsWithItsLastRelease) {
-    Panels().ReleaseGameUI(Panels().mainBtnHodler);  // In vain, and without effect on the count.
+    Panels().ReleaseGameUI(Panels().mainBtnHodler);  // This neither works nor changes the count.
     Panels().ReleaseGameUI(Panels().mainBtnHodler);
     Open("hiding", R"("hideMainBtn": true)");
     Views().EnterBuildUIState();

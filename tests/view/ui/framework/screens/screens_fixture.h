@@ -13,7 +13,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
-// The app with all of the view, in a scene that has a canvas and no match.
+// The app with the whole view wing, in a scene with a canvas but without a match.
 class MenuScreensFixture : public UiFixture {
 public:
     MenuScreensFixture() : UiFixture(StartView) { Show(R"({"name": "menu", "Canvas": {}, "CanvasUtil": {}})"); }
@@ -27,7 +27,7 @@ public:
         Frame();
     }
 
-    static constexpr Vector2 Beside = {40, 360};  // Where no window reaches.
+    static constexpr Vector2 Beside = {40, 360};  // A place outside of every window.
 
     EUIViewManager& menuViews = app.Need<EUIViewManager>();
 };

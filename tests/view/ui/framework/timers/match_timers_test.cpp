@@ -8,7 +8,7 @@ namespace match_timers_test {
 
 using testing::ElementsAre;
 
-// The match's time stands still until the town's hall is being repaired.
+// The clock of the match starts when the player begins to repair the town's hall.
 struct MatchTimersTest : MatchScreensFixture {
     void Thaw() { Scene().Need<HostedMatch>().match.Need<GameTimer>().SetTimeFreeze(false); }
 

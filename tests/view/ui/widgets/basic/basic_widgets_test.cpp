@@ -47,7 +47,7 @@ TEST_F(BasicWidgets, ABarDropsAtOnceAndGrowsIntoAGain) {
     EXPECT_EQ(Named<Image>("change").GetColor(), Themed("danger"));
     Wait(0.3);
     EXPECT_THAT(FillOf("change"), testing::AllOf(testing::Gt(0.5f), testing::Lt(0.7f)));
-    bar.DoFillAmount(0.5f, 5);  // The same again starts nothing.
+    bar.DoFillAmount(0.5f, 5);  // The same value starts nothing new.
     Wait(0.3);
     EXPECT_EQ(FillOf("change"), 0);
 
@@ -137,7 +137,7 @@ TEST_F(BasicWidgets, TwoQuickTapsAreOneDoubleClick) {
     Tap("card");
     Wait(0.25);
     EXPECT_EQ(heard, "12");
-    Tap("card");  // Too soon after.
+    Tap("card");  // Too soon after the last tap.
     Wait(0.6);
     Tap("card");
     Wait(0.35);

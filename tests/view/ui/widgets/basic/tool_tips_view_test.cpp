@@ -11,7 +11,7 @@ struct ToolTips : MatchScreensFixture {
         target = RectTransform::Of(Make(R"({"rect": [60, 60]})"));
     }
 
-    // By which sides of the target the body lies, as -1, 0 or 1.
+    // The sides of the target on which the tip's body is, as -1, 0 or 1.
     Vector2 SideOfBody() const {
         const Rect body = RectOf("Content"), goal = target->WorldRect();
         return {float((body.x > goal.Max().x) - (body.Max().x < goal.x)),
@@ -69,7 +69,7 @@ TEST_F(ToolTips, CloseAtATapOnlyWhenAskedTo) {
     EXPECT_FALSE(scene.Need<UIViewSystem>().IsViewVisible<ToolTipsView>());
 }
 
-// The press that closes it is not lost.
+// The press that closes the tip also has its usual effect.
 TEST_F(ToolTips, ThatExplainCloseAtTheNextPressWhichDoesWhatItIsFor) {
     target->GetObject().SetPosition({640, 360, 0});
     const Ref<Object> other = Make(R"({"name": "other", "rect": [60, 60], "Image": "circle", "Button": {}})");
@@ -91,7 +91,7 @@ TEST_F(ToolTips, ThatExplainCloseAtTheNextPressWhichDoesWhatItIsFor) {
     EXPECT_FALSE(isShown());
 }
 
-// What a guide points at may lie below what the player has opened.
+// A guide may point at something below the view that the player has opened.
 TEST_F(ToolTips, OnlyOfAGuideCloseOtherViews) {
     auto& views = scene.Need<UIViewSystem>();
     const auto isOpen = [&] { return views.IsViewVisible<UIResourceIntroduce>(); };
@@ -112,7 +112,7 @@ TEST_F(ToolTips, StayWithTheirTargetWhenTheWindowIsResized) {
     EXPECT_LT(Distance(MiddleOf("Arrow") - target->WorldRect().Center(), way), 1);
 }
 
-// Cards grow while the guide begins to point at one.
+// Cards grow while the guide begins to point at one of them.
 TEST_F(ToolTips, StayBesideATargetThatGrows) {
     target->GetObject().SetPosition({640, 360, 0});
     ShowToolTipView(scene, target, "This one.", false);

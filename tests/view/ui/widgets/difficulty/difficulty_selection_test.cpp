@@ -12,7 +12,7 @@ namespace difficulty_selection_test {
 using testing::ElementsAre;
 using Step = std::pair<int, int>;
 
-// A player who has opened levels 1 to 3 of the first difficulty, and 1 and 2 of the second.
+// A player who has opened levels 1 to 3 of the first difficulty, and levels 1 and 2 of the second.
 struct DifficultySelection : MenuScreensFixture {
     DifficultySelection() {
         app.Get<UserRemoteDataUtils>();
@@ -27,7 +27,7 @@ struct DifficultySelection : MenuScreensFixture {
         const int difficulty = progress.GetSelectedDifficulty();
         return {difficulty, progress.GetSelectedLevel(difficulty)};
     }
-    // Of each level, how many stars it shows.
+    // The number of stars that each level shows.
     std::vector<std::string> Levels() {
         std::vector<std::string> levels;
         for (const Ref<Object>& node : chooser->LevelContent->Children()) {

@@ -46,10 +46,10 @@ TEST_F(Followers, NeverTrailTheCameraAndEndWithTheirObject) {
     const auto bar = Make(R"({"base": "kit_scene_bar", "UISceneFollower": {"offset": [0, 2, 0], "icon_tag": 7}})")
                          .Get<UISceneFollower>();
     bar->following_obj = wolf;
-    bar->hide = true;  // Which does not count here.
+    bar->hide = true;  // It does not matter here.
     wolf->SetPosition({1, 0, 20});
     Frame();
-    wolf->Add<DriftingRig>();  // It starts after the follower.
+    wolf->Add<DriftingRig>();  // The rig starts after the follower.
     Frames(3);
     EXPECT_LT(DistanceTo({1, 2, 20}, *bar), 0.01f);
 

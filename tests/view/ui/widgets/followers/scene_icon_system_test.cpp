@@ -31,7 +31,7 @@ TEST_F(SceneIcons, EndWithWhatTheyHangOver) {
     game.Frame();
     EXPECT_FALSE(health.view || courage.view || decay.view || mark.view);
     EXPECT_FALSE(icons.Find(health.tag));
-    icons.RemoveSceneFollowerByTag(health.tag);  // Gone already.
+    icons.RemoveSceneFollowerByTag(health.tag);  // It has already been removed.
 }
 
 TEST_F(SceneIcons, NameATemplateWithoutTheComponent) {

@@ -22,7 +22,7 @@ constexpr Vector2 Middle = {640, 360};
 struct LayoutWidgets : UiFixture {
     LayoutWidgets() : UiFixture(StartView) {}
 
-    // Five items of 200 with gaps of 20, in a window of 600.
+    // Five items of 200 units with gaps of 20, in a window of 600.
     ScaleSelectView& ShowCarousel(int padding) {
         Describe("page", R"({"rect": [200, 100]})");
         Show(R"({"name": "pages", "base": "kit_scroll_row", "rect": [600, 200],

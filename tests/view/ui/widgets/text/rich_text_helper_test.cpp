@@ -20,7 +20,7 @@ struct RichTextHelperTest : UiFixture {
         Frame();
     }
 
-    // With a dot for each letter that is still to come.
+    // The text, with a dot for each letter that is still to appear.
     std::string Revealed() const {
         std::string text = label->ParsedText();
         for (size_t index = 0; index < text.size(); ++index) {
