@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <type_traits>
 
-// Flags, and sets of claimed rewards, kept in one integer. Bit 0 is the lowest; an index wraps at the integer's width.
+// Flags, or a set of claimed rewards, in one integer. Bit 0 is the lowest. An index wraps at the integer's width.
 namespace BitsUtils {
 
 template <std::integral T>
@@ -13,7 +13,7 @@ constexpr T Bit(int index) {
     return T(std::rotl(std::make_unsigned_t<T>(1), index));
 }
 
-// Whether any bit of `flag` is set.
+// Whether `value` has any of the bits of `flag`.
 constexpr bool HaveFlag(int32_t value, int32_t flag) { return (value & flag) != 0; }
 
 // 0 or 1.

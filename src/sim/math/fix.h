@@ -10,12 +10,12 @@
 
 #include "engine/record/record.h"
 
-// The number of the simulation: a signed 64-bit integer with the point at bit 32. Each operation gives the same bits on
-// every device. Division is an approximation (about 10^-5) that all devices share; sums and products wrap.
+// The simulation's fixed-point number: a signed 64-bit integer with 32 fraction bits. Each operation gives the same
+// bits on every device. Division is an approximation (error about 10^-5). Sums and products wrap.
 class Fix {
 public:
     static const Fix Zero, One, Half;
-    static const Fix PointOne;  // The length of a tick: 0.1 converted, just below a tenth.
+    static const Fix PointOne;  // The length of a tick in seconds. Slightly less than 0.1.
     static const Fix MinValue, MaxValue;
     static const Fix Epsilon;
 
@@ -23,7 +23,7 @@ public:
     constexpr Fix(int whole) : _raw(int64_t(whole) << 32) {}                // NOLINT: whole numbers are exact.
     constexpr Fix(int64_t whole) : _raw(int64_t(uint64_t(whole) << 32)) {}  // NOLINT
 
-    // Keeps four decimals, cut off after a nudge of a millionth away from zero.
+    // Adds a millionth to the magnitude, then cuts it off after four decimals.
     constexpr explicit Fix(double value);
 
     static constexpr Fix FromRaw(int64_t raw);
@@ -31,11 +31,11 @@ public:
 
     constexpr int64_t Raw() const { return _raw; }
 
-    // Towards zero, after a nudge of Epsilon away from it: what division left just below 3 counts as 3.
+    // Rounds towards zero after adding Epsilon to the magnitude, so that a quotient just below 3 becomes 3.
     constexpr explicit operator int64_t() const;
     constexpr explicit operator int32_t() const { return int32_t(int64_t(*this)); }
 
-    // To show; never to compute with in the simulation.
+    // For display only: the simulation never computes with floats.
     explicit operator double() const { return double(_raw) * 0x1p-32; }
     explicit operator float() const { return float(_raw) * 0x1p-32f; }
 
@@ -57,10 +57,10 @@ public:
     friend constexpr Fix operator+(Fix a, Fix b) { return a += b; }
     friend constexpr Fix operator-(Fix a, Fix b) { return a -= b; }
     friend constexpr Fix operator*(Fix a, Fix b) { return a *= b; }
-    friend constexpr Fix operator/(Fix a, Fix b) { return a /= b; }  // By zero: zero.
-    friend constexpr Fix operator%(Fix a, Fix b) { return a %= b; }  // By zero: the dividend.
+    friend constexpr Fix operator/(Fix a, Fix b) { return a /= b; }  // x / 0 is 0.
+    friend constexpr Fix operator%(Fix a, Fix b) { return a %= b; }  // x % 0 is x.
 
-    // Up to six decimals with a point, whatever the device's language.
+    // Up to six decimals. The decimal separator is a point in every language.
     std::string ToString() const;
     static std::optional<Fix> Parse(std::string_view text);
 
@@ -76,21 +76,20 @@ struct std::hash<Fix> {
     size_t operator()(Fix value) const { return std::hash<int64_t>()(value.Raw()); }
 };
 
-// Integer steps that Fix and Mathd share. A Q30 is a signed 32-bit integer with 30 fraction bits.
+// Integer arithmetic for Fix and Mathd. A Q30 is a signed 32-bit integer with 30 fraction bits.
 namespace FixedUtil {
 
 constexpr int Nlz(uint64_t value) { return std::countl_zero(value); }
 
 inline constexpr int32_t One30 = 1 << 30;
 
-// To the left for a negative count. Without a branch: no processor could foresee it.
+// A negative count shifts to the left. Has no branch, because a processor would often mispredict it.
 constexpr int64_t ShiftRight(int64_t value, int count) {
     const int left = -count & (count >> 31);
     return int64_t(uint64_t(value) << left) >> (count + left);
 }
 
-// The leading bits of a positive raw value as 1 + the result, which is a Q30 in [0, 1). `offset` is the power of two
-// that was taken out.
+// Splits a positive Fix with this raw value into 2^offset * (1 + m). Returns m, a Q30 in [0, 1).
 constexpr int32_t Mantissa(int64_t raw, int& offset) {
     const int zeros = Nlz(uint64_t(raw));
     offset = 31 - zeros;
@@ -99,7 +98,7 @@ constexpr int32_t Mantissa(int64_t raw, int& offset) {
 
 constexpr int32_t Qmul30(int32_t a, int32_t b) { return int32_t(int64_t(a) * b >> 30); }
 
-// A polynomial in `a` by Horner's rule, highest degree first.
+// Evaluates a polynomial in `a` by Horner's rule. The coefficient of the highest power comes first.
 template <typename... Coefficients>
 constexpr int32_t Poly(int32_t a, int32_t highest, Coefficients... others) {
     int32_t sum = highest;
@@ -130,7 +129,7 @@ constexpr Fix Fix::Mix(int32_t integer, int32_t numerator, int32_t denominator) 
 
 constexpr Fix::Fix(double value) {
     const double nudged = value < 0 ? value - 0.000001 : value + 0.000001;
-    // Also for what does not fit, and for what is no number.
+    // INT32_MIN if the value is out of range or NaN.
     const int32_t integer = nudged > -2147483649.0 && nudged < 2147483648.0 ? int32_t(nudged) : INT32_MIN;
     const double fraction = nudged - integer;
     const double part = (fraction < 0 ? -fraction : fraction) * 10000.0;
@@ -152,7 +151,7 @@ constexpr Fix::operator int64_t() const {
     return (_raw - Epsilon._raw + 0xFFFFFFFF) >> 32;
 }
 
-// The costly half of a division, for several quotients by one number: a / FixDivisor(b) is a / b, bit for bit.
+// The costly half of a division, for several divisions by the same number. a / FixDivisor(b) equals a / b exactly.
 class FixDivisor {
 public:
     constexpr explicit FixDivisor(Fix divisor) : _sign(divisor.Raw() >> 63) {
@@ -167,8 +166,8 @@ public:
     }
 
 private:
-    int64_t _sign;    // All bits set for a negative one.
-    Fix _reciprocal;  // Of its leading bits.
+    int64_t _sign;    // -1 for a negative divisor, otherwise 0.
+    Fix _reciprocal;  // 1 / (the divisor's mantissa), as a Q30.
     int _offset = 0;
 };
 

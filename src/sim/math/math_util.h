@@ -9,10 +9,10 @@
 #include "sim/math/random_helper.h"
 #include "sim/math/vectord.h"
 
-// Choices by weight and by conditions, and small work with numbers.
+// Weighted random choice, conditions and small number helpers.
 namespace MathUtil {
 
-// The item that `random`, a number from 0 on, falls on; null when all weights are 0.
+// Picks an item by weight. `random` is any number from 0 on. Null if all weights are 0.
 template <typename T, typename Weight>
 const T* WeightedRandomSelectOne(const std::vector<T>& items, Weight&& weight, int32_t random) {
     int32_t total = 0;
@@ -26,17 +26,17 @@ const T* WeightedRandomSelectOne(const std::vector<T>& items, Weight&& weight, i
     return nullptr;
 }
 
-// As WeightedRandomSelectOne, among bare weights: the place of one, or 0.
+// The index that WeightedRandomSelectOne picks from a list of weights; 0 if all weights are 0.
 int WeightedRandomSelectOneIndex(const std::vector<int>& weights, int32_t random);
 
-// WeightedRandomSelectOne for the simulation, where a seed stands for the random number.
+// WeightedRandomSelectOne for the simulation: takes a seed in place of a random number.
 template <typename T, typename Weight>
 const T* WeightedRandomSelectOneFix(const std::vector<T>& items, Weight&& weight, int32_t seed) {
     return WeightedRandomSelectOne(items, weight, RandomHelper::Next(seed));
 }
 
-// Up to `count` different items in the order of drawing; all of them, as they stand, when there are no more than that.
-// `next` gives the random numbers.
+// Draws `count` different items, in the order drawn. A list of at most `count` items is returned unchanged. `next`
+// returns random numbers.
 template <typename T, typename Weight, typename Random>
 std::vector<T> WeightedRandomSelectNoDuplicate(std::vector<T> items, size_t count, Weight&& weight, Random&& next) {
     if (count >= items.size()) return items;
@@ -50,7 +50,7 @@ std::vector<T> WeightedRandomSelectNoDuplicate(std::vector<T> items, size_t coun
     return chosen;
 }
 
-// As WeightedRandomSelectNoDuplicate, but an item can be drawn again.
+// Like WeightedRandomSelectNoDuplicate, but can draw an item more than once.
 template <typename T, typename Weight, typename Random>
 std::vector<T> WeightedRandomSelectContainsDuplicate(const std::vector<T>& items, size_t count, Weight&& weight,
                                                      Random&& next) {
@@ -62,34 +62,33 @@ std::vector<T> WeightedRandomSelectContainsDuplicate(const std::vector<T>& items
     return chosen;
 }
 
-// Evaluates a condition such as 1&(2|3), in which & binds tighter. `holds` tells whether a number does.
+// Evaluates a condition such as 1&(2|3); & binds tighter than |. `holds` evaluates a number.
 bool ParseLogicalExpression(std::string_view condition, const std::function<bool(int)>& holds);
 
-// In a rising list, the place of the first entry that is no less than `item`; the last place if all are less, so -1
-// in an empty list. `compare(entry, item)` is above 0 while the item lies behind the entry.
+// The index of the first entry >= `item` in an ascending list, or the last index if all entries are less (-1 for an
+// empty list). `compare(entry, item)` is positive if `entry` is less than `item`.
 template <typename T, typename Compare>
 int BinarySearchBiggerOrEqual(const std::vector<T>& list, const T& item, Compare&& compare) {
     const auto found = std::ranges::partition_point(list, [&](const T& entry) { return compare(entry, item) > 0; });
     return std::min(int(found - list.begin()), int(list.size()) - 1);
 }
 
-// Whether the value lies in [min, max].
 template <typename T>
 constexpr bool InRange(T value, std::type_identity_t<T> min, std::type_identity_t<T> max) {
     return min <= value && value <= max;
 }
 
-// Whether two tiles are no further apart than that on either axis.
+// Whether two tiles are at most `distance` apart on each axis.
 constexpr bool XYInDistance(TileIndex a, TileIndex b, int distance) {
     return InRange(a.x - b.x, -distance, distance) && InRange(a.y - b.y, -distance, distance);
 }
 
-// For what is shown: as `value` goes from a to b, the result goes from c to d, and no further.
+// Maps `value` linearly from the range a to b to the range c to d, and clamps it there. For display only.
 constexpr float Remap(float value, float a, float b, float c, float d) {
     return Lerp(c, d, a == b ? 0 : std::clamp((value - a) / (b - a), 0.0f, 1.0f));
 }
 
-// A gain has its plus, unless it is a rate; a loss has no sign.
+// For example "+5" for a gain, "5" for a loss, and "5" for any hourly rate.
 std::string ToCountStr(int count, bool isPerHour);
 std::string ToSignedCountStr(int count);  // Always with a sign: "+0".
 std::string IntToRoman(int number);       // Empty below 1.

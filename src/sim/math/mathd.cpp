@@ -7,7 +7,7 @@ using FixedUtil::ShiftRight;
 
 namespace {
 
-// Each approximates a function of a in [0, 1), a and the result as Q30.
+// Polynomials that approximate functions of `a` in [0, 1). Both `a` and the result are Q30.
 constexpr int32_t SinPoly4(int32_t a) { return Poly(a, 162679, -5018587, 85566362, -693598342, 1686629713); }
 constexpr int32_t Exp2Poly5(int32_t a) { return Poly(a, 2017903, 9654007, 59934847, 257869054, 744266012, 1073741824); }
 constexpr int32_t LogPoly5(int32_t a) {
@@ -57,7 +57,7 @@ Fix Exp2(Fix value) {
 }  // namespace
 
 Fix Mathd::Sin(Fix angle) {
-    auto quarters = int32_t((RcpHalfPi * angle).Raw());  // Whole turns fall away.
+    auto quarters = int32_t((RcpHalfPi * angle).Raw());  // The cast drops whole turns.
     if ((quarters ^ int32_t(uint32_t(quarters) << 1)) < 0) quarters = int32_t((int64_t(1) << 31) - quarters);
     const int32_t sine = SinPoly4(Qmul30(quarters, quarters));
     return Fix::FromRaw((int64_t(sine) * quarters >> 30) * 4);

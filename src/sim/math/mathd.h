@@ -22,11 +22,11 @@ constexpr int32_t FloorToInt(Fix value) { return int32_t(value.Raw() >> 32); }
 constexpr int32_t CeilToInt(Fix value) { return int32_t((value.Raw() + 0xFFFFFFFF) >> 32); }
 constexpr int32_t RoundToInt(Fix value) { return int32_t((value.Raw() + Fix::Half.Raw()) >> 32); }  // Halves go up.
 
-// The lower bound wins where the bounds are crossed.
+// Returns `min` if min > max.
 constexpr Fix Clamp(Fix value, Fix min, Fix max) { return value < min ? min : value > max ? max : value; }
 constexpr Fix Clamp01(Fix value) { return Clamp(value, Fix::Zero, Fix::One); }
 
-// The fraction comes first and is not clamped.
+// Unlike std::lerp, takes the fraction first. Does not clamp it.
 constexpr Fix Lerp(Fix part, Fix left, Fix right) { return left + part * (right - left); }
 
 // Zero for negative values.
@@ -35,7 +35,7 @@ constexpr Fix Sqrt(Fix value) {
     if (value <= Fix::Zero) return Fix::Zero;
     int offset = 0;
     const int32_t root = Poly(Mantissa(value.Raw(), offset), 26809804, -116435772, 534384395, One30);
-    const int64_t adjust = One30 + (offset & 1) * (1518500249 - One30);  // 1, or the square root of 2.
+    const int64_t adjust = One30 + (offset & 1) * (1518500249 - One30);  // 1 or the square root of 2, as a Q30.
     return Fix::FromRaw(ShiftRight((adjust * root >> 30) * 4, -(offset >> 1)));
 }
 

@@ -3,8 +3,8 @@
 #include "engine/random/seeded_random.h"
 #include "sim/math/fix.h"
 
-// The simulation's random numbers. They keep no state: the caller makes a seed of what every peer knows (tiles, ids,
-// the match time), and another one for each number.
+// The simulation's random numbers. They have no state: for each number the caller makes a new seed from values that all
+// peers know (tiles, ids, the match time).
 namespace RandomHelper {
 
 // In [0, 2147483647].
@@ -15,18 +15,18 @@ constexpr int32_t RandomInt(int32_t lower, int32_t upper, int32_t seed) {
     return lower == upper ? lower : lower + Next(seed) % (upper - lower);
 }
 
-// In steps of a thousandth.
+// In [min, max), in steps of 0.001.
 constexpr Fix RandomFix(Fix min, Fix max, int32_t seed) {
     return Fix(RandomInt(int32_t(min * 1000), int32_t(max * 1000), seed)) / 1000;
 }
 constexpr Fix RandomFix01(int32_t seed) { return RandomFix(0, 1, seed); }
 
-// RandomFix for what is only shown.
+// RandomFix for display only.
 constexpr float RandomFloat(float min, float max, int32_t seed) {
     return float(RandomInt(int32_t(min * 1000), int32_t(max * 1000), seed)) / 1000;
 }
 
-// The next draw of a generator that all peers have seeded alike. Equal bounds use up a draw, too.
+// Draws from a generator that has the same seed on all peers. Equal bounds use up a draw, too.
 inline int32_t Range(SeededRandom& generator, int32_t minInclude, int32_t maxExclude) {
     const int32_t draw = generator.Next();
     return minInclude == maxExclude ? minInclude : minInclude + draw % (maxExclude - minInclude);

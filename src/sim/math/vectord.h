@@ -18,7 +18,7 @@ struct std::hash<TileIndex> {
     size_t operator()(TileIndex tile) const { return std::hash<int64_t>()(int64_t(tile.y) << 32 | uint32_t(tile.x)); }
 };
 
-// Places and directions of the simulation.
+// A position or direction in the simulation.
 struct Vector2d {
     static const Vector2d Zero, One, Up, Right;
 
@@ -26,7 +26,7 @@ struct Vector2d {
 
     constexpr Vector2d() = default;
     constexpr Vector2d(Fix x, Fix y) : x(x), y(y) {}
-    constexpr Vector2d(TileIndex tile) : x(tile.x), y(tile.y) {}  // NOLINT: a tile stands for its middle.
+    constexpr Vector2d(TileIndex tile) : x(tile.x), y(tile.y) {}  // NOLINT: gives the tile's middle.
 
     constexpr bool operator==(const Vector2d&) const = default;
     constexpr Vector2d operator-() const { return {-x, -y}; }
@@ -78,13 +78,13 @@ struct Vector3d {
         return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
     }
 
-    // `v` turned about the unit vector `axis`.
+    // Rotates `v` about the unit vector `axis`. The angle is in radians.
     static Vector3d RotateAround(Vector3d v, Vector3d axis, Fix angle);
 
     // In degrees.
     static Fix Angle(Vector3d from, Vector3d to);
 
-    // To show it.
+    // For display only.
     Vector3 ToVector3() const { return {float(x), float(y), float(z)}; }
 
     std::string ToString() const { return "(" + x.ToString() + ", " + y.ToString() + ", " + z.ToString() + ")"; }
@@ -104,7 +104,7 @@ inline Fix Distance(Vector3d a, Vector3d b) { return Vector3d::Distance(a, b); }
 
 namespace BezierUtil {
 
-// The curve from start to end that bends towards `control`. The screen's are in engine/math/bezier_util.h.
+// A quadratic Bezier curve. Curves that are only drawn use engine/math/bezier_util.h.
 Vector3d Bezier2(Vector3d start, Vector3d control, Vector3d end, Fix t);
 
 }  // namespace BezierUtil
