@@ -8,7 +8,7 @@
 
 struct MatchSetup;
 
-// What the match, the saves, the start-up and the menu must agree on.
+// Constants that the match, the saves, the start-up and the menu share.
 namespace Consts {
 
 inline constexpr Fix GameUpdateDuration = 20;  // A game day, in seconds of match time.
@@ -22,7 +22,7 @@ inline constexpr int MaxFileBackTime = 1;  // How often a lost run can go back t
 inline constexpr int MaxUserNameLength = 6;
 inline constexpr int MaxUserSignatureLength = 100;
 
-// Added to the level that a card of quality 1, 2 or 3 shows.
+// A fight or building card shows its level plus this number, which depends on the card's quality (1, 2 or 3).
 inline constexpr int FightCardBaseLevel1 = 4, FightCardBaseLevel2 = 6, FightCardBaseLevel3 = 8;
 inline constexpr int BuildingCardBaseLevel1 = 3, BuildingCardBaseLevel2 = 5, BuildingCardBaseLevel3 = 7;
 
@@ -34,7 +34,7 @@ inline constexpr std::string_view GameApkKey = "GameApk";
 inline constexpr std::string_view BattleModeSaveKey = "BattleSave", BattleModeSaveFile = "localFrameData";
 inline constexpr std::string_view EndlessModeSaveKey = "EndlessSave", EndlessSaveFileName = "endless.json";
 
-// Keys of the preferences, and of the run's note on how often it went back to its backup.
+// Keys of the preferences. FileBackKey belongs to the run's save: how often the run went back to its backup.
 inline constexpr std::string_view OpenTreasureBoxCacheKey = "OPEN_TREASURE_BOX_CACHE_KEY";
 inline constexpr std::string_view AgreePrivacyPolicyKey = "AGREE_PRIVACY_POLICY";
 inline constexpr std::string_view FileBackKey = "file_back_time";
@@ -46,7 +46,7 @@ inline constexpr std::string_view MainMenuBGM = "bgm_main_menu";
 
 inline constexpr Color EmphasizeTextColor = Color::Hex(0xF5B95A);
 inline constexpr Color IncreasedTextColor = Color::Hex(0x2C8F00);
-inline constexpr Color DecreasedTextColor = Color::Hex(0xC83233);  // Also of what is lacking.
+inline constexpr Color DecreasedTextColor = Color::Hex(0xC83233);  // Also for missing resources.
 inline constexpr Color DefaultTeamColor = {0.5f, 0.5f, 0.5f};
 
 inline constexpr std::array ColorByQuality = {Color::Hex(0x787878), Color::Hex(0x4169A0), Color::Hex(0xD29132),
@@ -60,8 +60,7 @@ inline constexpr std::array TeamColors = {Color{0.6f, 0.1f, 0.05f}, Color{0.05f,
 inline constexpr std::array TeamSpriteColors = {Color::Hex(0xFF5F55), Color::Hex(0x5A82EB), Color::Hex(0xFAAA3C),
                                                 Color::Hex(0x50B94B)};
 
-// The colour of what a player owns in the world. Only the local player's things wear their team's; the others' are
-// black.
+// The colour of a player's units in the world. The local player's have the team's colour, all others are black.
 Color GetTeamColorByTeamId(int teamId, int64_t playerId, const MatchSetup& setup);
 
 // The colour of a team's marks and names in the interface.

@@ -5,36 +5,36 @@
 #include "sim/core/match_setup.h"
 #include "sim/core/state_hash.h"
 
-// The match begins: every controller has started. The second follows when all have heard the first.
+// Raised in this order when a match begins, after all controllers have started.
 struct ON_GAME_INITIALIZED : EventWithout {};
 struct AFTER_GAME_INITIALIZED : EventWithout {};
 
-// Raised in each tick that advances, after the controllers, for all that is no controller and comes and goes.
+// Raised in each tick that advances the match time, after most controllers' OnFixedUpdate.
 struct FixedUpdateArg {
     Fix currentTime, deltaTime;
 };
 struct ON_FIXED_UPDATE : EventWith<FixedUpdateArg> {};
 
-// Base of the controllers. Each runs one domain of a match. It is made with the match's scope, asks it for what was
-// made before it, its models among that, and registers for its events and commands in its constructor.
+// Base of the controllers. Each runs one domain of a match. Its constructor takes models and earlier controllers from
+// the match's scope, and registers for events and commands.
 class ControllerBasic : public Owner {
 public:
     explicit ControllerBasic(Scope& match) : _setup(match.Need<MatchSetup>()), _events(match.Need<EventBus>()) {}
     virtual ~ControllerBasic() = default;
 
-    // When all controllers have been made, in the same order.
+    // Called when all controllers exist, in the order in which they were made.
     virtual void OnStart() {}
 
-    // One tick: the match time after its advance, and how far it advanced. Not called while the match is frozen.
+    // Called in each tick that advances the match time, with the new time and the length of the tick.
     virtual void OnFixedUpdate(Fix /*currentTime*/, Fix /*deltaTime*/) {}
 
-    // Also while it is frozen, before all controllers' OnFixedUpdate.
+    // Called in every tick, even while the match time is frozen, before any OnFixedUpdate.
     virtual void OnUnscaledFixedUpdate(Fix /*currentTime*/, Fix /*deltaTime*/) {}
 
-    // In a tick that advances, when what the units did in the last one has taken effect.
+    // Called after OnFixedUpdate, once the effects of the last tick's unit passes have been applied.
     virtual void OnTickEnd() {}
 
-    // Adds the state that decides how the match goes on.
+    // Adds all state that affects how the match continues.
     virtual void AddToHash(StateHash& /*hash*/) const {}
 
 protected:

@@ -20,23 +20,23 @@ public:
     template <typename Event>
     void Tell(Argument<Event> argument = {});
 
-    // As Tell, for what is mere show: left out while missed frames are caught up.
+    // Like Tell, for mere effects: skipped while the match catches up on missed frames.
     template <typename Event>
     void Show(Argument<Event> argument = {}) {
         if (!_catchingUp) Tell<Event>(std::move(argument));
     }
     void SetCatchingUp(bool catchingUp) { _catchingUp = catchingUp; }
 
-    // Raises what the last update told, in its order.
+    // Raises the cues of the last update, in the order in which they were written.
     void RaiseOn(const EventBus& bus) const {
         for (const Place& place : _told.order) _told.lists[place.event]->Raise(bus, place.index);
     }
 
-    // The match does this at the end of each update: what was written since the last one can now be raised.
+    // The match calls this at the end of each update. RaiseOn then raises the cues written since the last call.
     void Publish();
 
 private:
-    // The arguments of one event. The lists keep their room, so that a tick allocates nothing.
+    // The arguments of all cues of one event. Clear keeps the capacity, so that a tick allocates nothing.
     struct List {
         virtual ~List() = default;
         virtual void Raise(const EventBus& bus, size_t index) const = 0;
@@ -49,7 +49,7 @@ private:
             if constexpr (std::is_void_v<typename Event::Argument>) {
                 bus.Dispatch<Event>();
             } else {
-                bus.Ask<Event>(arguments[index]);  // A copy: other listeners may read the same cues.
+                bus.Ask<Event>(arguments[index]);  // Passes a copy: listeners can't change the cue.
             }
         }
         void Clear() override { arguments.clear(); }
@@ -90,10 +90,10 @@ inline void Cues::Publish() {
     }
 }
 
-// A short message for the player. A cue: the screen hands both members to Localization::Translate.
+// A cue: a short message for the player. The screen passes both fields to Localization::Translate.
 struct HintArg {
-    std::string text;                    // In Chinese; content/texts/static has its English.
-    std::vector<std::string> arguments;  // For {0}, {1} ..., as the player is to read them.
+    std::string text;                    // In Chinese. The English is in content/texts/static.
+    std::vector<std::string> arguments;  // The values of {0}, {1} ..., as the player reads them.
 };
 struct SHOW_HINT : EventWith<HintArg> {};
-struct SHOW_MESSAGE : EventWith<HintArg> {};  // In the list of what has happened.
+struct SHOW_MESSAGE : EventWith<HintArg> {};  // Shown in the list of recent events.

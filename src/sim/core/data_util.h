@@ -13,8 +13,8 @@ struct DataUtilDao {
     RECORD(DataUtilDao, int_vals_dic_ser, float_vals_dic_ser, fixed_vals_dic_ser, str_vals_dic_ser)
 };
 
-// Small values of the run that belong to no model, each by its key. Fixed-point ones are times that rules go by, and
-// only the tick sets them. The others are notes: the screen sets and reads them at any time, and no rule does.
+// The run's small values that belong to no model, by key. Fix values are times that rules use, and only ticks set them.
+// All other values are notes, which the screen may set at any time and rules ignore.
 class DataUtil : public ModelBasic<DataUtilDao> {
 public:
     explicit DataUtil(Scope& match) : ModelBasic(match, "others.json", "data_util") {
@@ -40,7 +40,7 @@ public:
         return _dao.str_vals_dic_ser.GetValueOrDefault(key, std::move(otherwise));
     }
 
-    // For what is done every so often: whether `interval` has passed since the time of that key, which then is `now`.
+    // For periodic work: true if `interval` has passed since the time stored at `key`, which then becomes `now`.
     bool TakeTurn(std::string_view key, Fix interval, Fix now, Fix otherwise = 0) {
         if (now < GetFixByKey(key, otherwise) + interval) return false;
         SetFixByKey(key, now);

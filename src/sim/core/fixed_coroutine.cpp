@@ -12,7 +12,7 @@ struct FixedCoroutine::Routine {
 
     bool Step();
 
-    // Ends the coroutine's local variables; first those of the inner one, which may refer to them.
+    // Destroys the coroutine's local variables. The inner routine goes first, because it may refer to them.
     void Release() {
         inner.reset();
         isOver = nullptr;
@@ -20,12 +20,12 @@ struct FixedCoroutine::Routine {
     }
 
     std::coroutine_handle<promise_type> steps;
-    std::optional<FixedCoroutine> inner;  // What it waits for: a nested routine,
-    std::function<bool()> isOver;         // a condition, or neither.
+    std::optional<FixedCoroutine> inner;  // The nested routine that this one waits for, or null.
+    std::function<bool()> isOver;         // The condition that this one waits for, or null.
     std::function<void()> onComplete;
     CoroutineState state = CoroutineState::Paused;
     bool isStarted = false;   // The manager or an outer routine steps it.
-    bool isStepping = false;  // Nothing may be released just now.
+    bool isStepping = false;  // Within a step, so Release must wait.
 };
 
 bool FixedCoroutine::Routine::Step() {
@@ -76,7 +76,7 @@ bool FixedCoroutine::IsComplete() {
 }
 
 void FixedCoroutine::Complete() {
-    const std::shared_ptr<Routine> routine = _routine;  // What is called here may drop this copy.
+    const std::shared_ptr<Routine> routine = _routine;  // The calls below may destroy `this`.
     if (std::exchange(routine->state, CoroutineState::Finished) == CoroutineState::Finished) return;
     if (routine->inner) routine->inner->Complete();
     if (routine->onComplete) Guarded(typeid(FixedCoroutine), std::exchange(routine->onComplete, nullptr));
@@ -114,7 +114,7 @@ void FixedCoroutineManager::OnFixedUpdate() {
                   [](const FixedCoroutine& routine) { return routine.State() == CoroutineState::Finished; });
     const size_t count = _coroutines.size();
     for (size_t place = 0; place < count; ++place) {
-        FixedCoroutine routine = _coroutines[place];  // A copy, for its step may start others.
+        FixedCoroutine routine = _coroutines[place];  // A copy, because the step may start other routines.
         bool hasEnded = true;
         Guarded(typeid(FixedCoroutine), [&] { hasEnded = routine.IsComplete(); });
         if (hasEnded) routine.Complete();

@@ -12,7 +12,7 @@ class GameTimer;
 
 enum class CoroutineState { Running, Paused, Finished };
 
-// Work of a match that spreads over ticks, written as a coroutine. Nothing saves it.
+// Work of a match that takes several ticks, written as a coroutine. It is not saved.
 //
 //     FixedCoroutine MapController::UnlockTiles(std::vector<TileIndex> tiles) {  // By value: it outlives the call.
 //         for (TileIndex tile : tiles) {
@@ -22,25 +22,25 @@ enum class CoroutineState { Running, Paused, Finished };
 //     }
 //     _routines.StartCoroutine(UnlockTiles(tiles));
 //
-// The call creates it paused. It may also await a YieldInstruction and another FixedCoroutine, which it steps itself
-// unless that was started. Copies name the same routine.
+// The call only creates the routine. A routine can also await a YieldInstruction or another FixedCoroutine, which it
+// steps itself if nothing has started that one. Copies refer to the same routine.
 class [[nodiscard]] FixedCoroutine {
 public:
     struct promise_type;
 
     CoroutineState State() const;
 
-    // It keeps its place, and so does the routine that it awaits. One that is finished stays so.
+    // A paused routine keeps its position. Neither call has an effect on a finished routine.
     void Pause();
     void Resume();
 
-    // Runs once, when the routine has taken its last step, has failed or is stopped.
+    // `onComplete` runs once, when the routine ends, fails or is stopped.
     void SetOnComplete(std::function<void()> onComplete);
 
-    // Takes the next step if it is running and waits for nothing. True when there are no more.
+    // Runs the next step, unless the routine is paused or waiting. True if it has no more steps.
     bool IsComplete();
 
-    // Ends it where it is, a nested routine first. From within its own step it runs on to the next wait.
+    // Stops the routine and its nested routine. A call from within its own step takes effect at the next wait.
     void Complete();
 
     bool await_ready() const { return false; }
@@ -59,7 +59,7 @@ private:
 
 using NextTick = std::suspend_always;
 
-// Holds a routine back until `IsComplete`, asked once a tick, says so. It goes on in the tick after.
+// Suspends a routine until the tick after `IsComplete` has returned true. That is called once a tick.
 struct YieldInstruction {
     std::function<bool()> IsComplete;
 
@@ -68,18 +68,18 @@ struct YieldInstruction {
     void await_resume() const {}
 };
 
-// Steps every running routine once a tick, also while the match is frozen. One that fails is logged and ends alone.
+// Steps each running routine once a tick, even in a frozen match. A routine that fails is logged and ended.
 class FixedCoroutineManager {
 public:
     explicit FixedCoroutineManager(const GameTimer& timer) : _timer(timer) {}
 
-    // Takes its first step in the next tick. To stop or pause it, keep a copy of the result.
+    // The first step runs at the next OnFixedUpdate. Keep a copy of the result to stop or pause the routine.
     const FixedCoroutine& StartCoroutine(FixedCoroutine routine);
     void StopCoroutine(FixedCoroutine routine) { routine.Complete(); }
     void PauseCoroutine(FixedCoroutine routine) { routine.Pause(); }
     void ResumeCoroutine(FixedCoroutine routine) { routine.Resume(); }
 
-    // For co_await. Seconds of match time, so a pause makes them longer.
+    // For co_await. In seconds of match time, so the wait takes longer while the match is paused.
     YieldInstruction WaitForSeconds(Fix seconds) const;
     YieldInstruction WaitUntil(std::function<bool()> condition) const { return {std::move(condition)}; }
 
@@ -91,7 +91,7 @@ private:
 };
 
 struct FixedCoroutine::promise_type {
-    Routine* routine = nullptr;  // It owns the coroutine.
+    Routine* routine = nullptr;  // The routine that owns this coroutine.
     std::exception_ptr failure;
 
     FixedCoroutine get_return_object();

@@ -20,8 +20,8 @@ struct GameTimerDao {
     RECORD(GameTimerDao, ticks, _real_ticks)
 };
 
-// Whether another interval of match time is full with this step. What is due by it needs no state, and keeps its rhythm
-// in a loaded run.
+// Whether this step completes an interval of match time. Periodic work that uses it needs no state, and keeps its
+// rhythm in a loaded run.
 constexpr bool IsIntervalFull(Fix interval, Fix now, Fix step) {
     const int64_t length = std::max<int64_t>(1, interval.Raw());
     return now.Raw() / length != (now - step).Raw() / length;
@@ -32,27 +32,28 @@ class GameTimer : public ModelBasic<GameTimerDao> {
 public:
     explicit GameTimer(Scope& match);
 
-    // In seconds. 200 ticks stay just short of 20: what is due every 20 s comes with the 201st.
+    // In seconds. 200 ticks are slightly less than 20 s, so whatever is due after 20 s runs in tick 201.
     Fix CurrentTime() const { return _dao.ticks; }
 
-    // How long the run has been played, by the player's own clock. To show, never for a rule.
+    // How long the run has been played in real time, in seconds. For display only.
     float GetCurrentRealTime() const { return _dao._real_ticks; }
 
     // Only forward.
     void SkipToTime(Fix time) { _dao.ticks = Mathd::Max(_dao.ticks, time); }
 
-    // Runs `action` every `interval` of match time until `owner` ends. One timer an owner: a second is ignored.
+    // Runs `action` every `interval` of match time until `owner` ends. Ignored if the owner already has such a timer.
     void StartTimer(const Owner& owner, Fix interval, std::function<void()> action);
     void StopTimer(const Owner& owner);
 
-    // Runs `action` once, unless `owner` ends before. An owner may wait for many.
+    // Runs `action` once after `delay`, unless `owner` ends first. An owner can have many delayed calls.
     void DelayCall(const Owner& owner, Fix delay, std::function<void()> action);
 
-    // A frozen match applies commands, but its time stands still: a new town waits for its headquarters' repair.
+    // A frozen match applies commands, but its time does not advance. A town whose headquarters is ruined is frozen
+    // until the repair begins.
     void SetTimeFreeze(bool freeze) { _freeze = freeze; }
     bool TimeFreeze() const { return _freeze; }
 
-    // Between ticks. The time stands still while anyone holds it: a guide who speaks, or the settings. Not with others.
+    // Time stops while there is a holder, such as the settings. Call it between ticks. It has no effect in a room.
     void SetHeld(const void* holder, bool held);
     bool IsHeld() const { return !_holders.empty(); }
 
@@ -60,21 +61,21 @@ public:
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }
     int TimeScale() const { return _timeScale; }
 
-    // Counted: the match slows to a tenth while anyone holds the lock; to three tenths when the first one took it to
-    // place a building in peace.
+    // Counted. While there is a lock, the match runs at a tenth of its speed, or at three tenths if the first lock was
+    // taken to place a building.
     void LockPause(bool forBuilding = false) { SetPause(_pauseLocks + 1, _pausedByPlayer, forBuilding); }
     void UnlockPause() { SetPause(_pauseLocks - 1, _pausedByPlayer); }
 
-    // The pause button. It neither takes a lock nor frees one: a panel that closes leaves the player's pause alone.
+    // The pause button. Independent of the locks, so a panel that closes does not end the player's pause.
     void Pause() { SetPause(_pauseLocks, true); }
     void Resume() { SetPause(_pauseLocks, false); }
     bool IsPausedByPlayer() const { return _pausedByPlayer; }
     bool IsPause() const { return _pausedByPlayer || _pauseLocks > 0; }
 
-    // For the tick: how far the next one advances, and the advance itself, which also runs the timers that are due.
-    // With others, none of the above has an effect.
+    // How far the next tick advances the match time. In a room this is always a full tick: pausing, freezing and the
+    // speed have no effect.
     Fix NextStep() const;
-    Fix LastStep() const { return _lastStep; }  // How far the last tick did.
+    Fix LastStep() const { return _lastStep; }  // The length of the last tick.
     void OnFixedUpdate(Fix step);
     void AddRealTime(double seconds);
 
@@ -95,7 +96,7 @@ private:
     const MatchSetup& _setup;
     Cues& _cues;
     Fix _lastStep;
-    std::deque<Timer> _timers;  // A timer that runs may start others, so they must not move.
+    std::deque<Timer> _timers;  // A deque, because a running timer may start others and must not move.
     int _timeScale = 1;
     int _pauseLocks = 0;
     bool _pausedByPlayer = false;

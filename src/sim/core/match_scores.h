@@ -8,9 +8,9 @@
 #include "engine/record/record.h"
 #include "sim/math/fix.h"
 
-// What a match counts for its players. Its record tells the backend of it in this form.
+// The counts of a match, in the form in which its record reports them to the backend.
 
-// How far the local player has come with an achievement of his account, and with a task.
+// The local player's progress in an achievement of his account, and in a task.
 struct AchievementRecord {
     std::string Key;
     std::optional<std::string> Target;
@@ -39,13 +39,13 @@ struct GameEndExpScore {
 // A player's buildings of one kind.
 struct GameEndBuildingInfo {
     int64_t PlayerId = 0;
-    int Id = 0;     // Of its row.
-    int Count = 0;  // Those that stand whole.
+    int Id = 0;     // The id of the building's row.
+    int Count = 0;  // Without damaged buildings.
     int DamageCount = 0;
     RECORD(GameEndBuildingInfo, PlayerId, Id, Count, DamageCount)
 };
 
-// What a match has come to by a tick. All its players reckon it alike.
+// The scores of a match at some tick. They are equal on all devices.
 struct MatchScores {
     std::vector<GameEndBuildingInfo> buildings;
     std::vector<GameEndResourceScore> goods;

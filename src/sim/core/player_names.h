@@ -4,13 +4,13 @@
 #include "sim/core/consts.h"
 #include "sim/core/match_setup.h"
 
-// A player in a text with markup. What he has typed stays as it is; who does not play goes by his id.
+// A player's name, escaped for a text with markup. His id if he is not in the match.
 inline std::string NameOfPlayer(const MatchSetup& setup, int64_t playerId) {
     const LocalPlayerInfo* player = setup.FindPlayer(playerId);
     return player ? Miscs::EscapeMarkup(player->Name) : std::to_string(playerId);
 }
 
-// A player's name in the colour of the team, for dark grounds.
+// A player's name in the colour of his team, for dark backgrounds.
 inline std::string ColoredNameOfPlayer(const MatchSetup& setup, int64_t playerId) {
     return Miscs::SetColor(NameOfPlayer(setup, playerId),
                            Consts::GetTeamSpriteColorByTeamId(setup.GetPlayerTeamId(playerId)));

@@ -9,10 +9,10 @@
 #include "sim/core/tile_type.h"
 #include "sim/math/vectord.h"
 
-// The parts of a town that is there when a match begins; ManuallySaveData holds them together.
+// The parts of a predefined town, which a match can begin with. ManuallySaveData combines them.
 
 struct MapPredefine {
-    // One tile of a large tree that stands in the place of several small ones.
+    // One tile of a large tree that replaces several small ones.
     struct TreeReplacementTile {
         TileIndex Index;
         float YAngle = 0;       // Degrees.
@@ -25,31 +25,31 @@ struct MapPredefine {
     std::vector<TileType> TerrainList;
     std::vector<int> ProductivityList;
 
-    std::vector<int> EnemyBornDelimiters;  // Where each group of the next list ends.
+    std::vector<int> EnemyBornDelimiters;  // The end of each group in EnemyBornPosList.
     std::vector<TileIndex> EnemyBornPosList;
-    std::vector<TileIndex> HeadquarterIndices;  // Empty: the middle of the map.
+    std::vector<TileIndex> HeadquarterIndices;  // If empty, the middle of the map.
     std::vector<float> HeightList;              // By tile.
     std::vector<TreeReplacementTile> TreeReplacementTileList;
     bool EightDir = false;
     int MapWidth = 0;
-    int ExtendWidth = 0;  // Of the border around it.
+    int ExtendWidth = 0;  // The width of the margin around the map.
     RECORD(MapPredefine, TerrainList, ProductivityList, EnemyBornDelimiters, EnemyBornPosList, HeadquarterIndices,
            HeightList, TreeReplacementTileList, EightDir, MapWidth, ExtendWidth)
 };
 
 struct MapUnlockPredefine {
-    std::vector<int> TileUnlockList;  // Places in the lists of tiles.
+    std::vector<int> TileUnlockList;  // Indexes into TerrainList.
     RECORD(MapUnlockPredefine, TileUnlockList)
 };
 
 struct BuildingPredefine {
     struct BuildingPredefineInfo {
-        int Id = 0;  // The building's row.
+        int Id = 0;  // The id of the building's row.
         TileIndex Index;
         bool Damaged = false;
         RECORD(BuildingPredefineInfo, Id, Index, Damaged)
     };
-    int HeadQuarterLevel = 0;  // How often it is upgraded.
+    int HeadQuarterLevel = 0;  // The number of upgrades.
     std::vector<BuildingPredefineInfo> BuildingList;
     RECORD(BuildingPredefine, HeadQuarterLevel, BuildingList)
 };
@@ -60,10 +60,10 @@ struct LabPredefine {
 };
 
 struct SoldierPredefine {
-    std::vector<int> SoldierGroupList;  // Rows.
+    std::vector<int> SoldierGroupList;  // Row ids.
     std::vector<int> SoldierGroupLevelList;
-    std::vector<std::string> DefenceTowerList;  // Keys of buildings.
-    std::vector<int> DefenceTowerLevelList;     // Here and above: how often each is upgraded.
+    std::vector<std::string> DefenceTowerList;  // Building keys.
+    std::vector<int> DefenceTowerLevelList;     // The number of upgrades of each tower.
     RECORD(SoldierPredefine, SoldierGroupList, SoldierGroupLevelList, DefenceTowerList, DefenceTowerLevelList)
 };
 
@@ -79,10 +79,10 @@ struct ResourcePredefine {
     RECORD(ResourcePredefine, ResourceCountList, ProductionModifyDic)
 };
 
-// The town of a map, as people write it. What is missing begins as in any match.
+// A predefined town, written by hand. A match makes the missing parts as usual.
 struct ManuallySaveData {
     std::optional<MapPredefine> MapPredefineData;
-    std::optional<MapUnlockPredefine> MapUnlockPredefineData;  // Only counts together with the map.
+    std::optional<MapUnlockPredefine> MapUnlockPredefineData;  // The map is ignored without it.
     std::optional<BuildingPredefine> BuildingPredefineData;
     std::optional<LabPredefine> LabPredefineData;
     std::optional<SoldierPredefine> SoldierPredefineData;

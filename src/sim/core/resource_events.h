@@ -7,12 +7,12 @@
 #include "sim/core/resource_pair.h"
 #include "sim/math/vectord.h"
 
-// Changes the local player's stock: a soldier finds ink, say.
+// Changes the local player's stock, for example when a soldier finds ink.
 struct MODIFY_RESOURCE : EventWith<const std::vector<ResourceKeyPair>> {};
 
 // Gives the local player experience.
 struct AddExpArg {
     Fix exp;
-    std::optional<TileIndex> building;  // That earned it.
+    std::optional<TileIndex> building;  // The building that earned it, if any.
 };
 struct ADD_EXP : EventWith<AddExpArg> {};

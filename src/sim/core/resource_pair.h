@@ -11,7 +11,7 @@
 // Amounts of resources. In a list of changes a positive count is a gain and a negative one a cost, once or per game
 // day.
 
-// A resource named by its key: the unit of every cost, production, reward and gift list.
+// An amount of a resource, by key. Costs, production, rewards and gifts are lists of these.
 struct ResourceKeyPair {
     std::string key;
     int count = 0;
@@ -20,12 +20,12 @@ struct ResourceKeyPair {
     RECORD(ResourceKeyPair, key, count)
 };
 
-// What something costs at once, and in each day from then on.
+// A price to pay once, and the upkeep for each game day.
 struct ResourceCost {
     std::vector<ResourceKeyPair> resources, upkeep;
 };
 
-// Two lists that a table holds side by side, as far as both go.
+// Combines two parallel lists of a table. If one is longer, its rest is ignored.
 inline std::vector<ResourceKeyPair> PairResources(const std::vector<std::string>& keys,
                                                   const std::vector<int>& counts) {
     std::vector<ResourceKeyPair> pairs;
@@ -34,7 +34,7 @@ inline std::vector<ResourceKeyPair> PairResources(const std::vector<std::string>
     return pairs;
 }
 
-// The gains and the costs of a list of changes, in its order.
+// Splits a list of changes into gains and costs, which keep their order.
 inline void SplitBySign(const std::vector<ResourceKeyPair>& changes, std::vector<ResourceKeyPair>& gains,
                         std::vector<ResourceKeyPair>& costs) {
     gains.clear();
@@ -54,7 +54,7 @@ inline void AddResources(std::vector<ResourceKeyPair>& sums, const std::vector<R
     }
 }
 
-// A resource named by the id of its table row: an entry of a stock.
+// An amount of a resource, by the id of its row. A stock is a list of these.
 struct ResourcePair {
     int resource_id = 0;
     int count = 0;
@@ -63,7 +63,7 @@ struct ResourcePair {
     RECORD(ResourcePair, resource_id, count)
 };
 
-// What a building makes or uses up in a game day, before and after the production buffs that reach it.
+// What a building makes or uses up in a game day. `count` is the amount without production buffs.
 struct ResourceKeyPairBuff {
     std::string key;
     int count = 0;
@@ -72,12 +72,12 @@ struct ResourceKeyPairBuff {
     ResourceKeyPair ToResourceKeyPair() const { return {key, Mathd::CeilToInt(Fix(count) * BuffRatio)}; }
 };
 
-// What an upgrade changes, to show it.
+// How an upgrade changes the amount of a resource. For display.
 struct ResourceKeyPairDelta {
     std::string key;
     int beforeCount = 0;
     int deltaChange = 0;
-    bool isPerHour = false;  // Counted at each daily settlement, not once.
+    bool isPerHour = false;  // Applies at each daily settlement, not once.
 
     int AfterCount() const { return beforeCount + deltaChange; }
 };

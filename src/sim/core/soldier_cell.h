@@ -2,8 +2,8 @@
 
 #include "sim/math/vectord.h"
 
-// Where a soldier stands. Cells lie half a tile off the tiles: the middle of the cell (x, y) is the corner that the
-// tiles (x, y) and (x + 1, y + 1) share.
+// A soldier's position. Cells are shifted by half a tile: the middle of the cell (x, y) is the corner that the tiles
+// (x, y) and (x + 1, y + 1) share.
 struct SoldierCell {
     int32_t x = 0, y = 0;
 
@@ -15,7 +15,7 @@ struct SoldierCell {
     constexpr Vector2d Corner() const { return {x, y}; }
     constexpr Vector2d Middle() const { return Corner() + Vector2d(Fix(0.5), Fix(0.5)); }
 
-    // The map keeps the weight of a corner with the tile to the right of it and above it.
+    // The tile whose weight in the MapGrid applies to this cell.
     constexpr TileIndex WeighedTile() const { return {x + 1, y + 1}; }
 
     constexpr bool operator==(const SoldierCell&) const = default;

@@ -7,22 +7,22 @@
 
 #include "sim/math/fix.h"
 
-// The hashed state as text, a line for each value, so that diff names where two runs part:
+// The hashed state as text, one line for each value, so that diff shows where two runs differ:
 //
 //     BuildingController.building(52,47).health 180
 //     ResourceController.resource_count_list[1].count 96 own
 //
-// What differs between the peers of a match anyway ends in " own".
+// Lines of values that may differ between the peers of a match end in " own".
 class StateDump {
 public:
-    // One step down the path and up again: a name, or a place in a list.
+    // Enter appends a name or an index to the path. Leave removes it.
     void Enter(std::string_view name);
     void Enter(size_t place);
     void Leave();
 
     void SetOwn(bool isOwn) { _isOwn = isOwn; }
 
-    // The value at the end of the path.
+    // Writes a line with the current path and this value.
     void Write(int64_t number);
     void Write(Fix number);
     void Write(std::string_view text);
@@ -33,7 +33,7 @@ private:
     void WriteLine(std::string_view value);
 
     std::string _path;
-    std::vector<size_t> _outerLengths;  // Of the path before each step.
+    std::vector<size_t> _outerLengths;  // The length of the path before each Enter.
     std::string _lines;
     bool _isOwn = false;
 };

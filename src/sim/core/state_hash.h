@@ -15,12 +15,12 @@
 #include "engine/record/record.h"
 #include "sim/core/state_dump.h"
 
-// Folds the state of a match into numbers, to find out in which tick two peers or two builds part. A controller adds
-// what all players share and what only concerns its own player apart. Names serve the dump and do not count.
+// Hashes the state of a match, to find the tick in which two peers or two builds diverge. Controllers add shared state
+// and their own player's state separately. Names appear only in the dump, not in the hash.
 class StateHash {
 public:
     StateHash() = default;
-    explicit StateHash(StateDump& dump) : _dump(&dump) {}  // Also writes down all that is added.
+    explicit StateHash(StateDump& dump) : _dump(&dump) {}  // Also dumps all that is added.
 
     template <typename T>
     void Shared(std::string_view name, const T& state) {
@@ -31,14 +31,14 @@ public:
         Add(_own, name, state);
     }
 
-    // The fields of a record name themselves.
+    // Records need no name: their fields have names.
     void Shared(const Recorded auto& record) { Shared("", record); }
     void Own(const Recorded auto& record) { Own("", record); }
 
-    // All components that an ECS query names, entity by entity. Each is a record, a number or a list.
+    // Adds all components that an ECS query finds, entity by entity. A component is a record, a number or a list.
     void SharedColumns(std::string_view name, auto&& query);
 
-    // While it lives, the dump's lines begin with that name. The name is composed only for a dump.
+    // While a section exists, its name is part of the path of all dumped lines. It is formatted only for a dump.
     class [[nodiscard]] Section {
     public:
         Section(StateDump* dump, auto name) : _dump(dump) {
@@ -64,11 +64,11 @@ public:
     // The same on every peer.
     uint64_t SharedValue() const { return _shared; }
 
-    // The same for every run of one device.
+    // The same in every run of a match on one device.
     uint64_t FullValue() const { return std::rotl(_own, 32) ^ _shared; }
 
 private:
-    // Takes the values in a StateDump's place.
+    // A sink like StateDump, which hashes the values.
     struct Folding {
         void Enter(auto) {}
         void Leave() {}
@@ -81,7 +81,7 @@ private:
             WriteBytes(std::as_bytes(std::span(text)));
         }
 
-        // Eight at a time, for the maps of a match are large.
+        // Eight bytes at a time, because the maps of a match are large.
         void WriteBytes(std::span<const std::byte> bytes) {
             for (; !bytes.empty(); bytes = bytes.subspan(std::min<size_t>(8, bytes.size()))) {
                 int64_t word = 0;
@@ -99,7 +99,7 @@ private:
     template <typename T>
     void Add(uint64_t& hash, std::string_view name, const T& state);
 
-    // One walk serves the hash and the dump, so that both see the same.
+    // Hash and dump share one walk, so that both cover the same values.
     template <typename Sink, typename T>
     static void Walk(Sink& sink, const T& state);
     static void WalkInto(auto& sink, auto name, const auto& state) {
@@ -135,7 +135,7 @@ void StateHash::Add(uint64_t& hash, std::string_view name, const T& state) {
     WalkInto(*_dump, name, state);
 }
 
-// Records give their saved fields. Floating-point numbers only serve the screen and are left out.
+// Covers the saved fields of records. Skips floating-point numbers, which only the screen uses.
 template <typename Sink, typename T>
 void StateHash::Walk(Sink& sink, const T& state) {
     if constexpr (std::floating_point<T>) {

@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-// What lies on a tile of the map. Saved as its number.
+// The ground of a map tile. Saved as a number.
 enum class TileType : uint8_t {
-    // The pieces of a shore, each turned four ways; only maps made by hand have them.
+    // The pieces of a shore, each in four rotations. Only maps drawn by hand have them.
     CORNER_0,
     CORNER_1,
     CORNER_2,
