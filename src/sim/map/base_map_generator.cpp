@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int CenterWidth = 8;  // Of the free square that a town begins on.
+constexpr int CenterWidth = 8;  // The width of the free square where a town begins, in cells.
 
 int DistanceSqr(TileIndex a, TileIndex b) {
     const TileIndex offset = a - b;
@@ -73,8 +73,8 @@ TileMap<TileType> BaseMapGenerator::GenerateTerrain(int seed) const {
     return terrain;
 }
 
-// Cuts ways, three cells wide, between all parts of the land that enemies can walk on: from the largest part on, each
-// is joined to the nearest land that is joined already.
+// Cuts paths, three cells wide, between all separate parts of the land that enemies can walk on. False if it has cut
+// too many cells.
 bool BaseMapGenerator::JoinIslands(TileMap<TileType>& terrain) const {
     const int width = terrain.Width();
     const TileMap<int32_t> regions =

@@ -5,30 +5,30 @@
 
 #include "sim/map/terrain_table.h"
 
-// A land as the generators make it, in cells of 2 x 2 tiles.
+// A generated land, in cells of 2 x 2 tiles.
 struct MapInfo {
-    TileMap<TileType> Terrains;        // With the two axes exchanged: the ground of cell (x, y) stands at (y, x).
+    TileMap<TileType> Terrains;        // With swapped axes: Terrains[{y, x}] is the ground of cell (x, y).
     TileMap<uint8_t> ProductivityMap;  // 0 to 4.
     std::vector<std::vector<TileIndex>> EnemyBornList;
     std::vector<TileIndex> HeadquarterIndices;
 };
 
-// Makes a land from a seed: layers of hills and hollows, each covering some of the last one, then the shape of the map,
-// ways to all separate parts, and a margin for the enemies to gather in. Each shape is a generator of its own.
+// Makes a land from a seed: layers of noise, the shape of the map, paths between separate parts, and a margin where
+// enemies gather. Each shape has a subclass.
 class BaseMapGenerator {
 public:
     BaseMapGenerator(const MapGeneratorConfig& config, const TerrainTable& terrains)
         : _config(config), _terrains(terrains) {}
     virtual ~BaseMapGenerator() = default;
 
-    // Nullopt for the rare seed that gives more ways between separate parts than land, unless any land will do.
+    // Null for the rare seeds that need too many paths between separate parts, unless `anyWillDo` is set.
     std::optional<MapInfo> GenerateMapWithSeed(int seed, bool anyWillDo = false) const;
 
 protected:
     int InnerWidth() const { return _config.mapWidth < 2 ? 1 : _config.mapWidth; }
     int TotalWidth() const { return InnerWidth() + 2 * _config.extendWidth; }
 
-    // What shapes differ in. The terrain comes without the margin, all else with it.
+    // What each shape defines. `terrain` comes without the margin; all other maps and positions include it.
     virtual std::vector<TileIndex> GetHeadquarterIndices() const { return {{TotalWidth() / 2, TotalWidth() / 2}}; }
     virtual int GetCenterWidthMult() const { return 1; }
     virtual void OnBaseTerrainFinished(TileMap<TileType>& /*terrain*/) const {}

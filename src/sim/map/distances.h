@@ -5,8 +5,8 @@
 
 inline constexpr int FarAway = 999999;
 
-// Goes on from the tiles of `front` to all that can be reached from them side by side, each one step further away than
-// the tile before it. Enters only tiles that are FarAway yet.
+// A breadth-first search from the tiles of `front`, without diagonal steps. Each step adds 1 to the distance. Enters
+// only tiles whose distance is FarAway.
 template <typename CanEnter>
 void SpreadDistances(TileMap<int>& distances, std::vector<TileIndex> front, CanEnter&& canEnter) {
     for (size_t place = 0; place < front.size(); ++place) {
@@ -20,7 +20,7 @@ void SpreadDistances(TileMap<int>& distances, std::vector<TileIndex> front, CanE
     }
 }
 
-// The first of the four sides, as a place in NeighborOffsetList4, on which the way is shorter, or -1.
+// The index in NeighborOffsetList4 of the first neighbour with a smaller distance, or -1.
 inline int ShorterSide(const TileMap<int>& distances, TileIndex tile) {
     for (int side = 0; side < 4; ++side) {
         if (distances.Get(tile + MapAlgorithms::NeighborOffsetList4[size_t(side)], FarAway) < distances[tile])

@@ -6,18 +6,18 @@
 #include "engine/base/owner.h"
 #include "sim/map/tile_map.h"
 
-// Things that move about and make the tile under them harder to pass. Each is forgotten when its owner ends.
+// Moving objects that make the tile below them harder to pass. An obstacle ends with its owner.
 class DynamicObstacles {
 public:
-    static constexpr int Weight = 10;  // Of each.
+    static constexpr int Weight = 10;  // What each obstacle adds to the weight of its tile.
 
     explicit DynamicObstacles(int mapWidth) : _mapWidth(mapWidth) {}
 
-    // One an owner: a second changes nothing.
+    // An owner has only one obstacle: a second is ignored.
     void Add(const Owner& owner, std::function<TileIndex()> findTile);
     void Remove(const Owner& owner);
 
-    // What they add to each tile where they stand now; null while they add nothing.
+    // The weights that the obstacles add at their current positions. Null if there are no obstacles on the map.
     const TileMap<int32_t>* Recount() const;
 
 private:
@@ -28,6 +28,6 @@ private:
 
     int _mapWidth;
     std::vector<DynamicObstacle> _obstacles;
-    mutable TileMap<int32_t> _weights;        // As last counted. Made for the first obstacle.
-    mutable std::vector<TileIndex> _counted;  // Where they are not 0.
+    mutable TileMap<int32_t> _weights;        // The result of the last Recount.
+    mutable std::vector<TileIndex> _counted;  // The tiles whose weight is not 0.
 };

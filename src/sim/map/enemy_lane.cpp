@@ -34,7 +34,7 @@ private:
     }
     bool IsInLane(TileIndex tile) const { return _sides.Get(tile, NotInLane) >= 0; }
 
-    // The shortest way, which is the middle of the lane.
+    // The shortest path, which becomes the middle of the lane.
     std::vector<TileIndex> LayRoute(TileIndex spawn) {
         std::vector<TileIndex> route = {spawn};
         for (int side; (side = ShorterSide(_toHeadquarters, route.back())) >= 0;) {
@@ -44,7 +44,7 @@ private:
         return route;
     }
 
-    // Takes in the open tiles around the lane's edge, which become the new edge.
+    // Adds the open tiles around `edge` to the lane. Returns them as the new edge.
     std::vector<TileIndex> Widen(const std::vector<TileIndex>& edge) {
         std::vector<TileIndex> joining;
         for (const TileIndex tile : edge) {
@@ -63,13 +63,13 @@ private:
         return joining;
     }
 
-    // A step across a corner needs both tiles beside it.
+    // A diagonal step is only free if both tiles beside it are open.
     bool IsFreeStep(TileIndex tile, int direction) const {
         const auto isOpen = [&](int way) { return IsOpen()(tile + GetDirByDirIndex(way % 8)); };
         return isOpen(direction) && (direction % 2 == 0 || (isOpen(direction + 1) && isOpen(direction + 7)));
     }
 
-    // One step closer to the headquarters, if possible beside the lane: so it does not narrow to its middle.
+    // The side that leads closer to the headquarters. Prefers tiles outside the lane, to keep the lane wide.
     int8_t SideOutwards(TileIndex tile) const {
         int8_t inwards = NotInLane;
         for (int8_t side = 0; side < 4; ++side) {
@@ -88,7 +88,7 @@ private:
         return distances;
     }
 
-    // Also gives the tiles right beside the lane.
+    // The distances to the lane. Also fills `beside` with the tiles next to the lane.
     TileMap<int> DistancesToLane(std::vector<TileIndex>& beside) const {
         TileMap<int> distances(_grid.Width(), FarAway);
         ForEachTile(_grid.Width(), [&](TileIndex tile) {
@@ -107,7 +107,7 @@ private:
         return distances;
     }
 
-    // Along the lane where there is one, elsewhere to where the distance is shorter.
+    // In the lane, the lane's own direction. Elsewhere, the direction of smaller distances.
     TileMap<int8_t> Directions(const TileMap<int>& distances) const {
         TileMap<int8_t> directions(_grid.Width(), -1);
         ForEachTile(_grid.Width(), [&](TileIndex tile) {
@@ -118,7 +118,7 @@ private:
         return directions;
     }
 
-    // Where two tiles lead to each other, enemies would turn for ever: from there on they go to the route instead.
+    // If two tiles lead to each other, enemies would walk back and forth. Leads them to the middle of the lane instead.
     void ResolveOpposed(TileMap<int8_t>& directions, std::vector<TileIndex> tiles, const TileMap<int>& toRoute,
                         const TileMap<int8_t>& intoRoute) const {
         const auto isNotOpposed = [&](TileIndex tile) {
@@ -143,7 +143,7 @@ private:
 
     const MapGrid& _grid;
     const TileMap<int>& _toHeadquarters;
-    TileMap<int8_t> _sides;  // Where the lane leads, as a place in NeighborOffsetList4.
+    TileMap<int8_t> _sides;  // The lane's direction, as an index into NeighborOffsetList4.
 };
 
 }  // namespace

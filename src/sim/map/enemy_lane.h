@@ -2,7 +2,7 @@
 
 #include "sim/map/map_grid.h"
 
-// Leads a spawn group to its headquarters in a lane of its own, seven tiles wide where there is room. Tells for each
-// tile where to go from there, as a number for CollisionDetectHelper::GetDirByDirIndex, or -1; tiles beside the lane
-// lead into it. `toHeadquarters` has the distances that enemies have to walk.
+// A flow field that leads a spawn group to its headquarters in a lane up to seven tiles wide. Each tile has an index
+// into CollisionDetectHelper::EightDirections, or -1. Tiles beside the lane lead into it. `toHeadquarters` has the
+// walking distances to the headquarters.
 TileMap<int8_t> MakeEnemyLane(const MapGrid& grid, const TileMap<int>& toHeadquarters, TileIndex spawn);

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int MostTilesSearched = 200;
 constexpr int MostLand = 100;
-constexpr int WoodsReach = 15;  // From the first tile, on each axis.
+constexpr int WoodsReach = 15;  // The greatest distance from the first tile, on each axis.
 
 bool IsLand(const MapGrid& grid, TileIndex tile) {
     return grid.GetTileWeight(tile, NavMap::Soldier, false) == DefaultWeight;
@@ -35,8 +35,8 @@ private:
         _area.points.push_back(tile);
     }
 
-    // Calls `visit(tile, place)` for what can be taken beside each point, by its place; also beside those that it
-    // takes.
+    // Calls `visit(tile, index)` for each tile that can be taken beside points[index]. Includes the neighbours of
+    // points that `visit` adds.
     template <typename Visitor>
     void ForEachBeside(Visitor&& visit) {
         for (size_t place = 0; place < _area.points.size(); ++place) {
@@ -66,7 +66,7 @@ private:
         });
     }
 
-    // No farther from the headquarters than the land, and not behind it.
+    // Whether the tile is on the same side of the headquarters as the land, and no farther away.
     bool IsOnItsSide(TileIndex tile) const {
         const auto isBetween = [](int offset, int farthest) {
             return offset * farthest >= 0 && std::abs(offset) <= std::abs(farthest);
@@ -85,7 +85,7 @@ private:
         }
     }
 
-    // Land that is closed in on three sides.
+    // Takes land that is enclosed on three sides.
     void TakePockets() {
         ForEachBeside([this](TileIndex tile, size_t) {
             const auto closed = std::ranges::count_if(NeighborOffsetList4, [&](TileIndex offset) {
@@ -97,7 +97,7 @@ private:
 
     const MapGrid& _grid;
     const TileIndex _start, _headquarter;
-    TileIndex _farthest;  // Of the land, from the headquarters, on each axis.
+    TileIndex _farthest;  // The land's greatest distance from the headquarters, on each axis.
     TileMap<uint8_t> _isTaken;
     ExplorationArea _area;
 };

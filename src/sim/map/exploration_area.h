@@ -4,15 +4,15 @@
 
 #include "sim/map/map_model.h"
 
-// What an exploration opens.
+// The tiles that an exploration uncovers.
 struct ExplorationArea {
-    std::vector<TileIndex> points;  // In the order in which they come out of the fog.
-    int landCount = 0;              // Open ground among them that is to be paid for.
+    std::vector<TileIndex> points;  // In the order in which they are uncovered.
+    int landCount = 0;              // How many of them are open land. The player pays for these only.
 };
 
-// Where explorers can set out for a hidden tile: the nearest hidden ground that borders on what is unlocked.
+// Where explorers can enter the fog on their way to `tile`: the nearest hidden land that borders on unlocked land.
 std::optional<TileIndex> FindFogEntryPoint(const MapGrid& grid, TileIndex tile);
 
-// The hidden ground around a tile, up to a hundred tiles of it, with the woods and waters beside it that lie on its
+// The hidden land around `start`, at most a hundred tiles, with the woods and waters beside it that are on the same
 // side of the headquarters.
 ExplorationArea FindExplorationArea(const MapModel& land, const MapGrid& grid, TileIndex start, TileIndex headquarter);

@@ -9,7 +9,7 @@ using CollisionDetectHelper::GetDirByDirIndex;
 
 namespace {
 
-// The first one wins a tie.
+// The index of the nearest tile, or of the first one in a tie.
 size_t NearestOf(const std::vector<TileIndex>& tiles, TileIndex tile) {
     const auto distance = [&](TileIndex other) {
         const TileIndex offset = other - tile;
@@ -18,7 +18,7 @@ size_t NearestOf(const std::vector<TileIndex>& tiles, TileIndex tile) {
     return size_t(std::ranges::min_element(tiles, {}, distance) - tiles.begin());
 }
 
-// Each headquarters draws the enemies of the land that is nearest to it. What has no way there leads to another one.
+// Each tile leads to the headquarters that is nearest as the crow flies, or to another one if no path leads there.
 TileMap<int> DistancesToTowns(const MapGrid& grid, const std::vector<TileIndex>& headquarters) {
     TileMap<int> distances(grid.Width(), FarAway);
     const auto isOpen = [&](TileIndex tile) { return !grid.enemyObstacle[tile]; };

@@ -63,7 +63,7 @@ void MapController::UnlockAll() {
     LogInfo("重启后生效！！！");
 }
 
-// Tiles that open by themselves
+// Tiles that unlock automatically
 
 void MapController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
     if (IsIntervalFull(_autoUnlockInterval, currentTime, deltaTime)) UpdateAutoUnlockTile();
@@ -81,7 +81,7 @@ void MapController::UpdateAutoUnlockTile() {
     }
 }
 
-// What buildings see
+// The vision of buildings
 
 void MapController::UnlockTileByBuilding(TileIndex building, const BuildingConfig& config) {
     if (config.id == 0) {
@@ -97,7 +97,7 @@ void MapController::OnUnscaledFixedUpdate(Fix, Fix) {
     std::erase_if(_items.Change().visions, [this](const BuildingVision& vision) { return !OpenVision(vision); });
 }
 
-// One more round. False when nothing opened: then nothing ever will.
+// Unlocks the next ring of tiles. False if there was none, which means that the vision is complete.
 bool MapController::OpenVision(const BuildingVision& vision) {
     bool opened = false;
     for (const TileIndex offset : TilesWithin(vision.radius)) {
@@ -129,7 +129,7 @@ const std::vector<TileIndex>& MapController::TilesWithin(Fix radius) {
     return tiles;
 }
 
-// What players explore
+// Exploration
 
 Fix MapController::GetUnlockTileCost(Fix exploreCostRate) const {
     const int steps = std::max(0, GetCurrentUnlockTileCount() - 800) / 200;
@@ -152,7 +152,7 @@ void MapController::OnInputUnlockTileList(const UnlockTileList& command) {
 
 // Opens the next tiles. False when all are open.
 bool MapController::Explore(const PackSearchPoints& pack, Fix deltaTime) {
-    constexpr int Speed = 3;  // Tiles in a tick.
+    constexpr int Speed = 3;  // Tiles per tick.
     const auto isHidden = [&](TileIndex tile) { return !_grid.IsTileUnlocked(tile); };
     for (int step = 0; step < Speed; ++step) {
         const auto next = std::ranges::find_if(pack.points, isHidden);
@@ -165,10 +165,10 @@ bool MapController::Explore(const PackSearchPoints& pack, Fix deltaTime) {
     return true;
 }
 
-// Buildings in the way
+// Buildings as obstacles
 
 void MapController::CountObstacle(TileIndex index, int width, int change) {
-    // The corners of its tiles that lie inside the building, as walkers have it in their way.
+    // Walkers move from corner to corner of the tiles, so the obstacle is made of the corners inside the building.
     ForEachTile(std::max(0, width - 1), [&](TileIndex inside) {
         const int back = (width - 1) / 2 - 1;
         const TileIndex tile = index + inside - TileIndex{back, back};
@@ -203,7 +203,7 @@ void MapController::AddToHash(StateHash& hash) const {
     const MapItemsDao& items = _items.Data();
     hash.Shared("terrain", _grid.terrain.Values());
     hash.Shared("state", _grid.state.Values());
-    hash.Shared("weights", _grid.weights[size_t(NavMap::Soldier)].Values());  // Those of the workers change with them.
+    hash.Shared("weights", _grid.weights[size_t(NavMap::Soldier)].Values());  // Workers have the same obstacles.
     hash.Shared("search_tile_packs", items.search_tile_packs);
     hash.Shared("wait_unlock_tiles", items.wait_unlock_tiles);
     hash.Shared("visions", items.visions);

@@ -7,7 +7,7 @@
 #include "sim/map/map_items_model.h"
 #include "sim/map/navigation.h"
 
-// Changes the land while the match runs: tiles come out of the fog, and buildings stand in the way.
+// Changes the land during a match: uncovers tiles, and makes buildings obstacles for walkers.
 class MapController : public ControllerBasic {
 public:
     explicit MapController(Scope& match);
@@ -15,27 +15,27 @@ public:
     // The tile of a player's headquarters.
     TileIndex GetMapCenter(int64_t playerId = LocalPlayer) const;
 
-    // At once; the screen shows it after so many seconds.
+    // Unlocks the tile at once. The screen shows it after `delayRenderTime` seconds.
     void UnlockTileByIndex(TileIndex tile, float delayRenderTime = 0);
 
-    // Opens the land that a finished building sees: tick by tick, as far as open ground leads.
+    // Unlocks the land within a finished building's vision radius: tick by tick, as far as open ground leads.
     void UnlockTileByBuilding(TileIndex building, const BuildingConfig& config);
 
     int GetCurrentUnlockTileCount() const { return _items.Data().tile_unlock_count; }
 
-    // The price of each tile that a player explores, with the rate that his buffs give him.
+    // The price of exploring one tile. The rate comes from the player's buffs.
     Fix GetUnlockTileCost(Fix exploreCostRate) const;
 
-    // The explorations under way, of all players.
+    // The current explorations of all players.
     const std::vector<PackSearchPoints>& GetSearchPacks() const { return _items.Data().search_tile_packs; }
 
-    // A building makes the ground under it hard to pass, and gives it back. After a load all buildings are added again.
+    // Makes the ground below a building hard to pass, or easy again. After a load, all buildings are added again.
     void AddObstacleToMapByIndex(TileIndex index, int width) { CountObstacle(index, width, 1); }
     void RemoveObstacleFromMapByIndex(TileIndex index, int width) { CountObstacle(index, width, -1); }
-    void RemoveAbandonedObstacles();  // Those of a save that no building was added for.
+    void RemoveAbandonedObstacles();  // Obstacles of the loaded save that belong to no building.
 
-    // For developers: the next tick opens the whole map and saves the run, which shows it when it is continued. It is
-    // no command, so a recording does not have it, and a match with others refuses it.
+    // For developers: the next tick unlocks the whole map and saves the run. Continue the run to see it. This is no
+    // command, so records do not include it, and a match with other players refuses it.
     void TestUnlockAll();
 
     void OnUnscaledFixedUpdate(Fix currentTime, Fix deltaTime) override;

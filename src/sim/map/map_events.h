@@ -5,14 +5,14 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// How many tiles open by themselves at each check, for the buffs of all players together.
+// Asks how many tiles unlock automatically at each check. The buffs of all players count together.
 struct AutoUnlockTileCountArg {
     int Value = 0;
 };
 struct GRAB_AUTO_UNLOCK_TILE_COUNT : EventWith<AutoUnlockTileCountArg> {};
 
-// A player sends out an exploration. The keeper of the stock charges `cost`, which is negative; the tiles may hold
-// something.
+// A player starts an exploration. ResourceController pays `cost`, which is negative. Explorers may find something on
+// the tiles.
 struct ExplorationArg {
     int64_t playerId = 0;
     int cost = 0;
@@ -24,7 +24,7 @@ struct ON_EXPLORATION : EventWith<ExplorationArg> {};
 
 struct TileUnlockedArg {
     TileIndex index;
-    float delayRenderTime = 0;  // Seconds until it is shown.
+    float delayRenderTime = 0;  // Seconds until the screen shows it.
 };
 struct TILE_UNLOCKED : EventWith<TileUnlockedArg> {};
 

@@ -6,7 +6,7 @@ namespace {
 using MapAlgorithms::NeighborOffsetList4;
 using Cells = std::vector<TileIndex>;
 
-// What is drawn for a shape follows from the generator alone: all of its maps share it.
+// The random numbers for a map's shape. They depend only on the generator, so all its maps have the same shape.
 SeededRandom ShapeRandom(const MapGeneratorConfig& config) { return SeededRandom(config.seed + 1001); }
 
 // 3 x 3 cells from `corner` on.
@@ -16,7 +16,7 @@ Cells Block(TileIndex corner) {
     return block;
 }
 
-// The land as the layers make it. Enemies gather in the margin, on each of its four sides.
+// A land without any special shape. Enemies gather in the margin, on each of its four sides.
 class ForestMapGenerator : public BaseMapGenerator {
     using BaseMapGenerator::BaseMapGenerator;
 
@@ -33,7 +33,7 @@ class CellSet {
 public:
     explicit CellSet(int width) : _contains(width) {}
 
-    // False when it is there already, or off the map.
+    // False if the set already has the cell, or if the cell is off the map.
     bool Add(TileIndex cell) {
         if (_contains.Get(cell, true)) return false;
         _contains[cell] = true;
@@ -92,7 +92,7 @@ class BigXMapGenerator : public BaseMapGenerator {
         return lanes;
     }
 
-    // Adds the cells beside those that are there, each if `isDrawn`.
+    // For each neighbour of the set's cells, adds it if `isDrawn()` returns true.
     template <typename IsDrawn>
     static void Widen(CellSet& set, IsDrawn&& isDrawn) {
         for (const TileIndex cell : Cells(set.All())) {
@@ -102,7 +102,7 @@ class BigXMapGenerator : public BaseMapGenerator {
         }
     }
 
-    // In the margin, around the outer end of each road.
+    // Enemies gather in the margin, around the outer end of each road.
     std::vector<Cells> GenerateEnemyBornIndexList() const override {
         const int near = _config.extendWidth - 1, far = near + InnerWidth() + 1, length = 2 * _config.BigXWidth;
         std::vector<Cells> groups;
@@ -125,7 +125,7 @@ class OneVsOne0MapGenerator : public BaseMapGenerator {
         return {{low, low}, {high, high}};
     }
 
-    // Halved in size below.
+    // Doubled, because OnBaseTerrainFinished halves the size of the land.
     int GetCenterWidthMult() const override { return 2; }
 
     void OnBaseTerrainFinished(TileMap<TileType>& terrain) const override {
@@ -176,7 +176,7 @@ class OneVsOne0MapGenerator : public BaseMapGenerator {
         return groups;
     }
 
-    // Moves a group so that its cell nearest to the center lies on the circle around it.
+    // Moves a group so that its cell nearest to `center` lies on the circle around `center`.
     static Cells GetIndexRounding(TileIndex center, int radius, Cells group) {
         const auto distance = [&](TileIndex cell) { return Vector2d::Distance(cell, center); };
         const TileIndex nearest = *std::ranges::min_element(group, {}, distance);

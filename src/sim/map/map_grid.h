@@ -17,20 +17,20 @@ constexpr bool IsTerrainRemovableNaturalResource(TileType type) {
     return type == TileType::STONE_RES || type == TileType::TREE_RES || type == TileType::AURA_RES;
 }
 
-// For whom a way is. The weight of a tile is what a step onto it costs.
+// Workers and soldiers have different weights. The weight of a tile is the cost of a step onto it.
 enum class NavMap { Labor, Soldier };
 inline constexpr int16_t BlockedWeight = -1;
-inline constexpr int16_t DefaultWeight = 1;    // Free ground, where people also stop.
-inline constexpr int16_t ObstacleWeight = 50;  // Under buildings: walked through where no way leads round.
+inline constexpr int16_t DefaultWeight = 1;    // Free ground. People can only stop here.
+inline constexpr int16_t ObstacleWeight = 50;  // Below buildings. People pass only if there is no way around.
 
 enum class TileState : uint8_t { Hidden = 0, Unlocked = 2 };
 
-// The land of a match, tile by tile: match.Need<MapGrid>(). All questions about a tile are answered here, also in
-// jobs, for the land changes only between them. The questions take any tile; off the map lies ENEMY_LAND.
+// The land of a match, tile by tile: match.Need<MapGrid>(). Jobs may read it, because the land changes only between
+// jobs. All functions accept tiles off the map, which count as ENEMY_LAND.
 struct MapGrid {
     int Width() const { return terrain.Width(); }
 
-    // Whether it lies within the map's margin, at least `padding` tiles from it.
+    // Whether the tile is on the map without its margin, and at least `padding` tiles away from the margin.
     bool IsInside(TileIndex tile, int padding = 0) const {
         return MapAlgorithms::IsInsideMap(tile, Width(), extendWidth, padding);
     }
@@ -39,7 +39,7 @@ struct MapGrid {
     bool IsTileUnlocked(TileIndex tile) const { return state.Get(tile, TileState::Hidden) == TileState::Unlocked; }
     bool IsTileWillUnlock(TileIndex tile) const { return willUnlock.Get(tile, false); }
 
-    // As far as the land decides it, not what stands there.
+    // Considers only the land, not the buildings on it.
     bool IsTileCanBuild(TileIndex tile) const {
         return IsInside(tile, 1) && IsTileUnlocked(tile) && IsTerrainForBuilding(terrain[tile]);
     }
@@ -47,28 +47,28 @@ struct MapGrid {
         return IsTerrainForBuilding(GetTerrainByIndex(tile)) ? std::max(0, productivity[tile] - 1) : 0;
     }
 
-    // BlockedWeight for a closed tile; `forNavigation` also on hidden tiles and in the margin.
+    // BlockedWeight for a closed tile. With `forNavigation`, hidden tiles and the margin are blocked, too.
     int GetTileWeight(TileIndex tile, NavMap map, bool forNavigation) const {
         if (forNavigation && !(IsTileUnlocked(tile) && IsInside(tile))) return BlockedWeight;
         return weights[size_t(map)].Get(tile, BlockedWeight);
     }
 
-    // Whether people can be sent there.
+    // Whether people can be sent to the tile.
     bool IsWalkable(TileIndex tile, NavMap map) const { return GetTileWeight(tile, map, true) == DefaultWeight; }
 
     bool IsObstacleForEnemy(TileIndex tile) const { return enemyObstacle.Get(tile, false); }
 
-    // The land, which only this folder changes.
-    int extendWidth = 0;  // Of the margin, where the enemies gather and no building can stand.
+    // The land. Only sim/map changes it.
+    int extendWidth = 0;  // The width of the margin, where enemies gather and nothing can be built.
     TileMap<TileType> terrain;
-    TileMap<uint8_t> productivity;  // 0 to 4; what grows on a tile is one less.
+    TileMap<uint8_t> productivity;  // 0 to 4. GetTileProductivityLevel is one less.
     TileMap<TileState> state;
-    TileMap<uint8_t> willUnlock;  // An exploration is on its way there.
+    TileMap<uint8_t> willUnlock;  // Whether an exploration will unlock the tile.
     TileMap<int16_t> weights[2];  // By NavMap.
     TileMap<uint8_t> enemyObstacle;
 
-    // The town, which only the buildings' folder changes.
-    TileMap<int32_t> building;    // The tile id of the one that stands there, or -1.
-    TileMap<uint8_t> coverCount;  // How many buildings keep the tile to themselves.
+    // The town. Only sim/building changes it.
+    TileMap<int32_t> building;    // The tile id of the building on the tile, or -1.
+    TileMap<uint8_t> coverCount;  // How many buildings reserve the tile.
     TileMap<int8_t> road;         // A RoadStateType, or -1.
 };

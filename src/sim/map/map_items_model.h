@@ -6,11 +6,11 @@
 
 // An exploration under way.
 struct PackSearchPoints {
-    std::vector<TileIndex> points;  // In the order in which they come out of the fog.
+    std::vector<TileIndex> points;  // In the order in which they are uncovered.
     RECORD(PackSearchPoints, points)
 };
 
-// A finished building, as long as the land that it sees still opens.
+// A finished building, until all land within its vision radius is unlocked.
 struct BuildingVision {
     TileIndex index;
     Fix radius;
@@ -22,18 +22,18 @@ struct MapItemsDao {
     TileMap<TileState> tile_unlock_list;
     int tile_unlock_count = 0;
     std::vector<PackSearchPoints> search_tile_packs;
-    std::deque<int> wait_unlock_tiles;  // The ids of tiles beside unlocked ones, which will open by themselves.
+    std::deque<int> wait_unlock_tiles;  // Ids of the tiles beside unlocked ones, which will unlock automatically.
     std::vector<BuildingVision> visions;
     RECORD(MapItemsDao, labor_nav_weight_list, soldier_nav_weight_list, tile_unlock_list, tile_unlock_count,
            search_tile_packs, wait_unlock_tiles, visions)
 };
 
-// What play changes on the land. While the match runs, the three maps of the record are those of the MapGrid.
+// The part of the land that changes during a match. The record's TileMaps are only filled for a save: see MapGrid.
 class MapItemsModel : public ModelBasic<MapItemsDao> {
 public:
     MapItemsModel(Scope& match, const MapModel& land);
 
-    // The record, and the MapGrid with it, are about to change.
+    // Returns the record for a change. To be called for changes to the MapGrid, too.
     MapItemsDao& Change() {
         MarkDirtyData();
         return _dao;

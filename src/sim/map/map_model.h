@@ -12,21 +12,21 @@
 #include "sim/map/terrain_table.h"
 #include "sim/save/model_basic.h"
 
-// What the land of a match is made of: match.Need<MapModel>(). It comes from the run's save, was drawn by hand for the
-// map, or follows from the match's seed. Questions about single tiles go to the MapGrid, which it fills.
+// The land of a match: match.Need<MapModel>(). It comes from the run's save, from a map drawn by hand, or from the
+// match's seed. Fills the MapGrid, which answers questions about single tiles.
 class MapModel : public ModelBasic<MapModelDao> {
 public:
     explicit MapModel(Scope& match);
 
     using ModelBasic::IsRestored;
 
-    // Places of the tiles that are open when a match begins.
+    // Indexes of the tiles that are unlocked when a match begins.
     const std::vector<int>& GetPredefinedUnlockList() const { return _predefinedUnlocks; }
 
-    // One for each player with a town of his own.
+    // One tile for each player with a town of his own.
     const std::vector<TileIndex>& GetHeadquarterIndices() const { return _dao.headquarter_indices; }
 
-    // The enemies of a day come from one group of tiles.
+    // The groups of tiles where enemies appear. Each day has one group.
     const std::vector<std::vector<TileIndex>>& GetEnemyBornIndices() const { return _spawnGroups; }
     int GetEnemyBornIndexByDayCount(int dayCount) const;
     const std::vector<TileIndex>& GetEnemyBornIndicesListByDayCount(int dayCount) const;
@@ -34,21 +34,21 @@ public:
 
     const TerrainConfig& GetTerrainInfo(TileType type) const { return _terrains[type]; }
 
-    // The natural resource of a tile, if any, and what the square of that width around a tile holds.
+    // The natural resource of a tile, or null. Below, sums over the tiles that a building of `width` covers.
     const NrResourceConfig* GetNrConfigByIndex(TileIndex tile) const;
     int GetLandNrResourceCount(TileIndex index, int width, std::string_view resourceKey) const;
     int GetLandProductivityTotal(TileIndex index, int width) const;
 
-    // Leaves plain land behind, which is as easy or hard to walk on as before.
+    // Turns the tile into plain land. Its walking weights do not change.
     void RemoveNrResourceByIndex(TileIndex tile);
 
-    // For developers: the reverse, which matches do not know.
+    // For developers: puts a natural resource on the tile. Matches never do this.
     void AddNrResourceByIndex(TileIndex tile, TileType resource);
 
     // Whether an explorer finds something there.
     bool IsTileHaveExploreEvent(TileIndex tile) const;
 
-    // All tiles of the large tree that stands there; empty elsewhere.
+    // All tiles of the large tree that covers this tile. Empty if there is none.
     std::span<const TreeReplacementTile> GetTileReplacementGroup(TileIndex tile) const;
 
 private:
@@ -62,5 +62,5 @@ private:
     std::array<const NrResourceConfig*, TerrainTable::Size> _resources = {};  // By terrain.
     std::vector<int> _predefinedUnlocks;
     std::vector<std::vector<TileIndex>> _spawnGroups;
-    TileMap<int> _largeTrees;  // Places in tree_replacement_tile_list, counted from 1.
+    TileMap<int> _largeTrees;  // An index into tree_replacement_tile_list plus 1, or 0.
 };

@@ -6,25 +6,25 @@
 #include "sim/core/predefined_save.h"
 #include "sim/map/tile_map.h"
 
-// The sizes of the large trees: the parameter TREE_REPLACEMENT_CONFIG.
+// A size of large trees: an entry of the parameter TREE_REPLACEMENT_CONFIG.
 struct TreeReplacementConfig {
     int Width = 0, Height = 0;  // At most 3 tiles each.
     int VariantsCount = 0;
 };
 std::vector<TreeReplacementConfig> ReadTreeReplacementConfigs(std::string_view parameter);
 
-// One tile of a large tree that stands in the place of several small ones. Its ConfigId is the place of its size in
+// One tile of a large tree that replaces several small ones. ConfigId is the index of the tree's size in
 // TREE_REPLACEMENT_CONFIG.
 using TreeReplacementTile = MapPredefine::TreeReplacementTile;
 
-// The land as a run keeps it.
+// The land as a run saves it.
 struct MapModelDao {
     TileMap<TileType> terrain_list;
-    TileMap<float> height_list;  // Of the trees.
+    TileMap<float> height_list;  // The heights of the trees.
     TileMap<uint8_t> productivity_list;
     std::vector<TileIndex> enemy_born_pos_list;  // The spawn groups, one after the other.
     std::vector<TileIndex> headquarter_indices;
-    std::vector<int> enemy_born_delimiters;  // Where each group ends.
+    std::vector<int> enemy_born_delimiters;  // The end of each group in enemy_born_pos_list.
     std::vector<TreeReplacementTile> tree_replacement_tile_list;
     std::vector<int> explore_event_tiles;  // Tile ids.
     int map_width = 0;

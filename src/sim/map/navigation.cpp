@@ -9,7 +9,7 @@ namespace {
 
 Vector3d MiddleOfCell(TileIndex tile) { return {Fix(tile.x) + Fix::Half, 1, Fix(tile.y) + Fix::Half}; }
 
-// The middles of the first tile, the last one, and those where the way turns.
+// The centres of the first and the last tile, and of those where the path turns.
 std::vector<Vector3d> TurnsOf(const std::vector<TileIndex>& tiles) {
     std::vector<Vector3d> points;
     for (size_t i = 0; i < tiles.size(); ++i) {
@@ -46,7 +46,7 @@ std::vector<TileIndex> Navigation::FindTiles(TileIndex start, TileIndex end, Nav
 }
 
 std::vector<Vector3> Navigation::CutPath(std::span<const Vector3> line) {
-    constexpr float LeastTurn = 0.1f;  // Between two directions of length 1.
+    constexpr float LeastTurn = 0.1f;  // The least distance between the two unit vectors.
     std::vector<Vector3> points;
     for (const Vector3 point : line) {
         if (points.size() >= 2) {
@@ -77,7 +77,7 @@ std::vector<TileIndex> Navigation::GetOutlineWalkableIndexedByIndex(TileIndex in
 
 std::vector<TileIndex> Navigation::FindSoldierPositionsInMapWithSortedWidthList(
     const std::vector<int>& widths, TileIndex target, const std::vector<TileIndex>& obstacles) const {
-    // A wide group stands on four tiles, and its neighbours keep off them.
+    // A wide group covers the four tiles of Block. The next group tries the tiles of BesideBlock.
     constexpr TileIndex Block[] = {{-1, 0}, {0, -1}, {-1, -1}, {0, 0}};
     constexpr TileIndex BesideBlock[] = {{0, 2},  {2, 0},  {0, -2},  {-2, 0},  {1, 2},  {2, 1},
                                          {2, -1}, {1, -2}, {-1, -2}, {-2, -1}, {-2, 1}, {-1, 2}};

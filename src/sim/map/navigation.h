@@ -8,47 +8,46 @@
 
 template <typename Point>
 struct NavPathOf {
-    int tileCount = 0;          // With both ends; 0 when there is no way.
-    std::vector<Point> points;  // Where it begins, turns and ends.
+    int tileCount = 0;          // Includes both ends. 0 if there is no path.
+    std::vector<Point> points;  // The start, the turning points and the end.
 };
 using NavPath = NavPathOf<Vector3d>;
 
-// Finds ways over the land and places to stand: match.Need<Navigation>().
+// Finds paths over the land, and positions for soldiers: match.Need<Navigation>().
 class Navigation {
 public:
     explicit Navigation(const MapGrid& grid) : _grid(grid), _obstacles(grid.Width()) {}
 
-    // A cheap way from tile to tile, over hidden land only where no other leads there. The weight of the first tile
-    // does not matter: a closed tile can be left.
+    // A cheap path between two tiles. Crosses hidden land only if there is no other path. `start` may be blocked.
     NavPath GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) const;
     NavPathOf<Vector3> GetPathFromToInMapFloat(TileIndex start, TileIndex end, NavMap map) const;
 
-    // The middles of all tiles of a way, for which hidden land is as good as any. Empty when there is none.
+    // The centres of all tiles of a path, which may cross hidden land. Empty if there is no path.
     std::vector<Vector3> GetPathFromToInMapNoCut(TileIndex start, TileIndex end, NavMap map) const;
 
-    // Of any line, the points where it begins, turns and ends.
+    // Reduces a line to its start, its turning points and its end.
     static std::vector<Vector3> CutPath(std::span<const Vector3> line);
 
-    // From a to b by x and y alone, of length 1; zero where they hardly differ.
+    // The unit vector from a to b, by x and y alone. Zero if the points are almost equal.
     static Vector2 getDiffVector2(Vector3 a, Vector3 b);
 
-    // Ways bend round an obstacle, wherever `findTile` then finds it. In a match it may look at shared state only.
+    // Paths avoid the tile that `findTile` returns. In a match, `findTile` may read only shared state.
     void AddDynamicObstacle(const Owner& obstacle, std::function<TileIndex()> findTile) {
         _obstacles.Add(obstacle, std::move(findTile));
     }
     void RemoveDynamicObstacle(const Owner& obstacle) { _obstacles.Remove(obstacle); }
     int GetTileWeightIncludeDynamics(TileIndex tile, NavMap map) const;  // A blocked tile stays blocked.
 
-    // The tiles around a building from which it can be worked on.
+    // The tiles around a building that people can be sent to.
     std::vector<TileIndex> GetOutlineWalkableIndexedByIndex(TileIndex index, int width, NavMap map) const;
 
-    // A place near `target` for each soldier group, by its width; fewer when there is no more room. They do not lie on
-    // an obstacle. Soldiers want their places one tile further left and down than they stand.
+    // A SoldierCell near `target` for each soldier group, but fewer if there is not enough room. `widths` are the
+    // widths of the groups. Avoids the tiles in `obstacles`.
     std::vector<TileIndex> FindSoldierPositionsInMapWithSortedWidthList(const std::vector<int>& widths,
                                                                         TileIndex target,
                                                                         const std::vector<TileIndex>& obstacles) const;
 
-    // After a tile was closed or opened in the weights.
+    // To be called after a tile was blocked or unblocked.
     void ForgetRegions(NavMap map) { _searches[size_t(map)].reset(); }
 
 private:
@@ -57,7 +56,7 @@ private:
     const MapGrid& _grid;
     DynamicObstacles _obstacles;
 
-    // By NavMap, made at the first search. Scratch space of the main thread: no way depends on those found before
-    // it, so the screen may search too.
+    // By NavMap, made at the first search. Only for the main thread. No path depends on earlier searches, so the screen
+    // may search, too.
     mutable std::array<std::optional<PathSearch>, 2> _searches;
 };

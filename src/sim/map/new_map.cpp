@@ -15,7 +15,7 @@ MapGeneratorConfig FindGenerator(const Configurator& tables, int index) {
     return generator ? *generator : MapGeneratorConfig();
 }
 
-// Moves on from seed to seed until one makes a land.
+// Increases `seed` until it gives a valid land.
 MapInfo GenerateMap(const BaseMapGenerator& generator, int& seed) {
     constexpr int MoreSeeds = 50, LastSeed = 397;
     for (const int last = seed + MoreSeeds;; ++seed) {
@@ -40,7 +40,7 @@ void SpreadCells(const MapInfo& info, MapModelDao& map) {
     }
 }
 
-// Not near the rows and columns in which a town begins.
+// Not near the rows and columns where a town begins.
 void HideExploreEvents(MapModelDao& map, SeededRandom& random) {
     constexpr int MostTries = 500, FromCenter = 14;
     const int inner = map.map_width - 2 * map.extend_width, middle = map.map_width / 2;

@@ -39,7 +39,7 @@ bool PathSearch::CanReach(TileIndex start, TileIndex end) const {
     return region != 0 && _regions.Contains(start) && std::ranges::any_of(SearchOffsets, leadsToEnd);
 }
 
-// The cost of a tile is that of the first way that finds it.
+// A tile keeps the cost of the first path that finds it, even if a cheaper one follows.
 void PathSearch::Search(TileIndex start, TileIndex end, Costs costs) {
     if (++_search == Closed) {
         for (uint8_t& foundBy : _foundBy.Values()) foundBy = foundBy == Closed ? Closed : 0;
@@ -52,7 +52,7 @@ void PathSearch::Search(TileIndex start, TileIndex end, Costs costs) {
     };
     const uint8_t search = _search;
     if (_foundBy[start + Rim] != Closed) _foundBy[start + Rim] = search;
-    int sides[4];  // From a tile to its neighbours, in places of _foundBy.
+    int sides[4];  // The distances to the four neighbours in the array of _foundBy.
     std::ranges::transform(SearchOffsets, sides, [&](TileIndex offset) { return _foundBy.PlaceOf(offset); });
     enter(start, 0);
     for (;;) {
@@ -61,7 +61,7 @@ void PathSearch::Search(TileIndex start, TileIndex end, Costs costs) {
         if (tile == end) return;
         uint8_t* const foundBy = &_foundBy[tile + Rim];
         const int cost = _costs[tile];
-        uint32_t newSides = 0;  // As bits: a branch for each side would be guessed wrong too often.
+        uint32_t newSides = 0;  // A bit mask, because a branch for each side would often be mispredicted.
         for (int side = 0; side < 4; ++side) newSides |= uint32_t(foundBy[sides[side]] < search) << side;
         for (; newSides != 0; newSides &= newSides - 1) {
             const int side = std::countr_zero(newSides);
@@ -74,7 +74,7 @@ void PathSearch::Search(TileIndex start, TileIndex end, Costs costs) {
     }
 }
 
-// From the end always to the cheapest neighbour: each is cheaper than the last one.
+// Goes back from the end, always to the neighbour with the lowest cost.
 std::vector<TileIndex> PathSearch::WalkBack(TileIndex start, TileIndex end) const {
     std::vector<TileIndex> path = {end};
     while (path.back() != start) {

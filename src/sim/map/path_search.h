@@ -5,10 +5,10 @@
 #include "sim/map/map_grid.h"
 #include "sim/map/priority_queue_arr.h"
 
-// Searches ways for one kind of walker. Knows from the beginning which tiles are closed and which hang together.
+// An A* search for one kind of walker. The constructor finds the blocked tiles and the connected regions.
 class PathSearch {
 public:
-    // What a step costs apart from the ground.
+    // The costs of a step besides the weight of the ground.
     struct Costs {
         bool avoidsHidden = true;
         const TileMap<int32_t>* obstacles = nullptr;  // Added to the weights.
@@ -16,10 +16,10 @@ public:
 
     PathSearch(const MapGrid& grid, NavMap map);
 
-    // The least that a way between two tiles can cost.
+    // The least possible cost of a path between two tiles.
     static int Heuristic(TileIndex a, TileIndex b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
 
-    // All tiles of the way, both ends included; empty when there is no way, which it tells without a search.
+    // All tiles of the path, including both ends. Empty if there is no path; that is known without a search.
     std::vector<TileIndex> Find(TileIndex start, TileIndex end, Costs costs);
 
 private:
@@ -34,8 +34,8 @@ private:
     const TileMap<TileState>& _state;
     const TileMap<int16_t>& _weights;
     TileMap<int32_t> _regions;
-    TileMap<uint8_t> _foundBy;  // The number of a search, or Closed. Its rim is closed, so that no step leaves the map.
+    TileMap<uint8_t> _foundBy;  // The last search that found the tile, or Closed. All tiles of the rim are closed.
     uint8_t _search = 0;
-    TileMap<int32_t> _costs;  // Of the tiles that it found.
+    TileMap<int32_t> _costs;  // The costs of the tiles that the last search found.
     PriorityQueueArr<Place> _queue;
 };

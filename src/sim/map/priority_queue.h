@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <list>
 
-// Not used by the game yet.
-// Gives out the lowest priority first, and of equal ones the newest. For a few values of unknown number; the
-// path search has PriorityQueueArr.
+// Returns the value with the lowest priority first, and the newest of equal ones. For a few values: PathSearch uses
+// PriorityQueueArr. Not used by the game yet.
 template <typename T>
 class PriorityQueue {
 public:

@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <vector>
 
-// Gives out the lowest priority first. Which of two equal ones comes first is fixed by where a search for their
-// priority ends, and decides the way that a path takes.
+// Returns the value with the lowest priority first. Find decides the order of equal ones, and so the course of paths.
 template <typename T>
 class PriorityQueueArr {
 public:
-    // At most so many values between two calls of Clear.
+    // Takes at most `size` values between two calls of Clear.
     explicit PriorityQueueArr(size_t size) : _entries(2 * size) { Clear(); }
 
     size_t Count() const { return size_t(_end - _begin); }
@@ -16,7 +15,7 @@ public:
 
     void Enqueue(T value, int priority) {
         Entry* place = Find(priority);
-        // The shorter side makes room.
+        // Moves the shorter side to make room.
         if (place - _begin < _end - place) {
             std::move(_begin, place, _begin - 1);
             --_begin;
@@ -37,7 +36,7 @@ private:
         T value;
     };
 
-    // Where an entry of that priority goes: the first equal one that halving meets, or else between those around it.
+    // The position for a new entry: at the first equal priority that the binary search meets, or else in order.
     Entry* Find(int priority) const {
         Entry *low = _begin, *high = _end;
         while (low < high) {

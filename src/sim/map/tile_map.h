@@ -13,7 +13,7 @@ public:
     TileMap() = default;
     explicit TileMap(int width, T value = {}) : _width(width), _values(size_t(width) * size_t(width), value) {}
 
-    // From a list, whose missing values are empty.
+    // Copies a list. Missing values are default values.
     template <typename U>
     TileMap(int width, const std::vector<U>& values) : _width(width), _values(values.begin(), values.end()) {
         _values.resize(size_t(width) * size_t(width));
@@ -24,14 +24,14 @@ public:
         return uint32_t(tile.x) < uint32_t(_width) && uint32_t(tile.y) < uint32_t(_width);
     }
 
-    // The value of a tile that lies on the map.
+    // The tile must be on the map.
     T& operator[](TileIndex tile) { return _values[size_t(PlaceOf(tile))]; }
     const T& operator[](TileIndex tile) const { return _values[size_t(PlaceOf(tile))]; }
 
-    // The value of any tile: off the map it is `outside`.
+    // The tile can be anywhere. Off the map, the value is `outside`.
     T Get(TileIndex tile, T outside) const { return Contains(tile) ? (*this)[tile] : outside; }
 
-    // All values; a tile has the same place in every map of the same width.
+    // All values, in the order of PlaceOf.
     std::vector<T>& Values() { return _values; }
     const std::vector<T>& Values() const { return _values; }
     int PlaceOf(TileIndex tile) const { return tile.x + tile.y * _width; }
