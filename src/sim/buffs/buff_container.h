@@ -5,23 +5,23 @@
 #include "sim/buffs/game_buff_base.h"
 #include "sim/math/mathd.h"
 
-// The buffs that help one tower or soldier group, and what they add up to. The unit's owner makes its container
-// from the active buffs and tells it of every ON_GAME_BUFF_ADDED and ON_GAME_BUFF_REMOVED.
+// The buffs that apply to one tower or soldier group, and their totals. The unit's owner creates the container from the
+// active buffs and reports each ON_GAME_BUFF_ADDED and ON_GAME_BUFF_REMOVED.
 class BuffContainer {
     using enum GameBuffType;
 
 public:
-    BuffContainer() = default;  // Of a building that no buff helps.
+    BuffContainer() = default;  // For a building that no buff applies to.
     BuffContainer(FightUnit unit, const std::vector<GameBuffBase>& activeBuffs, Fix now);
 
-    // True when the buff concerns the unit. It is taken once only; the last one takes the place of a removed one.
+    // True if the buff applies to the unit and is new. The last buff moves to the place of a removed one.
     bool OnGameBuffAdded(const GameBuffBase& buff, Fix now);
     bool OnGameBuffRemoved(const GameBuffBase& buff);
 
-    // Buffs for that tag help the unit from now on. Tell it of the active ones again.
+    // Buffs for this tag apply to the unit from now on. The caller has to report the active ones again.
     void SetExtraTag(std::string tag) { _unit.extraTag = std::move(tag); }
 
-    // What its buffs add up to. The totals are kept, so they may be read at any time.
+    // The totals of all buffs. They are up to date, so reading them is cheap.
     Fix MaxHealthRate() const { return 1 + Total(MAX_HP_RATE); }
     int MaxHealthAddValue() const { return int(Total(MAX_HP_VALUE)); }
     Fix HealthRecoverRatePerSec() const { return Mathd::Max(Total(RECOVER_HP_RATE), 0); }
@@ -61,30 +61,30 @@ public:
     bool HaveBuff(GameBuffType type) const;
     int GetMaxHp(int baseHealth) const;  // At least 1.
 
-    // What buffs of a kind add for each of `count` others, within the bounds that each names.
+    // The sum for all buffs of a type: each adds its rate times `count`, within its own bounds.
     Fix GetRateByCount(GameBuffType type, int count) const;
     Fix AtkSpeedByUnitCount(int count) const { return GetRateByCount(ATK_SPEED_BY_UNIT_COUNT, count); }
     Fix AtkSpeedByAllUnitCount(int count) const { return GetRateByCount(ATK_SPEED_BY_ALL_UNIT_COUNT, count); }
 
-    // What buffs of a kind add as long as there are no more others than each names.
+    // The sum for all buffs of a type that allow at least `count` others.
     Fix GetRateIfCountLessThan(GameBuffType type, int count) const;
 
-    // How much faster it recovers because it was hurt a short while ago.
+    // The extra speed of recovery for a short time after a hit.
     Fix GetHpRecoverSpeedRateWhenHurt(Fix now) const;
     void OnHurt(Fix now);
 
-    // The unit's own copies: the code that lets a buff act may set its UpdateTime.
+    // The unit's own copies. The code that triggers a buff may set its UpdateTime.
     std::vector<GameBuffBase>& Buffs() { return _buffs; }
 
-    // Fills `buffIds` with their rows, in their order: what goes with the unit's weapons.
+    // Fills `buffIds` with the rows of the buffs, in order. The unit's weapons take this list with them.
     void ToUnsafeList(std::vector<int>& buffIds) const;
 
 private:
-    // Of the first values of all buffs of a kind.
+    // The sum of Number(1) of all buffs of a type.
     Fix Total(GameBuffType type) const { return size_t(type) < _totals.size() ? _totals[size_t(type)] : Fix::Zero; }
     void AddToTotal(GameBuffType type, Fix value);
 
     FightUnit _unit;
     std::vector<GameBuffBase> _buffs;
-    std::vector<Fix> _totals;  // By kind, as far as there was one.
+    std::vector<Fix> _totals;  // By type.
 };

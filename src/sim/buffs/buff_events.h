@@ -8,12 +8,12 @@
 #include "engine/event/event_bus.h"
 #include "sim/buffs/game_buff_base.h"
 
-// A buff has begun or ended. Those of a loaded run are not announced: code that mirrors buffs reads the list
+// A buff has begun or ended. The buffs of a loaded run are not announced, so code that mirrors buffs reads the list
 // first.
 struct ON_GAME_BUFF_ADDED : EventWith<const GameBuffBase> {};
 struct ON_GAME_BUFF_REMOVED : EventWith<const GameBuffBase> {};
 
-// The third tag of a player's units of one key, or "".
+// Asks for the third tag of a player's units with this key, or "".
 struct GrabExtraTagByKeyArg {
     std::string_view Key;
     int64_t PlayerId = 0;
@@ -22,18 +22,18 @@ struct GrabExtraTagByKeyArg {
 struct GRAB_EXTRA_TAG_BY_KEY : EventWith<GrabExtraTagByKeyArg> {};
 
 struct WaveArg {
-    int Value = 0;  // The id of its row.
+    int Value = 0;  // The id of the wave's row.
 };
-struct ON_GENERATE_ENEMY_FINISH : EventWith<WaveArg> {};  // All enemies of a wave have been made.
+struct ON_GENERATE_ENEMY_FINISH : EventWith<WaveArg> {};  // All enemies of a wave have been created.
 
-// The owner's soldier groups and towers of that key gain a level.
+// The player's soldier groups and towers with this key gain a level.
 struct BuffUpgradeFightUnitArg {
     int64_t PlayerId = 0;
     std::string Target;
 };
 struct ON_BUFF_UPGRADE_FIGHT_UNIT : EventWith<BuffUpgradeFightUnitArg> {};
 
-// The weather has changed, and which kinds there are now.
+// The weather has changed. The second event asks for the current kinds of weather.
 struct ON_WEATHER_CHANGE : EventWithout {};
 struct GrabCurrentWeatherSetArg {
     std::vector<std::string> WeatherSet;

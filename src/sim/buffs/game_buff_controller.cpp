@@ -9,7 +9,7 @@
 
 namespace {
 
-// The unit that its player chose, else the one that its row names. Most kinds that are not for units have no target.
+// The unit that the player chose, or else the unit in the row. Empty for most buffs that are not for units.
 std::string TargetOfBuff(const GameBuffConfig& config, std::string chosen) {
     if (!IsForFightUnit(config.type) && config.type != GameBuffType::ADD_FIGHT_UNIT) return "";
     if (!chosen.empty() && chosen != "empty") return chosen;
@@ -34,7 +34,7 @@ GameBuffController::GameBuffController(Scope& match)
     });
     auto& commands = match.Need<Commands>();
 
-    // In a match with others no player can grant himself buffs.
+    // In a room, players cannot give themselves buffs.
     commands.Handle<::AddBuff>([this](const auto& command) {
         if (!_setup.IsRemoteServer()) AddBuff(command.buffId, command.playerId);
     });
@@ -156,7 +156,7 @@ void GameBuffController::AddLeaderBuff(const LeaderBuffConfig& config) {
 }
 
 void GameBuffController::OnEnemyWaveEnd() {
-    const std::vector<GameBuffBase> buffs = GetBuffList();  // The list grows meanwhile.
+    const std::vector<GameBuffBase> buffs = GetBuffList();  // A copy, because the loop adds buffs to the list.
     for (const GameBuffBase& buff : buffs) {
         if (buff.Destroyed) continue;
         if (buff.Type() == GameBuffType::ADD_BUFF_EVERY_WAVE) AddExtraBuffOf(buff);
@@ -175,7 +175,7 @@ void GameBuffController::AddExtraBuffOf(const GameBuffBase& parent) {
     std::ranges::find(_model.Change().BuffList, uniqueId, &GameBuffBase::UniqueId)->ParentId = parent.UniqueId;
 }
 
-// Finds their rows again. The table may have lost some since the run was saved.
+// Finds the rows of all buffs. Drops buffs whose row is no longer in the table.
 void GameBuffController::RestoreBuffs() {
     std::erase_if(_model.Change().BuffList, [this](GameBuffBase& buff) {
         buff.config = _tables.Of(buff.PlayerId).Get<GameBuffConfig>().At(buff.BuffId);
@@ -189,7 +189,7 @@ void GameBuffController::UpdateWeather() {
     UpdateEffects();
 }
 
-// Adds them up anew: there are few, and they seldom change.
+// Adds up all buffs again. That is cheap enough: there are few, and they seldom change.
 void GameBuffController::UpdateEffects() {
     std::ranges::fill(_globalBuffData, GlobalBuffData());
     _enemyBuff = {};

@@ -35,27 +35,28 @@ class GameBuffController : public ControllerBasic {
 public:
     explicit GameBuffController(Scope& match);
 
-    // Adds a buff by its row in the player's table. Gives its UniqueId, or 0 when there is no such row. `target` is for
-    // buffs whose player chose the unit; `waveId` for those that end when all enemies of that wave have come;
-    // `tag` for one that gives a tag.
+    // Adds a buff by its row in the player's table. Returns its UniqueId, or 0 if there is no such row. `target` is the
+    // unit that the player chose, if any. Some buffs end when all enemies of the wave `waveId` have appeared. `tag` is
+    // for buffs that add a tag.
     int AddBuff(int buffId, int64_t playerId = LocalPlayer, std::string target = "", int waveId = -1,
                 std::string tag = "");
 
-    // Ends one of the player's buffs of that row, with the next buff tick.
+    // Ends one of the player's buffs with this row in the next tick.
     void RemoveBuff(int buffId, int64_t playerId = LocalPlayer);
 
-    // Ends the rows that only the first list has, then adds those that only the second has.
+    // Ends the buffs that are only in `before`, then adds those that are only in `after`.
     void OnChangeBuffs(const std::vector<int>& before, const std::vector<int>& after, int64_t playerId);
 
-    // What will help a unit once one buff of each row of the first list has ended, and those of the second have begun.
+    // The buffs of a unit after one buff for each row in `ending` has ended, and those in `beginning` have begun.
     // `target` is as for AddBuff.
     BuffContainer PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending, const std::vector<int>& beginning,
                                const std::string& target = "") const;
 
-    // Adds what was drawn or bought before a new run. Its first headquarters stands by then, and makes no more for it.
+    // Adds the buffs drawn or bought for a new run. Its headquarters exists by then, and they don't change its
+    // production.
     void OnInitHeadquarter();
 
-    // For the buffs that act after each wave.
+    // Triggers the buffs that act after each wave.
     void OnEnemyWaveEnd();
 
     const std::vector<GameBuffBase>& GetBuffList() const { return _model.Data().BuffList; }
@@ -76,7 +77,7 @@ private:
     const MatchTables& _tables;
     const GameTimer& _timer;
     GameBuffModel _model;
-    std::vector<std::string> _weathers;           // Those that there are now.
-    std::vector<GlobalBuffData> _globalBuffData;  // By the players' places.
+    std::vector<std::string> _weathers;           // The current kinds of weather.
+    std::vector<GlobalBuffData> _globalBuffData;  // By team.
     EnemyBuffInfo _enemyBuff;
 };

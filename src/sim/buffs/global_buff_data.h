@@ -11,16 +11,16 @@
 
 using RateByResource = OrderedMap<std::string, Fix>;
 
-// What the buffs of a player change for his whole town.
+// How a player's buffs change his whole town.
 struct GlobalBuffData {
-    // Times what the tables say.
+    // Factors for the values of the tables.
     Fix BuildingDurationRate() const { return Mathd::Max(buildingDurationRate, Fix(0.4)); }
     Fix ExploreCostRate() const { return Mathd::Max(exploreCostRate, Fix(0.4)); }
     Fix LevelUpExpRate() const { return Mathd::Max(levelUpExpRate, Fix(0.4)); }
     RateByResource BuildingResourceCostRateDictionary;
 
-    // Times what buildings make in a day, and what they hold of a static resource. A building keeps those that it was
-    // finished with.
+    // Factors for a building's daily production, and for its amount of a static resource. A building keeps the factors
+    // that were valid when it was finished.
     Fix GetResourceProductionRatio(std::string_view key) const {
         return ProductionRatioDictionary.GetValueOrDefault(key, 1);
     }
@@ -28,32 +28,32 @@ struct GlobalBuffData {
         return StaticResourceProductionRatioDictionary.GetValueOrDefault(key, 1);
     }
 
-    // Times what all buildings make in a day, for as long as the weather lasts.
+    // A factor for the daily production of all buildings. Only counts during the weather.
     Fix GetWeatherProductionRatio(std::string_view key) const {
         return weatherProductionRatios.GetValueOrDefault(key, 1);
     }
 
-    // Times what buildings of a type change for those around them, and whether that is gone altogether.
+    // A factor for the effect of a type of building on its surroundings, and whether that effect is removed.
     Fix GetBuildingProductionBuffRatio(BuildingTypeType type) const {
         return buildingBuffRatios.GetValueOrDefault(type, 1);
     }
     bool IsDeBuffRemoved(BuildingTypeType type) const { return removedBuildingBuffs.Contains(type); }
 
-    // The chance that it costs nothing.
+    // The chance that an exploration or a building is free.
     Fix ExploreReturnResourceRate() const { return Mathd::Min(exploreReturnResourceRate, Fix(0.6)); }
     Fix BuildReturnResourceRate() const { return Mathd::Min(buildReturnResourceRate, Fix(0.6)); }
 
-    // At the daily settlement.
+    // Rates for the daily settlement.
     Fix ResourceCritRate;
     Fix ExtraResourceRate;
-    Fix ResourceOverdraftRate;  // Of the room for a resource: how far it may be spent below 0.
+    Fix ResourceOverdraftRate;  // How far a resource may fall below 0, as a part of its capacity.
     RateByResource ResourceInterestDictionary;
-    OrderedMap<std::string, RateByResource> ResourceConvertDictionary;  // From a resource to others.
+    OrderedMap<std::string, RateByResource> ResourceConvertDictionary;  // From one resource to others.
 
     int AutoUnlockTileCount = 0;
     int SoldierSelectionAddCount = 0;
 
-    // As the buffs add up, without bounds.
+    // The plain sums of all buffs, without limits.
     Fix buildingDurationRate = 1, exploreCostRate = 1, levelUpExpRate = 1;
     Fix exploreReturnResourceRate, buildReturnResourceRate;
     RateByResource ProductionRatioDictionary, StaticResourceProductionRatioDictionary;
@@ -62,13 +62,13 @@ struct GlobalBuffData {
     OrderedSet<BuildingTypeType> removedBuildingBuffs;
 };
 
-// What buffs change for the enemies of all players. Each rate is added to 1.
+// How buffs change the enemies of all players. Each rate is added to 1.
 struct EnemyBuffInfo {
     Fix EnemyAmountRate, EnemyExpRate, EnemyAtkRate, EnemySpeedRate;
     int ExtraEliteEnemy = 0;
 };
 
-// Adds what a buff changes to its owner's data and the enemies'. Kinds that help units, grant something or act with
-// each wave change neither: the owners of units and stock hear of them by ON_GAME_BUFF_ADDED.
+// Adds a buff's effect on its owner's town and on the enemies. Other buffs change neither: the owners of units and
+// stock react to ON_GAME_BUFF_ADDED.
 void AddBuffEffect(const GameBuffBase& buff, const Table<ResourceConfig>& resources, GlobalBuffData& owner,
                    EnemyBuffInfo& enemies);
