@@ -23,7 +23,7 @@ std::span<const WeatherConfig> WeatherScheduleOf(const Configurator& tables, int
     return {};
 }
 
-// Both ends of its time belong to it.
+// A weather includes both ends of its time.
 bool HasWeatherEnded(const WeatherConfig& weather, Fix now) { return Fix(weather.start_time + weather.duration) < now; }
 bool IsWeatherDue(const WeatherConfig& weather, Fix now) {
     return Fix(weather.start_time) <= now && !HasWeatherEnded(weather, now);
@@ -36,7 +36,7 @@ EnvironmentController::EnvironmentController(Scope& match)
       _times(match.Need<DataUtil>()),
       _cues(match.Need<Cues>()),
       _schedule(WeatherScheduleOf(match.Need<Configurator>(), _setup.mapId)) {
-    // A run that goes on has the weather of its last look, so that no rate changes by loading it.
+    // A continued run has the weather of its last check, so that loading changes no rate.
     const Fix lastLook = _times.GetFixByKey(LAST_UPDATE_WEATHER_TIME_KEY, -1);
     for (const WeatherConfig& weather : _schedule) _live.push_back(IsWeatherDue(weather, lastLook));
     ListenEvent<GRAB_CURRENT_WEATHER_SET>(
@@ -67,7 +67,7 @@ void EnvironmentController::OnFixedUpdate(Fix currentTime, Fix) {
         UpdateNewWeathers(currentTime);
 }
 
-// Those that end go first.
+// Ends weathers first, then starts new ones.
 void EnvironmentController::UpdateNewWeathers(Fix now) {
     bool hasChanged = false;
     for (const bool live : {false, true}) {

@@ -10,17 +10,17 @@
 class Cues;
 class DataUtil;
 
-// Lets the weathers of the map's schedule come and go: match.Need<EnvironmentController>(). It looks about once a
-// second, and tells the buffs and the economy by ON_WEATHER_CHANGE.
+// Starts and ends the weather of the map's schedule: match.Need<EnvironmentController>(). Checks about once a second,
+// and announces changes by ON_WEATHER_CHANGE.
 class EnvironmentController : public ControllerBasic {
 public:
     explicit EnvironmentController(Scope& match);
 
     std::span<const WeatherConfig> GetWeatherConfigList() const { return _schedule; }
     bool IsLive(int weatherIndex) const;
-    std::vector<std::string> GetCurrentWeatherSet() const;  // The keys of those that are, each once.
+    std::vector<std::string> GetCurrentWeatherSet() const;  // The keys of the current weathers, each once.
 
-    // Ends one whose time is over without waiting for the next look.
+    // Ends a weather whose time is over, without waiting for the next check.
     void CheckWeatherToDestroy(int weatherIndex, Fix now);
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
@@ -28,11 +28,11 @@ public:
 
 private:
     void UpdateNewWeathers(Fix now);
-    bool SetLive(size_t place, bool live);  // Whether that is a change.
+    bool SetLive(size_t place, bool live);  // Whether this is a change.
     void TellChange();
 
     DataUtil& _times;
     Cues& _cues;
     std::span<const WeatherConfig> _schedule;
-    std::vector<uint8_t> _live;  // For each of the schedule.
+    std::vector<uint8_t> _live;  // One entry for each weather of the schedule.
 };
