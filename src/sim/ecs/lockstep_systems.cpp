@@ -46,7 +46,7 @@
 
 namespace {
 
-// In the order of their folders: each may ask for what stands before it.
+// In the order of the folders. A system may use those that are made before it.
 void MakeLockstepSystems(Scope& match) {
     const int mapWidth = match.Need<MapGrid>().Width();
     match.Make<BuffSets>(match);

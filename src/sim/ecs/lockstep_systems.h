@@ -6,17 +6,16 @@
 
 class World;
 
-// The systems that let all units walk and fight, each in its place. A pass sees what those before it did in this tick;
-// controllers and follow-ups see it in the next.
+// The systems that make all units walk and fight, in fixed orders. A pass sees the results of earlier passes of the
+// same tick. Controllers and follow-ups see them in the next tick.
 class LockstepSystems {
 public:
-    // Makes them all, in the match's scope.
     explicit LockstepSystems(Scope& match);
 
-    // What the last tick's passes found out takes effect.
+    // Runs the follow-ups, which apply the results of the last tick's passes.
     void AfterAllUpdate();
 
-    // The passes of one tick. The entities that they end are gone afterwards.
+    // Runs the passes of one tick, then removes the entities that they have destroyed.
     void OnFixedUpdate(Fix now, Fix step);
 
     void AddToHash(StateHash& hash) const;

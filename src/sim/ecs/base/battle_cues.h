@@ -5,19 +5,19 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// The cues that all fighters share. Keys are constants or texts of rows, which outlive the match.
+// The cues of all units. Keys are constants or texts of rows, which outlive the match.
 
-// Rows say "empty" where they want no effect or sound.
+// A row without an effect or sound says "empty".
 constexpr bool NamesSomething(std::string_view key) { return !key.empty() && key != "empty"; }
 
 struct PlayEffectArg {
     std::string_view key;
     Vector3d position;
-    Vector3d direction;  // Zero: as it was made.
+    Vector3d direction;  // Zero: the effect's own direction.
     Fix scale = 1;
-    float shake = 0;  // Of the camera.
+    float shake = 0;  // The strength of the camera shake.
     bool haptic = false;
-    int maxGun = 0;  // How many of its key are kept ready to play; 0: as usual.
+    int maxGun = 0;  // How many effects with this key can play at a time. 0: the default.
 };
 struct PLAY_EFFECT : EventWith<PlayEffectArg> {};
 

@@ -14,8 +14,8 @@
 class MatchTables;
 class Scope;
 
-// The rows of buffs that a soldier or a weapon has, and what they add up to. It never changes and lives as long as the
-// match, so a weapon keeps its firer's by a pointer.
+// The buffs of a soldier or a weapon, as rows, and their totals. A set never changes and lives as long as the match, so
+// a weapon can point to its firer's set.
 class BuffSet {
     using enum GameBuffType;
 
@@ -103,26 +103,26 @@ private:
     Fix GetRateIfCountLessEqual(GameBuffType type, int count) const;
 
     struct Kind {
-        Fix total;  // Of the first values.
+        Fix total;  // The sum of Number(1) of the rows.
         int integerTotal = 0;
         int count = 0;
     };
     std::vector<const GameBuffConfig*> _rows;
-    std::array<Kind, size_t(ADD_FIGHT_UNIT) + 1> _kinds;  // By type, of which that is the last.
+    std::array<Kind, size_t(ADD_FIGHT_UNIT) + 1> _kinds;  // By type. ADD_FIGHT_UNIT is the last type.
 };
 
-// All sets of a match, each made once. Parallel steps may ask too, under a lock: ask when the buffs change, not in
-// every tick.
+// All BuffSets of a match, without duplicates. Parallel passes may call it, too, but it takes a lock: call it when
+// buffs change, not in every tick.
 class BuffSets {
 public:
     explicit BuffSets(Scope& match);
 
     const BuffSet& None() const { return _none; }
 
-    // Of rows of that player's table; unknown ids are left out.
+    // The set of these rows of the player's table. Ignores unknown ids.
     const BuffSet& Of(int64_t playerId, std::span<const int> buffIds);
 
-    // The set with one more row at its end.
+    // Returns `buffs` with one more row at its end.
     const BuffSet& With(const BuffSet& buffs, int64_t playerId, int buffId);
 
 private:
@@ -131,6 +131,6 @@ private:
     const MatchTables& _tables;
     BuffSet _none;
     std::mutex _lock;
-    std::vector<const GameBuffConfig*> _wanted;  // Keeps its room, so that finding a set allocates nothing.
+    std::vector<const GameBuffConfig*> _wanted;  // Kept for its capacity.
     std::map<std::vector<const GameBuffConfig*>, BuffSet> _sets;
 };

@@ -4,9 +4,9 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// What enemies and buildings have to do with each other.
+// Events between enemies and buildings.
 
-// A weapon has reached a building.
+// A weapon has hit a building.
 struct OnBuildingAttackedArg {
     TileIndex Index;
     int Value = 0;
@@ -16,10 +16,10 @@ struct ON_BUILDING_ATTACKED : EventWith<OnBuildingAttackedArg> {};
 
 // A tower has hit an enemy, or killed it.
 struct BuildingHurtEnemyInfo {
-    int BuildingId = 0;  // Its tile id.
-    int ConfigId = -1;   // Its row, when it fired.
-    Vector3d Position;   // Of the enemy.
-    int Generation = 0;  // 0: fired by the tower itself; 1: by one of its buffs.
+    int BuildingId = 0;  // The tower's tile id.
+    int ConfigId = -1;   // The tower's row at the time of the shot.
+    Vector3d Position;   // The enemy's position.
+    int Generation = 0;  // 0: fired by the tower itself. 1: by one of its buffs.
     bool Crit = false;
     int Damage = 0;
     RECORD(BuildingHurtEnemyInfo, BuildingId, ConfigId, Position, Generation, Crit, Damage)

@@ -4,23 +4,22 @@
 
 struct EnemyConfig;
 
-// What an enemy carries. A large enemy's entity has MonoEnemyComponent in place of its targets, its wave and
-// EnemyHideComponentData.
+// The components of enemies. A large enemy has a MonoEnemyComponent instead of those for targets, waves and hiding.
 
 struct EnemyAttackComponent {
     int EnemyConfigId = 0;
     const EnemyConfig* Config = nullptr;
     Fix LastAttackTime;
-    int Health = 0;  // Below 1 it is dead.
+    int Health = 0;  // Dead if below 1.
     Fix DeadTime;
-    int Thorns = 0;       // Damage that comes back to it for its attacks.
-    bool Stuck = false;   // Drowned or caught: it dies without a reward.
-    bool Ignore = false;  // A large enemy, which chooses its targets and leaves by itself.
+    int Thorns = 0;       // Damage that the enemy takes for its own attacks.
+    bool Stuck = false;   // Drowned or stuck: dies without a reward.
+    bool Ignore = false;  // A large enemy: the systems neither choose its targets nor remove it.
     bool Invincible = false;
     RECORD(EnemyAttackComponent, EnemyConfigId, LastAttackTime, Health, DeadTime, Thorns, Stuck, Ignore, Invincible)
 };
 
-// How its wave differs from its row.
+// The wave's factors for the values of the enemy's row.
 struct EnemyBuffComponentData {
     Fix AttackRate = 1, ExpRate = 1, HealthRate = 1, MovingSpeedRate = 1, HitFlyRate = 1;
 
@@ -34,7 +33,7 @@ struct EnemyBuffComponentData {
 
 struct EnemyAttackBuildingHitData {
     Vector2d HitBuildingPos = NoPoint;
-    int HitBuildingId = -1;  // Its tile id.
+    int HitBuildingId = -1;  // The building's tile id.
     RECORD(EnemyAttackBuildingHitData, HitBuildingPos, HitBuildingId)
 };
 
@@ -48,15 +47,15 @@ struct EnemyAttackSoldierHitData {
 struct Agent {
     Vector2d Position, PrefVelocity, Velocity;
     Fix Radius;
-    Fix Weight;        // Its share in giving way.
-    Fix MaxSpeed;      // Before its wave's rate.
-    int MapIndex = 0;  // The flow field that it follows.
+    Fix Weight;        // The higher, the more the enemy gives way.
+    Fix MaxSpeed;      // Without the wave's factor.
+    int MapIndex = 0;  // The spawn group whose flow field it follows.
     RECORD(Agent, Position, PrefVelocity, Velocity, Radius, Weight, MaxSpeed, MapIndex)
 };
 
 struct EnemyHitFlyComponent {
     bool IsFlying = false;
-    bool Ignore = false;  // No hit throws it.
+    bool Ignore = false;  // Hits can't throw it.
     Fix BeginTime;
     Vector3d Start, End;
     Fix HitFlyHeight;
@@ -76,7 +75,7 @@ struct EnemyPoisonState {
 };
 
 struct EnemyHideComponentData {
-    bool Hidden = false;  // It has not yet come out of the fog, and is not drawn.
+    bool Hidden = false;  // Still in the fog, so it is not drawn.
     RECORD(EnemyHideComponentData, Hidden)
 };
 
@@ -91,7 +90,7 @@ struct EnemyStuckCountComponent {
 };
 
 struct EnemyIdleComponent {
-    bool Idle = false;  // It stands until it is woken.
+    bool Idle = false;  // Stands still until EnemyWakeUpSystem wakes it.
     RECORD(EnemyIdleComponent, Idle)
 };
 

@@ -30,7 +30,7 @@ void EnemyGrid::Put(int number, const QuadrantData& enemy, const AgentMotion& mo
     _unsorted[size_t(number)] = {enemy, motion};
 }
 
-// One thread sorts mere numbers; the workers move the records.
+// One thread sorts only the numbers. The workers move the records.
 void EnemyGrid::Sort(JobWorkers& workers) {
     OrderByCell(LayOutColumns());
     _enemies.resize(_order.size());
@@ -45,7 +45,7 @@ void EnemyGrid::Sort(JobWorkers& workers) {
     workers.Run(int(_order.size()), std::cref(move));
 }
 
-// Gives the number of cells.
+// Returns the number of cells.
 int EnemyGrid::LayOutColumns() {
     std::ranges::fill(_columns, Column{.firstZ = INT_MAX, .endZ = -Margin});
     for (const Cell cell : _cells) {
@@ -62,13 +62,13 @@ int EnemyGrid::LayOutColumns() {
     return cellCount;
 }
 
-// A counting sort. Each cell is filled from its end, which leaves its start in _starts.
+// A counting sort. Fills each cell from its end, which leaves the cell's start in _starts.
 void EnemyGrid::OrderByCell(int cellCount) {
     const auto startOf = [this](Cell cell) -> int& {
         const Column& column = _columns[size_t(cell.column)];
         return _starts[size_t(column.firstCell + cell.z - column.firstZ)];
     };
-    if (cellCount > 0) _starts.reserve(_columns.size() * _columns.size() + 1);  // So that it never grows in a fight.
+    if (cellCount > 0) _starts.reserve(_columns.size() * _columns.size() + 1);  // Prevents allocations during a fight.
     _starts.assign(size_t(cellCount + 1), 0);
     for (const Cell cell : _cells) {
         if (cell.column >= 0) ++startOf(cell);

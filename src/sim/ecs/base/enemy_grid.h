@@ -9,7 +9,7 @@
 
 class JobWorkers;
 
-// An enemy as it stood when the tick's passes began.
+// An enemy at the beginning of the tick's passes.
 struct QuadrantData {
     Vector2d Position;
     Entity Enemy;
@@ -19,47 +19,47 @@ struct QuadrantData {
     bool CanBeAimedAt() const { return InsideMap && !Invincible; }
 };
 
-// What its neighbours must know besides, to keep out of its way. Apart, so that searches read half as much.
+// What neighbours need to avoid the enemy. Kept apart, so that searches read only half as much memory.
 struct AgentMotion {
     Vector2d Velocity;
     Fix Radius;
-    Fix Weight;  // 0 while it is locked: it gives no way.
+    Fix Weight;  // 0 while the enemy is locked: it does not give way.
 };
 
-// The living enemies on the ground, by the cell [x, x + 1) by [z, z + 1) in which they stand. EnemySpaceDivisionSystem
-// fills it first thing in a tick's passes, and it stays so until the next tick's.
+// All living enemies on the ground, sorted into cells of 1 x 1. EnemySpaceDivisionSystem fills the grid at the
+// beginning of each tick's passes.
 class EnemyGrid {
 public:
-    static constexpr int Margin = 64;  // Enemies further off the map are left out.
+    static constexpr int Margin = 64;  // In cells. Enemies farther off the map are left out.
 
     explicit EnemyGrid(int mapWidth);
 
-    // Those of the cells (x, firstZ) to (x, lastZ), cell after cell and in the order of the entities. Takes any cells.
+    // The enemies in the cells (x, firstZ) to (x, lastZ), by cell, then by entity. Cells may be off the map.
     std::span<const QuadrantData> Cells(int x, int firstZ, int lastZ) const;
 
-    // False only where the square of cells is empty; much cheaper than looking.
+    // False if there is no enemy in the square of cells. Much cheaper than a search.
     bool MayHaveEnemies(Vector2d middle, int reach) const;
 
-    // Column after column: all spans of Cells are parts of it. The motions stand at the same places.
+    // All enemies, column by column. Cells returns parts of this array. Motions has the same order.
     std::span<const QuadrantData> All() const { return _enemies; }
     std::span<const AgentMotion> Motions() const { return _motions; }
 
-    // To fill it anew: Begin, then Put for those of the numbers below `count` that belong in it, also from parallel
-    // steps, then Sort.
+    // To refill the grid: Begin, then Put for each enemy, then Sort. Each enemy has its own number below `count`. Put
+    // may run in parallel.
     void Begin(int count);
     void Put(int number, const QuadrantData& enemy, const AgentMotion& motion);
     void Sort(JobWorkers& workers);
 
 private:
     struct Cell {
-        int column = -1;  // In _columns; -1: it was not put.
+        int column = -1;  // An index into _columns. -1: no enemy was put.
         int z = 0;
     };
 
-    // Has cells only from its first enemy to its last, so that empty land costs nothing.
+    // Has only the cells from its first enemy to its last, so that empty land costs nothing.
     struct Column {
         int firstZ = 0, endZ = 0;
-        int firstCell = 0;  // In _starts.
+        int firstCell = 0;  // An index into _starts.
     };
 
     struct Unsorted {
@@ -70,14 +70,14 @@ private:
     int LayOutColumns();
     void OrderByCell(int cellCount);
 
-    std::vector<Column> _columns;  // From x = -Margin on.
-    std::vector<int> _starts;      // Where each cell's enemies begin, and the last one's end.
+    std::vector<Column> _columns;  // The first one is at x = -Margin.
+    std::vector<int> _starts;      // Where each cell begins in _enemies, and where the last one ends.
     std::vector<QuadrantData> _enemies;
     std::vector<AgentMotion> _motions;
 
-    std::vector<Cell> _cells;  // By number.
+    std::vector<Cell> _cells;  // By the enemy's number.
     std::vector<Unsorted> _unsorted;
-    std::vector<int> _order;  // The number for each place.
+    std::vector<int> _order;  // The number of each enemy in _enemies.
 };
 
 inline std::span<const QuadrantData> EnemyGrid::Cells(int x, int firstZ, int lastZ) const {

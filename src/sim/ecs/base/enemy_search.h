@@ -4,8 +4,8 @@
 
 #include "sim/ecs/base/enemy_grid.h"
 
-// Calls `visit(enemy, squaredDistance)` for the enemies that are at most `distance` from a point, column after column.
-// Cells more than one and a half times as far are not looked at, which can hide a corner when the distance is short.
+// Calls `visit(enemy, squaredDistance)` for the enemies at most `distance` from a point, column by column. Skips cells
+// farther away than 1.5 times the distance, which can hide enemies if that is short.
 void ForEachEnemyWithin(const EnemyGrid& grid, Vector2d point, Fix distance, auto&& visit) {
     const int reach = Mathd::CeilToInt(distance) + 1;
     if (!grid.MayHaveEnemies(point, reach)) return;
@@ -21,7 +21,7 @@ void ForEachEnemyWithin(const EnemyGrid& grid, Vector2d point, Fix distance, aut
     }
 }
 
-// Counts also the enemies that cannot be aimed at.
+// Includes enemies that can't be aimed at.
 inline int CountEnemiesWithin(const EnemyGrid& grid, Vector2d point, Fix distance) {
     int count = 0;
     ForEachEnemyWithin(grid, point, distance, [&](const QuadrantData&, Fix) { ++count; });

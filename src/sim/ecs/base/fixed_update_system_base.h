@@ -6,18 +6,18 @@
 class Scope;
 class StateHash;
 
-// Base of the systems that let units walk and fight. Each is made with the match's scope and found there.
-// LockstepSystems calls them in its two fixed orders, in every tick that advances.
+// Base of the systems that make units walk and fight. The match's scope owns them. LockstepSystems calls them in two
+// fixed orders, in every tick that advances the match time.
 class FixedUpdateSystemBase : public Owner {
 public:
     virtual ~FixedUpdateSystemBase() = default;
 
-    // The tick's passes over the entities. They have ended when it returns.
+    // The pass: updates the entities. Parallel work has ended when it returns.
     virtual void OnFixedUpdate(Fix now, Fix deltaTime) = 0;
 
-    // In the next tick, after the controllers: what the passes found takes effect, on the main thread.
+    // The follow-up: applies what the pass has found. Runs on the main thread in the next tick, after the controllers.
     virtual void AfterAllUpdate() {}
 
-    // What it keeps beside the components and decides how the match goes on.
+    // Adds the state outside the components that affects how the match continues.
     virtual void AddToHash(StateHash& /*hash*/) const {}
 };

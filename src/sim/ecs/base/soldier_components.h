@@ -10,19 +10,19 @@ class BuffSet;
 struct SoldierConfig;
 struct SoldierGroupConfig;
 
-// What a soldier carries.
+// The components of soldiers.
 
 struct SoldierComponentData {
     int Health = 0;
-    int LastHealth = 0;  // As last reported.
+    int LastHealth = 0;  // The health that was last reported.
     int64_t PlayerId = 0;
     int SoldierId = 0;
-    Vector2d ClosestPoint = NoPoint;  // Of the enemy that it aims at.
+    Vector2d ClosestPoint = NoPoint;  // The position of the enemy that the soldier aims at.
     int ConfigId = 0;
-    const SoldierConfig* Config = nullptr;  // Rows of its player's tables.
+    const SoldierConfig* Config = nullptr;  // From the tables of the soldier's player.
     const SoldierGroupConfig* Group = nullptr;
     Fix DeadTime;
-    bool Dismissed = false;  // It dies in the next damage step, whatever heals it until then.
+    bool Dismissed = false;  // Dies in the next damage pass, even if it is healed before.
     std::string ExtraTag;
 
     bool IsDead() const { return DeadTime > 0; }
@@ -34,32 +34,32 @@ enum class SoldierState : int { IDLE, ATTACKING, CHASING };
 
 struct SoldierBehaviourComponentData {
     SoldierState State = SoldierState::IDLE;
-    SoldierCell AttackingIndex = SoldierCell::None();  // No rule reads it.
-    SoldierCell TargetIndex = SoldierCell::None();     // Where it was ordered to stand.
-    bool ForceMove = false;                            // It has not arrived there yet.
+    SoldierCell AttackingIndex = SoldierCell::None();  // Unused.
+    SoldierCell TargetIndex = SoldierCell::None();     // The cell that the soldier was ordered to.
+    bool ForceMove = false;                            // The soldier has not yet arrived at TargetIndex.
     RECORD(SoldierBehaviourComponentData, State, TargetIndex, ForceMove)
 };
 
 struct SoldierAttackComponentData {
-    Fix LastAttackTime = -100;                 // When the current cycle began.
-    Fix SoldierCrazyModeStartGameTime = -999;  // No rule reads it.
-    bool CurrentAtkDone = false;               // Its first shot has left.
+    Fix LastAttackTime = -100;                 // The start of the current attack cycle.
+    Fix SoldierCrazyModeStartGameTime = -999;  // Unused.
+    bool CurrentAtkDone = false;               // The first shot of the cycle was fired.
     Vector2d TargetPos = NoPoint;
     Fix LastShootTime;
-    int ShootCount = 0;  // Still owed in this cycle.
+    int ShootCount = 0;  // The shots left in this cycle.
     uint32_t TotalAttackCount = 0;
     RECORD(SoldierAttackComponentData, LastAttackTime, CurrentAtkDone, TargetPos, LastShootTime, ShootCount,
            TotalAttackCount)
 };
 
-// The counts that buffs grow with.
+// The counts that some buffs depend on.
 struct SoldierCardComponentData {
     int CurrentGroupUnitCount = 0, AllUnitCount = 0, SameTagCount = 0, NearbyEnemyCount = 0;
     RECORD(SoldierCardComponentData, CurrentGroupUnitCount, AllUnitCount, SameTagCount, NearbyEnemyCount)
 };
 
 struct SoldierHurtComponentData {
-    bool Hurt = false;  // By an enemy's own attack, since its buffs last looked.
+    bool Hurt = false;  // An enemy has attacked the soldier since the last GameBuffSyncSystem pass.
     RECORD(SoldierHurtComponentData, Hurt)
 };
 
@@ -69,19 +69,19 @@ struct WalkComponentData {
     bool StopWalking = false;
     Vector2d Target, LastTarget;
     Fix Speed = 1, MovingSpeedRate = 1;
-    bool Dirty = false;  // A new target waits for its path.
+    bool Dirty = false;  // There is no path to the new target yet.
     bool LastWalking = false, Walking = false;
-    bool CheckedPath = false;  // The first point of the path has been looked at.
-    bool Stranded = false;     // No way led to its target.
+    bool CheckedPath = false;  // FollowPath has decided whether to skip the first point.
+    bool Stranded = false;     // No path leads to the target.
     int Width = 1;
-    bool Dead = false;  // The corpse is to be removed.
+    bool Dead = false;  // The next pass removes the corpse.
 
     Fix RealMovingSpeed() const { return Speed * MovingSpeedRate; }
     RECORD(WalkComponentData, WalkerId, CurrentPathIndex, StopWalking, Target, LastTarget, Speed, MovingSpeedRate,
            Dirty, LastWalking, Walking, CheckedPath, Stranded, Width, Dead)
 };
 
-// Out to a point and back.
+// A rush to a point and back, to strike an enemy.
 struct RushComponentData {
     static constexpr Vector3d Nowhere = {-1, -1, -1};
 
@@ -89,7 +89,7 @@ struct RushComponentData {
     Vector3d RushingTarget = Nowhere;
     Fix RushingStartTime, RushingForwardTime, StayingTime, RushingBackwardSpeed;
     Vector3d ControlPos, BackPos;
-    bool RushingForwardEndTag = false;  // It has just arrived; the attack takes the tag.
+    bool RushingForwardEndTag = false;  // The soldier has just arrived. SoldierAttackSystem clears this.
     bool RushingForwardTagged = false;
     RECORD(RushComponentData, StartRush, Rushing, RushingTarget, RushingStartTime, RushingForwardTime, StayingTime,
            RushingBackwardSpeed, ControlPos, BackPos, RushingForwardEndTag, RushingForwardTagged)
@@ -97,7 +97,7 @@ struct RushComponentData {
 
 struct SoldierBuffElement {
     int UniqueId = -1;
-    int Value = 0;  // The row.
+    int Value = 0;  // The id of the buff's row.
     Fix UpdateTime;
     RECORD(SoldierBuffElement, UniqueId, Value, UpdateTime)
 };
@@ -113,7 +113,7 @@ struct HoldStillBuffElement {
 struct GameBuffComponent {
     std::vector<SoldierBuffElement> Elements;
     std::vector<HoldStillBuffElement> HoldStill;
-    const BuffSet* Buffs = nullptr;  // The rows of the elements: set it anew when these change.
+    const BuffSet* Buffs = nullptr;  // The set of the rows in Elements. To be updated when these change.
     Fix LastRecoverTime;
     RECORD(GameBuffComponent, Elements, HoldStill, LastRecoverTime)
 };

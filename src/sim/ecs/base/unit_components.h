@@ -4,17 +4,17 @@
 
 #include "sim/math/vectord.h"
 
-// What soldiers, enemies and weapons carry alike. The screen reads these columns and keeps its own beside them.
+// Components that soldiers, enemies and weapons share. The screen reads them, and has further components of its own.
 
-// Stands for no point on the ground.
+// Means that there is no point.
 inline constexpr Vector2d NoPoint = {-1, -1};
 
 constexpr Vector2d OnGround(Vector3d position) { return {position.x, position.z}; }
 
-// Where a unit stands that is on the ground there.
+// The position of a unit that stands on the ground at `point`.
 constexpr Vector3d Standing(Vector2d point) { return {point.x, 1, point.y}; }
 
-// Tiles have their middles on whole numbers.
+// The centre of a tile has integer coordinates.
 constexpr TileIndex TileAt(Vector2d point) {
     constexpr int64_t Half = int64_t(1) << 31;
     return {int32_t((point.x.Raw() + Half) >> 32), int32_t((point.y.Raw() + Half) >> 32)};
@@ -22,14 +22,14 @@ constexpr TileIndex TileAt(Vector2d point) {
 
 struct FixedPosition {
     Vector3d Position;
-    bool Lock = false;   // It holds a pose: it attacks, flies or dies.
-    Vector2d LookAtDir;  // While it is locked.
+    bool Lock = false;   // The unit does not walk: it attacks, flies or dies.
+    Vector2d LookAtDir;  // The direction that a locked unit faces.
     RECORD(FixedPosition, Position, Lock, LookAtDir)
 };
 
 enum class UnitClip : uint8_t { IDLE, WALK, ATTACK, DIE };
 
-// The clip that the rules last asked for. No rule reads it; between walking and standing the screen chooses itself.
+// The clip that the rules have started last. Only the screen reads it, and chooses itself between walking and standing.
 struct UnitAnimation {
     UnitClip clip = UnitClip::IDLE;
     Fix startTime;

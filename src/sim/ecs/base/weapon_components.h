@@ -6,17 +6,17 @@
 class BuffSet;
 struct WeaponConfig;
 
-// What a weapon carries, and how one is asked for.
+// The components of weapons, and the requests to launch weapons.
 
 struct BuildingSource {
-    int Index = -1;  // Its tile id; -1: no building.
+    int Index = -1;  // The building's tile id, or -1.
     int ConfigId = -1;
     RECORD(BuildingSource, Index, ConfigId)
 };
 
-// Who fired, as it was at the launch.
+// The unit that fired the weapon, at the time of the launch.
 struct WeaponSourceComponent {
-    int64_t PlayerId = 0;  // 0: an enemy or an explosion, which use the rows of the match's lowest player id.
+    int64_t PlayerId = 0;  // 0 for enemies and explosions: they use the tables of the player with the lowest id.
     Entity FromEntity;
     BuildingSource Building;
     int CurrentHealth = 0, MaxHealth = 0;
@@ -29,18 +29,18 @@ struct WeaponSourceComponent {
 struct WeaponDataComponent {
     int ConfigId = 0;
     const WeaponConfig* Config = nullptr;
-    const BuffSet* Buffs = nullptr;  // Its firer's.
+    const BuffSet* Buffs = nullptr;  // The firer's buffs.
     Vector3d Start, End;
     Fix StartMovingTime;
-    Fix LastHitTime = -1;  // Of one that hurts along its path.
+    Fix LastHitTime = -1;  // For weapons that hurt along their path.
     Vector3d LastHitPosition;
     bool Arrived = false;
-    bool FirstBorn = true;  // Until its first step.
-    Fix DestroyLeft;        // Seconds that it stays when it has arrived.
+    bool FirstBorn = true;  // Until the first pass.
+    Fix DestroyLeft;        // Seconds until an arrived weapon is removed.
     int Generation = 0;     // 0: fired by a unit; more: by a weapon or a buff.
-    int HitCount = 0;       // Ticks in which it hit.
+    int HitCount = 0;       // The number of ticks in which it has hit.
     Fix RealSpeed = -1, RealDistance = -1;
-    int RealAtk = 0;  // 0, also for the radius: as its row says.
+    int RealAtk = 0;  // 0: the row's attack. RealRadius likewise.
     Fix RealRadius;
     RECORD(WeaponDataComponent, ConfigId, Start, End, StartMovingTime, LastHitTime, LastHitPosition, Arrived, FirstBorn,
            DestroyLeft, Generation, HitCount, RealSpeed, RealDistance, RealAtk, RealRadius)
@@ -50,7 +50,7 @@ struct AddWeaponInfo {
     Vector3d StartPosition, TargetPosition;
     int Generation = 0;
     const BuffSet* Buffs = nullptr;  // Null: without buffs.
-    Fix RealSpeed;                   // 0, also for the next three: as its row says.
+    Fix RealSpeed;                   // 0: the row's speed. The next three fields likewise.
     Fix DistanceDiff;
     int RealAtk = 0;
     Fix RealRadius;
@@ -59,7 +59,7 @@ struct AddWeaponInfo {
            WeaponSource)
 };
 
-// A pass cannot launch a weapon itself.
+// A weapon that a pass wants to launch. The next follow-up creates it.
 struct WeaponSpawnCommand {
     int ID = 0;
     AddWeaponInfo Info;

@@ -20,7 +20,7 @@ void HitAreas::ForEachQuadrantAround(const WeaponAttackElement& area, auto visit
     }
 }
 
-// A counting sort. Each quadrant is filled from its end, which leaves its start in _starts.
+// A counting sort. Fills each quadrant from its end, which leaves the quadrant's start in _starts.
 void HitAreas::Index() {
     if (_indexedCount == _areas.Count()) return;
     _indexedCount = _areas.Count();

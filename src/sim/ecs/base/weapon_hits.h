@@ -16,18 +16,18 @@ enum : int {
     PoisonExplosionWhenKill = 16,
     BurnExplosionWhenHit = 32,
     PoisonExpandWhenHit = 64,
-    IgnoreUniqueTarget = 128,  // It also hits whom its weapon has hit before.
+    IgnoreUniqueTarget = 128,  // Also hits enemies that the weapon has hit before.
 };
 }
 
 // A circle of damage in one tick.
 struct WeaponAttackElement {
-    Entity WeaponEntity;  // The default for a blow or a trample.
+    Entity WeaponEntity;  // Entity() for attacks without a weapon.
     Vector3d From, Position;
     Fix Radius;
     int Atk = 0;
-    int FullAtk = 0, BurnAtk = 0, PoisonAtk = 0;  // Against the unhurt, the burning, the poisoned.
-    Fix AtkPercent;                               // Of the victim's full health, besides.
+    int FullAtk = 0, BurnAtk = 0, PoisonAtk = 0;  // Against enemies with full health, burning ones and poisoned ones.
+    Fix AtkPercent;                               // Extra damage, as a part of the victim's full health.
     int Generation = 0;
     Fix HitFlyDistance, HitFlyHeight;
     Entity FromEntity;
@@ -38,45 +38,45 @@ struct WeaponAttackElement {
            HitFlyDistance, HitFlyHeight, FromBuilding, ExplosionRate, Flags)
 };
 
-// The circles of damage of one tick against one side, by where they lie. Each is kept once.
+// All circles of damage of one tick against one side, with an index by position.
 class HitAreas {
 public:
     static constexpr int QuadrantSize = 5;
 
     explicit HitAreas(int mapWidth);
 
-    // Also from a parallel step.
+    // May run in parallel.
     void Add(const WeaponAttackElement& area) { _areas.Append(area); }
 
-    // After the last Add and before the first Near. Does nothing when nothing was added since.
+    // To be called after the last Add and before the first Near. Does nothing if no area is new.
     void Index();
 
-    // The numbers of those whose middles lie in the quadrant of `point` or in one of the eight around it, as filed.
+    // The indexes in All() of the areas whose centres are in the quadrant of `point` or one of the eight around it.
     std::span<const int> Near(Vector2d point) const;
     const ParallelList<WeaponAttackElement>& All() const { return _areas; }
 
     void Clear();
 
 private:
-    static constexpr int Margin = 13;  // Quadrants off the map in which enemies can still be hit.
+    static constexpr int Margin = 13;  // In quadrants. Farther off the map, enemies can't be hit.
 
     static TileIndex QuadrantOf(Vector2d point);
     bool IsKept(TileIndex quadrant) const { return uint32_t(quadrant.x) < _side && uint32_t(quadrant.y) < _side; }
     size_t PlaceOf(TileIndex quadrant) const { return size_t(quadrant.y) * _side + size_t(quadrant.x); }
     void ForEachQuadrantAround(const WeaponAttackElement& area, auto visit) const;
 
-    uint32_t _side;  // In quadrants.
+    uint32_t _side;  // The width of the index, in quadrants.
     ParallelList<WeaponAttackElement> _areas;
     int _indexedCount = 0;
-    std::vector<int> _numbers;  // Of the areas, quadrant after quadrant.
-    std::vector<int> _starts;   // Where each quadrant's numbers begin, and the last one's end.
+    std::vector<int> _numbers;  // Indexes into _areas, quadrant by quadrant.
+    std::vector<int> _starts;   // Where each quadrant begins in _numbers, and where the last one ends.
 };
 
-// What the passes of weapons, soldiers and enemies hand each other within a tick. WeaponMotionSystem empties it.
+// What the passes of weapons, soldiers and enemies exchange within a tick. WeaponMotionSystem empties it.
 struct WeaponHits {
     explicit WeaponHits(int mapWidth) : WeaponsAttackEnemyMap(mapWidth), WeaponsAttackSoldierMap(mapWidth) {}
 
     HitAreas WeaponsAttackEnemyMap;
-    HitAreas WeaponsAttackSoldierMap;  // Hits buildings too.
+    HitAreas WeaponsAttackSoldierMap;  // Also hits buildings.
     ParallelList<WeaponSpawnCommand> WeaponCommands;
 };

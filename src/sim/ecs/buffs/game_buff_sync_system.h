@@ -12,8 +12,8 @@ struct ECSBuffChangeInfo {
     RECORD(ECSBuffChangeInfo, Buff, IsAdd)
 };
 
-// Brings the buffs that begin and end to the living soldiers, one in a tick. A new soldier has the active ones from its
-// birth.
+// Adds new buffs to the living soldiers and removes ended ones, one buff per tick. New soldiers are created with the
+// active buffs.
 class GameBuffSyncSystem : public FixedUpdateSystemBase {
 public:
     explicit GameBuffSyncSystem(Scope& match);

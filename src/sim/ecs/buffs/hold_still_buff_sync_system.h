@@ -4,8 +4,8 @@
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/buffs/soldier_buff_helper.h"
 
-// A soldier with a hold-still buff gains a stack of another buff in each period that it stands, and loses them all with
-// its first step.
+// For each period that a soldier with a hold-still buff stands still, he gains a stack of another buff. With his first
+// step he loses all stacks.
 class HoldStillBuffSyncSystem : public FixedUpdateSystemBase {
 public:
     explicit HoldStillBuffSyncSystem(Scope& match);

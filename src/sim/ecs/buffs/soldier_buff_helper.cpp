@@ -83,7 +83,7 @@ void SoldierBuffHelper::AddStack(SoldierComponentData& soldier, GameBuffComponen
     ++holdStill.CurrentBuffCount;
 }
 
-// The newest first. Only stacks have the id of a hold-still buff.
+// Removes the newest stacks first. Only stacks have the UniqueId of a hold-still buff.
 void SoldierBuffHelper::RemoveStacks(SoldierComponentData& soldier, GameBuffComponent& buffs,
                                      HoldStillBuffElement& holdStill) {
     for (size_t place = buffs.Elements.size(); place-- > 0 && holdStill.CurrentBuffCount > 0;) {
@@ -94,7 +94,7 @@ void SoldierBuffHelper::RemoveStacks(SoldierComponentData& soldier, GameBuffComp
     holdStill.CurrentBuffCount = 0;
 }
 
-// Only a share of health fills what it adds. Points raise the maximum alone: the soldier has to recover them.
+// MAX_HP_RATE also heals the soldier by what it adds. MAX_HP_VALUE does not.
 void SoldierBuffHelper::AddElement(SoldierComponentData& soldier, GameBuffComponent& buffs,
                                    SoldierBuffElement element) {
     const GameBuffConfig* row = _tables.Of(soldier.PlayerId).Get<GameBuffConfig>().At(element.Value);

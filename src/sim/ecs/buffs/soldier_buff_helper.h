@@ -6,10 +6,10 @@
 #include "sim/ecs/base/buff_set.h"
 #include "sim/ecs/base/soldier_components.h"
 
-// Whether a buff acts through a soldier's entity. The other kinds for units act on its group or on towers.
+// Whether a buff acts on the entities of soldiers. Other buffs for units act on soldier groups or towers.
 bool IsForSoldierEntities(const GameBuffBase& buff);
 
-// The soldier as the target of a buff sees it.
+// The soldier as a possible target of buffs.
 FightUnit FightUnitOf(const SoldierComponentData& soldier);
 
 int MaxHealthOf(const SoldierComponentData& soldier, const GameBuffComponent& buffs);
@@ -23,24 +23,24 @@ void ForEachBuffOf(auto& buffs, GameBuffType type, auto&& visit) {
     }
 }
 
-// How often in a second it recovers, apart from what nearby enemies add.
+// How often the soldier recovers per second, without the bonus for nearby enemies.
 Fix GetHealthRecoverSpeedRate(const GameBuffComponent& buffs, Fix now);
 
-// Gives soldiers their buffs and takes them away, on the main thread. Element i of a soldier is always row i of its
+// Adds buffs to soldiers and removes them. Main thread only. Elements[i] of a soldier always belongs to row i of his
 // set.
 class SoldierBuffHelper {
 public:
     explicit SoldierBuffHelper(Scope& match);
 
-    // Those of the active ones that help a new soldier. They leave its health as it is.
+    // The active buffs that apply to a new soldier. Does not change his health.
     GameBuffComponent BuffsAtBirth(const SoldierComponentData& soldier, const std::vector<GameBuffBase>& active,
                                    Fix now);
 
-    // Whomever the buff is meant for. Nothing happens when the soldier has it already, or does not have it.
+    // Don't check the buff's target. Nothing happens if the soldier already has the buff, or does not have it.
     void SoldierAddGameBuff(SoldierComponentData& soldier, GameBuffComponent& buffs, const GameBuffBase& buff, Fix now);
     void SoldierRemoveGameBuff(SoldierComponentData& soldier, GameBuffComponent& buffs, const GameBuffBase& buff);
 
-    // What a soldier gains by holding still.
+    // The stacks of a hold-still buff.
     const GameBuffConfig& RowOf(const SoldierComponentData& soldier, const HoldStillBuffElement& holdStill) const;
     void AddStack(SoldierComponentData& soldier, GameBuffComponent& buffs, HoldStillBuffElement& holdStill);
     void RemoveStacks(SoldierComponentData& soldier, GameBuffComponent& buffs, HoldStillBuffElement& holdStill);
@@ -52,5 +52,5 @@ private:
 
     const MatchTables& _tables;
     BuffSets& _sets;
-    std::vector<int> _rowIds;  // Keeps its room.
+    std::vector<int> _rowIds;  // Kept for its capacity.
 };

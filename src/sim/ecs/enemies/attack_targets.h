@@ -4,17 +4,17 @@
 
 #include "sim/math/vectord.h"
 
-// A building or a soldier, as enemies see it.
+// A building or a soldier that enemies can attack.
 struct AttackTarget {
     int ID = 0;  // The building's tile id, or the soldier's id.
     Vector2d Pos;
-    Fix Radius;  // Adds to the reach of its attackers.
+    Fix Radius;  // Added to the range of the attackers.
     RECORD(AttackTarget, ID, Pos, Radius)
 };
 using BuildingInfoElement = AttackTarget;
 
-// Targets of one kind on two grids of squares, the second shifted by half a square, so that a search looks into two
-// squares only. It misses what lies across a border of both.
+// Targets of one kind on two grids. The second grid is shifted by half a square, so that a search needs only one square
+// of each. Misses targets across a border in both grids.
 class AttackTargets {
 public:
     static constexpr int QuadrantSize = 10;
@@ -25,10 +25,10 @@ public:
     void Remove(const AttackTarget& target);
     void Clear();
 
-    // Null when no target is within `range`. Of equally close ones it is the first added in the plain square.
+    // Null if there is no target within `range`. In a tie, the target that is found first.
     const AttackTarget* Closest(Vector2d point, Fix range) const;
 
-    // Fills `found` with those of the point's plain square and of the eight around it, column after column.
+    // Fills `found` with the targets in the point's plain square and in the eight around it, column by column.
     void Around(Vector2d point, std::vector<AttackTarget>& found) const;
 
 private:
@@ -37,6 +37,6 @@ private:
     size_t PlainPlaceOf(Vector2d point) const { return PlaceOf(QuadrantOf(point)); }
     size_t OffsetPlaceOf(Vector2d point) const { return PlainPlaceOf(point + Vector2d::One * (QuadrantSize / 2)); }
 
-    int _side;  // In squares, with a rim that takes all that lies off the map.
+    int _side;  // The width in squares. The squares at the rim also take the targets off the map.
     std::vector<std::vector<AttackTarget>> _plain, _offset;
 };

@@ -46,7 +46,7 @@ void EnemyAlertSystem::OnFixedUpdate(Fix now, Fix deltaTime) {
         _cues.Show<ENEMY_HINT_LIST_END>({.generatedEnemy = true});
     }
 
-    // When a wave is all but beaten, its hints go quickly.
+    // Once a wave is almost beaten, its hints disappear quickly.
     _foundEnemy |= GetEnemyCount() > 0;
     if (_foundEnemy && GetEnemyCount() < 2 * std::min(samples, MaxCheckCount))
         _cues.Show<ENEMY_HINT_LIST_END>({.generatedEnemy = true});
@@ -64,7 +64,7 @@ void EnemyAlertSystem::FindEnemies() {
     if (_remaining.size() > MostRemainingEnemies) _remaining.clear();
 }
 
-// Draws that many different ones.
+// Hints at `count` different enemies, chosen at random.
 void EnemyAlertSystem::HintAtSome(int count) {
     for (int drawn = 0; drawn < count; ++drawn) {
         InFog& enemy = _inFog[size_t(drawn)];
@@ -79,7 +79,7 @@ bool EnemyAlertSystem::HintAt(Vector3d start, int bornIndex) {
     return tile.has_value();
 }
 
-// A lane can lead in a circle: no way is longer than the map has tiles.
+// Limits the number of steps, because a lane can lead in a circle.
 std::optional<TileIndex> EnemyAlertSystem::FirstUnlockedTile(TileIndex start, int bornIndex) const {
     const TileMap<int8_t>& directions = _flow.DirectionsOf(bornIndex);
     TileIndex tile = start;

@@ -15,15 +15,15 @@ class EnemySpaceDivisionSystem;
 class FlowFields;
 struct MapGrid;
 
-// Cues. A list of hints is told as its hints one by one and then its end. An empty list lets the shown ones age.
+// Cues. Each list of hints is sent as its hints and then ENEMY_HINT_LIST_END. An empty list lets the shown hints age.
 struct EnemyHintArg {
-    TileIndex tile;  // The first unlocked one on the way.
+    TileIndex tile;  // The first unlocked tile on the enemies' path.
     Vector3d start;
 };
 struct ENEMY_HINT : EventWith<EnemyHintArg> {};
 
 struct EnemyHintListArg {
-    bool generatedEnemy = false;  // They are on the map already; else a wave is announced.
+    bool generatedEnemy = false;  // True for enemies on the map, false for an announced wave.
 };
 struct ENEMY_HINT_LIST_END : EventWith<EnemyHintListArg> {};
 
@@ -36,13 +36,13 @@ public:
 
     int GetEnemyCount() const;
 
-    // Of those on the map that are awake, while they are ten at most. Renewed every fifth tick.
+    // The positions of all awake enemies, or empty if there are more than ten. Updated every fifth tick.
     const std::vector<Vector3d>& RemainingEnemyList() const { return _remaining; }
 
-    // Announces a wave: for each of its directions a tile where it sets out, or NoStart, and the spawn group.
+    // Announces a wave. Each of its directions has a start tile, or NoStart, and a spawn group.
     void UpdateAlertHintsByStartIndex(std::span<const TileIndex> startIndexList, std::span<const int> bornIndexList);
 
-    // Where enemies of a spawn group who set out at `start` come out of the fog.
+    // Where enemies of a spawn group that start at `start` come out of the fog.
     std::optional<TileIndex> FirstUnlockedTile(TileIndex start, int bornIndex) const;
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;
@@ -67,5 +67,5 @@ private:
     std::vector<InFog> _inFog;
     std::vector<Vector3d> _remaining;
     Fix _lastUpdateTime;
-    bool _foundEnemy = false;  // Since the last announcement.
+    bool _foundEnemy = false;  // Whether there was an enemy since the last announcement.
 };

@@ -8,20 +8,20 @@
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/enemies/attack_targets.h"
 
-// Knows the buildings that can be attacked, and finds for each enemy the closest one within its reach.
+// Lists the buildings that can be attacked, and finds for each enemy the closest one within its range.
 class EnemyAttackBuildingDetectSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackBuildingDetectSystem(Scope& match);
 
-    // The town tells which they are. One that is known stays as it is; an id that is not known is ignored.
+    // The town keeps this list up to date. Nothing happens if a building is added twice, or if an id is unknown.
     void AddBuildingAt(const BuildingInfoElement& building);
     void RemoveBuildingById(int buildingId);
     void ResetBuildingSyncData();
 
-    // Null when it cannot be attacked. Void when a building comes or goes.
+    // Null if the building can't be attacked. Valid until a building is added or removed.
     const BuildingInfoElement* BuildingInfoById(int buildingId) const { return _buildingInfoById.Find(buildingId); }
 
-    // Fills `found` with those in the point's square of 10 by 10 and in the eight around it.
+    // Fills `found` with the buildings in the point's square of 10 x 10 tiles and in the eight around it.
     void GetBuildingsAround(Vector2d point, std::vector<BuildingInfoElement>& found) const {
         _buildings.Around(point, found);
     }

@@ -35,7 +35,7 @@ void EnemyAttackSystem::AfterAllUpdate() {
     EnemySoldierAttackMap.Clear();
 }
 
-// The soldiers have taken theirs by the end of a tick.
+// Attacks on soldiers have already taken effect at the end of a tick.
 void EnemyAttackSystem::AddToHash(StateHash& hash) const {
     for (const auto& [buildingId, attacks] : EnemyBuildingAttackMap) {
         hash.Shared("building", buildingId);

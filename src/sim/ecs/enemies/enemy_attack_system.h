@@ -13,7 +13,7 @@ struct EnemyAttackElement {
     RECORD(EnemyAttackElement, Damage)
 };
 
-// Lets the enemies attack what they have found, a soldier before a building, and holds them in place meanwhile. Each
+// Makes enemies attack the targets that they have found, soldiers before buildings. They don't walk meanwhile. Each
 // attack costs the attacker a hundredth of its full health.
 class EnemyAttackSystem : public FixedUpdateSystemBase {
 public:
@@ -25,7 +25,7 @@ public:
     void AfterAllUpdate() override;
     void AddToHash(StateHash& hash) const override;
 
-    // What they did in the last pass, by the tile id of the building and by the id of the soldier.
+    // The attacks of the last pass, by the building's tile id and by the soldier's id.
     ParallelMultiMap<int, EnemyAttackElement> EnemyBuildingAttackMap, EnemySoldierAttackMap;
 
 private:

@@ -9,10 +9,10 @@
 
 class Cues;
 
-// Corpses have gone with their effects, the last of them there. The analytics take it for the place of a battle.
+// Corpses have disappeared. The argument is the position of the last one. Analytics use it as the place of a battle.
 struct ON_ENEMY_DEAD_EFFECTS : EventWith<const Vector3d> {};
 
-// Removes the small enemies a second after their death; the drowned and the stuck have no such time and go at once.
+// Removes small enemies a second after their death. Drowned and stuck enemies have no DeadTime and disappear at once.
 class EnemyDeadSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyDeadSystem(Scope& match);

@@ -13,7 +13,7 @@ constexpr Fix HitFlySpeed = 5, HitFlyClimbSpeed = 10;  // Tiles a second.
 constexpr Fix LandingSearchStep = Fix(0.3);
 constexpr int MostLandingSearchSteps = 20;
 
-// From 0 to 1. A flight that takes no time is over at once.
+// From 0 to 1. A flight without a duration is at 1.
 Fix HitFlyProgress(const EnemyHitFlyComponent& flight, Fix now) {
     const Fix duration =
         Mathd::Max(flight.HitFlyHeight / HitFlyClimbSpeed, Vector3d::Distance(flight.Start, flight.End) / HitFlySpeed);
@@ -46,7 +46,7 @@ void EnemyHitFlySystem::Land(EnemyHitFlyComponent& flight, FixedPosition& place,
         enemy.Stuck = true;
         _splashes.Append(flight.End);
     }
-    place.Lock = enemy.Health < 1;  // The dead do not get up.
+    place.Lock = enemy.Health < 1;  // Dead enemies stay locked.
 }
 
 void EnemyHitFlySystem::AfterAllUpdate() {

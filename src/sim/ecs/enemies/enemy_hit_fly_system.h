@@ -8,7 +8,7 @@
 class Cues;
 struct MapGrid;
 
-// Flies the enemies that a hit has thrown. Those that come down on water drown.
+// Moves the enemies that a hit has thrown into the air. Those that land on water drown.
 class EnemyHitFlySystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyHitFlySystem(Scope& match);
@@ -25,5 +25,5 @@ private:
     ParallelList<Vector3d> _splashes;
 };
 
-// Shortens a flight that would end among trees or stones, to the last open land on its way if there is any.
+// If a flight would end among trees or stones, shortens it to the last open land on its way, if there is any.
 void CheckAdjustHitFlyEndPosition(const MapGrid& land, EnemyHitFlyComponent& flight);

@@ -16,10 +16,10 @@
 
 namespace {
 
-constexpr Fix MinHitFlyInterval = Fix::Half;  // From the start of one flight to that of the next.
+constexpr Fix MinHitFlyInterval = Fix::Half;  // Between the starts of two flights.
 constexpr int PoisonQuadrantSize = 5;
 
-// Whether fire or poison hurts now. Each time that it does, its life begins anew.
+// Whether fire or poison does damage now. Each time it does, its lifetime starts again.
 bool IsLingeringDamageDue(auto& state, Fix now, Fix interval, Fix lifetime) {
     if (!state.Enabled) return false;
     state.Enabled = now - state.ActiveTime <= lifetime;
@@ -34,7 +34,7 @@ bool CountsAsHitOnce(const WeaponAttackElement& hit) {
 
 }  // namespace
 
-// A living enemy during its step.
+// A living enemy while the pass updates it.
 struct EnemyHurtSystem::Victim {
     Entity entity;
     const EnemyExpComponent& exp;
@@ -46,7 +46,7 @@ struct EnemyHurtSystem::Victim {
     FixedPosition& place;
     UnitAnimation& animation;
 
-    // All hits of a tick meet it as it was before the first.
+    // All hits of a tick see the enemy as it was before the first hit.
     const int healthBefore = enemy.Health;
     const bool wasBurning = burn.Enabled, wasPoisoned = poison.Enabled;
 
@@ -64,7 +64,7 @@ struct EnemyHurtSystem::Victim {
     }
 };
 
-// What the hits of a tick do to one enemy together, beside their damage.
+// The combined effect of a tick's hits on one enemy, besides the damage.
 struct EnemyHurtSystem::Impact {
     int flags = WeaponAttackFlag::None;
     bool explodes = false;  // If it dies in this tick.
@@ -110,13 +110,13 @@ void EnemyHurtSystem::OnFixedUpdate(Fix now, Fix) {
 
 // Hits
 
-// Calls `visit(hit, number)` for those that reach the enemy; the number counts also the ones nearby that miss. It
-// finds the same ones throughout a pass.
+// Calls `visit(hit, number)` for each hit on the enemy. `number` also counts hits nearby that miss. Finds the same hits
+// throughout a pass.
 void EnemyHurtSystem::ForEachHit(const Victim& victim, auto visit) const {
     if (victim.flight.IsFlying) return;
     const HitAreas& areas = _hits.WeaponsAttackEnemyMap;
     const Vector2d point = OnGround(victim.place.Position);
-    Entity lastWeapon;  // The areas of a weapon follow each other.
+    Entity lastWeapon;  // The areas of one weapon are next to each other.
     int number = 0;
     for (const int area : areas.Near(point)) {
         const WeaponAttackElement& hit = areas.All()[area];
@@ -138,7 +138,7 @@ void EnemyHurtSystem::Hurt(Victim& victim, Fix now) {
         TakeHit(victim, hit, now);
         impact.Add(victim, hit, number, now);
     });
-    if (victim.enemy.Health < 1) {  // Every hit of this tick counts as its killer.
+    if (victim.enemy.Health < 1) {  // All hits of this tick count as kills.
         ForEachHit(victim, [&](const WeaponAttackElement& hit, int) {
             Credit(victim, hit, SoldierKillEnemyList, _rewards.BuildingKillEnemyList);
         });
@@ -208,7 +208,7 @@ void EnemyHurtSystem::ExpandPoison(Fix now) {
     _poisonExpandMap.Clear();
 }
 
-// Looks only into the quadrants that come within one tile, whatever the radius.
+// Only searches the quadrants within one tile of the position, even if the radius is larger.
 bool EnemyHurtSystem::IsNearPoisonSource(Vector3d position) const {
     const Fix radius = _parameters.POISON_EXPAND_RADIUS;
     for (const int x : {-1, 1}) {
@@ -242,7 +242,7 @@ void EnemyHurtSystem::Die(Victim& victim, const Impact& impact, Fix now) {
         _rewards.EnemyDeadList.Append({position, victim.enemy.EnemyConfigId, victim.buff.GetExp(victim.exp.Value)});
 }
 
-// It belongs to no player, so it is the same on every device.
+// The explosion belongs to no player, so it is the same on every device.
 void EnemyHurtSystem::AddExplosion(int weaponId, Vector3d position) {
     _hits.WeaponCommands.Append({weaponId, {.StartPosition = position, .TargetPosition = position, .Generation = 1}});
 }

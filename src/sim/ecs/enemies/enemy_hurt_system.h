@@ -16,27 +16,27 @@ struct WeaponHits;
 // A soldier's weapon has hit an enemy.
 struct SoldierHitEnemyInfo {
     Entity Soldier;
-    Vector3d Position;   // Of the enemy.
-    int Generation = 0;  // Of the weapon.
+    Vector3d Position;   // The enemy's position.
+    int Generation = 0;  // The weapon's generation.
     bool Crit = false;
     int Damage = 0;
     RECORD(SoldierHitEnemyInfo, Position, Generation, Crit, Damage)
 };
 
-// Lets hits, thorns, fire and poison hurt the enemies, and pays for the dead. Invincible enemies are
-// hurt, too: they are only never aimed at.
+// Applies the damage of hits, thorns, fire and poison to enemies, and pays for killed ones. Invincible enemies take
+// damage, too: they are only never aimed at.
 class EnemyHurtSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyHurtSystem(Scope& match);
 
-    // A weapon hurts each enemy once. Call this when it has arrived: it hits nothing after that.
+    // A weapon hurts each enemy only once. To be called when the weapon has arrived, because it hits nothing more.
     void ForgetTargetsOf(Entity weapon) { _weaponHitTargetRecordMap.Remove(weapon); }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;
     void AfterAllUpdate() override { _rewards.Pay(); }
     void AddToHash(StateHash& hash) const override;
 
-    // All hits of the last pass, and those on enemies that died of them. SoldierRewards empties both.
+    // The hits of soldiers in the last pass, and those that killed. SoldierRewards empties both lists.
     ParallelList<SoldierHitEnemyInfo> SoldierHitEnemyList, SoldierKillEnemyList;
 
     // The weapons that hit an enemy in the last pass. WeaponOnHitSystem empties it.
@@ -68,6 +68,6 @@ private:
         _enemies;
     Query<const FixedPosition, EnemyPoisonState> _poisonable;
 
-    ParallelMultiMap<Entity, Entity> _weaponHitTargetRecordMap;  // Whom each weapon has hit in earlier passes.
-    ParallelMultiMap<int, Vector3d> _poisonExpandMap;            // Who spreads poison in this pass, by quadrant.
+    ParallelMultiMap<Entity, Entity> _weaponHitTargetRecordMap;  // Enemies that each weapon hit in earlier passes.
+    ParallelMultiMap<int, Vector3d> _poisonExpandMap;            // Where poison spreads from in this pass, by quadrant.
 };

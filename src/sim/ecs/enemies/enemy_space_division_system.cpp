@@ -49,7 +49,7 @@ void EnemySpaceDivisionSystem::AfterAllUpdate() {
     if (IsTurnToTellOpponent()) InputSyncEnemyPositionMap();
 }
 
-// The players take turns, one in ten frames.
+// Every tenth frame, it is another player's turn.
 bool EnemySpaceDivisionSystem::IsTurnToTellOpponent() const {
     if (!_setup.IsBattleMode() || _frames.IsCatchingFrame()) return false;
     const int frame = _frames.CurrentFrameIndex();
@@ -57,7 +57,7 @@ bool EnemySpaceDivisionSystem::IsTurnToTellOpponent() const {
            frame / 10 % int(_setup.players.size()) == _setup.GetPlayerTeamId(_setup.localPlayerId);
 }
 
-// The root of each count, so that it fits a byte.
+// Sends the square root of each count, so that it fits into a byte.
 void EnemySpaceDivisionSystem::InputSyncEnemyPositionMap() {
     const int64_t opponent = _events.Ask<GRAB_OPPONENT>().playerId;
     if (opponent == -1) return;
@@ -66,7 +66,7 @@ void EnemySpaceDivisionSystem::InputSyncEnemyPositionMap() {
     _commands.Tell(std::move(map), opponent);
 }
 
-// Ten by ten over the map, row by row. An enemy beside a row counts in the next or the one before.
+// A grid of 10 x 10 cells over the map, row by row. Enemies left or right of the map count in a neighbouring row.
 std::array<int, 100> EnemySpaceDivisionSystem::CountByCoarseCell() {
     using CollisionDetectHelper::CellAlong;
     const int cellWidth = std::max(1, _land.Width() / 10);

@@ -15,16 +15,16 @@ struct MapGrid;
 struct MatchSetup;
 
 struct EnemyWaveArg {
-    int Value = -1;  // Its id, or -1.
+    int Value = -1;  // The wave's id, or -1.
 };
-struct GRAB_CURRENT_ACTIVE_ENEMY_WAVE : EventWith<EnemyWaveArg> {};  // The oldest that has not ended.
+struct GRAB_CURRENT_ACTIVE_ENEMY_WAVE : EventWith<EnemyWaveArg> {};  // Asks for the oldest wave that has not ended.
 
-// No small enemy of that wave is left, alive or dead. Also between two of its troops.
+// No small enemy of the wave is left, alive or dead. Also raised between two troops of a wave.
 struct ON_ENEMY_WAVE_END : EventWith<EnemyWaveArg> {};
 
-// Against whom the local player stands just now in a versus match.
+// Asks for the local player's current opponent in a versus match.
 struct OpponentArg {
-    int64_t playerId = -1;  // Or -1.
+    int64_t playerId = -1;  // -1: no opponent.
 };
 struct GRAB_OPPONENT : EventWith<OpponentArg> {};
 
@@ -33,7 +33,7 @@ class EnemySpaceDivisionSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemySpaceDivisionSystem(Scope& match);
 
-    // As the last follow-up found them: all, with the dead that still lie there, and the invincible ones that live.
+    // The counts of the last follow-up. The first includes corpses, the second only living enemies.
     int EnemyCount() const { return _enemyCount; }
     int InvincibleEnemyCount() const { return _invincibleEnemyCount; }
 
@@ -59,5 +59,5 @@ private:
 
     ParallelCounters<1> _invincibleEnemyCounter;
     int _enemyCount = 0, _invincibleEnemyCount = 0;
-    int _endedWaveId = -1;  // The active wave, when the last pass found no enemy of it.
+    int _endedWaveId = -1;  // The active wave if the last pass found no enemy of it, otherwise -1.
 };

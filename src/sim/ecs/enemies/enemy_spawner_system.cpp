@@ -9,7 +9,7 @@
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_grid.h"
 
-// No card changes an enemy's row: every player's tables hold the same.
+// Cards never change the rows of enemies, so all players' tables have the same ones.
 EnemySpawnerSystem::EnemySpawnerSystem(Scope& match)
     : _world(match.Need<World>()),
       _land(match.Need<MapGrid>()),
@@ -31,7 +31,7 @@ Entity EnemySpawnerSystem::SpawnEnemyById(const EnemySpawnTask& task) {
 }
 
 Entity EnemySpawnerSystem::SpawnEnemyByEnemyDao(const EnemyDao& saved) {
-    // From far off the map, where only a damaged save can put it, it would never arrive and hold the match open.
+    // A damaged save can place an enemy far off the map. It would never arrive, and the match would never end.
     const auto inTiles = [this](int tenths) {
         return std::clamp<double>(tenths / 10.0, -EnemyGrid::Margin, _land.Width() + EnemyGrid::Margin);
     };

@@ -12,16 +12,16 @@ struct MapGrid;
 
 struct EnemySpawnTask {
     int EnemyId = 0;
-    int WaveId = -1;  // -1: of no wave.
+    int WaveId = -1;  // -1: no wave.
     Vector3d Position;
     EnemyBuffComponentData Buff;
-    int MapIndex = -1;    // The spawn group whose lane it keeps; -1: straight to the nearest headquarters.
-    bool Idle = false;    // It stands until it is woken.
-    bool Direct = false;  // Seen at once. Others are hidden until they stand on an unlocked tile.
+    int MapIndex = -1;    // The spawn group whose lane it follows. -1: the nearest headquarters.
+    bool Idle = false;    // Stands still until EnemyWakeUpSystem wakes it.
+    bool Direct = false;  // Visible at once. Others are hidden until they are on an unlocked tile.
     bool Invincible = false;
 };
 
-// The body of a large enemy, which walks and is hurt as any other, but neither attacks nor is removed by the systems.
+// The body of a large enemy. It walks and takes damage, but the systems neither make it attack nor remove it.
 struct LogicOnlyEnemy {
     Vector3d Position;
     Fix Radius, Weight;
@@ -32,8 +32,8 @@ struct LogicOnlyEnemy {
     bool Invincible = false;
 };
 
-// Brings enemies into the world: match.Need<EnemySpawnerSystem>(). Each is there at once, so do not spawn during a
-// walk over entities. An unknown id gives Entity().
+// Creates enemies: match.Need<EnemySpawnerSystem>(). The entity exists at once, so never spawn while a query runs.
+// Returns Entity() for an unknown id.
 class EnemySpawnerSystem {
 public:
     explicit EnemySpawnerSystem(Scope& match);

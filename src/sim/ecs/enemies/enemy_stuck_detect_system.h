@@ -7,8 +7,8 @@
 class FlowFields;
 struct MapGrid;
 
-// Ends the enemies that were pushed into a wood, into water or anywhere else from where no way leads on, and do not get
-// out: they would hold the match open. They bring no reward.
+// Kills enemies that are stuck among trees, in water or on a tile without a path, because they would keep the match
+// from ending. There is no reward for them.
 class EnemyStuckDetectSystem : public FixedUpdateSystemBase {
 public:
     static constexpr int StuckLimit = 30;  // Ticks in a row.

@@ -6,12 +6,12 @@
 #include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
 
-// Lets the enemies set out that a lesson has kept standing.
+// Wakes the enemies that stand still for a lesson.
 class EnemyWakeUpSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyWakeUpSystem(Scope& match) : _enemies(match.Need<World>()) {}
 
-    // All that are there in the next pass; they move in the same tick.
+    // Wakes all enemies in the next pass. They move in the same tick.
     void WakeUp() { _wakeUp = true; }
 
     void OnFixedUpdate(Fix, Fix) override {

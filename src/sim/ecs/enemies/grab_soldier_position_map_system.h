@@ -5,12 +5,12 @@
 #include "sim/ecs/base/soldier_components.h"
 #include "sim/ecs/enemies/attack_targets.h"
 
-// Files the living soldiers where enemies look for them.
+// Collects the living soldiers for the enemies' search.
 class GrabSoldierPositionMapSystem : public FixedUpdateSystemBase {
 public:
     explicit GrabSoldierPositionMapSystem(Scope& match);
 
-    // As they stood when the tick's passes began.
+    // Their positions at the beginning of the tick's passes.
     const AttackTargets& Soldiers() const { return _targets; }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

@@ -21,7 +21,7 @@ constexpr int ShowExpStarProbability = 50;
 
 }  // namespace
 
-// A versus match has enemies that only its own tables know.
+// Uses the match's tables, because a versus match has enemies of its own.
 KillRewards::KillRewards(Scope& match)
     : _tables(match.Need<MatchTables>().Of(LocalPlayer)),
       _lesson(match.Need<LessonRules>()),
@@ -42,7 +42,7 @@ void KillRewards::Pay() {
     WeaponCritSet.Clear();
 }
 
-// Always for a single one; a slaughter shows a few in every other tick.
+// Always shows a star for a single dead enemy. For more, shows a few stars in about every second tick.
 void KillRewards::ShowExpStars() {
     const int count = EnemyDeadList.Count();
     if (count == 0 || (count > 1 && _random.Next(1, 100) > ShowExpStarProbability)) return;
@@ -60,7 +60,7 @@ void KillRewards::AddKillsAndExp() {
     if (total.exp > 0) _events.Dispatch<ADD_EXP>(total);
 }
 
-// One for each kind of enemy, in the order of their first dead.
+// One record for each kind of enemy, in the order of the first deaths.
 void KillRewards::RecordAchievements() {
     for (const EnemyDeadInfo& dead : EnemyDeadList) {
         if (size_t(dead.ID) >= _kills.size()) _kills.resize(size_t(dead.ID) + 1);

@@ -16,7 +16,7 @@ class Scope;
 class StateHash;
 struct LessonRules;
 
-// So many enemies have died in the last tick, whatever killed them. Comes in every tick, also with 0.
+// The number of enemies killed in the last tick. Raised in every tick, even if it is 0.
 struct AddKillCountArg {
     int Count = 0;
 };
@@ -24,7 +24,7 @@ struct ADD_KILL_COUNT : EventWith<AddKillCountArg> {};
 
 // Cues.
 
-// Icons fly from there to the resource bar.
+// Icons fly from this position to the resource bar.
 struct GenerateFlyingResourceIconArg {
     std::string_view key;
     int count = 0;
@@ -32,7 +32,7 @@ struct GenerateFlyingResourceIconArg {
 };
 struct GENERATE_FLYING_RESOURCE_ON_POSITION : EventWith<GenerateFlyingResourceIconArg> {};
 
-// A critical hit, however many it has struck: its number is shown over that point.
+// A critical hit. The screen shows its damage once at this position, however many enemies it has struck.
 struct WeaponCritInfo {
     int Atk = 0;
     Vector2d Position;
@@ -50,17 +50,17 @@ struct std::hash<WeaponCritInfo> {
 
 struct EnemyDeadInfo {
     Vector3d Position;
-    int ID = 0;  // Of its row.
+    int ID = 0;  // The id of the enemy's row.
     Fix Exp;
     RECORD(EnemyDeadInfo, Position, ID, Exp)
 };
 
-// What the hits of a pass bring the player and his towers in the next tick: experience, kills, achievements.
+// Collects experience, kill counts and achievements for the hits of a pass, and pays them in the next tick.
 class KillRewards {
 public:
     explicit KillRewards(Scope& match);
 
-    // Hands out what the containers hold, and empties them.
+    // Pays the rewards in the containers below and empties them.
     void Pay();
     void AddToHash(StateHash& hash) const;
 
@@ -77,6 +77,6 @@ private:
     const LessonRules& _lesson;
     const EventBus& _events;
     Cues& _cues;
-    SeededRandom _random{0};  // For show only.
-    std::vector<int> _kills;  // By row; all 0 between two payments.
+    SeededRandom _random{0};  // For display only.
+    std::vector<int> _kills;  // By row id. All 0 between two payments.
 };

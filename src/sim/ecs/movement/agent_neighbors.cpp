@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-// Neither loop branches on a distance: in a crowd every other guess of the processor would be wrong.
+// The loops don't branch on distances: in a crowd the processor would mispredict every second branch.
 
 AgentNeighbors::AgentNeighbors(const EnemyGrid& grid, Entity self, Vector2d position) {
     _nearest.fill(UINT64_MAX);
@@ -22,9 +22,9 @@ AgentNeighbors::AgentNeighbors(const EnemyGrid& grid, Entity self, Vector2d posi
     KeepNearest({candidates.data(), count});
 }
 
-// Each sinks through the sorted list, which keeps the smaller at every place.
+// Moves each candidate through the sorted list. Each place keeps the smaller key and passes on the larger.
 void AgentNeighbors::KeepNearest(std::span<const Key> candidates) {
-    std::array<Key, MaxNeighborCount> nearest = _nearest;  // In registers.
+    std::array<Key, MaxNeighborCount> nearest = _nearest;  // A local copy, which stays in registers.
     for (Key key : candidates) {
 #pragma GCC unroll 8
         for (Key& kept : nearest) {

@@ -5,8 +5,8 @@
 
 #include "sim/ecs/base/enemy_grid.h"
 
-// The enemies that one steers clear of: the eight nearest of those closer than 1. Of two that are equally near, the one
-// that stands earlier in the grid comes first.
+// The enemies that an enemy avoids: the eight nearest within a distance of 1. In a tie, the one that is earlier in the
+// grid comes first.
 class AgentNeighbors {
 public:
     static constexpr size_t MaxNeighborCount = 8;
@@ -15,11 +15,11 @@ public:
 
     size_t Count() const { return _count; }
 
-    // In the grid's All() and Motions(); the nearest has the rank 0.
+    // The index in the grid's All() and Motions(). The nearest enemy has rank 0.
     size_t PlaceOf(size_t rank) const { return uint32_t(_nearest[rank]); }
 
 private:
-    // The squared distance, which is all fraction, above the place: one comparison orders by both.
+    // The fraction of the squared distance (it is below 1) in the upper half, the index in the lower half.
     using Key = uint64_t;
 
     void KeepNearest(std::span<const Key> candidates);

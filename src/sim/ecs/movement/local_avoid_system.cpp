@@ -8,7 +8,7 @@
 
 namespace {
 
-// From off the map all ways lead to its middle.
+// Off the map, the direction is towards the middle of the map.
 TileIndex FlowAt(const TileMap<int8_t>& flow, Vector2d point) {
     const TileIndex tile = TileAt(point);
     if (flow.Contains(tile)) return CollisionDetectHelper::GetDirByDirIndex(flow[tile]);
@@ -16,11 +16,11 @@ TileIndex FlowAt(const TileMap<int8_t>& flow, Vector2d point) {
 }
 
 Vector2d UnitVectorAlong(TileIndex way) {
-    const bool isUnit = way.x * way.x + way.y * way.y == 1;  // Nearly always, and it spares a root.
+    const bool isUnit = way.x * way.x + way.y * way.y == 1;  // Almost always true, and saves a square root.
     return isUnit ? Vector2d(way) : Vector2d(way).Normalized();
 }
 
-// The tiles around its own from which no way leads on.
+// The tiles around `own` that have no direction.
 std::span<const TileIndex> ComputeObstacleList(const TileMap<int8_t>& flow, TileIndex own,
                                                std::array<TileIndex, 8>& tiles) {
     static constexpr TileIndex Around[] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1}, {0, 1}, {1, -1}, {1, 0}, {1, 1}};
@@ -31,7 +31,7 @@ std::span<const TileIndex> ComputeObstacleList(const TileMap<int8_t>& flow, Tile
     return {tiles.data(), count};
 }
 
-// A step of more than a tile is cut to one where the way turns: it would leap over the bend.
+// Shortens a step of more than a tile to one tile if the path turns, so that it does not cut the corner.
 Vector2d PlaceAfterStep(const Agent& agent, const TileMap<int8_t>& flow, Fix deltaTime) {
     const Vector2d step = agent.Velocity * deltaTime, target = agent.Position + step;
     if (step.SqrMagnitude() <= Fix::One) return target;
@@ -50,7 +50,7 @@ void LocalAvoidSystem::OnFixedUpdate(Fix, Fix deltaTime) {
     _enemies.ForEachParallel([&](Entity entity, const EnemyBuffComponentData& buff, const EnemyIdleComponent& idle,
                                  Agent& agent, FixedPosition& place) {
         if (place.Lock || idle.Idle) return;
-        agent.Position = OnGround(place.Position);  // The grid has done so, but not for one that died unlocked.
+        agent.Position = OnGround(place.Position);  // The grid doesn't do this for dead enemies.
         const TileMap<int8_t>& flow = _flow.DirectionsOf(agent.MapIndex);
         agent.PrefVelocity = UnitVectorAlong(FlowAt(flow, agent.Position)) * buff.GetMovingSpeed(agent.MaxSpeed);
         agent.Velocity = FindVelocity(entity, agent, flow, invTimeStep);

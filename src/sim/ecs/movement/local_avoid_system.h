@@ -8,8 +8,8 @@
 class EnemyGrid;
 class FlowFields;
 
-// Moves the enemies along their flow field and around each other. Each sees the others as the EnemyGrid has them, so it
-// does not matter which moves first.
+// Moves the enemies along their flow field and around each other. Each sees the others where the EnemyGrid has them, so
+// the order does not matter.
 class LocalAvoidSystem : public FixedUpdateSystemBase {
 public:
     explicit LocalAvoidSystem(Scope& match);

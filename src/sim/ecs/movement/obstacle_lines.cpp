@@ -14,16 +14,16 @@ using RVOMath::Sqr;
 using RVOMath::TurnedLeft;
 using RVOMath::TurnedRight;
 
-constexpr Fix ObstacleTimeHorizon = 10;  // The seconds that it looks ahead.
+constexpr Fix ObstacleTimeHorizon = 10;  // How far agents look ahead, in seconds.
 constexpr Fix InvObstacleTimeHorizon = Fix::One / ObstacleTimeHorizon;
 
-// A corner of a tile and the edge that leaves it, anticlockwise. Every edge is 1 long.
+// A corner of a tile, and the edge that begins there, anticlockwise. All edges have the length 1.
 struct Obstacle {
-    Vector2d Point;  // As seen from the agent.
+    Vector2d Point;  // Relative to the agent.
     Vector2d Direction;
 
     Obstacle Next() const { return {Point + Direction, TurnedLeft(Direction)}; }
-    Vector2d BackDirection() const { return TurnedLeft(Direction); }  // Along the edge that arrives.
+    Vector2d BackDirection() const { return TurnedLeft(Direction); }  // Back along the previous edge.
 };
 
 struct ObstacleNeighbor {
@@ -32,7 +32,7 @@ struct ObstacleNeighbor {
 };
 using ObstacleNeighbors = InlineArray<ObstacleNeighbor, 12>;
 
-// The edges in reach that face the agent, the nearest first.
+// The edges within range that face the agent, the nearest first.
 void ComputeObstacleNeighbors(const Agent& agent, std::span<const TileIndex> tiles, ObstacleNeighbors& neighbors) {
     const Fix rangeSq = Sqr(ObstacleTimeHorizon * agent.MaxSpeed + agent.Radius);
     for (const TileIndex tile : tiles) {
@@ -48,7 +48,7 @@ void ComputeObstacleNeighbors(const Agent& agent, std::span<const TileIndex> til
     }
 }
 
-// Whether a line rules out already all velocities that lead to the edge.
+// Whether a line already excludes all velocities that lead to the edge.
 bool IsEdgeCovered(const Obstacle& edge, Fix radius, std::span<const Line> lines) {
     const Vector2d first = InvObstacleTimeHorizon * edge.Point, second = InvObstacleTimeHorizon * edge.Next().Point;
     const Fix least = InvObstacleTimeHorizon * radius - Fix::Epsilon;
@@ -57,8 +57,8 @@ bool IsEdgeCovered(const Obstacle& edge, Fix radius, std::span<const Line> lines
     });
 }
 
-// The velocities that lead into an edge fill a cone with a blunt tip. The line touches it where it is nearest to the
-// agent's velocity. For an edge seen from its end, `left` and `right` are the same corner.
+// The velocities that lead into an edge form a cone with a blunt tip. Returns the tangent that is nearest to the
+// agent's velocity. If the agent sees only one end of the edge, `left` and `right` are the same corner.
 std::optional<Line> LineAlongCone(const Agent& agent, const Obstacle& left, const Obstacle& right) {
     const Vector2d leftCutoff = InvObstacleTimeHorizon * left.Point, rightCutoff = InvObstacleTimeHorizon * right.Point;
     const Vector2d fromLeft = agent.Velocity - leftCutoff, fromRight = agent.Velocity - rightCutoff;
@@ -66,7 +66,7 @@ std::optional<Line> LineAlongCone(const Agent& agent, const Obstacle& left, cons
         return Line{direction, cutoff + agent.Radius * InvObstacleTimeHorizon * TurnedLeft(direction)};
     };
 
-    // A leg that would point into the tile is the neighbouring edge's concern.
+    // If a leg would point into the tile, the neighbouring edge has the line instead.
     Vector2d leftLeg = Legs(left.Point, agent.Radius).Left(), rightLeg = Legs(right.Point, agent.Radius).Right();
     const bool isLeftForeign = Det(leftLeg, left.BackDirection()) >= 0;
     const bool isRightForeign = Det(rightLeg, right.Direction) <= 0;
@@ -95,7 +95,7 @@ std::optional<Line> LineOfEdge(const Agent& agent, const Obstacle& first) {
     const Fix along = Vector2d::Dot(-first.Point, first.Direction);
     const bool touchesLine = (first.Point + along * first.Direction).SqrMagnitude() <= radiusSq;
 
-    // An agent that touches the tile may go any way but further in.
+    // An agent that touches the tile may move in any direction except into the tile.
     if (along < 0 && first.Point.SqrMagnitude() <= radiusSq) return Line{TurnedLeft(first.Point).Normalized()};
     if (along > 1 && second.Point.SqrMagnitude() <= radiusSq) {
         if (Det(second.Point, second.Direction) < 0) return std::nullopt;

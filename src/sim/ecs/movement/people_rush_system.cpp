@@ -8,22 +8,22 @@
 
 namespace {
 
-// An order has come with the blow. He does not rush then: he would start from his new post, however far away that is.
+// The soldier has received an order. He must not rush, because the rush would begin at his new post.
 bool IsCalledAway(const WalkComponentData& walker) { return walker.Dirty || walker.Walking; }
 
-// The middle of the cell to which he was ordered. Without an order, or without a way there, it is where he stands.
+// The centre of the cell that the soldier was ordered to. Without an order or a path there, his position.
 Vector3d HomeOfRusher(const WalkComponentData& walker, Vector3d position) {
     const bool hasPost = walker.Target != Vector2d::Zero && !walker.Stranded;
     return Standing(hasPost ? walker.Target + Vector2d(Fix::Half, Fix::Half) : OnGround(position));
 }
 
-// Up to half a tile beside the middle of the way home.
+// The control point for the way back: up to half a tile beside the middle.
 Vector3d BendOfRush(const RushComponentData& rush, int seed) {
     const Vector3d aside = Vector3d::Cross(rush.BackPos - rush.RushingTarget, Vector3d::Up).Normalized();
     return (rush.RushingTarget + rush.BackPos) / 2 + aside * RandomHelper::RandomFix(-Fix::Half, Fix::Half, seed);
 }
 
-// Moves him to where the rush has him by now; gives the clip that he is to show, where it asks for one.
+// Moves the soldier to his current position in the rush. Returns a clip if the rush needs one.
 std::optional<UnitClip> AdvanceRush(RushComponentData& rush, Vector3d& position, Fix now) {
     const Fix time = now - rush.RushingStartTime;
     const Vector3d way = rush.RushingTarget - rush.BackPos;

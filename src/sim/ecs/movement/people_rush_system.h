@@ -4,12 +4,12 @@
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/base/soldier_components.h"
 
-// Carries out the rush of a soldier who strikes: straight to the target, a pause there, and home in a slight curve.
+// Moves soldiers who strike at close range: straight to the target, a pause there, and back in a slight curve.
 class PeopleRushSystem : public FixedUpdateSystemBase {
 public:
     explicit PeopleRushSystem(Scope& match);
 
-    // The next tick's pass carries it out, unless he has died or been sent elsewhere by then. Ignored during a rush.
+    // The next pass starts the rush, unless the soldier has died or received an order by then. Ignored during a rush.
     static void StartRushHelper(RushComponentData& rusher, Vector3d target, Fix forwardTime, Fix stayingTime,
                                 Fix backwardSpeed);
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr Fix SearchBudget = 100;  // Cells in a tick, as the crow flies.
+constexpr Fix SearchBudget = 100;  // The cells for each tick, as the crow flies.
 
 bool IsCloserThan(auto a, auto b, Fix distance) { return (a - b).SqrMagnitude() < distance * distance; }
 
@@ -19,7 +19,7 @@ void FollowPath(WalkComponentData& walker, Vector3d& position, std::span<const V
     int& index = walker.CurrentPathIndex;
     if (index == 0 && !walker.CheckedPath) {
         walker.CheckedPath = true;
-        if (last > 0 && IsCloserThan(points[0], position, Fix::Half)) index = 1;  // It stands in the first cell.
+        if (last > 0 && IsCloserThan(points[0], position, Fix::Half)) index = 1;  // Already in the first cell.
     }
     index = std::clamp(index, 0, last);
     if (IsCloserThan(points[size_t(index)], position, Fix::PointOne)) {
@@ -42,7 +42,7 @@ void PeopleWalkSystem::OnFixedUpdate(Fix now, Fix deltaTime) {
                                  WalkComponentData& walker, FixedPosition& place) {
         if (walker.Dead) return _world.DestroyLater(entity);
         walker.LastWalking = walker.Walking;
-        if (rush.Rushing || soldier.IsDead()) {  // A corpse shares its id with the soldier who was reborn from it.
+        if (rush.Rushing || soldier.IsDead()) {  // The reborn soldier, who has the same id, may have a path.
             walker.Walking = false;
         } else {
             Step(walker, place.Position, now, deltaTime);
@@ -63,12 +63,12 @@ void PeopleWalkSystem::Step(WalkComponentData& walker, Vector3d& position, Fix n
         const auto path = _paths.find(walker.WalkerId);
         if (path == _paths.end() || path->second.isAwaited) return;
         walker.Stranded = path->second.points.empty();
-        walker.Walking = !walker.Stranded;  // A walking soldier does not fight.
+        walker.Walking = !walker.Stranded;  // A walking soldier can't fight.
         if (walker.Walking) FollowPath(walker, position, path->second.points, deltaTime);
     }
 }
 
-// Late requests and long ways come first.
+// Late requests and long paths come first.
 void PeopleWalkSystem::RequestPath(WalkComponentData& walker, Vector3d position, Fix now) {
     const SoldierCell start = SoldierCell::At(OnGround(position));
     const SoldierCell end = {Mathd::RoundToInt(walker.Target.x), Mathd::RoundToInt(walker.Target.y)};
@@ -107,14 +107,14 @@ void PeopleWalkSystem::QueueRequests() {
     });
 }
 
-// The search runs over the tiles that weigh the cells, and those lie one further right and up.
+// Navigation works with tiles. The tile of a cell is one further to the right and up.
 std::vector<Vector3d> PeopleWalkSystem::Search(const PathfindingTask& task) const {
     NavPath path = _navigation.GetPathFromToInMap(task.Start.WeighedTile(), task.End.WeighedTile(), NavMap::Soldier);
     for (Vector3d& point : path.points) point = point - Vector3d(1, 0, 1);
     return std::move(path.points);
 }
 
-// A path that differs shows in the places of the next tick.
+// Paths are not hashed: if they differ, the positions of the next tick do, too.
 void PeopleWalkSystem::AddToHash(StateHash& hash) const {
     hash.Shared("requests", _requests);
     hash.Shared("tasks", _tasks);

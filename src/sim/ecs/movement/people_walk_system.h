@@ -10,13 +10,13 @@
 
 class Navigation;
 
-// Lets the soldiers walk to their targets, and removes the corpses. The pass asks for paths and follows them; the
-// follow-up searches them, only so many in a tick. A path is not searched again when a building comes to stand on it.
+// Makes soldiers walk to their targets, and removes corpses. The pass requests paths and follows them. The follow-up
+// finds a limited number of paths in each tick. New buildings don't change existing paths.
 class PeopleWalkSystem : public FixedUpdateSystemBase {
 public:
     explicit PeopleWalkSystem(Scope& match);
 
-    // Its next step asks for a path.
+    // The soldier's next step requests a path.
     static void SetTargetHelper(WalkComponentData& walker, Vector2d target) {
         walker.LastTarget = walker.Target;
         walker.Target = target;
@@ -30,7 +30,7 @@ public:
 private:
     struct PathfindingTask {
         int WalkerId = 0;
-        int CommandId = 0;  // Tells a walker's newest request from those that it voids.
+        int CommandId = 0;  // Only a walker's newest request counts.
         int Priority = 0;
         SoldierCell Start, End;
         RECORD(PathfindingTask, WalkerId, CommandId, Priority, Start, End)
@@ -39,7 +39,7 @@ private:
     struct Path {
         int commandId = 0;
         bool isAwaited = false;
-        std::vector<Vector3d> points;  // Empty where no way leads.
+        std::vector<Vector3d> points;  // Empty if there is no path.
     };
 
     void Step(WalkComponentData& walker, Vector3d& position, Fix now, Fix deltaTime);
@@ -52,7 +52,7 @@ private:
     Query<const Entity, const SoldierComponentData, const RushComponentData, WalkComponentData, FixedPosition> _walkers;
 
     ParallelList<PathfindingTask> _requests;
-    std::vector<PathfindingTask> _tasks;   // The next is the last.
+    std::vector<PathfindingTask> _tasks;   // The last task is the next one.
     std::unordered_map<int, Path> _paths;  // By WalkerId.
     int _lastCommandId = 0;
 };

@@ -5,14 +5,14 @@
 
 #include "sim/math/vectord.h"
 
-// The geometry of optimal reciprocal collision avoidance (ORCA). All that is near an agent rules out a half-plane of
-// velocities; of those that are left, it takes the nearest to the one that it prefers.
+// The geometry of optimal reciprocal collision avoidance (ORCA). Each neighbour and obstacle excludes a half-plane of
+// velocities. Of the rest, the agent takes the one nearest to the velocity that it prefers.
 namespace RVOMath {
 
 constexpr Fix Sqr(Fix value) { return value * value; }
 constexpr Fix Det(Vector2d a, Vector2d b) { return a.x * b.y - a.y * b.x; }
 
-// Above 0 when `point` lies to the left of the line from a to b.
+// Positive if `point` is to the left of the line from a to b.
 constexpr Fix LeftOf(Vector2d a, Vector2d b, Vector2d point) { return Det(a - point, b - a); }
 
 constexpr Vector2d TurnedLeft(Vector2d v) { return {-v.y, v.x}; }
@@ -23,7 +23,7 @@ constexpr Fix DistSqPointLineSegment(Vector2d a, Vector2d b, Vector2d point) {
     return Vector2d::DistanceSqr(point, along < 0 ? a : along > 1 ? b : a + along * (b - a));
 }
 
-// The directions that graze a circle at `offset` on its left and on its right.
+// The directions of the two tangents to a circle at `offset`.
 class Legs {
 public:
     constexpr Legs(Vector2d offset, Fix radius)
@@ -47,15 +47,15 @@ private:
     FixDivisor _distanceSq;
 };
 
-// The velocities to its left are allowed.
+// Allows the velocities to its left.
 struct Line {
     Vector2d Direction, Point;
 
-    // Above 0 for one that is not.
+    // Positive if the velocity is not allowed.
     constexpr Fix Violation(Vector2d velocity) const { return Det(Direction, Point - velocity); }
 };
 
-// The lines of one agent. Eight tiles around it turn twelve edges towards it at most, and it heeds eight neighbours.
+// The lines of one agent: at most twelve for the edges of the tiles around it, and eight for its neighbours.
 class Lines {
 public:
     void Add(const Line& line) {

@@ -4,8 +4,7 @@
 
 #include "sim/ecs/movement/obstacle_lines.h"
 
-// The hottest code of the game. At -O2 the compiler would leave the small operations of Fix and Vector2d as calls,
-// which `flatten` forbids.
+// The hottest code of the game. `flatten` inlines the small operations of Fix and Vector2d, which -O2 would not.
 
 namespace {
 
@@ -13,12 +12,12 @@ using RVOMath::Det;
 using RVOMath::Line;
 using RVOMath::Sqr;
 
-constexpr Fix InvAgentTimeHorizon = Fix::One / 10;  // It looks ten seconds ahead.
+constexpr Fix InvAgentTimeHorizon = Fix::One / 10;  // Agents look ten seconds ahead.
 
 // What a linear program looks for: the velocity nearest to a point, or the one furthest in a direction.
 enum class Optimum { NearestTo, FurthestAlong };
 
-// The best velocity on the last line that all before it allow, within the circle of the greatest speed.
+// Finds the best velocity on the last line, at most `radius` long, that all lines before it allow. False if none does.
 template <Optimum Kind>
 bool LinearProgram1(std::span<const Line> lines, Fix radius, Vector2d optimum, Vector2d& result) {
     const Line& line = lines.back();
@@ -35,7 +34,7 @@ bool LinearProgram1(std::span<const Line> lines, Fix radius, Vector2d optimum, V
             if (numerator < 0) return false;
             continue;
         }
-        // The bounds only close in, so they are compared once, below: no branch here waits for the division.
+        // The bounds only get narrower, so one comparison after the loop is enough. No branch waits for the division.
         const Fix t = numerator / denominator;
         const int64_t boundsLeft = denominator.Raw() >> 63;
         const auto choose = [boundsLeft](Fix left, Fix right) {
@@ -53,7 +52,7 @@ bool LinearProgram1(std::span<const Line> lines, Fix radius, Vector2d optimum, V
     return true;
 }
 
-// The best velocity for as many lines as can be kept, from the first on; gives their number.
+// Finds the best velocity for as many lines as possible, beginning with the first. Returns their number.
 template <Optimum Kind>
 size_t LinearProgram2(std::span<const Line> lines, Fix radius, Vector2d optimum, Vector2d& result) {
     if (Kind == Optimum::FurthestAlong) {
@@ -68,7 +67,7 @@ size_t LinearProgram2(std::span<const Line> lines, Fix radius, Vector2d optimum,
     return lines.size();
 }
 
-// Adds the line on which both are violated alike, unless they run the same way.
+// Adds the line on which both lines are violated equally, unless they have the same direction.
 void AddProjection(const Line& line, const Line& earlier, Fix agentWeight, RVOMath::Lines& projections) {
     const Fix determinant = Det(line.Direction, earlier.Direction);
     Vector2d point;
@@ -82,16 +81,16 @@ void AddProjection(const Line& line, const Line& earlier, Fix agentWeight, RVOMa
     projections.Add({(earlier.Direction - line.Direction).Normalized(), point});
 }
 
-// Lines that are all but parallel meet far away, and the roots' small errors grow with the square of that distance: one
-// result in some thousands is many times too fast, or leads into a tile.
+// Almost parallel lines meet far away, where small errors of the square roots become large. One result in some
+// thousands is therefore much too fast, or leads into a tile.
 bool KeepsHardLimits(Vector2d velocity, Fix radius, std::span<const Line> obstacleLines) {
     constexpr Fix Tolerance = Fix(0.005);
-    return Mathd::Max(Mathd::Abs(velocity.x), Mathd::Abs(velocity.y)) <= radius + Tolerance &&  // No square overflows.
+    return Mathd::Max(Mathd::Abs(velocity.x), Mathd::Abs(velocity.y)) <= radius + Tolerance &&  // Prevents overflow.
            velocity.SqrMagnitude() <= Sqr(radius + Tolerance) &&
            std::ranges::all_of(obstacleLines, [&](const Line& line) { return line.Violation(velocity) <= Tolerance; });
 }
 
-// Makes the worst violation as small as it can be, and keeps to all of the obstacles' lines.
+// Minimizes the worst violation, but keeps to all obstacle lines.
 void LinearProgram3(std::span<const Line> lines, Fix agentWeight, size_t obstacleLineCount, size_t firstFailed,
                     Fix radius, Vector2d& result) {
     const std::span<const Line> obstacleLines = lines.first(obstacleLineCount);
@@ -121,8 +120,8 @@ void VelocitySolver::AvoidTiles(std::span<const TileIndex> blocked) {
     _obstacleLineCount = _lines.All().size();
 }
 
-// The relative velocities with which the two would meet fill a cone with a round tip. `escape` leads the shortest way
-// to its rim, and the agent goes its share of that.
+// The relative velocities with which the two agents would collide form a cone with a round tip. `escape` is the
+// shortest way out of the cone, and the agent takes its share of it.
 [[gnu::flatten]] void VelocitySolver::AvoidAgent(Vector2d position, const AgentMotion& other) {
     const Vector2d offset = position - _agent.Position, velocity = _agent.Velocity - other.Velocity;
     const Fix radius = _agent.Radius + other.Radius;

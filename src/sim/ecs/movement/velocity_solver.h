@@ -6,17 +6,17 @@
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/ecs/movement/rvo_math.h"
 
-// Finds one agent's velocity for one tick. It is told the blocked tiles first and then the neighbours, the nearest
-// first. Where no velocity avoids all, the agent jostles its neighbours as little as it can, and never enters a tile.
+// Finds one agent's velocity for one tick. Call AvoidTiles first, then AvoidAgent for the neighbours, the nearest
+// first. If no velocity avoids everything, the agent pushes its neighbours a little, but never enters a tile.
 class VelocitySolver {
 public:
-    // `invTimeStep` is 1 / the tick's length: agents that overlap part within one tick.
+    // `invTimeStep` is 1 / the length of a tick. Overlapping agents separate within one tick.
     VelocitySolver(const Agent& agent, Fix invTimeStep) : _agent(agent), _invTimeStep(invTimeStep) {}
 
     void AvoidTiles(std::span<const TileIndex> blocked);
     void AvoidAgent(Vector2d position, const AgentMotion& other);
 
-    // No faster than its MaxSpeed, whatever it prefers.
+    // Never faster than the agent's MaxSpeed.
     Vector2d ComputeNewVelocity() const;
 
 private:
@@ -26,5 +26,5 @@ private:
     Fix _invTimeStep;
     RVOMath::Lines _lines;
     size_t _obstacleLineCount = 0;
-    Fix _lastOtherWeight = -1, _lastShare;  // Neighbours are mostly of one kind, and dividing is slow.
+    Fix _lastOtherWeight = -1, _lastShare;  // A cache: most neighbours have the same weight.
 };

@@ -14,12 +14,12 @@
 namespace {
 
 struct SoldierAttackTiming {
-    Fix speed;     // Of the clip too.
-    Fix interval;  // From the start of a cycle to the next.
-    Fix delay;     // From its start to its release.
+    Fix speed;     // Of the cycle and of the clip.
+    Fix interval;  // Between the starts of two cycles.
+    Fix delay;     // From the start of a cycle to its first shot.
 };
 
-// The places beside the middle one: -1, 1, -2, 2 and so on.
+// Where a shot is beside the first one: -1, 1, -2, 2 and so on.
 int PlaceInVolley(int shot) { return shot % 2 == 0 ? -(shot / 2 + 1) : (shot + 1) / 2; }
 
 // The step of one soldier in one tick.
@@ -74,7 +74,7 @@ struct SoldierAttackStep {
         return {speed, interval, before * interval};
     }
 
-    // False when there is no enemy to attack. A blow keeps its aim until it falls; a shot follows the enemy.
+    // False if there is no enemy to attack. A close attack keeps its target until it strikes; a shot follows the enemy.
     bool Aim() {
         if (!config.is_close_weapon || attack.TargetPos == NoPoint) {
             if (soldier.ClosestPoint == NoPoint) return false;
@@ -113,7 +113,7 @@ struct SoldierAttackStep {
     }
 
     void ShootOwed() {
-        TakePose(now - config.atk_before / timing.speed);  // Shown from the release on.
+        TakePose(now - config.atk_before / timing.speed);  // The clip starts at the moment of the shot.
         AddWeaponInfo shot = CountShot(Muzzle(), aim);
         if (attack.ShootCount <= buffs.WeaponCount()) shot.Buffs = &BuffsOfExtraShot();
         Fire(shot);
@@ -133,7 +133,7 @@ struct SoldierAttackStep {
         return shot;
     }
 
-    // The soldier rushes to a tile before the enemy, and the blow flies with it.
+    // The soldier rushes to a point one tile before the enemy. The weapon moves with him.
     AddWeaponInfo Strike() {
         constexpr Fix ForwardTime = Fix::PointOne, SlowestBlow = 10;
         const Vector3d from = place.Position;
@@ -169,7 +169,7 @@ struct SoldierAttackStep {
         attack.TargetPos = NoPoint;
     }
 
-    // All that the cycle still owes, beside the first. Those that buffs added come last.
+    // Fires all other shots of the cycle at once. The extra shots that buffs add come last.
     void FireVolley(AddWeaponInfo shot) {
         const int count = std::exchange(attack.ShootCount, 0);
         for (int number = 0; number < count; ++number) {

@@ -7,20 +7,20 @@
 class BuffSets;
 class GameTimer;
 
-// A circle in which the soldiers are called to rage. It lapses with the next follow-up, and no rule heeds it.
+// A circle in which soldiers are in crazy mode. Ends with the next follow-up. No rule uses it.
 struct SoldierCrazyModeType {
     Vector2d pos;
     Fix radius, startTime;
     bool active = false;
 };
 
-// Lets the soldiers shoot and strike at the points that they have chosen. An attack is a cycle: it begins, releases its
-// first shot after a part of its time, and may owe further shots.
+// Makes soldiers shoot and strike at the points that they have chosen. In an attack cycle, the first shot comes after a
+// delay, and further shots may follow.
 class SoldierAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierAttackSystem(Scope& match);
 
-    // Where a shot leaves a unit. The offset's z points where the unit faces.
+    // The start of a shot. The z axis of `offset` points where the unit faces.
     static Vector3d CalculateAtkStartPosByAtkOffset(Vector3d offset, Vector3d faceDir, Vector3d currentPos);
 
     const SoldierShots& Shots() const { return _shots; }

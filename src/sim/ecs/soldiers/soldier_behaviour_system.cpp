@@ -16,7 +16,7 @@
 
 namespace {
 
-// What a soldier carries from one level to the next. The rest of its entity begins anew.
+// The components that a soldier keeps when his level changes. All others start anew.
 struct LastingSoldierComponents {
     SoldierComponentData soldier;
     SoldierBehaviourComponentData behaviour;
@@ -48,7 +48,7 @@ bool HasEnemyInRange(const SoldierComponentData& soldier, const BuffSet& buffs, 
     return soldier.ClosestPoint != NoPoint && Vector2d::DistanceSqr(soldier.ClosestPoint, position) < range * range;
 }
 
-// The nearest by steps to the side, through whatever stands between.
+// The nearest free cell, without diagonal steps. Obstacles on the way don't matter.
 std::optional<SoldierCell> FindFreeSoldierCell(const MapGrid& grid, SoldierCell start,
                                                std::span<const SoldierCell> taken) {
     TileMap<uint8_t> seen(grid.Width());
@@ -86,7 +86,7 @@ SoldierBehaviourSystem::SoldierBehaviourSystem(Scope& match)
     });
 }
 
-// Coming and going
+// Creation and death
 
 bool SoldierBehaviourSystem::SpawnSoldier(const SoldierDescription& description, Vector3d bornPosition) {
     const int id = description.soldierId;
@@ -133,7 +133,7 @@ void SoldierBehaviourSystem::ConvertSoldierToConfig(int soldierId, const Soldier
     next.soldier.ConfigId = config.id;
     next.soldier.Config = &config;
     next.soldier.Health = MaxHealthOf(next.soldier, next.buffs);
-    next.buffs.HoldStill.clear();  // The stacks stay.
+    next.buffs.HoldStill.clear();  // The stacks stay in Elements.
     if (!next.soldier.IsDead()) next.animation = {};
     _cues.Show<PLAY_EFFECT>({.key = upgrade ? "vfx_soldier_upgrade" : "vfx_soldier_degrade",
                              .position = next.place.Position,
@@ -153,7 +153,7 @@ void SoldierBehaviourSystem::OnSoldierDead(int soldierId, Vector3d position) {
     if (_soldierEntityById.erase(soldierId) > 0) _events.Ask<ON_SOLDIER_DEAD>({soldierId, position});
 }
 
-// What the army tells and asks
+// Calls by the army
 
 void SoldierBehaviourSystem::SetSoldierTargetById(SoldierCell target, int soldierId) {
     const auto* soldier = Find<SoldierComponentData>(soldierId);
@@ -214,14 +214,14 @@ int SoldierBehaviourSystem::GetSoldierMaxHealthById(int soldierId) const {
 
 // The tick
 
-// The cells whose middles lie inside it; of a building of one tile, that at its lower left corner.
+// Adds the cells whose centres are inside the building. If it covers one tile: the cell at its lower left corner.
 void SoldierBehaviourSystem::OnAddBuildingAt(TileIndex index, int width) {
     const TileIndex middle = width % 2 == 0 ? index : index - TileIndex{1, 1};
     for (const TileIndex cell : MapAlgorithms::GetItemCoveredIndexByIndex(middle, width - 1))
         _builtOverCells.push_back({cell.x, cell.y});
 }
 
-// Too little work to wake the workers for.
+// Not parallel, because there is too little work.
 void SoldierBehaviourSystem::OnFixedUpdate(Fix, Fix) {
     _soldiers.ForEach([this](const SoldierComponentData& soldier, const FixedPosition& place,
                              const GameBuffComponent& buffs, SoldierBehaviourComponentData& behaviour,
@@ -247,7 +247,7 @@ void SoldierBehaviourSystem::AfterAllUpdate() {
     ReportPositions();
 }
 
-// Every device shares out the cells among all players' soldiers, so that no two owners choose the same.
+// Every device assigns cells to the soldiers of all players, so that two players never choose the same cell.
 void SoldierBehaviourSystem::LeaveNewBuildings() {
     auto avoiding = std::exchange(_avoidingCommands, {});
     std::ranges::sort(avoiding, {}, &ChangeNearbyTargetIndexCommandType::soldierId);

@@ -22,57 +22,57 @@ struct GameBuffBase;
 struct MapGrid;
 struct MatchSetup;
 
-// What a soldier's entity needs of its record.
+// The part of a soldier's record that his entity needs.
 struct SoldierDescription {
     int soldierId = 0;  // Unique among all players.
     int64_t playerId = 0;
-    std::string_view key;  // Of its row.
+    std::string_view key;  // The key of the soldier's row.
     int health = 0;
     SoldierCell target = SoldierCell::None();
     bool forceMoveToTarget = false;
-    std::string_view extraTag;  // Of its group's key.
+    std::string_view extraTag;  // The extra tag of his group.
 };
 
-// Owns the soldiers' entities: the rest of the game reaches a soldier here, by its id, and hears of it by the events
-// of soldier_events.h. An id without a living soldier is ignored. In each tick it sends the soldiers to their cells and
-// decides who attacks.
+// Owns the soldiers' entities. Other code finds a soldier here by his id, and listens to the events in
+// soldier_events.h. Ids without a living soldier are ignored. Each tick, it sends soldiers to their cells and decides
+// who attacks.
 class SoldierBehaviourSystem : public FixedUpdateSystemBase {
 public:
-    // The answers for a soldier that is not there; the first also for one without an order.
+    // The results for an unknown soldier. NoTarget is also the result for a soldier without an order.
     static constexpr SoldierCell NoTarget = {-1, 0};
     static constexpr Vector3d NoPosition = {-1, 0, 0};
 
     explicit SoldierBehaviourSystem(Scope& match);
 
-    // At once; born at zero, it stands at its owner's headquarters. False when the id has a soldier already, and, with
-    // a line in the log, when the owner does not play or has no such row.
+    // Creates the soldier at once. Without a position, he appears at his player's headquarters. False if the id is in
+    // use, and (with a log entry) if the player or the row is unknown.
     bool SpawnSoldier(const SoldierDescription& description, Vector3d bornPosition = {});
 
-    // Replaces the entity by one of another level, with that row's full health. The row is one of the owner's table.
+    // Replaces the soldier's entity by one of another level, with full health. `config` is a row of the owner's table.
     void ConvertSoldierToConfig(int soldierId, const SoldierConfig& config, bool upgrade);
 
-    // It dies in the next damage step, and is reported like any other.
+    // The soldier dies in the next damage pass. His death is reported as usual.
     void SetSoldierDeadById(int soldierId);
 
-    // Orders it there by a command. May be called on every device: only the owner's sends it.
+    // Sends the order as a command. May be called on every device: only the device of the soldier's owner sends it.
     void SetSoldierTargetById(SoldierCell target, int soldierId);
 
     void SetSoldierGroupInfoById(int soldierId, int groupCount, int totalCount, int sameBondCount);
 
-    // Buffs that begin or end reach it by themselves. When its group gains a tag, it is told the tag and given the
-    // active buffs for it; those of other players and those that it has are passed over.
+    // For a group that gains a tag: pass its tag, then the active buffs for the tag. Ignores other players' buffs and
+    // those that the soldier has already. He receives later buffs automatically.
     void SetSoldierExtraTag(int soldierId, std::string_view tag);
     void AddSoldierBuffList(int soldierId, std::span<const GameBuffBase> buffs);
 
-    // Those who stand inside the new building step out of it.
+    // Soldiers inside the new building leave it.
     void OnAddBuildingAt(TileIndex index, int width);
 
     Entity GetSoldierEntityById(int soldierId) const;
     SoldierCell GetSoldierTargetById(int soldierId) const;
     Vector3d GetSoldierPositionById(int soldierId) const;
-    int GetSoldierMaxHealthById(int soldierId) const;  // With its buffs.
+    int GetSoldierMaxHealthById(int soldierId) const;  // Includes buffs.
 
-    // For the follow-ups of the other systems.
+    // To be called by the follow-ups of other systems.
     void SetSoldierHealthById(int soldierId, int health);
     void OnSoldierDead(int soldierId, Vector3d position);
 
@@ -110,8 +110,8 @@ private:
           WalkComponentData>
         _soldiers;
 
-    std::unordered_map<int, Entity> _soldierEntityById;  // Corpses have left it.
-    std::vector<SoldierCell> _builtOverCells;            // Since the last pass.
+    std::unordered_map<int, Entity> _soldierEntityById;  // Without corpses.
+    std::vector<SoldierCell> _builtOverCells;            // The cells of buildings added since the last pass.
     std::vector<ChangeNearbyTargetIndexCommandType> _avoidingCommands;
-    std::vector<SoldierPosition> _positions;  // Keeps its room.
+    std::vector<SoldierPosition> _positions;  // Kept for its capacity.
 };

@@ -5,7 +5,7 @@
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/base/soldier_components.h"
 
-// Marks the corpses that have lain long enough. The walking step removes them.
+// Marks corpses for removal after SoldierDeadTime. PeopleWalkSystem removes them.
 class SoldierDeadSystem : public FixedUpdateSystemBase {
 public:
     static constexpr Fix SoldierDeadTime = 1;

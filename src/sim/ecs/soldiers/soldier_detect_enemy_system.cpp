@@ -10,7 +10,7 @@
 
 namespace {
 
-// The closest first; of equally close ones, the one that was offered first.
+// Sorted by distance. In a tie, the enemy that was offered first comes first.
 class ClosestThreeEnemies {
 public:
     void Offer(Vector2d point, Fix squaredDistance) {

@@ -6,8 +6,8 @@
 
 class EnemyGrid;
 
-// Gives each soldier one of the three closest enemies in its sight to aim at, so that a group spreads its shots. The
-// draw changes once a second.
+// Chooses an enemy for each soldier to aim at: one of the three closest in sight, so that a group spreads its shots.
+// The choice changes once a second.
 class SoldierDetectEnemySystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierDetectEnemySystem(Scope& match);

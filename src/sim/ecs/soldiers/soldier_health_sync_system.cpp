@@ -14,7 +14,7 @@ void SoldierHealthSyncSystem::OnFixedUpdate(Fix, Fix) {
     });
 }
 
-// An entity that was replaced meanwhile no longer speaks for its soldier.
+// Ignores reports about entities that were replaced since.
 void SoldierHealthSyncSystem::AfterAllUpdate() {
     for (const auto& [entity, soldierId, health] : _reports) {
         if (_behaviour.GetSoldierEntityById(soldierId) == entity) _behaviour.SetSoldierHealthById(soldierId, health);

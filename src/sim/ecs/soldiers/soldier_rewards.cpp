@@ -15,14 +15,14 @@
 
 namespace {
 
-// By a value and a part of its maximum, and never above that.
+// Adds `value` and a part of the maximum health, up to the maximum.
 void RewardSoldierWithHealth(SoldierComponentData& soldier, const GameBuffComponent& buffs, int value, Fix rate) {
     if (value == 0 && rate == 0) return;
     const int maxHealth = MaxHealthOf(soldier, buffs);
     soldier.Health = std::min(soldier.Health + value + int(rate * maxHealth), maxHealth);
 }
 
-// The angle is taken for radians, which spreads as well.
+// The degrees are used as radians. The directions are random all the same.
 Vector3d DrawRewardWay(Fix seed, Fix length) {
     const Fix angle = RandomHelper::RandomFix(0, 360, Mathd::FloorToInt(seed));
     return Vector3d::RotateAround(Vector3d::Forward, Vector3d::Up, angle).Normalized() * length;
@@ -92,7 +92,7 @@ void SoldierRewards::OnSoldierHitEnemy(const SoldierHitEnemyInfo& hit) {
     }
 }
 
-// Summed by kind, for a tick may bring thousands of hits.
+// Adds up the damage by kind of soldier, because a tick can have thousands of hits.
 void SoldierRewards::RecordDamage(const SoldierComponentData& soldier, int damage) {
     const std::string_view key = soldier.Group->soldier_key_prefix;
     const auto isOfKind = [&](const SoldierDamageArg& sum) {

@@ -13,12 +13,12 @@ class WeaponMotionSystem;
 class World;
 struct SoldierHitEnemyInfo;
 
-// What a soldier's buffs give when its weapons hit and kill: health, and further weapons. Those launch no more in turn.
+// What a soldier's buffs give for hits and kills: health and extra weapons. Those don't launch further weapons.
 class SoldierRewards {
 public:
     explicit SoldierRewards(Scope& match);
 
-    // Empties the lists that the enemies' last pass filled, and reports the damage.
+    // Handles the hits and kills in the lists of EnemyHurtSystem, empties the lists, and reports the damage.
     void TakeKillsAndHits();
 
 private:
@@ -32,6 +32,6 @@ private:
     EnemyHurtSystem& _enemies;
     WeaponMotionSystem& _weapons;
     EventBus& _events;
-    std::vector<WeaponSpawnCommand> _launches;  // They wait: a new entity would void the references to the soldier.
+    std::vector<WeaponSpawnCommand> _launches;  // Delayed, because new entities invalidate references to components.
     std::vector<SoldierDamageArg> _damage;
 };

@@ -61,7 +61,7 @@ void SoldierShots::PlaySounds() {
 }
 
 void SoldierShots::HandOver() {
-    Guarded(typeid(*this), [this] {  // What is left after a failure must not be launched twice.
+    Guarded(typeid(*this), [this] {  // After a failure, no weapon may be launched twice.
         for (const WeaponSpawnCommand& weapon : _weaponSpawnCommands) _weapons.AddWeaponById(weapon.ID, weapon.Info);
     });
     _weaponSpawnCommands.Clear();
@@ -70,7 +70,7 @@ void SoldierShots::HandOver() {
     PayRewards();
 }
 
-// Each player gains what the soldiers of all have found.
+// Each player gets the rewards of all players' soldiers.
 void SoldierShots::PayRewards() {
     const int exp = int(std::ranges::count(_rewards, Reward::Exp));
     _ink.front().count = _rewards.Count() - exp;

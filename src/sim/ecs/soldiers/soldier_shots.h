@@ -13,18 +13,18 @@ class Scope;
 class StateHash;
 class WeaponMotionSystem;
 
-// What the soldiers' attacks of one pass launch, show and earn. Parallel steps fill it; the next tick's follow-up hands
-// it over.
+// The weapons, effects and rewards of the soldiers' attacks in one pass. Parallel steps add to them. The next follow-up
+// launches, shows and pays them with HandOver.
 class SoldierShots {
 public:
     explicit SoldierShots(Scope& match);
 
-    // With the row's attack effect where it starts, unless that is a blow's.
+    // Also adds the row's attack effect at the start of the shot, except for close-range soldiers.
     void Launch(const SoldierConfig& soldier, const WeaponSpawnCommand& weapon, Vector3d facing);
     void AddEffect(const SoldierConfig& soldier, Vector3d position, Vector3d facing);
     void AddSound(const SoldierConfig& soldier, Vector3d position);
 
-    // Once for each shot, before it is launched: what buffs add to it, earn by it and cost. True when it is critical.
+    // Applies the buffs that act on each shot. Call it once for each, before the launch. True if the shot is critical.
     bool HandleOnSoldierAttackBuff(SoldierComponentData& soldier, SoldierAttackComponentData& attack, Vector3d position,
                                    const AddWeaponInfo& shot, Vector3d facing, Fix now);
 
@@ -46,5 +46,5 @@ private:
     ParallelList<PlayEffectArg> _effects;
     ParallelList<PlaySoundArg> _sounds;
     ParallelList<Reward> _rewards;
-    std::vector<ResourceKeyPair> _ink = {{"ink"}};  // Keeps its room.
+    std::vector<ResourceKeyPair> _ink = {{"ink"}};  // Kept for its capacity.
 };

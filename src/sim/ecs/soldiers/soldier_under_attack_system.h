@@ -10,8 +10,8 @@ class EnemyAttackSystem;
 class HitAreas;
 class SoldierBehaviourSystem;
 
-// Lets the soldiers recover, take what hit them in this tick, and die. Its follow-up reports the deaths, and then
-// rewards the soldiers for their own kills and hits.
+// Makes soldiers recover, take the damage of this tick, and die. The follow-up reports the deaths, then rewards
+// soldiers for their own hits and kills.
 class SoldierUnderAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierUnderAttackSystem(Scope& match);

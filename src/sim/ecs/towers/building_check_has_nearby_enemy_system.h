@@ -7,7 +7,7 @@
 
 class EnemyGrid;
 
-// Tells which of the buildings that wait for repairs have an enemy too close. They go by their tile ids.
+// Checks which of the buildings that wait for repairs have an enemy nearby. Building ids are tile ids.
 class BuildingCheckHasNearbyEnemySystem : public FixedUpdateSystemBase {
 public:
     explicit BuildingCheckHasNearbyEnemySystem(Scope& match);
@@ -15,7 +15,7 @@ public:
     void AddBuilding(int buildingId, Vector3d buildingPos) { _buildings.Add({buildingId, OnGround(buildingPos)}); }
     void RemoveBuilding(int buildingId) { _buildings.Remove(buildingId); }
 
-    // As the last pass found it; false for one that was not added.
+    // The result of the last pass. False if the building was not added.
     bool BuildingHasNearbyEnemy(int buildingId) const { return _buildings.Read(buildingId).HasEnemy; }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

@@ -2,7 +2,7 @@
 
 #include "sim/ecs/base/unit_components.h"
 
-// What a building carries that wants to know of the enemies around it. The id is its tile id.
+// The components of buildings that look for enemies around them. `ID` is the tile id.
 
 struct BuildingComponent {
     int ID = 0;

@@ -5,13 +5,13 @@
 
 #include "engine/ecs/world.h"
 
-// An entity with one component for each building that was added, by the building's id.
+// Has an entity with one component for each building that was added. Finds it by the building's id.
 template <typename Component>
 class BuildingEntities {
 public:
     explicit BuildingEntities(World& world) : _world(world) { _entries.reserve(512); }
 
-    // One that is there already stays as it is.
+    // Ignored if the building was added already.
     void Add(const Component& building) {
         const auto place = PlaceOf(building.ID);
         if (!Holds(place, building.ID)) _entries.insert(place, {building.ID, _world.Create(building)});
@@ -28,7 +28,7 @@ public:
         return Holds(place, buildingId) ? _world.TryGet<Component>(place->entity) : nullptr;
     }
 
-    // A blank one for a building that is not there.
+    // A default component if the building was not added.
     Component Read(int buildingId) const {
         const Component* building = Find(buildingId);
         return building ? *building : Component();
@@ -47,5 +47,5 @@ private:
     bool Holds(Place place, int buildingId) const { return place != _entries.end() && place->buildingId == buildingId; }
 
     World& _world;
-    std::vector<Entry> _entries;  // Sorted. A map would allocate each time that a wall is struck anew.
+    std::vector<Entry> _entries;  // Sorted. A map would allocate for each building.
 };

@@ -7,12 +7,12 @@
 
 class EnemyGrid;
 
-// Finds for each tower the closest enemy in its range. Towers go by their tile ids; one that is not known is ignored.
+// Finds for each tower the closest enemy within its range. Building ids are tile ids; unknown ones are ignored.
 class BuildingSearchClosestEnemySystem : public FixedUpdateSystemBase {
 public:
     explicit BuildingSearchClosestEnemySystem(Scope& match);
 
-    // A tower that is known keeps its place and its radius.
+    // Ignored if the tower was added already.
     void AddDetectBuilding(int buildingId, Vector3d buildingPos, Fix detectRadius) {
         _towers.Add({buildingId, OnGround(buildingPos), detectRadius});
     }
@@ -20,7 +20,7 @@ public:
     bool HasBuildingEntity(int buildingId) const { return _towers.Find(buildingId); }
     void SetBuildingRadiusByBuildingId(int buildingId, Fix newRadius);
 
-    // As the last pass found them; NoPoint when there was no enemy.
+    // The result of the last pass. NoPoint if there was no enemy.
     Vector2d GetCloseEnemyPointByBuildingId(int buildingId) const { return _towers.Read(buildingId).ClosestPoint; }
     void ClearCloseEnemyPointByBuildingId(int buildingId);
     int GetNearbyEnemyCountByBuildingId(int buildingId) const { return _towers.Read(buildingId).NearbyEnemyCount; }

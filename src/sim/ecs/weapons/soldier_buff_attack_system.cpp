@@ -18,7 +18,7 @@ SoldierBuffAttackSystem::SoldierBuffAttackSystem(Scope& match)
       _shooters(match.Need<World>()),
       _walkers(match.Need<World>()) {}
 
-// Most soldiers cost a comparison or two: waking the workers would cost more.
+// Not parallel: most soldiers need only a comparison or two.
 void SoldierBuffAttackSystem::OnFixedUpdate(Fix now, Fix) {
     _shots.clear();
     SoldierIntervalWeaponJob(now);

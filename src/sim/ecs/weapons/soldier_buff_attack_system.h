@@ -10,8 +10,8 @@
 class WeaponMotionSystem;
 struct WeaponHits;
 
-// The attacks that buffs give soldiers beside their own: a weapon every so often, and trampling as they walk. It has
-// its place right after SoldierAttackSystem.
+// The extra attacks that buffs give soldiers: weapons at intervals, and trampling while they walk. Must run right after
+// SoldierAttackSystem.
 class SoldierBuffAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierBuffAttackSystem(Scope& match);

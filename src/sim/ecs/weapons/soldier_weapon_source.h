@@ -5,7 +5,7 @@
 #include "sim/ecs/base/soldier_components.h"
 #include "sim/ecs/base/weapon_components.h"
 
-// Turns the direction of an attack's effect as the soldier's row says.
+// Rotates the direction of an attack's effect by the angles in the soldier's row.
 inline Vector3d TurnEffect(const SoldierConfig& soldier, Vector3d facing) {
     if (soldier.attack_pivot_euler_x == 0 && soldier.attack_pivot_euler_y == 0) return facing;
     const Vector3d right = Vector3d::Cross(Vector3d::Up, facing).Normalized();
@@ -13,7 +13,7 @@ inline Vector3d TurnEffect(const SoldierConfig& soldier, Vector3d facing) {
     return Vector3d::RotateAround(lowered, Vector3d::Up, soldier.attack_pivot_euler_y * Mathd::Deg2Rad);
 }
 
-// What a weapon keeps of the soldier who fires it now.
+// The data about the soldier that a weapon keeps from its launch.
 inline WeaponSourceComponent SoldierWeaponSource(Entity entity, const SoldierComponentData& soldier,
                                                  const SoldierCardComponentData& counts, const BuffSet& buffs) {
     return {.PlayerId = soldier.PlayerId,

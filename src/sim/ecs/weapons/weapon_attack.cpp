@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Fix ShortShotDistance = 3;  // Only what flies further gains by its distance.
+constexpr Fix ShortShotDistance = 3;  // Only longer shots gain damage by their distance.
 
 }  // namespace
 
@@ -45,7 +45,7 @@ WeaponAttackElement WeaponAttack::Hit(int atk, Fix radius, Vector3d position) co
             .Flags = Flags(isCrit, seed)};
 }
 
-// Never 0. What is below heals.
+// Never 0. Negative damage heals.
 int WeaponAttack::Damage(int atk, bool isCrit, int seed) const {
     const BuffSet& buffs = *weapon.Buffs;
     int damage = buffs.AttackAddValue() + int(atk * DamageRate()) + int(source.MaxHealth * buffs.AtkHpRate());

@@ -2,8 +2,8 @@
 
 #include "sim/ecs/base/weapon_hits.h"
 
-// What a weapon's hits are worth in one tick: its row, what was given at its launch, its firer's buffs, and luck that
-// follows from the place and the time.
+// The damage of a weapon in one tick, from its row, its launch and its firer's buffs. Random numbers follow from the
+// position and the time.
 struct WeaponAttack {
     Entity entity;
     const WeaponDataComponent& weapon;
@@ -11,7 +11,7 @@ struct WeaponAttack {
     Fix now;
     int enemyCount = 0;
 
-    // Files the row's first and second hit at that point, against the side that the row names.
+    // Adds the row's two hits at `position`, against the side that the row names.
     void RecordWeaponAttack(Vector3d position, WeaponHits& hits) const;
 
 private:

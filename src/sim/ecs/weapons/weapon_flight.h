@@ -2,28 +2,28 @@
 
 #include "sim/ecs/base/weapon_components.h"
 
-// Where a weapon is on its way, by its row and the clock. The screen may ask too.
+// The flight of a weapon, by its row and the time. The screen uses it, too.
 namespace WeaponFlight {
 
-// The speed that a weapon keeps, a little off its row's, so that the shots of a volley do not arrive together.
+// A random speed close to that of the row, so that the shots of a volley don't arrive together.
 Fix DrawSpeed(const WeaponDataComponent& weapon, Fix now);
 
-// From 0 at its launch; at 1 or more it has arrived.
+// 0 at the launch. 1 or more if the weapon has arrived.
 Fix Progress(const WeaponDataComponent& weapon, Fix now);
 
-// Where a weapon is that does not circle.
+// The position of a weapon that does not circle.
 Vector3d PositionAt(const WeaponDataComponent& weapon, Fix progress);
 
-// The point towards which an arc bends.
+// The control point of an arc's Bezier curve.
 Vector3d ControlPoint(const WeaponDataComponent& weapon);
 
-// One step further round the middle, at the same height.
+// The next position on the circle around `middle`, at the same height.
 Vector3d Circle(const WeaponDataComponent& weapon, Vector3d position, Vector3d middle, Fix deltaTime);
 
-// How far its first hit reaches, by its row and its firer's buffs.
+// The radius of the weapon's first hit, including buffs.
 Fix Radius(const WeaponDataComponent& weapon);
 
-// How large it is drawn.
+// The size at which the weapon is drawn.
 Fix Scale(const WeaponDataComponent& weapon, Fix now);
 
 }  // namespace WeaponFlight

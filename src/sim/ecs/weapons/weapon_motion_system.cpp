@@ -20,9 +20,9 @@
 
 namespace {
 
-constexpr int MostHitsOnTheWay = 100;  // In a tick.
+constexpr int MostHitsOnTheWay = 100;  // Per tick.
 
-// In degrees from the way of the weapon that splits: to the left and the right in turn, each further out.
+// The angle of a split weapon to the original direction, in degrees. Alternates between left and right.
 Fix SplitAngle(int number, int degreesApart, Fix now) {
     constexpr int ByChance = -1;
     if (degreesApart == ByChance) return RandomHelper::RandomFix(-30, 30, Mathd::FloorToInt(now));
@@ -113,7 +113,7 @@ void WeaponMotionSystem::Stop(Entity entity, WeaponDataComponent& weapon, FixedP
     if (!std::exchange(weapon.Arrived, true)) _arrived.Append(entity);
 }
 
-// One that has come further than its radius since it last hurt leaves no gap, unless it is as thin as a hair.
+// If the weapon has moved farther than its radius since its last hit, fills the gap with hits, up to a limit.
 void WeaponMotionSystem::HurtAlongPath(const WeaponAttack& attack, WeaponDataComponent& weapon, Vector3d position) {
     if (attack.now - weapon.LastHitTime <= weapon.Config->damage_interval) return;
     const Vector3d from = std::exchange(weapon.LastHitPosition, position);
@@ -127,7 +127,7 @@ void WeaponMotionSystem::HurtAlongPath(const WeaponAttack& attack, WeaponDataCom
     attack.RecordWeaponAttack(position, _hits);
 }
 
-// The enemies' weapons and blows by hand never are.
+// Always false for enemies' weapons and for close-range weapons.
 bool WeaponMotionSystem::IsInWater(const WeaponDataComponent& weapon, Vector3d position) const {
     const WeaponConfig& config = *weapon.Config;
     const bool isDown = weapon.Arrived || position.y == 1 + config.height_offset;
@@ -170,7 +170,7 @@ void WeaponMotionSystem::Split(const WeaponAttack& attack, Vector3d position) {
     }
 }
 
-// Its scale is a radius here; an effect is made to be one tile across.
+// `effect.scale` is a radius here, but effects are scaled by their diameter.
 void WeaponMotionSystem::QueueEffect(PlayEffectArg effect) {
     effect.scale *= 2;
     if (NamesSomething(effect.key)) _effects.Append(effect);
@@ -178,7 +178,7 @@ void WeaponMotionSystem::QueueEffect(PlayEffectArg effect) {
 
 // The follow-up
 
-// Whatever fails, no hit is left to count again in the next tick.
+// Clears all lists even if a step fails, so that no hit counts again in the next tick.
 void WeaponMotionSystem::AfterAllUpdate() {
     for (const auto step : {&WeaponMotionSystem::ForgetArrivedWeapons, &WeaponMotionSystem::ShowEffects,
                             &WeaponMotionSystem::LaunchQueuedWeapons, &WeaponMotionSystem::AttackBuildings})
@@ -204,7 +204,7 @@ void WeaponMotionSystem::LaunchQueuedWeapons() {
     for (const auto& [id, info] : _hits.WeaponCommands) AddWeaponById(id, info);
 }
 
-// Only a weapon's first hit of the tick counts for buildings. Its others follow that one in the list.
+// Only a weapon's first hit of the tick counts for buildings. All hits of a weapon are adjacent in the list.
 void WeaponMotionSystem::AttackBuildings() {
     Entity lastWeapon;
     for (const WeaponAttackElement& hit : _hits.WeaponsAttackSoldierMap.All()) {
@@ -220,7 +220,7 @@ void WeaponMotionSystem::AttackBuildings() {
     }
 }
 
-// The hits on enemies have done their work by the end of a tick.
+// Hits on enemies have already taken effect at the end of a tick.
 void WeaponMotionSystem::AddToHash(StateHash& hash) const {
     for (const WeaponSpawnCommand& command : _hits.WeaponCommands) hash.Shared("command", command);
     for (const WeaponAttackElement& hit : _hits.WeaponsAttackSoldierMap.All()) hash.Shared("hit", hit);

@@ -16,21 +16,21 @@ class WeaponSpawnSystem;
 struct MapGrid;
 struct WeaponAttack;
 
-// Launches weapons, moves them and files their hits: match.Need<WeaponMotionSystem>().
+// Launches weapons, moves them and adds their hits to WeaponHits: match.Need<WeaponMotionSystem>().
 class WeaponMotionSystem : public FixedUpdateSystemBase {
 public:
     explicit WeaponMotionSystem(Scope& match);
 
-    // By the rows of the source's player; without a row nothing happens. The weapon is there at once, so do not call
-    // these during a walk over entities: a pass appends to WeaponHits::WeaponCommands.
+    // Looks up the row in the table of the source's player, and ignores unknown weapons. Creates the entity at once, so
+    // never call these while a query runs: a pass adds to WeaponHits::WeaponCommands instead.
     void AddWeaponById(int weaponId, const AddWeaponInfo& info);
     void AddWeaponByKey(std::string_view weaponKey, const AddWeaponInfo& info);
     void AddWeaponByConfig(const WeaponConfig* config, const AddWeaponInfo& info);
 
-    // The flash or swing at a launch; nothing for "empty".
+    // Shows the effect of a launch. Ignores the key "empty".
     void SpawnWeaponAttackEffect(std::string_view key, Vector3d position, Vector3d direction);
 
-    // It moves and hurts no more. For the step of a pass that has this weapon.
+    // The weapon no longer moves or hurts. Only passes may call this.
     void Stop(Entity entity, WeaponDataComponent& weapon, FixedPosition& place);
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;
@@ -38,7 +38,7 @@ public:
     void AddToHash(StateHash& hash) const override;
 
 private:
-    // The pass, for one weapon.
+    // Steps of the pass, for one weapon.
     void Fly(const WeaponAttack& attack, WeaponDataComponent& weapon, FixedPosition& place, Fix deltaTime);
     void Move(const WeaponAttack& attack, WeaponDataComponent& weapon, FixedPosition& place, Fix deltaTime);
     void HurtAlongPath(const WeaponAttack& attack, WeaponDataComponent& weapon, Vector3d position);
@@ -48,7 +48,7 @@ private:
     void Split(const WeaponAttack& attack, Vector3d position);
     void QueueEffect(PlayEffectArg effect);
 
-    // The follow-up.
+    // Steps of the follow-up.
     void ForgetArrivedWeapons();
     void ShowEffects();
     void LaunchQueuedWeapons();
@@ -68,5 +68,5 @@ private:
     ParallelList<Entity> _arrived;
     ParallelList<PlayEffectArg> _effects;
     ParallelList<PlaySoundArg> _sounds;
-    std::vector<BuildingInfoElement> _nearBuildings;  // Keeps its room.
+    std::vector<BuildingInfoElement> _nearBuildings;  // Kept for its capacity.
 };

@@ -8,7 +8,7 @@ class WeaponMotionSystem;
 class World;
 struct WeaponHits;
 
-// Counts the hits of weapons, and lets some explode at their first.
+// Counts the hits of weapons. Some weapons explode at the first hit.
 class WeaponOnHitSystem : public FixedUpdateSystemBase {
 public:
     explicit WeaponOnHitSystem(Scope& match);

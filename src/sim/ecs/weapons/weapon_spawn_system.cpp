@@ -39,7 +39,7 @@ void WeaponSpawnSystem::LayOutFlight(WeaponDataComponent& weapon, const AddWeapo
     const WeaponConfig& config = *weapon.Config;
     const Fix distance = weapon.Buffs->WeaponDistanceRate() * config.weapon_distance;
     weapon.RealDistance = info.DistanceDiff + distance;
-    if (config.damage_type == DamageType::PATH) {  // Its target only gives the direction.
+    if (config.damage_type == DamageType::PATH) {  // The target only gives the direction.
         const Fix reach = weapon.RealDistance != Fix::Zero ? weapon.RealDistance : distance;
         const Vector3d way = (weapon.End - weapon.Start).Normalized() * reach;
         weapon.End = reach == Fix::Zero ? weapon.Start : Standing(OnGround(weapon.Start + way));

@@ -10,13 +10,13 @@ class MatchTables;
 class Scope;
 class World;
 
-// Brings weapons into the world and lays out their flights. A weapon is a WeaponDataComponent, a WeaponSourceComponent
-// and a FixedPosition. To fire one, ask WeaponMotionSystem.
+// Creates weapons: entities with a WeaponDataComponent, a WeaponSourceComponent and a FixedPosition. To fire a weapon,
+// call WeaponMotionSystem.
 class WeaponSpawnSystem {
 public:
     explicit WeaponSpawnSystem(Scope& match);
 
-    // As that player's cards have made them. Without an owner it takes the lowest id's rows, so that all peers agree.
+    // The player's own table, changed by his cards. 0 means the player with the lowest id, the same for all peers.
     const Table<WeaponConfig>& WeaponsOf(int64_t playerId) const;
 
     Entity Spawn(const WeaponConfig& config, const AddWeaponInfo& info);
