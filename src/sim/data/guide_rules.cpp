@@ -4,7 +4,7 @@
 
 namespace {
 
-// The keys of the offers in SoldierOffers. A guide without one lets them be drawn.
+// The fixed offers of SoldierOffers, by number. Guides with `Drawn` have random offers.
 enum Offers { Drawn = -1, GroupsAndTower, GroupsAndTrap, Promotion };
 
 const std::vector<int> LongDays = {240, 120, 120, 120, 120, 180, 120, 120, 120, 120,
@@ -14,7 +14,7 @@ struct Guide {
     std::string_view key;
     Fix buildDurationRate;
     Offers offers;
-    std::vector<int> dayLengths;  // Empty: the map's own.
+    std::vector<int> dayLengths;  // Empty: the lengths of the map's environment.
 };
 
 const std::array Guides = {

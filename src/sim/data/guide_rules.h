@@ -4,6 +4,6 @@
 
 #include "sim/core/match_setup.h"
 
-// What a guide changes in the rules of its match. The rows of maps name guides by these keys; "empty" or any other
-// name is an ordinary match.
+// The changed rules for the match of a guide. The rows of maps name guides by these keys. "empty" and unknown names
+// mean an ordinary match.
 LessonRules RulesOfGuide(std::string_view guide);

@@ -7,7 +7,7 @@
 #include "sim/core/match_setup.h"
 #include "sim/core/resource_pair.h"
 
-// What an entry of the player's history keeps of a finished match, as JSON in its text of details.
+// The details of a finished match in the player's history, stored as JSON.
 
 struct HistoryDynamicInfo {
     struct FightUnitInfo {
@@ -16,7 +16,7 @@ struct HistoryDynamicInfo {
         RECORD(FightUnitInfo, key, level)
     };
 
-    std::vector<ResourceKeyPair> resourceAccuList;  // All that the town gained.
+    std::vector<ResourceKeyPair> resourceAccuList;  // All resources that the town gained.
     std::vector<FightUnitInfo> soldiers, towers;
     RECORD(HistoryDynamicInfo, resourceAccuList, soldiers, towers)
 };

@@ -18,7 +18,7 @@ struct LocalizationSentence {
     std::string key;
     std::string english, chinese;
 
-    // English for every name but "chinese".
+    // Returns the English text for every name except "chinese".
     const std::string& GetLocalizedStringByLanguage(std::string_view language) const {
         return language == "chinese" ? chinese : english;
     }
@@ -26,28 +26,28 @@ struct LocalizationSentence {
     RECORD(LocalizationSentence, key, english, chinese)
 };
 
-// The texts that a player reads, by their keys. The app has one Localization. What it answers depends on the device,
-// so a match may put it into a cue, but never into its state.
+// The texts of the game, by key. The app has one Localization. Its results depend on the device's language, so a match
+// may use them in cues, but never in its state.
 class Localization : public Owner {
 public:
     using Arguments = std::vector<std::string>;
     static constexpr std::string_view Chinese = "chinese", English = "english";
 
-    // The texts that belong to the program, below the read-only folder, and those that belong to the game's data.
+    // The texts of the program itself, below the read-only folder, and the texts of the game's data.
     static constexpr std::string_view StaticFile = "Config/StaticLocalization.json", DynamicFile = "Localization.json";
 
-    // Adds the sentences of a packed file; they take the place of those with the same keys.
-    // Throws when anything in the file is damaged, and then adds nothing.
+    // Adds the sentences of a packed file. They replace sentences with the same keys. Throws if the file is damaged,
+    // and then adds nothing.
     void Load(const std::filesystem::path& file);
 
-    // Both files, as the packer leaves them in a folder.
+    // Loads both files from a folder that the packer has written.
     void LoadPacked(const std::filesystem::path& data);
 
-    // The sentences of a file, and the way in for them. Throws when anything in it is damaged.
+    // SentencesOf reads the sentences of a file, and throws if it is damaged. Add adds them to the texts.
     static std::vector<LocalizationSentence> SentencesOf(const ConfigFile& file);
     void Add(const std::vector<LocalizationSentence>& sentences);
 
-    // As Load, while the frames go on: the file that the app comes with, and the one that it has downloaded.
+    // Like Load, but in the background. The static file comes with the app, the dynamic file is downloaded.
     Task<> StartAsyncLoadingStatic(Workers& workers, const Folders& folders);
     Task<> StartASyncLoadingDynamic(Workers& workers, const Folders& folders);
 
@@ -56,16 +56,16 @@ public:
     void SetLanguage(std::string_view language) { _language = language; }
     const std::string& GetLanguage() const { return _language; }
 
-    // The sentence with each {PH} in turn replaced by an argument; "{key}" when the key is unknown.
+    // Replaces each {PH} by the next argument. Returns "{key}" for an unknown key.
     std::string GetLocalizedStr(std::string_view key, const Arguments& arguments = {}) const;
 
-    // A sentence that stands in the code in Chinese is its own key. {0} to {9} are its arguments, in any order.
+    // For texts that the code contains in Chinese: the text is its own key. {0} to {9} are replaced by the arguments.
     std::string Translate(std::string_view chinese, const Arguments& arguments = {}) const;
 
-    // In both languages; null when the key is unknown.
+    // Both languages of a sentence. Null if the key is unknown.
     const LocalizationSentence* Find(std::string_view key) const;
 
-    // The texts of things, by their keys in the tables.
+    // The texts for the rows of tables, by their keys.
     std::string GetBuildingCategoryByKey(std::string_view key) const { return Of("building_cata_", key); }
     std::string GetBuildingNameByKey(std::string_view key) const { return Of("building_name_", key); }
     std::string GetBuildingIntroByKey(std::string_view key) const { return Of("building_intro_", key); }
@@ -96,7 +96,7 @@ public:
     }
     std::string GetIssueStateDescriptionByKey(int key, int count) const;
 
-    // The counts are green once the task is done, and red until then.
+    // The counts are green if the task is done, otherwise red.
     std::string GetTaskDescByTaskKey(std::string_view key, int currentCount, int targetCount) const;
     std::string GetBuildBuildingTaskDescByTaskKey(std::string buildingName, int currentCount, int targetCount) const;
 

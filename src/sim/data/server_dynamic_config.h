@@ -6,13 +6,13 @@
 
 #include "engine/record/record.h"
 
-// What the content server answers when the app starts: which data files and which version of the app are current.
+// The answer of the content server when the app starts: the current data files and the current version of the app.
 
 struct CdnFileConfig {
-    std::string cdn;  // From where it is downloaded.
-    std::string md5;  // Of the downloaded bytes.
+    std::string cdn;  // The URL of the download.
+    std::string md5;  // The MD5 of the downloaded bytes.
     std::string originName;
-    int size = 0;  // Bytes.
+    int size = 0;  // In bytes.
     RECORD(CdnFileConfig, cdn, md5, originName, size)
 };
 

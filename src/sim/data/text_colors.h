@@ -11,7 +11,7 @@
 #include "sim/data/rows/item_quality.h"
 #include "sim/math/fix.h"
 
-// Texts and numbers in the colours that mean something: emphasised, better, worse.
+// Text colours for emphasis, for better and for worse values.
 namespace Miscs {
 
 template <typename Value>
@@ -35,7 +35,7 @@ std::string SetEnoughColor(const auto& value, bool enough) {
     return enough ? SetIncreasedColor(value) : SetDecreasedColor(value);
 }
 
-// An unknown quality has the colour of the lowest.
+// Unknown qualities have the colour of the lowest quality.
 inline Color GetQualityColor(int quality) {
     return Consts::ColorByQuality[size_t(quality) < std::size(Consts::ColorByQuality) ? size_t(quality) : 0];
 }

@@ -93,7 +93,7 @@ int GetBattlePassLevel(const std::vector<const BattlePassConfig*>& pass, int exp
                pass.begin());
 }
 
-// A level may have no reward on one of the tracks.
+// A level may have no reward on a track.
 std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const BattlePassConfig*>& pass, int exp,
                                                   const std::vector<int64_t>& claimed, int highestTrack) {
     std::vector<BattlePassReward> rewards;

@@ -6,57 +6,57 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// What an account comes to by the clock and by its experience, worked out alike by the game and its server. Times are
+// Rules for accounts that depend on the time and on experience. The game and its server share them. Times are in
 // seconds since 1970.
 
-// From so many pictures the players choose their heads. The packer sees to it that no more are drawn.
+// The number of portraits that players can choose from. The packer refuses any more.
 inline constexpr int HeadIconCount = 8;
 
-// Until the box has unlocked. Its `openTime` is -1 before that has begun.
+// The seconds until the box is unlocked. `openTime` is when the unlocking began, or -1 if it has not.
 int64_t GetUnlockLeftTime(const TreasureBoxConfig& box, int64_t openTime, int64_t now);
 
-// What opens a box so long before its time.
+// The price in diamonds for opening a box `leftTime` seconds early.
 int GetCostDiamondByLeftTime(const Parameters& parameters, int64_t leftTime);
 
 struct Tickets {
     int count = 0;
-    int64_t timestamp = 0;  // Of the last refill; the next ones follow in whole intervals.
+    int64_t timestamp = 0;  // The time of the last refill. The next refills follow at fixed intervals.
 };
 Tickets UpdateTicketCount(const Parameters& parameters, Tickets tickets, int64_t now);
 
-// The number of the day of a time, for someone so many seconds east of UTC. Days begin so long after midnight.
+// The days since 1970. `zoneOffset` is in seconds east of UTC. Days begin `beginOfDay` seconds after midnight.
 int64_t DayNumber(int64_t time, int zoneOffset, int beginOfDay = 0);
 
-// How many days have begun for him since `baseTimeStamp`.
+// The number of days that have begun since `baseTimeStamp`. The offsets are those of DayNumber.
 int GetDayDiffBetween(int64_t currentTime, int64_t baseTimeStamp, int timeZoneOffset, int timeOffset = 0);
 
-// When a day of the beginner's tasks opens: `day` days after the one on which he has begun.
+// When a beginner's tasks of a day become available: `day` days after the day of `startTime`.
 int64_t GetTaskDayOpeningTime(int64_t startTime, int day, int timeZoneOffset, int timeOffset);
 
-// Whether strangers are matched for battles now. The hours are the player's own, and may run across midnight.
+// Whether battles with strangers are open now. The hours are in the player's time zone and may cross midnight.
 bool IsMatchOpening(const Parameters& parameters, int64_t now, int timeZoneOffset);
 
-// Divisions are settled every second day at 11:00 UTC. Of the settlement's own second it is the next one.
+// Divisions are settled every second day at 11:00 UTC. At that very second, this is already the following settlement.
 int64_t GetNextDivisionSettlement(int64_t now);
 
-// The tasks of a day of the beginner's, counted from 0.
+// The beginner's tasks of a day. Days count from 0.
 std::vector<const BeginnerTaskConfig*> GetBeginnerTasksOfDay(const Configurator& tables, int day);
 
 struct UserLevel {
     int level = 0;
-    int score = 0;  // Towards the next level.
+    int score = 0;  // The score since the last level-up.
 };
 UserLevel AddLevelScore(const Configurator& tables, UserLevel level, int gained);
 
-// The season's pass. The table's passes take turns.
+// A season of the battle pass. The passes of the table take turns.
 struct BattlePassSeason {
-    int64_t period = 0;  // Since BATTLE_PASS_START_TIME.
-    int passId = -1;     // Below zero when the table has no season's pass.
+    int64_t period = 0;  // The number of the season since BATTLE_PASS_START_TIME.
+    int passId = -1;     // Negative if the table has no pass for seasons.
     int64_t end = 0;
 };
 BattlePassSeason GetBattlePassSeason(const Configurator& tables, int64_t now);
 
-// How many levels of a pass (GetFirstPassConfig, GetBattlePassConfig) so much experience reaches.
+// The number of levels that `exp` reaches. `pass` comes from GetFirstPassConfig or GetBattlePassConfig.
 int GetBattlePassLevel(const std::vector<const BattlePassConfig*>& pass, int exp);
 
 struct BattlePassReward {
@@ -64,13 +64,13 @@ struct BattlePassReward {
     int item = 0, count = 0;
 };
 
-// What so much experience has reached and the player has not claimed, level by level. `claimed` has a bit for each
-// level of a track; tracks above `highestTrack` are not his.
+// The rewards that `exp` has reached and the player has not claimed, level by level. `claimed` has a bit for each level
+// of a track. The player has no access to tracks above `highestTrack`.
 std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const BattlePassConfig*>& pass, int exp,
                                                   const std::vector<int64_t>& claimed, int highestTrack);
 
-// The pass experience that a line of a match's score brings, and the part of the next point. An endless run's has no
-// limit.
+// The pass experience for a line of a match's score. `fill` is the fraction of the next point. Endless runs have no
+// maximum.
 struct BattleExp {
     int exp = 0;
     float fill = 0;

@@ -7,11 +7,11 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// What an achievement's key counts, and which row counts it.
+// Finds the targets that an achievement counts, and its row.
 
-// The texts that a match records as targets of that key. Empty for an unknown key.
+// The targets that a match can record for an achievement: ids or keys of rows. Empty for an unknown key.
 std::vector<std::string> GetAchievementTargetListByKey(const Configurator& tables, std::string_view achievementKey);
 
-// The target's own row, or else the one for "all" targets. Null without either.
+// The row for the target, or the row for "all" targets. Null if there is neither.
 const AchievementConfig* GetAchievementConfig(const Configurator& tables, std::string_view key,
                                               std::string_view target);

@@ -8,17 +8,17 @@
 class Configurator;
 struct GameBuffConfig;
 
-// What fills one placeholder of a buff's text. An entry of `loc_param_desc` tells how to write which field of the
-// parameters: "ps_1" for the row's own field 1, "ref:rate_12_1" for field 1 of row 12.
+// The value for a placeholder in a buff's text. An entry of `loc_param_desc` names its type and a field of the buff's
+// parameters: "ps_1" is field 1 of the same row, "ref:rate_12_1" is field 1 of row 12.
 struct BuffPlaceholder {
     std::string_view type;
-    std::optional<std::string_view> content;  // "" when the entry names no field; nullopt when there is no such field.
+    std::optional<std::string_view> content;  // "" if the entry names no field. Null if the field does not exist.
 };
 
 struct BuffText {
     std::string key;
-    std::vector<BuffPlaceholder> placeholders;  // They point into the rows.
+    std::vector<BuffPlaceholder> placeholders;  // Point into the rows.
 };
 
-// The row's own text, or else that of its kind.
+// The row's own text, or the text for its kind of buff.
 BuffText FindBuffText(const Configurator& tables, const GameBuffConfig& buff);

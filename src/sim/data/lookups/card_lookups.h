@@ -6,16 +6,16 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Which row a player's card has, and what its next levels cost.
+// Finds the rows of a player's cards, and the costs of their next levels.
 
-// The row of a soldier's or a tower's card at that level; the last one when the level is beyond it. Null for a key
-// without rows. They stand in the table in the order of the levels.
+// The row of a soldier's or a tower's card at `level`, or its last row if the level is higher. Null for an unknown key.
+// The rows of a card are in the order of its levels.
 const FightCardConfig* GetCurrentFightCardConfig(const Configurator& tables, std::string_view key, int level);
 
-// The row of a card at exactly that level; null beyond the last one, and for a key without rows.
+// The row of a card at exactly this level. Null beyond the last level and for an unknown key.
 const FightCardConfig* GetFightCardConfigByLevel(const Configurator& tables, std::string_view key, int level);
 
-// Null for an item that is no building's card.
+// Null if the item is not a building card.
 const BuildingCardConfig* GetBuildingCardConfig(const Configurator& tables, int itemId);
 
 struct CardUpgradeNeed {
@@ -26,7 +26,7 @@ CardUpgradeNeed GetUpgradeNeedExpAndCoin(const Configurator& tables, const CardI
 
 bool CanUpgrade(const Configurator& tables, const CardItemData& card, int coins);
 
-// As many levels at once as the card's experience and the player's coins allow, and what they take.
+// The number of levels that the card's experience and the player's coins allow at once, and their cost.
 struct OneKeyUpgrade {
     int levels = 0;
     int exp = 0, coin = 0;

@@ -4,8 +4,8 @@
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/rows/unit_rows.h"
 
-// What a soldier's or a tower's card makes of the rows of its unit: the numbers that a match plays with and that the
-// screens of the cards show. A building card's ratio is RatioAtLevel of its list.
+// The values of a unit with a player's card. Matches use them, and the card screens show them. For building cards, use
+// RatioAtLevel.
 
 int GetDamage(const FightCardConfig& card, const WeaponConfig& weapon);
 int GetHealth(const FightCardConfig& card, const SoldierConfig& soldier);
@@ -15,9 +15,9 @@ int GetWeaponCount(const FightCardConfig& card, const BuildingWeaponConfig& towe
 Fix GetAttackRadius(const FightCardConfig& card, const WeaponConfig& weapon);
 Fix GetAttackDuration(const FightCardConfig& card, const SoldierConfig& soldier);
 Fix GetAttackDuration(const FightCardConfig& card, const BuildingWeaponConfig& tower);
-double GetAttackDistance(const FightCardConfig& card, const SoldierConfig& soldier);  // With one decimal.
+double GetAttackDistance(const FightCardConfig& card, const SoldierConfig& soldier);  // Rounded to one decimal.
 Fix GetAttackDistance(const FightCardConfig& card, const BuildingWeaponConfig& tower);
-double GetMovingSpeed(const FightCardConfig& card, const SoldierConfig& soldier);  // With one decimal.
+double GetMovingSpeed(const FightCardConfig& card, const SoldierConfig& soldier);  // Rounded to one decimal.
 Fix GetWeaponDistance(const FightCardConfig& card, const WeaponConfig& weapon);
 Fix GetHitFly(const FightCardConfig& card, const WeaponConfig& weapon);
 int GetSoldierCount(const FightCardConfig& card, int baseCount);

@@ -17,7 +17,7 @@ struct FreeMapConfig {
     RECORD(FreeMapConfig, id, map_list, pre_story_map_id)
 };
 
-// From the row of a mode to its map. Null for a null row or an unknown map.
+// Finds the map for a row of a game mode. Null for a null row or an unknown map.
 namespace ConfigUtil {
 
 const MapConfig* GetMapConfig(const Configurator& tables, const StoryMapConfig* story);

@@ -8,12 +8,12 @@
 
 struct MapConfig;
 
-// What the map of a match sets for itself, by its key; empty where it sets nothing. A rule reads numbers through
+// An argument from the `custom_args` of the match's map, or "" if the map does not set it. Rules read numbers with
 // Fix::Parse.
 std::string GetMapCustomArgByKey(const Scope& match, std::string_view key);
 std::string GetMapCustomArgByKey(const MapConfig& map, std::string_view key);
 
-// What the map of a match sets for itself, as a text or a number; `otherwise` where it sets nothing.
+// An argument of the match's map as a text or a number. `otherwise` if the map does not set it.
 template <typename T>
 T GetMapCustomArgByKey(const Scope& match, std::string_view key, T otherwise) {
     const std::string text = GetMapCustomArgByKey(match, key);

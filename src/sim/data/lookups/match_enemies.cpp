@@ -46,7 +46,7 @@ WaveList PrepareEndlessRun(Configurator& tables, const MatchSetup& setup) {
     return waves;
 }
 
-// After its own waves come ever stronger ones, so that one of the towns falls.
+// Adds stronger and stronger waves after the usual ones, so that one of the towns falls.
 WaveList PrepareVersusMatch(Configurator& tables, const MatchSetup& setup) {
     WaveList waves = WavesOfMode(tables, "battle", setup.generatorIndex);
     const Parameters& parameters = tables.GetParameters();
@@ -70,7 +70,7 @@ WaveList PrepareVersusMatch(Configurator& tables, const MatchSetup& setup) {
         wave.time += SecondsBetweenFinalWaves;
         waves.push_back(wave);
     }
-    waves.back().end_enemy_time = 1;  // The last waves cannot be beaten, so that every match ends.
+    waves.back().end_enemy_time = 1;  // Invincible enemies come with the last wave, so that every match ends.
     tables.Set(std::move(enemies));
     return waves;
 }

@@ -16,7 +16,7 @@ namespace {
 int Up(Fix ratio, int value) { return Mathd::CeilToInt(ratio * value); }
 int Down(Fix ratio, int value) { return Mathd::FloorToInt(ratio * value); }
 
-// The player's cards for soldiers and towers, by the unit that each is for.
+// The player's cards for soldiers and towers, by the key of the unit.
 using FightCards = std::map<std::string, const FightCardConfig*, std::less<>>;
 
 FightCards FightCardsOf(const Configurator& tables, const LocalPlayerInfo& player) {
@@ -30,7 +30,7 @@ FightCards FightCardsOf(const Configurator& tables, const LocalPlayerInfo& playe
     return cards;
 }
 
-// The card for a unit, or for one of its levels: "gatekeeper" and "gatekeeper_lv1" have the same.
+// The card for a unit or one of its levels: "gatekeeper" and "gatekeeper_lv1" have the same card.
 const FightCardConfig* CardFor(const FightCards& cards, std::string_view key) {
     const auto card = cards.find(key.substr(0, key.find("_lv")));
     return card == cards.end() ? nullptr : card->second;
@@ -77,7 +77,7 @@ void ApplyFightCards(Configurator& tables, const FightCards& cards) {
     tables.Set(std::move(weapons));
 }
 
-// What a building card does at its level.
+// The factors of a building card at its level.
 struct BuildingRatios {
     Fix production, capacity, cost, gain, exp, buff;
 
@@ -108,7 +108,7 @@ void Scale(BuildingConfig& building, const BuildingRatios& ratios, const std::st
     building.res_config.OnAfterDeserialize();
 }
 
-// Raises the value of a buff that a building gives.
+// Multiplies the value of a buff that a building gives.
 void ModifyBuildingBuffRatio(GameBuffConfig& buff, Fix ratio) {
     if (buff.parameters.size() < 2) return;
     std::string& value = buff.parameters[1];

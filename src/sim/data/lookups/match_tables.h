@@ -4,9 +4,8 @@
 #include "sim/core/match_setup.h"
 #include "sim/data/tables/configurator.h"
 
-// The tables of a match: a set for each player, whose cards and difficulty change some rows. All of it follows from the
-// match's setup, so every peer has the same tables for the same player. Enemies and waves are this match's own, and the
-// same in all.
+// The tables of a match, one set for each player, because cards and difficulty change some rows. They follow from the
+// match's setup, so all peers have the same tables for a player. All sets have the same enemies and waves.
 class MatchTables {
 public:
     explicit MatchTables(Scope& match);
@@ -15,9 +14,9 @@ public:
     const Configurator& Of(int64_t playerId) const;
 
 private:
-    std::vector<Configurator> _byPlace;  // As the setup lists the players.
+    std::vector<Configurator> _byPlace;  // In the order of the players in the setup.
     const MatchSetup& _setup;
 };
 
-// The tables as they are for one player.
+// The tables with the changes by the player's cards and difficulty.
 Configurator TablesOfPlayer(const Configurator& tables, const LocalPlayerInfo& player);

@@ -10,30 +10,30 @@
 #include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Look-ups that are more than a table's At or Find. Lists are in the table's order, and point into it.
+// Searches that are more than a table's At or Find. Lists are in the table's order, and point into the table.
 
-// The kind of land that the menus name for a generator.
+// The kind of land that the menus show for a generator.
 std::string_view GetMapGeneratorKeyById(int generatorId);
 
-// Empty for an id without a row.
+// Empty for an unknown id.
 std::string_view GetEnvironmentKeyById(const Configurator& tables, int environmentId);
 
-// The maps from which a new town of a difficulty draws its own.
+// The maps from which a new town of this difficulty is drawn.
 std::vector<const MapConfig*> GetFreeMaps(const Configurator& tables, int difficulty);
 
-// The level that is upgraded to this one; null for a building's first.
+// The previous level of a building. Null for the first level.
 const BuildingConfig* GetLevelBefore(const Configurator& tables, const BuildingConfig& level);
 
-// Throws AbsentError for an id without a row.
+// Throws AbsentError for an unknown id.
 std::string_view GetEnemyGroupKey(const Configurator& tables, int enemyId);
 
-// The leader buffs that come with a difficulty, and all that a player has who has unlocked up to one.
+// The leader buffs that a difficulty unlocks, and all that are available up to the highest unlocked difficulty.
 std::vector<const LeaderBuffConfig*> GetLeaderBuffListByDiffculty(const Configurator& tables, int difficulty);
 std::vector<const LeaderBuffConfig*> GetAvailableLeaderBuffList(const Configurator& tables, int highestDifficulty);
 
-// The cards that every player begins with, all at one level.
+// The cards that every player has from the beginning, all at the same level.
 std::vector<CardItemData> GetDefaultCards(const Configurator& tables, int level = 0);
 
-// The levels of a player's first pass, and of a season's.
+// The levels of a player's first battle pass, and those of a season's pass.
 std::vector<const BattlePassConfig*> GetFirstPassConfig(const Configurator& tables);
 std::vector<const BattlePassConfig*> GetBattlePassConfig(const Configurator& tables, int passId);

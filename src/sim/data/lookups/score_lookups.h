@@ -6,33 +6,33 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// What a score, a count or the luck of the draw gives, by rules that several rows decide together.
+// Rules that combine several rows: rewards for scores and counts, divisions, and random leader buffs.
 
-// The reward of the highest step that the score reaches; null below the first.
+// The reward of the highest step that the score reaches. Null below the first step.
 const EndlessRewardConfig* GetEndlessRewardConfigByScore(const Configurator& tables, int score);
 
-// More than the table has count as its last row.
+// Counts beyond the table get the last row.
 const ExploreBoxConfig* GetExploreBoxConfigByCount(const Configurator& tables, int count);
 
 struct BattleDivisionInfo {
     int Division = 0;
     int SubDivision = 0;
     int Star = 0;
-    int MaxStar = 0;  // Of this division's steps.
+    int MaxStar = 0;  // The stars of each step in this division.
 };
 BattleDivisionInfo GetBattleDivisionInfoByScore(const Configurator& tables, int score);
 
-// A place in all players' ranking, by the division score.
+// A division in the ranking of all players, by the division score.
 struct DivisionPlace {
     int division = 1;
     int subDivision = 0;
 };
 DivisionPlace GetDivisionByScore(const Configurator& tables, int score);
 
-// What a line adds in a division; 0 for one that it does not have.
+// The score that a line adds in a division. 0 for an unknown division.
 int GetAddingScore(const DivisionRankLine& line, int division);
 
-// What the settlement adds for a place in the group, counted from the last one. Places past the table get its last row.
+// The score from a settlement. Place 0 is the last in the group. Places beyond the table get its last row.
 int GetSettlementScore(const Configurator& tables, int placeFromBelow, int division);
 
 // The ids of the leader buffs of a match. The same random numbers give the same buffs.

@@ -8,7 +8,7 @@
 #include "sim/data/rows/item_quality.h"
 #include "sim/math/fix.h"
 
-// The tables of what a player owns and reaches outside a match. The cards among them change his tables in it.
+// The tables of accounts: what players own and achieve outside matches. Cards also change the tables of a match.
 
 enum class ItemType : int { Currency, SoldierCard, Advice, TowerCard, BuildingCard, TreasureBox, Common };
 
@@ -17,7 +17,7 @@ enum class MoneyType : int { Diamond, Coin, Exp, BattlePassExp };
 
 struct ItemConfig {
     int id = 0;
-    std::string detailed_key;  // For a card, the key of its rows below.
+    std::string detailed_key;  // For cards, the key of the card's rows.
     bool default_item = false;
     ItemType type = ItemType::Currency;
     ItemQuality quality = ItemQuality::Green;
@@ -36,13 +36,13 @@ struct FightCardConfig {
     int id = 0;
     std::string key;
     int level = 0;
-    int upgrade_need_exp = -1;  // -1 at the top.
+    int upgrade_need_exp = -1;  // -1 at the highest level.
     int upgrade_need_coin = 0;
     Fix health_mul = Fix::One, atk_mul = Fix::One;
-    int b_c_add = 0;  // More weapons an attack.
+    int b_c_add = 0;  // Additional weapons for each attack.
     Fix slight_mul = Fix::One, atk_radiu_mul = Fix::One, atk_speed_mul = Fix::One, move_mul = Fix::One;
     Fix weapon_dis_mul = Fix::One, hit_dis_mul = Fix::One;
-    int group_add = 0;  // More soldiers in a group, or towers in stock.
+    int group_add = 0;  // Additional soldiers in a group, or towers in stock.
     std::vector<int> buffs;
 
     bool IsMaxLevel() const { return upgrade_need_exp == -1; }
@@ -52,7 +52,7 @@ struct FightCardConfig {
            slight_mul, atk_radiu_mul, atk_speed_mul, move_mul, weapon_dis_mul, hit_dis_mul, group_add, buffs)
 };
 
-// What a card does for some buildings. The lists go by the card's level; an empty one changes nothing.
+// How a card improves some buildings. The lists go by the card's level. An empty list changes nothing.
 struct BuildingCardConfig {
     int id = 0;
     std::string key;
@@ -84,7 +84,7 @@ struct HeroConfig {
 enum class TreasureBoxType : int { FightCard, BuildingCard, AllCard, FixedCardPool, FixedCardAndCount };
 
 struct TreasureBoxConfig {
-    int id = 0;  // Of its item.
+    int id = 0;  // The id of its item.
     int coin_min = 0, coin_max = 0;
     int diamond_min = 0, diamond_max = 0;
     TreasureBoxType box_type = TreasureBoxType::FightCard;
@@ -94,7 +94,7 @@ struct TreasureBoxConfig {
     std::vector<int> weight_list;
     std::vector<int> different_card_weight_list;
     int need_time = 0;
-    int key_to_open = -1;  // An item.
+    int key_to_open = -1;  // The id of an item.
     std::vector<int> fixed_card_pool, fixed_card_count_list;
 
     static constexpr std::string_view Table = "treasure_box_config";
@@ -109,7 +109,7 @@ struct IapConfig {
     std::string iap_id;
     std::string icon_key;
     bool open = false;
-    std::string price;  // The store fills it.
+    std::string price;  // Filled in by the app store.
 
     static constexpr std::string_view Table = "iap_config";
     std::string_view Key() const { return iap_id; }
@@ -135,7 +135,7 @@ struct AttendanceRewardConfig {
     RECORD(AttendanceRewardConfig, day_count, item_list, count_list, icon)
 };
 
-// The reward from `score` on, in ascending order.
+// The reward for a score of at least `score`. Rows are in ascending order.
 struct EndlessRewardConfig {
     int score = 0;
     std::vector<int> item_list, count_list;
@@ -145,7 +145,7 @@ struct EndlessRewardConfig {
     RECORD(EndlessRewardConfig, score, item_list, count_list, treasure_box_id)
 };
 
-// The reward for as many explore points as the row's position says.
+// How exploring improves the treasure box of a match. The row's position is the number of explore points.
 struct ExploreBoxConfig {
     int count = 0;
     int convert_time = 0;
@@ -155,7 +155,7 @@ struct ExploreBoxConfig {
 };
 
 struct BattlePassConfig {
-    int pass_id = 0;  // Below zero: the player's first pass.
+    int pass_id = 0;  // Negative for the player's first pass.
     int level = 0;
     int exp = 0;
     std::vector<int> item_list, count_list;
@@ -197,7 +197,7 @@ struct BeginnerTaskConfig {
     RECORD(BeginnerTaskConfig, id, key, target_progress, coin)
 };
 
-// A day's tasks are the next `task_count` rows of the table of tasks.
+// A day has the next `task_count` rows of BeginnerTaskConfig.
 struct BeginnerTaskDayConfig {
     int day = 0;
     int reward_item = 0;
@@ -207,7 +207,7 @@ struct BeginnerTaskDayConfig {
     RECORD(BeginnerTaskDayConfig, day, reward_item, task_count)
 };
 
-// A division of the versus ladder: so many sub-divisions of so many stars, one row above the other.
+// A division of the versus ladder. It has `sub_division` steps of `division_star` stars each.
 struct BattleDivisionConfig {
     int division = 0;  // The row's position.
     int sub_division = 0;
@@ -217,17 +217,17 @@ struct BattleDivisionConfig {
     RECORD(BattleDivisionConfig, division, sub_division, division_star)
 };
 
-// A division of all players' ranking. Players and messages count them from 1.
+// A division in the ranking of all players. Players see, and messages use, numbers from 1.
 struct DivisionConfig {
     int level = 0;                   // The row's position.
-    int count = 0;                   // The score from which on one is in it.
-    std::vector<int> sub_divisions;  // The scores at which its parts begin.
+    int count = 0;                   // The minimum score of the division.
+    std::vector<int> sub_divisions;  // The minimum scores of its parts.
 
     static constexpr std::string_view Table = "division_config";
     RECORD(DivisionConfig, level, count, sub_divisions)
 };
 
-// What a settlement adds to the scores in each division, from the last place of a group upwards.
+// The scores that a settlement adds in each division. The first row is for the last place of a group.
 struct DivisionRankLine {
     int level_0 = 0, level_1 = 0, level_2 = 0, level_3 = 0, level_4 = 0, level_5 = 0;
 

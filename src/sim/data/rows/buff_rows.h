@@ -11,9 +11,9 @@
 #include "sim/data/rows/item_quality.h"
 #include "sim/math/fix.h"
 
-// The tables of what changes a match while it lasts, and of the ways to get it.
+// The tables of temporary changes in a match, and of the ways to get them.
 
-// A field of a buff's parameters as a number, if it is one. Blanks may stand around it.
+// A field of a buff's parameters as a number. Null if it is not one. Ignores blanks around it.
 struct BuffValue {
     std::optional<Fix> number;
     std::optional<int> integer;
@@ -24,18 +24,18 @@ struct BuffValue {
 struct GameBuffConfig {
     int id = 0;
     std::string buff_key;
-    std::string param;              // What the kind of buff asks for, between commas.
-    Fix life_time = Fix(-1);        // Seconds; -1 is for good.
-    std::string loc_key = "empty";  // "empty" takes the description of its kind.
+    std::string param;              // Separated by commas. The fields depend on the kind of buff.
+    Fix life_time = Fix(-1);        // In seconds. -1: permanent.
+    std::string loc_key = "empty";  // "empty": the description of its kind.
     std::vector<std::string> loc_param_desc;
 
-    // The fields of `param`, from 0 on; "" or 0 when missing. BuffFieldsOf(type) tells what they hold.
+    // The fields of `param`, from 0. "" or 0 if a field is missing. BuffFieldsOf(type) describes them.
     const std::string& Text(int field) const;
     Fix Number(int field) const { return Value(field).number.value_or(0); }
     int Integer(int field) const { return Value(field).integer.value_or(0); }
     BuffValue Value(int field) const { return size_t(field) < values.size() ? values[size_t(field)] : BuffValue(); }
 
-    // Parsed once, so that the tick reads no text.
+    // Parsed once, so that ticks parse no text.
     GameBuffType type = GameBuffType::NONE;
     std::vector<std::string> parameters;
     std::vector<BuffValue> values;
@@ -47,7 +47,7 @@ struct GameBuffConfig {
            Unsaved(values))
 };
 
-// How a kind of buff is described: one entry for each placeholder of its text.
+// The placeholders in the description of a kind of buff, one entry for each.
 struct GameBuffDescriptionConfig {
     std::string buff_key;
     std::vector<std::string> loc_param_desc;
@@ -57,12 +57,12 @@ struct GameBuffDescriptionConfig {
     RECORD(GameBuffDescriptionConfig, buff_key, loc_param_desc)
 };
 
-// Experience for two buildings that stand side by side.
+// Experience for two neighbouring buildings.
 struct BuffConfig {
     int id = 0;
     int gain_exp = 0;
     BuildingTypeType from_type = BuildingTypeType::NONE, to_type = BuildingTypeType::NONE;
-    int from_building = -1, to_building = -1;  // Ids of buildings, in place of the types.
+    int from_building = -1, to_building = -1;  // Building ids, instead of the types.
     int combine = -1;
     int power = 0;
 
@@ -70,7 +70,7 @@ struct BuffConfig {
     RECORD(BuffConfig, id, gain_exp, from_type, to_type, from_building, to_building, combine, power)
 };
 
-// What a player gets for `count` units with the same tag.
+// The buffs for a player who has `count` units with the same tag.
 struct BondTagBuffConfig {
     int id = 0;
     std::string tag;
@@ -81,14 +81,14 @@ struct BondTagBuffConfig {
     RECORD(BondTagBuffConfig, id, tag, count, buffs)
 };
 
-// Offered when the army gains a level, for one of its units.
+// A buff for one unit, offered when the army gains a level.
 struct InGameBuffConfig {
     int id = 0;
     std::vector<int> buff_list;
     ItemQuality quality = ItemQuality::Green;
     int weight = 1;
-    int constraint = 0;                                // What the unit must be: flags that add up.
-    int target_max_count = -1, global_max_count = -1;  // -1 sets no limit.
+    int constraint = 0;                                // Flags: what the unit must be.
+    int target_max_count = -1, global_max_count = -1;  // -1: no limit.
     std::string icon;
     std::string name_key;
 
@@ -98,12 +98,12 @@ struct InGameBuffConfig {
            name_key)
 };
 
-// Drawn for a match before it begins.
+// A random buff that is drawn before a match.
 struct LeaderBuffConfig {
     int id = 0;
     std::vector<int> buffs;
     int weight = 1;
-    std::string environment = "empty";  // "empty" fits every environment.
+    std::string environment = "empty";  // "empty": all environments.
     ItemQuality quality = ItemQuality::Green;
     int difficulty = 0;
     std::string icon;
@@ -115,7 +115,7 @@ struct LeaderBuffConfig {
     RECORD(LeaderBuffConfig, id, buffs, weight, environment, quality, difficulty, icon, name_key, special_desc)
 };
 
-// Bought between the levels of an endless run.
+// A buff that can be bought between the levels of an endless run.
 struct EndlessBuffConfig {
     int id = 0;
     std::vector<int> buffs;

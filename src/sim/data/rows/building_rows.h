@@ -33,17 +33,17 @@ enum class BuildingTypeType : int {
     OTHER,
 };
 
-// What a building costs and what it gives at once and for as long as it works.
+// What a building costs, and what it gives at once and for as long as it works.
 struct BuildingResourceConfig {
     int id = 0;
     std::vector<ResourceKeyPair> resource_modification_list;  // Costs are totals: an upgrade costs the difference.
-    std::vector<ResourceKeyPair> repair_resource_list;        // To rebuild a ruin.
+    std::vector<ResourceKeyPair> repair_resource_list;        // The costs of rebuilding a ruin.
 
-    // The gains and the costs of resource_modification_list.
+    // resource_modification_list, split into gains and costs.
     std::vector<ResourceKeyPair> resource_add_list, resource_minus_list;
     void OnAfterDeserialize() { SplitBySign(resource_modification_list, resource_add_list, resource_minus_list); }
 
-    // The costs at the player's rates. No rate takes off more than 60 %, and nothing is ever free.
+    // The costs at the player's rates. Rates save at most 60 %, and a cost is never 0.
     std::vector<ResourceKeyPair> RealResourceMinusList(const OrderedMap<std::string, Fix>& costRates) const;
 
     static constexpr std::string_view Table = "building_resource_config";
@@ -51,20 +51,20 @@ struct BuildingResourceConfig {
            Unsaved(resource_minus_list))
 };
 
-// What it makes and uses up in a game day.
+// What a building produces and consumes in a game day.
 struct BuildingProductionConfig {
     int id = 0;
-    Fix productivity_factor = Fix::One;  // Times the productivity or the natural resources that it covers.
-    std::string nr_catch = "none";       // What it has to cover: "none", "productivity" or a natural resource's key.
-    int cover_width = 0;                 // The side of the square that it covers.
-    bool cover_can_build = true;         // Others may build in that square.
+    Fix productivity_factor = Fix::One;  // Multiplied by the productivity or the resources in its square.
+    std::string nr_catch = "none";  // What its square needs: "none", "productivity" or the key of a natural resource.
+    int cover_width = 0;            // The width of the square.
+    bool cover_can_build = true;    // Whether other buildings may stand in the square.
     std::vector<ResourceKeyPair> resource_production_list;
 
-    // The production and the upkeep of resource_production_list.
+    // resource_production_list, split into production and consumption.
     std::vector<ResourceKeyPair> production_add_list, production_mines_list;
     void OnAfterDeserialize() { SplitBySign(resource_production_list, production_add_list, production_mines_list); }
 
-    // Who is seen at work on the natural resources that it covers: the name of his model and of his effect.
+    // Names the model and the effect of the workers who gather the natural resource.
     std::string WorkerFigure() const { return "labor_worker_" + (nr_catch == "nr_aura" ? "nr_stone" : nr_catch); }
 
     static constexpr std::string_view Table = "building_production_config";
@@ -75,16 +75,16 @@ struct BuildingProductionConfig {
 struct BuildingPropertyConfig {
     int id = 0;
     int gain_exp = 0;
-    std::vector<int> building_buffs;  // Rows of building_production_buff_config, for the buildings around it.
-    std::vector<int> game_buffs;      // Rows of game_buff_config, for as long as it works.
+    std::vector<int> building_buffs;  // Rows of building_production_buff_config, for nearby buildings.
+    std::vector<int> game_buffs;      // Rows of game_buff_config, active while the building works.
     bool attackable = true;
-    Fix buff_width;  // The side of the square that building_buffs reach.
+    Fix buff_width;  // The width of the square for building_buffs.
 
     static constexpr std::string_view Table = "building_property_config";
     RECORD(BuildingPropertyConfig, id, gain_exp, building_buffs, game_buffs, attackable, buff_width)
 };
 
-// How much more the town can store.
+// The additional storage that a building gives to the town.
 struct BuildingCapacityConfig {
     int id = 0;
     std::vector<ResourceKeyPair> capacity_modification_list;
@@ -93,39 +93,39 @@ struct BuildingCapacityConfig {
     RECORD(BuildingCapacityConfig, id, capacity_modification_list)
 };
 
-// One level of a building. The four rows above with the same id are joined to it when the tables are read.
+// One level of a building. Contains the rows of the four tables above with the same id.
 struct BuildingConfig {
     int id = 0;
-    std::string key;  // Its name, "_" and the level from 0 on; towers, whose levels lie elsewhere, have no digit.
-    int next = -1;    // The id of the next level.
-    int build_duration = 0;  // Seconds.
+    std::string key;         // The name, "_" and the level from 0. Towers have only the name: see BuildingWeaponConfig.
+    int next = -1;           // The id of the next level.
+    int build_duration = 0;  // In seconds.
     int building_max_count = 0;
     BuildingTypeType building_type = BuildingTypeType::OTHER;
     int width = 1;
-    Fix vision_radius;         // How far it opens the land around it.
+    Fix vision_radius;         // Unlocks the land within this radius.
     bool walkable = false;     // Citizens visit it.
-    std::string category_key;  // The tab of the building menu; "no_build" hides it there.
+    std::string category_key;  // The tab in the building menu. "no_build": not in the menu.
     int health_max = 1;
-    bool need_entrance = false;  // Neighbours of its type must leave it one side free.
+    bool need_entrance = false;  // Buildings of the same type must leave one side free.
     bool show_in_ui = true;
-    bool need_count = false;  // Only as many may stand as the player was granted.
+    bool need_count = false;  // The player can only build as many as he was given.
 
     BuildingResourceConfig res_config;
     BuildingProductionConfig production_config;
     BuildingPropertyConfig property_config;
     BuildingCapacityConfig cap_config;
 
-    // The width that it keeps free of others.
+    // The width of the ground that other buildings can't use.
     int RealWidth() const { return production_config.cover_can_build ? width : production_config.cover_width; }
 
-    // What it catches at the poorest place that it may stand on, and at the richest. Both 0 when the place does not
+    // What the building can gather at the poorest and at the richest possible place. Both are 0 if the place does not
     // matter.
     std::pair<int, int> GetBuildingResourceMinMax() const;
 
-    // What lies around it at the richest place: the levels of its soil, or the tiles with what it gathers.
+    // The maximum in its square: the sum of the soil levels, or the number of tiles with its natural resource.
     int MostAround() const;
 
-    // In seconds, at the owner's rate for building. Towers stand at once.
+    // In seconds. `durationRate` is the owner's. Towers need no time.
     Fix GetBuildDuration(const LessonRules& lesson, Fix durationRate) const;
     Fix GetRepairDuration(const LessonRules& lesson, Fix durationRate) const;
 
@@ -136,15 +136,15 @@ struct BuildingConfig {
            Unsaved(production_config), Unsaved(property_config), Unsaved(cap_config))
 };
 
-// A change of what the buildings nearby produce.
+// Changes the production of nearby buildings.
 struct BuildingProductionBuffConfig {
     int id = 0;
-    std::vector<BuildingTypeType> limit_building_type_list;  // Entry by entry beside the resources.
+    std::vector<BuildingTypeType> limit_building_type_list;  // Each entry belongs to an entry of limit_resource_list.
     std::vector<std::string> limit_resource_list;
     Fix buff_ratio = Fix::One;
-    std::string building_tag;  // Building cards that name it raise the ratio.
+    std::string building_tag;  // Building cards that list this key increase buff_ratio.
 
-    // Whether it changes what a building makes or holds, and whether it changes what it makes day by day.
+    // Whether it changes any gain of the building, and whether it changes the daily production.
     bool HaveImpactOn(const BuildingConfig& building) const;
     bool HaveImpactOnDynamicOnly(const BuildingConfig& building) const;
 
@@ -158,7 +158,7 @@ private:
 
 enum class RecommendPolicyType : int { SEARCH, OFFSET, COMBINE };
 
-// Where the next building of the kind is offered after one was placed. Its id is the building's.
+// How the next place is chosen after the player has placed a building. `id` is the building's.
 struct BuildingPosRecommendConfig {
     int id = 0;
     RecommendPolicyType recommend_policy = RecommendPolicyType::SEARCH;
@@ -169,13 +169,13 @@ struct BuildingPosRecommendConfig {
 
 enum class BuildingLaunchWeaponType : int { Repeat, Surround };
 
-// How a tower fires at one of its levels.
+// The attack of a tower at one of its levels.
 struct BuildingWeaponConfig {
-    std::string key;         // The tower's key, "_lv" and the level from 1 on.
+    std::string key;         // The tower's key, "_lv" and the level from 1.
     std::string weapon_key;  // What it fires.
     BuildingLaunchWeaponType launch_weapon_type = BuildingLaunchWeaponType::Repeat;
     Fix atk_speed = Fix::One;
-    Fix atk_duration = Fix::One;  // Seconds an attack at speed 1.
+    Fix atk_duration = Fix::One;  // Seconds for each attack at speed 1.
     Fix atk_hit;
     Fix targeting_time;
     Fix atk_radius;
@@ -183,8 +183,8 @@ struct BuildingWeaponConfig {
     std::string attack_effect = "empty";
     std::string atk_sound = "empty";
     std::vector<int> buffs;                                  // Rows of game_buff_config.
-    Fix attack_pivot_x, attack_pivot_y = 2, attack_pivot_z;  // Where shots leave it, from the middle of its ground.
-    bool destroy_self_when_attack = false;                   // A trap: it goes off where it lies, and is gone.
+    Fix attack_pivot_x, attack_pivot_y = 2, attack_pivot_z;  // Where shots start, from the middle of the tower.
+    bool destroy_self_when_attack = false;                   // A trap: it explodes where it is and disappears.
 
     Fix AttackInterval() const { return atk_duration / atk_speed + targeting_time; }
 
@@ -197,9 +197,9 @@ struct BuildingWeaponConfig {
 
 struct DefenceTowerConfig {
     std::string building_key;
-    std::vector<int> count_list;  // For each level, how many of them the player may have in stock.
-    int charge_duration = 0;      // Seconds until the next one is in stock.
-    int weight = 1;               // How often it is offered.
+    std::vector<int> count_list;  // For each level, the maximum in the player's stock.
+    int charge_duration = 0;      // Seconds until the stock grows by one.
+    int weight = 1;               // The weight for random offers.
     std::string tag_1, tag_2;
 
     int MaxLevel() const { return int(count_list.size()); }
@@ -220,7 +220,7 @@ struct ProductionLinkConfig {
 struct ResourceConfig {
     int id = 0;
     std::string key;
-    bool is_static = false;  // Held by what gives it, like population; the others are made day by day.
+    bool is_static = false;  // Bound to buildings, like population. Other resources are produced daily.
     int score = 0;
 
     static constexpr std::string_view Table = "resource_config";
@@ -228,7 +228,7 @@ struct ResourceConfig {
     RECORD(ResourceConfig, id, key, is_static, score)
 };
 
-// What lies on the land and can be cleared away.
+// A natural resource on the land, which can be removed.
 struct NrResourceConfig {
     int id = 0;
     std::string key;

@@ -9,7 +9,7 @@
 #include "sim/core/resource_pair.h"
 #include "sim/math/fix.h"
 
-// The tables of enemies, their waves and what comes with them.
+// The tables of enemies, their waves and the events around them.
 
 struct EnemyConfig {
     int id = 0;
@@ -19,17 +19,17 @@ struct EnemyConfig {
     int atk = 0;
     int health = 1;
     Fix atk_duration = Fix::One;
-    Fix atk_hit;  // The part of an attack's time at which it strikes.
+    Fix atk_hit;  // The part of an attack's duration after which it strikes.
     Fix atk_distance;
-    Fix moving_speed;       // Tiles a second.
-    int dead_convert = -1;  // The enemy that rises in its place.
+    Fix moving_speed;       // Tiles per second.
+    int dead_convert = -1;  // The enemy that replaces a dead one. -1: none.
     Fix exp;
     std::string dead_effect = "empty";
     Fix hit_fly_rate = Fix::One;
     int explosion_weapon = -1;
     bool elite_enemy = false;
-    Fix radius = Fix(0.25);  // The room that it keeps to itself.
-    Fix weight = Fix::Half;  // Of two that meet, the one with more of it gives more way.
+    Fix radius = Fix(0.25);  // Other enemies stay outside this radius.
+    Fix weight = Fix::Half;  // When two enemies meet, the one with the higher weight gives way more.
 
     static constexpr std::string_view Table = "enemy_config";
     static constexpr bool ByPosition = true;
@@ -38,36 +38,36 @@ struct EnemyConfig {
            moving_speed, dead_convert, exp, dead_effect, hit_fly_rate, explosion_weapon, elite_enemy, radius, weight)
 };
 
-// What a large enemy does besides walking and striking, with the fields of its `custom_args`, which "|" parts.
+// The special behaviour of a large enemy. The comments list the fields of its `custom_args`, separated by "|".
 enum class MonoEnemyVariant : int {
     Plain,
-    BossHorse,            // Converts those around it: radius, their new ids joined by "-", chance in 1000, near reach.
-    BossSnowMaiden,       // Shares health with a partner: the partner's key, the effect of her blow.
-    GenerateWeapon,       // Fires: the weapon's id.
-    WithRepeatingWeapon,  // Fires, and shows what it has left: the weapon's id.
-    WithAttackEndVfx,     // The effect of its blow.
+    BossHorse,  // Converts enemies nearby: radius, new ids joined by "-", chance in per mille, inner attack radius.
+    BossSnowMaiden,       // Shares health with a partner: the partner's key, the effect of an attack.
+    GenerateWeapon,       // Fires a weapon: the weapon's id.
+    WithRepeatingWeapon,  // Fires a weapon and shows its ammunition: the weapon's id.
+    WithAttackEndVfx,     // Shows an effect for its attack: the effect's key.
     DeadAfterAttack,
-    DeadWhenOthersAllKilled,  // Strikes as it walks, and leaves when only invincible enemies are left.
+    DeadWhenOthersAllKilled,  // Attacks while it walks. Leaves when only invincible enemies are left.
 };
 
-// A large enemy that decides for itself.
+// A large enemy, which has its own behaviour.
 struct MonoEnemyConfig {
     int id = 0;
-    int enemy_id = 0;  // Gives it health and pace.
+    int enemy_id = 0;  // The row with its health and speed.
     std::string key;
     std::string prefab_key;
-    std::vector<int> carrying_enemies;  // The elites of a boss's map; empty elsewhere.
-    int repeat_count = 0;               // Further strikes of an attack.
-    int atk = 0;                        // Below zero its own weapon strikes.
+    std::vector<int> carrying_enemies;  // The elites on the map of a boss. Empty for other enemies.
+    int repeat_count = 0;               // Additional strikes of each attack.
+    int atk = 0;                        // Negative: only its own weapon does damage.
     Fix atk_before, atk_after, atk_radius, damage_radius;
-    Fix skill_before, skill_after, skill_cd;  // All zero: it has no skill.
+    Fix skill_before, skill_after, skill_cd;  // All 0: no skill.
     Fix dying_time;
     Fix height;
     bool need_search = false;
     bool show_alert = false;
     std::string custom_args;
     MonoEnemyVariant variant = MonoEnemyVariant::Plain;
-    Fix attack_pivot_x, attack_pivot_y = 1, attack_pivot_z;  // Where its weapon leaves it; z points ahead.
+    Fix attack_pivot_x, attack_pivot_y = 1, attack_pivot_z;  // The start of its shots. z points forwards.
 
     bool IsBoss() const { return !carrying_enemies.empty(); }
 
@@ -78,25 +78,25 @@ struct MonoEnemyConfig {
            custom_args, variant, attack_pivot_x, attack_pivot_y, attack_pivot_z)
 };
 
-// One wave. A match plays those of its mode and map generator, in the order of the table.
+// One wave. A match plays the waves of its mode and its map generator, in the order of the table.
 struct EnemyGenerateConfig {
-    // Stands in enemy_id_list for a random elite of the map's boss.
+    // In enemy_id_list: a random elite of the map's boss.
     static constexpr int Elite = 999;
 
     int id = 0;
     std::string mode;
     int generator = 0;
     std::vector<int> enemy_id_list, enemy_count_list;
-    int time = 0;                      // Second of the match at which it sets out.
-    int force_finish_time = 0;         // The last wave: seconds until the match is won with enemies alive; 0 is never.
-    int end_enemy_time = 0;            // The last wave: seconds until the invincible ones come; 0 is never.
-    Fix generate_interval = Fix::One;  // Seconds between two troops of `generate_count`.
+    int time = 0;               // The start, in seconds of match time.
+    int force_finish_time = 0;  // In the last wave: seconds until the match is won even if enemies are left. 0: never.
+    int end_enemy_time = 0;     // In the last wave: seconds until invincible enemies come. 0: never.
+    Fix generate_interval = Fix::One;  // Seconds between two troops of `generate_count` enemies.
     int generate_count = 1;
     std::vector<int> boss_events;
-    std::vector<int> day_list;  // The directions it comes from.
-    int boss_count = 0;         // How many of the directions bring the map's boss.
+    std::vector<int> day_list;  // The directions that the wave comes from.
+    int boss_count = 0;         // The number of directions that have the map's boss.
 
-    // From each direction, before buffs.
+    // The enemies from each direction, without buffs.
     int EnemyCount() const { return std::reduce(enemy_count_list.begin(), enemy_count_list.end()); }
 
     static constexpr std::string_view Table = "enemy_generate_config";
@@ -104,7 +104,7 @@ struct EnemyGenerateConfig {
            end_enemy_time, generate_interval, generate_count, boss_events, day_list, boss_count)
 };
 
-// A bargain before a wave: resources now for a stronger enemy.
+// An offer before a wave: resources now, but stronger enemies.
 struct BossEventConfig {
     int id = 0;
     std::vector<std::string> res_keys;
@@ -119,7 +119,7 @@ struct BossEventConfig {
 
 enum class ExploreEventType : int { OuterReward, Enemy, ResReward };
 
-// What may wait on unexplored land.
+// What the player can find on unexplored land.
 struct ExploreEventConfig {
     int id = 0;
     ExploreEventType type = ExploreEventType::OuterReward;
@@ -143,7 +143,7 @@ struct BattleCardConfig {
     int level = 0;
     int quality = 0;
 
-    // What it takes from the player whom it reaches.
+    // The resources that the card takes from its victim.
     std::vector<ResourceKeyPair> RobbingResourceList() const { return PairResources(res_key_list, res_count_list); }
 
     static constexpr std::string_view Table = "battle_card_config";

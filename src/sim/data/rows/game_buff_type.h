@@ -4,9 +4,9 @@
 #include <span>
 #include <string_view>
 
-// What stands in a field of a buff's parameters.
+// The meaning of a field in a buff's parameters.
 enum class BuffField : uint8_t {
-    Unit,  // Whom it helps: "all", a unit's key, a tag, or "unit" for the one that the player chooses.
+    Unit,  // The target: "all", a unit's key, a tag, or "unit" for the unit that the player chooses.
     Number,
     Integer,
     Resource,      // A key.
@@ -17,7 +17,7 @@ enum class BuffField : uint8_t {
     Buff,          // The id of a buff for units.
 };
 
-// Every kind of buff, in the order of its number: the key that tables use, and the fields of its parameters.
+// All kinds of buffs, in the order of their numbers: the name, the key in tables, and the fields of the parameters.
 // clang-format off
 #define GAME_BUFF_TYPES(X) \
     X(ADD_ELITE_ENEMY_NEXT_WAVE, "add_elite_enemy_next_wave", Integer)                       \
@@ -138,11 +138,11 @@ GameBuffType GameBuffTypeByKey(std::string_view key);
 
 std::span<const BuffField> BuffFieldsOf(GameBuffType type);
 
-// Helps the soldiers and towers that its target names.
+// Whether the buff improves soldiers or towers, which its first field names.
 bool IsForFightUnit(GameBuffType type);
 
-// Changes the enemies that are made while it lasts, and can be bound to one wave of them.
+// Whether the buff changes enemies that are created while it is active. Such a buff can be limited to one wave.
 bool IsForEnemyGenerate(GameBuffType type);
 
-// Works only while the weather lasts that its first field names.
+// Whether the buff only works in the weather that its first field names.
 bool NeedsWeather(GameBuffType type);

@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-// How precious a card, an item or a buff is.
+// The quality of a card, an item or a buff.
 enum class ItemQuality : uint8_t { Green, Orange, Purple, Gold };

@@ -9,70 +9,70 @@
 #include "sim/core/tile_type.h"
 #include "sim/math/vectord.h"
 
-// The tables that the land of a match is made from.
+// The tables for generating the land of a match.
 
 // A kind of ground.
 struct TerrainConfig {
     TileType terrain = TileType::LAND;
-    int labor_weight = 1, soldier_weight = 1;  // What a step onto it costs; 1: free ground, -1: closed.
-    int enemy_weight = 1;                      // 1: enemies walk over it.
-    int pri = 0;                               // A later layer covers only ground of a lower one.
-    Color color;                               // On drawn maps.
+    int labor_weight = 1, soldier_weight = 1;  // The cost of a step onto it. 1: free ground. -1: blocked.
+    int enemy_weight = 1;                      // 1: enemies can walk on it.
+    int pri = 0;                               // A later layer only replaces terrain with a lower value.
+    Color color;                               // The colour on maps.
 
     static constexpr std::string_view Table = "terrain_config";
     static constexpr bool Local = true;
     RECORD(TerrainConfig, terrain, labor_weight, soldier_weight, enemy_weight, pri, color)
 };
 
-// Hills and hollows, from 0 to 1. The cells of the land are 2 x 2 tiles.
+// Noise from 0 to 1, for heights. Its cells are 2 x 2 tiles.
 struct NoiseConfig {
-    Fix noiseScale = 20;          // Cells from one hill to the next, about.
-    int octaves = 1;              // Each adds smaller hills on top,
-    Fix persistence = Fix::Half;  // so many times as high as the last ones
-    Fix lacunarity = 2;           // and so many times as many.
+    Fix noiseScale = 20;          // The approximate distance between two hills, in cells.
+    int octaves = 1;              // Each octave adds smaller hills.
+    Fix persistence = Fix::Half;  // The height of an octave, relative to the previous one.
+    Fix lacunarity = 2;           // The number of its hills, relative to the previous one.
     bool centralize = false;
-    Fix centrality;  // Above 0 the land rises towards the middle, below 0 towards the rim.
+    Fix centrality;  // Positive: the land rises towards the middle. Negative: towards the rim.
     RECORD(NoiseConfig, noiseScale, octaves, persistence, lacunarity, centralize, centrality)
 };
 
 struct TerrainRequirements {
     TileType terrain = TileType::LAND;
-    Fix height;  // Where the noise is no higher; in `NonNoiseLayers`, the part of the free cells that it takes.
+    Fix height;  // The maximum of the noise. In `NonNoiseLayers`, the part of the free cells.
     RECORD(TerrainRequirements, terrain, height)
 };
 
 struct LandLayer {
     std::string name;
     NoiseConfig noise;
-    std::vector<TerrainRequirements> regions;  // Rising; the first that fits counts.
+    std::vector<TerrainRequirements> regions;  // In ascending order. The first match counts.
     bool enable = true;
-    bool reverse = false;  // The regions fall, and each fits where the noise is higher.
+    bool reverse = false;  // The regions are in descending order, and `height` is the minimum.
     RECORD(LandLayer, name, noise, regions, enable, reverse)
 };
 
 enum class MapShape : int {
-    Forest,     // As the layers make it; enemies from all four sides.
-    BigX,       // Two wide roads that cross in the middle; enemies from the corners.
-    OneVsOne0,  // Two round islands, alike for both players.
+    Forest,     // Made by the layers only. Enemies come from all four sides.
+    BigX,       // Two wide roads that cross in the middle. Enemies come from the corners.
+    OneVsOne0,  // Two round islands, the same for both players.
 };
 
-// A way to make the land. As it is here: a small meadow.
+// A way to generate the land. The defaults make a small meadow.
 struct MapGeneratorConfig {
     int id = 0;
     std::string key;
     MapShape shape = MapShape::Forest;
-    int seed = 0;                                // Of the shape, which is the same on all maps of this generator.
-    int mapWidth = 20;                           // In cells, without the margin,
-    int extendWidth = 2;                         // which is so wide on each side.
-    int BigXWidth = 1;                           // Of the roads of a BigX.
-    TileType base_terrain = TileType::LAND;      // Of the margin and of the ways between separate lands.
-    TileType outside_obstacle = TileType::TREE;  // Around the roads and the islands.
+    int seed = 0;                                // For the shape, which is the same on all maps of this generator.
+    int mapWidth = 20;                           // In cells, without the margin.
+    int extendWidth = 2;                         // The width of the margin on each side, in cells.
+    int BigXWidth = 1;                           // The width of the roads of a BigX.
+    TileType base_terrain = TileType::LAND;      // For the margin and the paths between separate lands.
+    TileType outside_obstacle = TileType::TREE;  // Around roads and islands.
     std::vector<LandLayer> layers;
-    std::vector<TerrainRequirements> NonNoiseLayers;  // Scattered over what the layers left free.
-    Vector2d offset;                                  // Moves all noise, in hills.
+    std::vector<TerrainRequirements> NonNoiseLayers;  // Scattered over the cells that the layers left free.
+    Vector2d offset;                                  // Shifts all noise. The unit is the distance of hills.
     NoiseConfig productivity;
-    std::vector<Fix> productivity_regions;                // Up to which height the land is of level 4, 3 ...
-    Fix TreeDiffMin = Fix(-0.5), TreeDiffMax = Fix(1.5);  // How much higher a tree is than the next one outwards.
+    std::vector<Fix> productivity_regions;                // Twice the maximum height for the levels 4, 3 and so on.
+    Fix TreeDiffMin = Fix(-0.5), TreeDiffMax = Fix(1.5);  // How much higher a tree is than its outer neighbour.
 
     static constexpr std::string_view Table = "map_generator_config";
     static constexpr bool Local = true;

@@ -9,11 +9,11 @@
 #include "engine/record/record.h"
 #include "sim/core/match_setup.h"
 
-// The tables of maps, their days and their weather.
+// The tables of maps, environments and weather.
 
 struct MapConfig {
     int id = 0;
-    std::vector<int> generators;  // Which ways to make the land may be drawn.
+    std::vector<int> generators;  // The map generators to choose from.
     int environment = 0;
     bool free_map = false;
     std::string custom_args;
@@ -60,15 +60,15 @@ struct EndlessConfig {
     RECORD(EndlessConfig, level, wave_count, map_list)
 };
 
-// Where a map lies: the lengths of its days and nights in turn, and the looks of its two seasons.
+// The environment of a map: the lengths of days and nights, and the looks of two seasons.
 struct EnvironmentConfig {
     int id = 0;
     std::string key;
-    std::vector<int> day_length_by_index;  // Seconds: day, night, day ...; the last one repeats.
+    std::vector<int> day_length_by_index;  // In seconds: day, night, day and so on. The last one repeats.
     std::string env_0_day, env_0_night, env_1_day, env_1_night;
     std::vector<int> season_delimiter;
 
-    // Those of the lesson, when it has its own.
+    // A lesson can have lengths of its own.
     const std::vector<int>& DayLengthByIndex(const LessonRules& lesson) const {
         return lesson.dayLengths.empty() ? day_length_by_index : lesson.dayLengths;
     }
@@ -79,7 +79,7 @@ struct EnvironmentConfig {
            season_delimiter)
 };
 
-// One look of the land: its light and its colours.
+// One look of the land: light and colours.
 struct EnvironmentArgConfig {
     std::string season_key;
     bool is_day = true;
@@ -113,7 +113,7 @@ struct WeatherConfig {
     RECORD(WeatherConfig, key, duration, start_time)
 };
 
-// The weather of a map's run.
+// The weather schedule of an environment. The row's position is the environment's id.
 struct WeathersConfig {
     int id = 0;
     std::vector<WeatherConfig> weathers;

@@ -10,15 +10,15 @@
 
 class Random;
 
-// The tables of what a town learns in a match, and of how hard a match is.
+// The tables of a town's progress in a match, and of difficulties.
 
 namespace GameConfigs {
-constexpr int MAX_RANDOM_LAB_ITEM_COUNT = 3;  // Discoveries that are offered at once.
+constexpr int MAX_RANDOM_LAB_ITEM_COUNT = 3;  // The number of discoveries to choose from.
 }
 
 // A laboratory and the experience that it gives every 20 seconds.
 struct LabConfig {
-    std::string key;  // Of the building.
+    std::string key;  // The building's key.
     int speed = 0;
 
     static constexpr std::string_view Table = "lab_config";
@@ -26,18 +26,18 @@ struct LabConfig {
     RECORD(LabConfig, key, speed)
 };
 
-// Something to discover. What it names stays locked until then; what no row names is free from the start.
+// A discovery. It unlocks the buildings and resources that it names. Those that no row names are free from the start.
 struct LabItemConfig {
     int id = 0;
     std::string key;
-    std::string prerequisites = "-1";  // Ids joined by & and |, with parentheses; "-1" asks for nothing.
-    std::string cata;                  // Nothing reads it.
+    std::string prerequisites = "-1";  // Ids joined by & and |, with parentheses. "-1": no condition.
+    std::string cata;                  // Unused.
     std::vector<std::string> unlock_buildings;
     std::vector<std::string> unlock_resources;
     int headquarter_level = 0;
     int weight = 1;
 
-    // Permits the headquarters' next level.
+    // Whether it allows the next level of the headquarters.
     bool IsHeadQuarterTech() const { return key.starts_with("headquarter"); }
 
     static constexpr std::string_view Table = "lab_item_config";
@@ -45,7 +45,7 @@ struct LabItemConfig {
     RECORD(LabItemConfig, id, key, prerequisites, cata, unlock_buildings, unlock_resources, headquarter_level, weight)
 };
 
-// More buildings of a kind whose number is limited, offered when the town gains a level.
+// More buildings of a limited kind, offered when the town gains a level.
 struct DuplicateItemConfig {
     int id = 0;
     std::string building_key;
@@ -58,7 +58,7 @@ struct DuplicateItemConfig {
     RECORD(DuplicateItemConfig, id, building_key, count, weight, prerequisite_lab_item)
 };
 
-// The way to the town's next level. The last row serves all levels after it.
+// The experience for the town's next level. The last row is for all further levels.
 struct LevelConfig {
     int level = 0;
     int need_exp = 0;
@@ -66,23 +66,23 @@ struct LevelConfig {
     std::vector<std::string> res_keys;
     std::vector<int> res_counts;
 
-    // At the player's rate.
+    // `levelUpExpRate` is the player's.
     int NeedExp(Fix levelUpExpRate) const { return Mathd::CeilToInt(levelUpExpRate * need_exp); }
 
-    // Each from 0.8 times its count to below 1.5 times. Every device draws others: the choice travels as a command.
+    // Random counts, from 0.8 to 1.5 times the row's. They differ on each device, so the choice is sent as a command.
     std::vector<ResourceKeyPair> RandomResources(Random& random) const;
 
     static constexpr std::string_view Table = "level_config";
     RECORD(LevelConfig, level, need_exp, gain_points, res_keys, res_counts)
 };
 
-// A small aim that leads through the first days.
+// A small task for the first days of a match.
 struct TaskConfig {
     int id = 0;
     std::string key;
-    int priority = 0;                 // The highest comes first.
+    int priority = 0;                 // The highest priority comes first.
     std::string prerequisite = "-1";  // Task ids, as in LabItemConfig.
-    std::string lambda;               // The name of what is counted, with its two arguments.
+    std::string lambda;               // The name of the function that counts, and its two arguments.
     int lambda_arg_0 = -1, lambda_arg_1 = -1;
     int complete_count = 1;
     std::string complete_lambda = "empty";
@@ -96,7 +96,7 @@ struct TaskConfig {
            complete_lambda, reward_exp, reward_resource_keys, reward_resource_counts)
 };
 
-// The names that soldier groups get.
+// The names of soldier groups.
 struct LeaderNameConfig {
     int id = 0;
     std::string chinese, english;
@@ -105,7 +105,7 @@ struct LeaderNameConfig {
     RECORD(LeaderNameConfig, id, chinese, english)
 };
 
-// How hard a match is. The lists go by the level within the difficulty.
+// A difficulty. The lists have an entry for each level within the difficulty.
 struct DifficultyConfig {
     int level = 0;
     Fix building_hp_mult = Fix::One;
@@ -118,7 +118,7 @@ struct DifficultyConfig {
     std::vector<float> card_level;
     std::vector<int> need_stars;
     std::string enemy_prefab;
-    std::string enemy_mode;  // The waves that it plays.
+    std::string enemy_mode;  // The `mode` of its waves.
     int time = 0;
 
     static constexpr std::string_view Table = "difficulty_config";
@@ -126,7 +126,7 @@ struct DifficultyConfig {
            enemy_attack, enemy_moving, score_mult, card_level, need_stars, enemy_prefab, enemy_mode, time)
 };
 
-// What a difficulty adds to a match, from `lock_difficulty` on.
+// A special rule for all difficulties from `lock_difficulty` upwards.
 struct DifficultySelectionConfig {
     int id = 0;
     std::string key;

@@ -9,22 +9,22 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/rows/item_quality.h"
 
-// The tables by which a server sells and rewards. A game shows what it hears of them.
+// The tables of prices and rewards. The server applies them, and the game only shows the results.
 
 enum class PayType : int { Coin, Diamond };
 
-// The two count coins and diamonds in opposite order.
+// PayType and MoneyType have coins and diamonds in a different order.
 constexpr MoneyType MoneyOf(PayType pay) { return pay == PayType::Coin ? MoneyType::Coin : MoneyType::Diamond; }
 
-// What the store sells for good. The backend lists it in this form.
+// A permanent offer of the shop. The backend sends it in this form.
 struct CommodityConfig {
     int id = 0;
-    std::string key;  // Begins with "coin_pack", or with "hero_pack" and ends in a hero's key; else names a model.
+    std::string key;  // "coin_pack...", "hero_pack..." with the key of a hero at the end, or the name of a model.
     std::string icon_key;
-    int coin_price = 0, diamond_price = 0;                // 0: not for this money.
-    std::vector<int> item_list, count_list, weight_list;  // The items of which it gives one, and how likely each is.
-    int coin = 0, diamond = 0;                            // That it gives.
-    int buy_max = 0;                                      // Below zero there is no limit.
+    int coin_price = 0, diamond_price = 0;                // 0: can't be bought with this money.
+    std::vector<int> item_list, count_list, weight_list;  // The buyer gets one random item.
+    int coin = 0, diamond = 0;                            // The coins and diamonds that the buyer gets.
+    int buy_max = 0;                                      // Negative: no limit.
 
     // The running sums of weight_list.
     std::vector<int> accu_weight_list;
@@ -39,7 +39,7 @@ struct CommodityConfig {
            diamond, buy_max, Unsaved(accu_weight_list))
 };
 
-// An offer of the daily store: some card of this quality, another one for each row.
+// An offer of the daily shop: a random card of this quality, different for each row.
 struct DailyStoreConfig {
     int id = 0;
     ItemQuality quality = ItemQuality::Green;
@@ -51,12 +51,12 @@ struct DailyStoreConfig {
     RECORD(DailyStoreConfig, id, quality, item_count, price, price_type)
 };
 
-// A line of a match's score: points for what was counted, or a factor of the whole. The server knows what each key
-// counts. The factors of a difficulty and its marks stand in their own tables.
+// A line of a match's score: points for a count, or a factor for the total. The server knows the count for each key.
+// The factors of difficulties are in their own tables.
 struct ScoreRuleConfig {
     std::string key;
-    float score = 0;  // For each one that was counted,
-    int most = 0;     // up to so many points.
+    float score = 0;  // Points for each counted thing.
+    int most = 0;     // The maximum of points.
     float multiplier = 1;
 
     static constexpr std::string_view Table = "score_rule_config";
@@ -64,26 +64,26 @@ struct ScoreRuleConfig {
     RECORD(ScoreRuleConfig, key, score, most, multiplier)
 };
 
-// What a match pays of an item: `base`, and one more for every `score` points.
+// The amount of an item as a reward for a match: `base`, and 1 more for every `score` points.
 struct MatchRewardConfig {
     int id = 0;
     bool win = false;
     int item = 0;
     int base = 0;
     int score = 1;
-    int most = 0;  // Of both together.
+    int most = 0;  // The maximum of the total.
 
     static constexpr std::string_view Table = "match_reward_config";
     RECORD(MatchRewardConfig, id, win, item, base, score, most)
 };
 
-// For a division that a player reaches for the first time, and for his place at a settlement.
+// Rewards for reaching a division for the first time, and for places at a settlement.
 enum class RankRewardType : int { Division, Rank, EndlessRank };
 
 struct RankRewardConfig {
     int id = 0;
     RankRewardType type = RankRewardType::Division;
-    int place = 0;  // The division; or the last place, counted from 0, that gets this. They rise.
+    int place = 0;  // The division, or the last place (from 0) that gets the reward. Ascending.
     std::vector<int> item_list, count_list;
 
     static constexpr std::string_view Table = "rank_reward_config";

@@ -5,7 +5,7 @@
 
 #include "engine/record/record.h"
 
-// Rows that no table holds: the code or a service makes them.
+// Rows without a table: they come from the code or from a service.
 
 struct PresetDailyStoreItemConfig {
     int id = 0;
@@ -14,7 +14,7 @@ struct PresetDailyStoreItemConfig {
     RECORD(PresetDailyStoreItemConfig, id, item_id, item_count, price, price_type)
 };
 
-// What a buff may ask of the soldier group or tower that gets it.
+// The properties of a soldier group or tower that a buff can require.
 struct FightUnitConstraintInfo {
     std::string Key, Tag1, Tag2;
     int Constraint = 0;  // Flags, as in InGameBuffConfig.
@@ -29,11 +29,11 @@ enum class SystemDetectTriggerType : int {
     EnemyAttackAlert,
 };
 
-// The moment at which a part of the game is introduced to the player.
+// The event that introduces a part of the game to the player.
 struct SystemDetectConfig {
     int id = 0;
     SystemDetectTriggerType trigger_type = SystemDetectTriggerType::BuildingStart;
-    std::vector<std::string> param;  // Keys of buildings or of discoveries.
+    std::vector<std::string> param;  // Keys of buildings or discoveries.
     std::string raise_system_key;
     RECORD(SystemDetectConfig, id, trigger_type, param, raise_system_key)
 };

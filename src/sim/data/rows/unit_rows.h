@@ -11,16 +11,16 @@
 
 enum class ShootType : int { Continuous, InstantAlongside, InstantFanShaped };
 
-// A soldier at one of his group's levels. Nothing reads chasing_distance, atk_move_speed, weapon_id_1 and dead_sound.
+// A level of a soldier group's soldiers. chasing_distance, atk_move_speed, weapon_id_1 and dead_sound are unused.
 struct SoldierConfig {
     int id = 0;
-    std::string key;  // The group's prefix, "_lv" and the level from 1 on.
+    std::string key;  // The group's key, "_lv" and the level from 1.
     std::string prefab;
     int width = 1;
     int health = 1;
-    Fix atk_before, atk_after;  // The time of an attack before and after the hit, at speed 1.
+    Fix atk_before, atk_after;  // The time before and after the hit of an attack, at speed 1.
     Fix atk_speed = Fix::One;
-    Fix slight_distance, chasing_distance, atk_distance;  // Where he sees and strikes.
+    Fix slight_distance, chasing_distance, atk_distance;  // The ranges of sight and attack.
     Fix moving_speed, atk_move_speed;
     int weapon_id = -1;
     int weapon_id_1 = -1;
@@ -28,8 +28,8 @@ struct SoldierConfig {
     ShootType shoot_type = ShootType::Continuous;
     Fix shoot_param;
     bool is_close_weapon = false;
-    Fix attack_pivot_x, attack_pivot_y = Fix::Half, attack_pivot_z;  // Where shots leave him: right, up and ahead.
-    Fix attack_pivot_euler_x, attack_pivot_euler_y;  // Degrees that attack_effect is turned down and to the right.
+    Fix attack_pivot_x, attack_pivot_y = Fix::Half, attack_pivot_z;  // The start of shots: right, up and forwards.
+    Fix attack_pivot_euler_x, attack_pivot_euler_y;  // Rotates attack_effect down and to the right, in degrees.
     std::string atk_sound = "empty";
     std::string dead_sound = "empty";
     std::string attack_effect = "empty";
@@ -50,7 +50,7 @@ struct SoldierGroupConfig {
     int id = 0;
     std::string soldier_key_prefix;
     std::vector<int> soldier_count_list;  // For each level.
-    int weight = 1;                       // How often it is offered.
+    int weight = 1;                       // The weight for random offers.
     std::string tag_1, tag_2;
 
     static constexpr std::string_view Table = "soldier_group_config";
@@ -58,7 +58,7 @@ struct SoldierGroupConfig {
     RECORD(SoldierGroupConfig, id, soldier_key_prefix, soldier_count_list, weight, tag_1, tag_2)
 };
 
-// What the army's next level costs, once and for good each day.
+// The price of the army's next level, and its daily upkeep.
 struct SoldierUpgradeLevelConfig {
     int id = 0;
     std::vector<std::string> res_keys;
@@ -72,15 +72,15 @@ struct SoldierUpgradeLevelConfig {
 };
 
 enum class MotionType : int { LINE, PARABOLA, BYRNNDI_WORLD, UP_DOWN, CIRCLE, ARRIVE_IMME };
-enum class TargetType : int { Soldier, Enemy };  // `Soldier` hits buildings too.
+enum class TargetType : int { Soldier, Enemy };  // `Soldier` also hits buildings.
 enum class DamageType : int { DropPoint, PATH };
 
-// What flies, falls or strikes: an arrow, a stone, the edge of a sword.
+// A projectile or a strike: an arrow, a stone, the edge of a sword.
 struct WeaponConfig {
     int id = 0;
     std::string key;
-    std::string prefab = "close";  // "close" is a blow without a thing that flies.
-    int atk_0 = 0, atk_1 = 0;      // The damage of its first and second hit, and how far each reaches.
+    std::string prefab = "close";  // "close": a strike without a projectile.
+    int atk_0 = 0, atk_1 = 0;      // The damage of the first and the second hit. Their radii are below.
     Fix atk_radius_0, atk_radius_1;
     Fix crit_rate, crit_mult;
     MotionType motion_type = MotionType::LINE;
@@ -91,16 +91,16 @@ struct WeaponConfig {
     std::string destroy_effect = "empty";
     std::string end_effect = "empty";
     std::string end_sound = "empty";
-    Fix targeting_radius;  // Nothing reads it.
+    Fix targeting_radius;  // Unused.
     Fix height_offset;
     DamageType damage_type = DamageType::DropPoint;
-    Fix weapon_distance;  // The reach of a PATH weapon, the height of a fall, the radius of a circle.
+    Fix weapon_distance;  // The range of a PATH weapon, the height of a fall, or the radius of a circle.
     Fix exist_time;
     Fix damage_interval;
     float shake_value = 0;
     bool haptic = false;
     Fix hit_fly_distance, hit_fly_height;
-    Fix destroy_delay;  // How long it lies there when it has arrived.
+    Fix destroy_delay;  // Seconds until a weapon disappears after its arrival.
 
     bool IsCloseWeapon() const { return prefab == std::string_view("close"); }
 

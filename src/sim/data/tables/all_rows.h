@@ -20,27 +20,27 @@ struct RowTypes {
     }
 };
 
-// Every table of the game. A new one is a row type with its table's name, and a line here.
+// All tables of the game. To add a table, write a row type and add it here.
 using AllRows = RowTypes<
     // The town
     BuildingConfig, BuildingResourceConfig, BuildingProductionConfig, BuildingPropertyConfig, BuildingCapacityConfig,
     BuildingPosRecommendConfig, BuildingProductionBuffConfig, BuffConfig, ProductionLinkConfig, ResourceConfig,
     NrResourceConfig, ParamContent,
-    // Who fights for it
+    // Defenders
     SoldierConfig, SoldierGroupConfig, SoldierUpgradeLevelConfig, WeaponConfig, BuildingWeaponConfig,
     DefenceTowerConfig, LeaderNameConfig, BondTagBuffConfig,
-    // Who attacks it
+    // Enemies
     EnemyConfig, MonoEnemyConfig, EnemyGenerateConfig, BossEventConfig, ExploreEventConfig,
-    // What changes a match
+    // Progress in a match
     GameBuffConfig, GameBuffDescriptionConfig, InGameBuffConfig, LeaderBuffConfig, EndlessBuffConfig, LabConfig,
     LabItemConfig, DuplicateItemConfig, LevelConfig, TaskConfig, BattleCardConfig,
-    // Where and how hard
+    // Maps and difficulties
     MapGeneratorConfig, TerrainConfig, MapConfig, StoryMapConfig, MultiPlayerMapConfig, EndlessConfig,
     EnvironmentConfig, EnvironmentArgConfig, WeathersConfig, DifficultyConfig, DifficultySelectionConfig,
-    // The player's account
+    // Accounts
     ItemConfig, FightCardConfig, BuildingCardConfig, HeroConfig, TreasureBoxConfig, IapConfig, UserLevelConfig,
     AttendanceRewardConfig, EndlessRewardConfig, ExploreBoxConfig, BattlePassConfig, BattleExpRulesConfig,
     AchievementConfig, BeginnerTaskConfig, BeginnerTaskDayConfig, BattleDivisionConfig, DivisionConfig,
     DivisionRankLine,
-    // What a server sells and pays
+    // Prices and rewards
     CommodityConfig, DailyStoreConfig, ScoreRuleConfig, MatchRewardConfig, RankRewardConfig>;

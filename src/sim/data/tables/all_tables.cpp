@@ -4,8 +4,8 @@
 #include "sim/data/tables/all_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// The only place where code is made for every row type. What is added here is compiled once for each of them: keep it
-// to constants and to functions of one line.
+// The only file with code for every row type. It is compiled once for each type, so add only constants and functions of
+// one line.
 
 namespace {
 
@@ -48,7 +48,7 @@ constexpr auto DescribeColumns(const FieldList<Fields...>& fields) {
 template <typename Record>
 constexpr auto FieldsInTables = FieldsOf<Record>;
 
-// Templates write these two in forms of their own; tables write their members.
+// JsonForm writes these two types in short forms, but tables contain their members.
 template <>
 constexpr auto FieldsInTables<Color> =
     FieldList{Field<&Color::r>{"r"}, Field<&Color::g>{"g"}, Field<&Color::b>{"b"}, Field<&Color::a>{"a"}};

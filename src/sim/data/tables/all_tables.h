@@ -8,26 +8,26 @@
 
 class Configurator;
 
-// A table of the game, for code that treats all tables alike.
+// Describes a table without its row type, for code that handles all tables.
 struct TableType {
     std::string_view name;
-    bool byPosition;  // Each row's id is its place.
-    bool local;       // A plain file of its own among the game's data, not a unit of Common.json.
+    bool byPosition;  // The id of each row is its position.
+    bool local;       // A separate plain file in the game's data, not a part of Common.json.
     const CellType* list;
 
-    // A list without rows, and the way of a filled one into the tables.
+    // `make` creates an empty list of rows. `moveInto` moves a filled list into the tables.
     void* (*make)();
     void (*destroy)(void* rows);
     void (*moveInto)(void* rows, Configurator& tables);
 };
 
-// One for each of AllRows.
+// One entry for each of AllRows.
 std::span<const TableType> AllTables();
 
-// The record `Parameters`.
+// Describes the record `Parameters`.
 const CellType& ParametersType();
 
-// The rows of a table while they are read or packed.
+// The rows of a table while it is being read or packed.
 class TableDraft {
 public:
     explicit TableDraft(const TableType& type) : _type(type), _rows(type.make(), type.destroy) {}

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <typeinfo>
 
-// The tables without their C++ types. Reading, writing and packing are written once over these descriptions, which
-// all_tables.cpp takes from the rows' RECORDs, instead of being compiled anew for each of some 600 columns.
+// Describes tables at run time. Reading, writing and packing use these descriptions, so they are not compiled again for
+// each of some 600 columns. all_tables.cpp makes them from the RECORDs of the rows.
 
 enum class CellKind { Bool, Int, Long, Float, Fix, Text, Enum, List, Record };
 
@@ -25,23 +25,22 @@ struct CellType {
     const std::type_info* info;
     size_t size;
 
-    // Enum: the names of the numbers from -1 on; "" for a number without a name.
+    // For an Enum: the names of the numbers from -1. "" for a number without a name.
     std::span<const std::string_view> enumerators;
 
-    // List
+    // For a List
     const CellType* element = nullptr;
     std::span<std::byte> (*elements)(void* list) = nullptr;
     void (*reset)(void* list, size_t count) = nullptr;
 
-    // Record
+    // For a Record
     std::span<const TableColumn> columns;
-    void (*complete)(void* record) = nullptr;  // Its OnAfterDeserialize, if it has one.
+    void (*complete)(void* record) = nullptr;  // Calls OnAfterDeserialize, if the record has it.
 
     const TableColumn* FindColumn(std::string_view name) const;
 };
 
-// Refers to a value in a table: a number or a text, a list of cells such as the table itself, or a record of cells such
-// as a row.
+// A reference to a value in a table: a number, a text, a list (such as the whole table) or a record (such as a row).
 class Cell {
 public:
     Cell(const CellType& type, void* value) : _type(&type), _value(value) {}
@@ -58,23 +57,23 @@ public:
         return *static_cast<T*>(_value);
     }
 
-    // Zero, false or empty, also in each column of a record.
+    // Sets the value to zero, false or empty. In a record, clears all columns.
     void Clear() const;
 
-    // Enum. Setting fails for what is no enumerator.
+    // For an Enum. SetEnumerator returns false for an unknown number or name.
     int Enumerator() const;
     bool SetEnumerator(int number) const;
     bool SetEnumerator(std::string_view name) const;
 
-    // List
+    // For a List
     size_t Count() const { return _type->elements(_value).size() / _type->element->size; }
     Cell operator[](size_t place) const;
-    void Reset(size_t count) const { _type->reset(_value, count); }  // So many elements with their type's defaults.
+    void Reset(size_t count) const { _type->reset(_value, count); }  // Makes `count` default elements.
 
-    // Record
+    // For a Record
     Cell operator[](const TableColumn& column) const { return {*column.type, column.find(_value)}; }
     std::optional<Cell> Find(std::string_view column) const;
-    void Complete() const;  // Once its columns are filled.
+    void Complete() const;  // Call this when all columns are filled.
 
 private:
     const CellType* _type;

@@ -10,12 +10,12 @@
 
 namespace {
 
-// The limits are wide: they keep a match alive and its sums within an int, and say nothing of what is fun.
+// The limits are wide. They prevent crashes, endless loops and overflows, not unbalanced values.
 namespace Within {
 constexpr ColumnRange AnyInt = {INT_MIN, INT_MAX};
 constexpr ColumnRange RowId = {-1, INT_MAX};  // The packer checks that the row exists.
 constexpr ColumnRange Level = {0, 1000};
-constexpr ColumnRange Count = {0, 1000};  // Of things that are made or looked at one by one.
+constexpr ColumnRange Count = {0, 1000};  // For things that are created or visited one by one.
 constexpr ColumnRange Weight = {0, 100'000};
 constexpr ColumnRange Gain = {0, 1'000'000};
 constexpr ColumnRange Cost = {-1'000'000, 0};
@@ -23,14 +23,14 @@ constexpr ColumnRange GainOrCost = {-1'000'000, 1'000'000};
 constexpr ColumnRange Health = {1, 10'000'000};
 constexpr ColumnRange Damage = {0, 1'000'000};
 constexpr ColumnRange Seconds = {0, 86'400};
-constexpr ColumnRange Tiles = {0, 200};  // Also in a second.
+constexpr ColumnRange Tiles = {0, 200};  // Also tiles per second.
 constexpr ColumnRange Part = {0, 1};
 constexpr ColumnRange Ratio = {0, 100};
-constexpr ColumnRange Divisor = {0.01, 100};  // A ratio by which something is divided, or that must leave some health.
+constexpr ColumnRange Divisor = {0.01, 100};  // A divisor, or a factor that must not reduce health to 0.
 }  // namespace Within
 
 struct RangedColumns {
-    std::string_view names;  // With blanks between them. The end of a path is enough.
+    std::string_view names;  // Separated by blanks. The end of a path is enough.
     ColumnRange range;
 };
 
@@ -48,7 +48,7 @@ const std::vector<TableRanges>& RangesOfTables() {
          {{"next", RowId},
           {"build_duration", Seconds},
           {"building_max_count", {-1, 100'000}},
-          {"width", {1, 6}},  // There are no wider rails and ruins.
+          {"width", {1, 6}},  // Wider buildings have no graphics for rails and ruins.
           {"vision_radius", {0, 100}},
           {"health_max", Health}}},
         {"building_resource_config",
@@ -69,7 +69,7 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"remove_obtain_num", Gain},
           {"remove_time", Seconds}}},
 
-        // Who fights for it
+        // Defenders
         {"soldier_config",
          {{"width", {1, 6}},
           {"health", Health},
@@ -101,7 +101,7 @@ const std::vector<TableRanges>& RangesOfTables() {
         {"defence_tower_config", {{"count_list", Count}, {"charge_duration", Seconds}, {"weight", Weight}}},
         {"bond_tag_buff_config", {{"count", Count}, {"buffs", RowId}}},
 
-        // Who attacks it
+        // Enemies
         {"enemy_config",
          {{"atk", Damage},
           {"health", Health},
@@ -111,7 +111,7 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"dead_convert explosion_weapon", RowId},
           {"exp", {0, 10'000}},
           {"hit_fly_rate", Ratio},
-          {"radius", {0, 0.5}},  // It sees its neighbours only within one tile.
+          {"radius", {0, 0.5}},  // Enemies see their neighbours only within one tile.
           {"weight", Part}}},
         {"mono_enemy_config",
          {{"enemy_id carrying_enemies", RowId},
@@ -129,7 +129,7 @@ const std::vector<TableRanges>& RangesOfTables() {
         {"boss_event_config", {{"res_counts", GainOrCost}, {"buffs", RowId}}},
         {"explore_event_config", {{"weight", Weight}}},
 
-        // What changes a match
+        // Progress in a match
         {"game_buff_config", {{"life_time", {0, Seconds.most, true}}}},
         {"in_game_buff_config",
          {{"buff_list", RowId},
@@ -162,11 +162,11 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"pro_buff_list cap_buff_list res_mines_buff_list res_add_buff_list exp_buff_list buff_ratio_list",
            {0, 10}}}},
 
-        // Where and how hard
+        // Maps and difficulties
         {"map_generator_config",
          {{"seed", {0, 1'000'000'000}},
-          {"mapWidth", {20, 240}},   // Joining the parts of a land takes the square of its cells.
-          {"extendWidth", {2, 30}},  // Enemies gather in it.
+          {"mapWidth", {20, 240}},   // Joining separate lands takes quadratic time.
+          {"extendWidth", {2, 30}},  // Enemies gather in the margin.
           {"BigXWidth", {1, 60}},
           {"noiseScale", {1, 1000}},
           {"octaves", {1, 8}},
@@ -176,7 +176,7 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"centrality regions.height productivity_regions TreeDiffMin TreeDiffMax", {-100, 100}},
           {"NonNoiseLayers.height", Part}}},
         {"terrain_config",
-         {{"labor_weight soldier_weight", {1, 1000, true}},  // A way that costs nothing is never traced back.
+         {{"labor_weight soldier_weight", {1, 1000, true}},  // Pathfinding can't trace a path of cost 0.
           {"enemy_weight pri", {-1, 1000}}}},
         {"map_config", {{"generators environment levels", {0, INT_MAX}}}},
         {"multi_player_map_config", {{"map_list", RowId}, {"max_player_count", {0, 100}}}},
@@ -190,10 +190,10 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"elit_enemy_list boss_list", RowId},
           {"enemy_hp", Divisor},
           {"enemy_attack enemy_moving score_mult", Ratio},
-          {"time", {0, 1000}}}},  // Minutes.
+          {"time", {0, 1000}}}},  // In minutes.
         {"difficulty_selection_config", {{"lock_difficulty", Level}, {"score_mult", Ratio}}},
 
-        // The player's account. Its levels and passes have 64 rows at most: claims are the bits of a number.
+        // Accounts. Levels and passes have at most 64 rows, because claims are bits of an integer.
         {"item_config", {{"camera_distance", Tiles}}},
         {"hero_config", {{"card_list", RowId}, {"unlock_min_count", Count}, {"unlock_coin", Gain}}},
         {"treasure_box_config",
@@ -206,20 +206,20 @@ const std::vector<TableRanges>& RangesOfTables() {
          {{"level", {0, 63}}, {"level_score count_list", Gain}, {"item_list unlock_difficulty", RowId}}},
         {"attendance_rewards", {{"day_count", {0, 6}}, {"item_list", RowId}, {"count_list", Gain}}},
         {"endless_rewards", {{"score count_list", Gain}, {"item_list treasure_box_id", RowId}}},
-        {"explore_box_config", {{"count", Count}, {"convert_time", {0, 10}}}},  // Each is a tap.
+        {"explore_box_config", {{"count", Count}, {"convert_time", {0, 10}}}},  // Each conversion is a tap.
         {"battle_pass_config",
          {{"pass_id", {-1, Count.most}}, {"level", {0, 63}}, {"exp count_list", Gain}, {"item_list", RowId}}},
         {"battle_exp_rules", {{"ratio", {1, Gain.most}}, {"max", Count}}},
         {"achievement_config", {{"progress_list", {1, Gain.most}}, {"exp_list", Gain}}},
         {"beginner_task_config", {{"target_progress", {1, Gain.most}}, {"coin", Gain}}},
-        {"beginner_task_day_config", {{"day", Count}, {"reward_item", RowId}, {"task_count", {1, 3}}}},  // As shown.
+        {"beginner_task_day_config", {{"day", Count}, {"reward_item", RowId}, {"task_count", {1, 3}}}},  // 3 are shown.
         {"battle_division_config", {{"division", Count}, {"sub_division division_star", {1, Count.most}}}},
         {"division_config", {{"level", {0, 5}}, {"count sub_divisions", Gain}}},
         {"division_rank", {{"level_0 level_1 level_2 level_3 level_4 level_5", GainOrCost}}},
         {"story_map_config",
          {{"map_id next_list item_list", RowId}, {"node_offset", {-10, 100}}, {"item_count_list", Gain}}},
 
-        // What a server sells and pays
+        // Prices and rewards
         {"commodity_config",
          {{"coin_price diamond_price coin diamond count_list", Gain},
           {"item_list", RowId},
@@ -230,7 +230,7 @@ const std::vector<TableRanges>& RangesOfTables() {
         {"match_reward_config", {{"item", RowId}, {"base most", Gain}, {"score", {1, Gain.most}}}},
         {"rank_reward_config", {{"place", Count}, {"item_list", RowId}, {"count_list", Gain}}},
 
-        // Each may be zero, as one is that a server leaves out.
+        // All parameters may be 0, because missing ones are.
         {"param_config",
          {{"AUTO_UNLOCK_TILE_INTERVAL BUILDING_AUTO_REBORN_TIME ASK_FOR_RESOURCE_CD SOLDIER_REBORN_TIME", Seconds},
           {"BURT_INTERVAL BURT_TIME POISON_INTERVAL POISON_TIME SKIP_TIME_BUTTON_SHOW_TIME", Seconds},
@@ -263,7 +263,7 @@ const std::vector<TableRanges>& RangesOfTables() {
     return Ranges;
 }
 
-// Lists that are read side by side, in whichever table has both.
+// Parallel lists, in every table that has both.
 constexpr std::pair<std::string_view, std::string_view> PairedLists[] = {
     {"enemy_id_list", "enemy_count_list"},
     {"res_keys", "res_counts"},
@@ -290,7 +290,7 @@ std::optional<double> NumberInCell(Cell cell) {
     if (cell.Is<int>()) return cell.As<int>();
     if (cell.Is<int64_t>()) return double(cell.As<int64_t>());
     if (cell.Is<float>()) return cell.As<float>();
-    if (cell.Is<Fix>()) return std::round(double(cell.As<Fix>()) * 10000) / 10000;  // As it was written.
+    if (cell.Is<Fix>()) return std::round(double(cell.As<Fix>()) * 10000) / 10000;  // The decimal number in the file.
     return std::nullopt;
 }
 
@@ -304,7 +304,7 @@ std::string NameOfRow(Cell row) {
     return terrain ? std::string(terrain->Type().enumerators[size_t(terrain->Enumerator() + 1)]) : "";
 }
 
-// Goes through the cells of one row.
+// Checks all cells of one row.
 struct RangeCheck {
     void Check(Cell cell, const std::string& path) {
         if (cell.Kind() == CellKind::List) {

@@ -9,31 +9,31 @@
 
 class Configurator;
 
-// What the numbers of the tables may be. Outside of that a match would crash, stall or make no sense, so the rules need
-// not ask again. Configurator::Load refuses such tables, whether the packer wrote them or a server.
+// The valid range of a column. Outside of it, a match could crash, hang or make no sense. Configurator::Load refuses
+// such tables from the packer and from servers, so the rules need no checks.
 
 struct ColumnRange {
     double least = 0, most = 0;
-    bool orMinusOne = false;  // Which stands for "not set".
+    bool orMinusOne = false;  // -1 means "not set".
 
     bool Contains(double number) const { return (least <= number && number <= most) || (orMinusOne && number == -1); }
 };
 
-// What a column's number may be, or each in its list. What lies in a record is named by its path, as
-// "layers.noise.octaves". Null for ids and colours.
+// The range of a column's numbers, also within lists. A column in a record has a path such as "layers.noise.octaves".
+// Null for ids and colours.
 const ColumnRange* FindColumnRange(std::string_view table, std::string_view column);
 
 struct WrongCell {
     std::string table, row, column, problem;
 };
 
-// Adds the numbers that are out of their range, and the lists that are read side by side and differ in length.
+// Adds the numbers that are out of range, and parallel lists of different lengths.
 void CheckColumnRanges(std::string_view table, Cell row, std::vector<WrongCell>& wrong);
 
-// Adds the cells that are sound by themselves and do not go together.
+// Adds the cells that are valid by themselves but don't fit together.
 void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wrong);
 
-// Tells of cells that are wrong. Its text names them all, a line each.
+// Reports wrong cells. The message has a line for each.
 struct WrongCellsError : std::runtime_error {
     explicit WrongCellsError(std::vector<WrongCell> wrong);
 

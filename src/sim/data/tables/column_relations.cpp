@@ -14,7 +14,7 @@
 
 namespace {
 
-// Notes what does not hold in one row.
+// Reports wrong cells of one row.
 struct RowRelations {
     void Expect(bool holds, const char* column, std::string problem) const {
         if (!holds) wrong.push_back({std::string(table), row, column, std::move(problem)});
@@ -42,7 +42,7 @@ void CheckLookRelations(const EnvironmentArgConfig& look, std::vector<WrongCell>
                fmt::format("needs a colour for each of {} levels", ProductivityLevels));
 }
 
-// The screen follows a map to its environment, and that to its looks.
+// The screen needs the environment of each map, and the looks of each environment.
 void CheckEnvironmentRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
     for (const MapConfig& map : tables.Get<MapConfig>()) {
         const RowRelations row{map.Table, fmt::format("row {}", map.id), wrong};
@@ -65,7 +65,7 @@ bool IsWholeNumberWithin(const std::string& text, int least, int most, int& numb
     return TypeParse::TryParse(text, number) && least <= number && number <= most;
 }
 
-// A unit has a row for each of its levels, and that has a weapon.
+// Each level of a unit needs a row, and this row needs a weapon.
 void CheckUnitRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
     const auto& weapons = tables.Get<WeaponConfig>();
     const auto checkLevels = [&]<typename Unit, typename Level>(const Unit& unit, size_t count,
@@ -89,7 +89,7 @@ void CheckUnitRelations(const Configurator& tables, std::vector<WrongCell>& wron
                     [&](const SoldierConfig& level) { return weapons.At(level.weapon_id); });
 }
 
-// Their numbers are written as texts.
+// These rows contain numbers as texts.
 void CheckExploreEventRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
     for (const ExploreEventConfig& event : tables.Get<ExploreEventConfig>()) {
         const RowRelations row{event.Table, fmt::format("row {}", event.id), wrong};

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Nullopt for a table that was not delivered: it has no rows. A delivered one goes before a local file.
+// Prefers a delivered table to a local file. Null if a table that is not local was not delivered: it has no rows.
 std::optional<std::string> TextOfTable(const TableType& table, const ConfigFile& delivered,
                                        const std::filesystem::path& localFolder) {
     if (const ConfigUnit* unit = delivered.Find(table.name)) return unit->content;
@@ -38,7 +38,7 @@ void CheckRowIds(const TableType& table, Cell rows) {
     }
 }
 
-// Without its costs and its production a building would be free and idle.
+// Throws if the row is missing: without costs and production, a building would be free and useless.
 template <typename Row>
 const Row& NeededCompanion(const Configurator& tables, const BuildingConfig& building) {
     const Row* row = tables.Get<Row>().At(building.id);
@@ -46,7 +46,7 @@ const Row& NeededCompanion(const Configurator& tables, const BuildingConfig& bui
     return *row;
 }
 
-// Gives a building the rows with its id from the other tables of buildings.
+// Adds the rows with the same id from the other tables of buildings.
 void JoinCompanions(const Configurator& tables, BuildingConfig& building) {
     building.res_config = NeededCompanion<BuildingResourceConfig>(tables, building);
     building.production_config = NeededCompanion<BuildingProductionConfig>(tables, building);

@@ -11,14 +11,13 @@
 
 struct ConfigFile;
 
-// The game's tables, read once from the file that the content packer writes or a content server delivers. The app has
-// one Configurator; a match asks its MatchTables, where a player's cards have changed some rows. Copies are cheap: they
-// share the tables.
+// The game's tables, from a file by the content packer or a content server. The app has one Configurator. A match uses
+// its MatchTables instead, because cards change some rows. Copies are cheap: they share the tables.
 class Configurator {
 public:
-    // Takes the place of the tables read before. Throws when anything in the file is damaged or out of its range
-    // (column_ranges.h), and then keeps them. The local tables, such as env_config.json, lie in `localFolder`, or else
-    // beside the file.
+    // Replaces all tables. Throws if the file is damaged or has a value out of range (column_ranges.h), and then
+    // changes nothing. `localFolder` has the local tables, such as env_config.json. By default, it is the folder of the
+    // file.
     void Load(const ConfigFile& file, const std::filesystem::path& localFolder);
     void Load(const std::filesystem::path& file, const std::filesystem::path& localFolder);
     void Load(const std::filesystem::path& file) { Load(file, file.parent_path()); }
@@ -26,19 +25,19 @@ public:
     double LoadingProgressPercent() const { return _tables.empty() ? 0 : 1; }
     void Clear() { *this = {}; }
 
-    // configurator.Get<BuildingConfig>().Find("farmland_0"). To ask before any table is there logs an error.
+    // Usage: configurator.Get<BuildingConfig>().Find("farmland_0"). Logs an error while no table is loaded.
     template <typename Row>
     const Table<Row>& Get() const;
 
     const Parameters& GetParameters() const;
 
-    // Names the tables as they were read. Those that only say how a map looks don't count: no match depends on them.
+    // The digest of all tables that affect matches. The looks of environments are not included.
     const std::string& Digest() const { return _digest; }
 
     template <typename Row>
     void Set(std::vector<Row> rows);
 
-    // Calls `change` for a copy of each row, and keeps the copies.
+    // Calls `change` for a copy of each row, then replaces the table by the copies.
     template <typename Row, typename Function>
     void Change(Function&& change);
 
@@ -46,7 +45,7 @@ private:
     const TableIndex* FindTable(uint32_t type) const;
     void Adopt(uint32_t type, const TableIndex* table);
 
-    std::vector<std::shared_ptr<const TableIndex>> _tables;  // By the type index of their rows.
+    std::vector<std::shared_ptr<const TableIndex>> _tables;  // By the type index of the rows.
     std::string _digest;
 };
 

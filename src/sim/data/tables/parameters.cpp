@@ -8,7 +8,7 @@
 
 namespace {
 
-// With blanks around it and a sign before it. A decimal number may also have commas between its digits.
+// Accepts blanks around the number and a sign. Decimal numbers may also contain commas.
 template <typename Number>
 bool ParseParameterNumber(std::string text, Number& number) {
     constexpr const char* Blanks = " \t\r\n";
@@ -21,7 +21,7 @@ bool ParseParameterNumber(std::string text, Number& number) {
     return true;
 }
 
-// False, and the cell stays as it is, when the text is not of its type.
+// Returns false and leaves the cell unchanged if the text does not fit its type.
 bool ParseParameterItem(const std::string& text, Cell cell) {
     if (cell.Is<int>()) return ParseParameterNumber(text, cell.As<int>());
     if (cell.Is<int64_t>()) return ParseParameterNumber(text, cell.As<int64_t>());
@@ -36,7 +36,7 @@ bool ParseParameterItem(const std::string& text, Cell cell) {
     return true;
 }
 
-// With `skipMalformed` such an item is passed over without an error.
+// `skipMalformed` ignores malformed items. Otherwise the list ends there, and the result is false.
 template <typename Item>
 bool ParseParameterList(const std::string& text, Cell list, bool skipMalformed) {
     for (size_t start = 0; !text.empty() && start <= text.size();) {
@@ -52,14 +52,14 @@ bool ParseParameterList(const std::string& text, Cell list, bool skipMalformed) 
 }
 
 bool ParseParameter(std::string_view key, const std::string& text, Cell cell) {
-    const bool economy = key.starts_with("ECONOMY_SYS_");  // Its two lists are compared when they are used.
+    const bool economy = key.starts_with("ECONOMY_SYS_");  // GetGameEconomySystemBuff checks these lists.
     if (cell.Is<std::vector<int>>()) return ParseParameterList<int>(text, cell, economy);
     if (cell.Is<std::vector<Fix>>()) return ParseParameterList<Fix>(text, cell, economy);
     if (cell.Is<std::vector<std::string>>()) return ParseParameterList<std::string>(text, cell, economy);
     return ParseParameterItem(text, cell);
 }
 
-// What the log says that a malformed parameter is not.
+// The type in the log entry about a malformed parameter.
 std::string_view ExpectedParameterType(Cell cell) {
     if (cell.Is<float>()) return "A [Float]";
     if (cell.Is<Fix>()) return "A [Double]";

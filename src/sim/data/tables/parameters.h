@@ -9,7 +9,7 @@
 #include "sim/data/tables/table.h"
 #include "sim/math/fix.h"
 
-// A parameter as it is delivered: its value as a text, the items of a list joined by "|".
+// A parameter in its delivered form. The items of a list are joined by "|".
 struct ParamContent {
     std::string key;
     std::string content;
@@ -19,24 +19,24 @@ struct ParamContent {
     RECORD(ParamContent, key, content)
 };
 
-// The game's tuning parameters, parsed once when the tables are read. Times are seconds, distances tiles.
+// The game's parameters, parsed when the tables are loaded. Times are in seconds, distances in tiles.
 struct Parameters {
     // The town
     Fix AUTO_UNLOCK_TILE_INTERVAL;
-    Fix BUILDING_REPAIR_SPEED;  // The part of its health that a building gains back in a second.
+    Fix BUILDING_REPAIR_SPEED;  // The part of its health that a building regains per second.
     Fix BUILDING_REPAIR_NEARBY_ENEMY_RADIUS;
     Fix BUILDING_AUTO_REBORN_TIME;
     Fix RESOURCE_CRIT_MULT;
     Fix RES_OVERDRAFT_REDUCE_RATE;
     int ASK_FOR_RESOURCE_CD = 0;
     int MAX_EXPLORE_POINT_COUNT = 0;
-    std::string LEVEL_UP_FINAL_RESOURCE_KEY;  // The resource of which a unit's last level takes one.
-    std::vector<Fix> ECONOMY_SYS_LEVELS;      // Ascending, each with the game buff that it brings.
+    std::string LEVEL_UP_FINAL_RESOURCE_KEY;  // The last level of a unit costs 1 of this resource.
+    std::vector<Fix> ECONOMY_SYS_LEVELS;      // Ascending. Each level has an entry in ECONOMY_SYS_BUFF.
     std::vector<int> ECONOMY_SYS_BUFF;
 
     // The land
     std::vector<std::string> MAP_GENERATOR_KEYS;
-    std::string TREE_REPLACEMENT_CONFIG;  // Width x height x variants of each large tree, joined by |
+    std::string TREE_REPLACEMENT_CONFIG;  // For each large tree: width x height x variants, joined by |
     std::vector<int> GAME_MAP_REROLL_COST;
 
     // Soldiers, towers and their weapons
@@ -46,7 +46,7 @@ struct Parameters {
     Fix WEAPON_ATTACK_SOLDIER_DISCOUNT;
     Fix CHECK_NEARBY_ENEMY_DISTANCE;
     int BURN_DAMAGE = 0;
-    Fix BURT_INTERVAL, BURT_TIME;  // Of burning.
+    Fix BURT_INTERVAL, BURT_TIME;  // For burning.
     int BURN_EXPLOSION_WEAPON_ID = -1;
     int HIT_BURN_EXPLOSION_WEAPON_ID = -1;
     int POISON_DAMAGE = 0;
@@ -63,7 +63,7 @@ struct Parameters {
     Fix SKIP_TIME_BUTTON_SHOW_TIME;
     int TIMELINE_SHOW_LENGTH = 0;
 
-    // Endless runs: by the level, the last one for all after it
+    // Endless runs. The lists have an entry for each level, and the last one is for all further levels.
     std::vector<Fix> ENDLESS_ENEMY_ATTACK_MUL, ENDLESS_ENEMY_HEALTH_MUL, ENDLESS_ENEMY_MOVING_MUL;
     int ENDLESS_BASE_COIN = 0, ENDLESS_COIN_EVERY_MIN = 0, ENDLESS_COIN_EVERY_WAVE = 0;
 
@@ -79,16 +79,16 @@ struct Parameters {
     int MATCh_ROOM_CARD_EACH = 0;
     std::vector<int> MATCh_ROOM_CARD_RATIO;
 
-    // Around the matches
+    // Outside matches
     int RANDOM_BUFF_COUNT = 0;
-    std::vector<int> WEAK_GUIDE_GAMES;  // The maps of a player's first matches.
+    std::vector<int> WEAK_GUIDE_GAMES;  // The maps for a player's first matches.
     int LOADING_TIPS_COUNT = 0;
-    int FIRST_GAME_TREASURE_BOX_ID = 0;  // An item's id, as in the list below.
+    int FIRST_GAME_TREASURE_BOX_ID = 0;  // The id of an item, like those in the list below.
     int TREASURE_BOX_SLOT_COUNT = 0;
     int SECONDS_TREASURE_BOX_COST_ONE_DIAMOND = 0;
     std::vector<int> EXPLORE_EVENT_QUALITY_BOX_LIST;  // By quality.
-    float BOX_UPGRADE_RATE = 0;  // The chance that a step of explore_box_config makes a match's box a better one.
-    int MISSED_BOX_COIN = 0;     // For a box that finds no ticket or no slot.
+    float BOX_UPGRADE_RATE = 0;  // The chance of a better box, for each `convert_time` of ExploreBoxConfig.
+    int MISSED_BOX_COIN = 0;     // Coins instead of a box if the player has no ticket or no free slot.
     int OPEN_BOX_NOTIFICATION_COUNT = 0, DIVISION_CHANGED_NOTIFICATION_COUNT = 0;
     int MAX_TICKET_COUNT = 0, TICKET_UPDATE_INTERVAL = 0;
     int TASK_UPDATE_TIME_OFFSET = 0;
@@ -120,11 +120,11 @@ struct Parameters {
            TASK_UPDATE_TIME_OFFSET, BATTLE_PASS_START_TIME, BATTLE_PASS_LENGTH, QUESTIONNAIRE_URL_0)
 };
 
-// Never fails: a parameter that is missing or malformed is logged, and is zero or empty. A list ends before its first
+// Never throws: logs missing and malformed parameters, and leaves them 0 or empty. A list ends before its first
 // malformed item.
 Parameters ParseParameters(const Table<ParamContent>& rows);
 
-// The rows that are parsed to these parameters.
+// The reverse of ParseParameters.
 std::vector<ParamContent> ToParamRows(Parameters parameters);
 
 struct EconomyLevel {
@@ -132,6 +132,6 @@ struct EconomyLevel {
     int buff = -1;  // Below 1: no buff.
 };
 
-// The highest economy level that `measure` reaches. The default, and an error in the log, when levels and buffs do not
-// pair up.
+// The highest economy level that `measure` reaches. Logs an error and returns the default if the lists of levels and
+// buffs differ in length.
 EconomyLevel GetGameEconomySystemBuff(const Parameters& parameters, Fix measure);

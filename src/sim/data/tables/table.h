@@ -5,29 +5,29 @@
 #include <string_view>
 #include <vector>
 
-// What a row type may declare beside the name of its `Table`.
+// Optional members of a row type, besides its `Table` name.
 
-// `Key()`: the text that finds a row.
+// `Key()`: the text by which a row is found.
 template <typename Row>
 concept KeyedRow = requires(const Row& row) {
     row.Key();
 };
 
-// `ByPosition`: each row's id is its place in the table.
+// `ByPosition`: the id of each row is its position in the table.
 template <typename Row>
 concept RowByPosition = Row::ByPosition;
 
-// An `id` that is not bound to the row's place: ids may have gaps and come in any order.
+// `id` without `ByPosition`: ids may have gaps and any order.
 template <typename Row>
 concept RowById = !RowByPosition<Row> && requires(const Row& row) {
     row.id;
 };
 
-// `Local`: the table belongs to the build, and is a plain file beside the delivered ones.
+// `Local`: the table is a part of the build. It is a plain file next to the delivered tables.
 template <typename Row>
 concept LocalRow = Row::Local;
 
-// What tables of all row types share: the places of the rows, in the order of their ids and of their keys.
+// The common base of all tables: finds the positions of rows by id and by key.
 class TableIndex {
 public:
     virtual ~TableIndex() = default;
@@ -36,28 +36,27 @@ protected:
     static constexpr size_t Nowhere = SIZE_MAX;
 
     void IndexIds(const std::vector<int>& ids);
-    void IndexKeys(const std::vector<std::string_view>& keys, std::string_view table);  // Logs a repeated one.
+    void IndexKeys(const std::vector<std::string_view>& keys, std::string_view table);  // Logs a repeated key.
     size_t PlaceOfId(int id) const;
 
     std::vector<std::pair<int, uint32_t>> _byId;
     std::vector<uint32_t> _byKey;
 };
 
-// The rows of one table in their order. A look-up that finds nothing gives null; of two rows with one id or key it
-// finds the first.
+// The rows of one table. A search returns null if there is no such row, and the first one if there are several.
 template <typename Row>
 class Table final : public TableIndex {
 public:
     Table() = default;
     explicit Table(std::vector<Row> rows);
 
-    // The row with that id. In a table without ids: the row at that place.
+    // The row with this id. In a table without ids: the row at this position.
     const Row* At(int id) const;
 
-    // Of tables whose rows have a key.
+    // Only for tables whose rows have a key.
     const Row* Find(std::string_view key) const;
 
-    // Of one of this table's rows: the index into an array that has an entry for each.
+    // The position of a row of this table.
     size_t PlaceOf(const Row& row) const { return size_t(&row - _rows.data()); }
 
     const std::vector<Row>& Rows() const { return _rows; }

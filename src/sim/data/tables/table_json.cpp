@@ -10,7 +10,7 @@ namespace {
 
 void ReadCellJson(JsonReader& json, Cell cell);
 
-// Reads ahead, with a copy of the reader.
+// Takes a copy of the reader, so that the original stays at the beginning of the list.
 size_t CountJsonElements(JsonReader json) {
     size_t count = 0;
     for (json.BeginArray(); json.NextElement(); json.Skip()) ++count;
