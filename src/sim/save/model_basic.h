@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "sim/save/run_save.h"
 
-// Base of the models: the state of one domain in a record that is saved with the run.
+// Base of the models. A model owns the state of one part of the match, in a record that is saved with the run.
 //
 //     class LabModel : public ModelBasic<LabModelDao> {
 //     public:
@@ -27,13 +27,13 @@ public:
     const Dao& Data() const { return _dao; }
 
 protected:
-    // The record comes from the run's save; otherwise it is new and the model fills it.
+    // Whether the record comes from the run's save. Otherwise it is new, and the model must fill it.
     bool IsRestored() const { return _isRestored; }
 
-    // After every change of the record; it is written again only then.
+    // To be called after every change of the record. Unchanged records are not saved again.
     void MarkDirtyData() { _isDirty = true; }
 
-    // Stores the record. A model prepares it here where it keeps its state in another form while the match runs.
+    // Saves the record. Override this if the state has another form during the match, and update the record first.
     virtual void OnSyncSave() {
         if (_isDirty) _save.SaveByKey(_file, _key, SavedText::Of(_dao));
         _isDirty = false;

@@ -9,10 +9,10 @@
 #include "engine/event/event_bus.h"
 #include "sim/save/saved_text.h"
 
-// Asks all keepers of saved records to store them with the run.
+// Asks all models to store their records in the match's RunSave.
 struct SERIALIZE_MONO_SAVE : EventWithout {};
 
-// Asks for the run to be saved, and for that save to be its backup as well. Nothing is saved online or in a lesson.
+// Both ask for the run to be saved. The second also makes this save the backup. Nothing is saved online or in a lesson.
 struct ASYNC_WRITE_SAVE : EventWithout {};
 struct ASYNC_WRITE_SAVE_BACKUP : EventWithout {};
 
@@ -32,8 +32,8 @@ struct SaveFile {
     RECORD(SaveFile, name, documents)
 };
 
-// A run's saved state as a whole; a match has that of its run. Without documents the run is new. Copies are cheap, for
-// they share the texts.
+// The saved state of a whole run. A match uses the one of its run. A new run has no documents. Copies are cheap,
+// because they share the texts.
 struct RunSave {
     std::array<SaveFile, 6> files = {{{"save.json", {}},
                                       {"land_tiles.json", {}},
@@ -46,7 +46,7 @@ struct RunSave {
         return std::ranges::all_of(files, &std::vector<SaveDocumentDao>::empty, &SaveFile::documents);
     }
 
-    // Null when the run has not stored it yet. Throws AbsentError for a file that no run has.
+    // Null if the run has not saved the document yet. Throws AbsentError for an unknown file name.
     const std::string* GetDocumentByKey(std::string_view file, std::string_view key) const;
     void SaveByKey(std::string_view file, std::string_view key, SavedText content);
 

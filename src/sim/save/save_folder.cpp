@@ -7,7 +7,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// What stands in a file.
+// The content of a file.
 struct FileSaveType {
     std::string key;
     std::vector<SaveDocumentDao> saveList;
@@ -40,20 +40,20 @@ RunSave ReadFiles(const fs::path& folder) {
 }
 
 bool Link(const fs::path& file, const fs::path& link) {
-    std::error_code failure;  // Not every disk can do it.
+    std::error_code failure;  // Not every file system has hard links.
     fs::create_hard_link(file, link, failure);
     return !failure;
 }
 
 }  // namespace
 
-// A new save is written beside the folder. When it is whole it is renamed, and from then on it counts: it takes the
-// folder's place now or, should the app end here, when the folder is written next.
+// WriteFiles writes a new save to ".new". When it is complete, it is renamed to ".next" and is now the valid save.
+// FinishWrite then moves it to the folder. If the app ends before that, the next Write does it.
 constexpr const char* Unfinished = ".new";
 constexpr const char* Whole = ".next";
 constexpr const char* Damaged = ".damaged";
 
-// A file in a save that takes the place of one that could not be read.
+// A file in a new save. It means that the old save could not be read, so FinishWrite keeps it.
 constexpr const char* KeepsFormer = "keeps_former";
 
 bool SaveFolder::Exists() const { return fs::exists(Beside(Whole)) || fs::exists(_folder); }
@@ -88,7 +88,7 @@ void SaveFolder::Write(const RunSave& save) {
         WriteFiles(save, fresh);
     } catch (...) {
         std::error_code ignored;
-        fs::remove_all(fresh, ignored);  // On a full disk it would only hold room.
+        fs::remove_all(fresh, ignored);  // Frees the space, because the disk may be full.
         throw;
     }
     _written.reset();
@@ -102,7 +102,7 @@ void SaveFolder::Delete() {
     _written.reset();
     FinishWrite();
     fs::remove_all(Beside(Unfinished));
-    if (Exists()) RenameFolder(_folder, Beside(Unfinished));  // In one step: half a save would count as damaged.
+    if (Exists()) RenameFolder(_folder, Beside(Unfinished));  // Half a save would count as damaged.
     fs::remove_all(Beside(Unfinished));
 }
 

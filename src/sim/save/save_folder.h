@@ -6,35 +6,35 @@
 
 #include "sim/save/run_save.h"
 
-// A save that was read and is of no use: not whole, changed since, or senseless.
+// The save exists but can't be used: it is incomplete, was changed or makes no sense.
 struct DamagedSave : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// A folder with the six files of a run, which change as one: whatever happens, the old save is there or the new one.
-// Its calls wait for the disk.
+// A folder with the six files of a run. They change together: after a crash, there is either the whole old save or the
+// whole new one. All calls block until the disk has finished.
 class SaveFolder {
 public:
     explicit SaveFolder(std::filesystem::path folder) : _folder(std::move(folder)) {}
 
     bool Exists() const;
 
-    // Changes nothing on the disk. Nullopt when there is no save. Throws DamagedSave, or for what cannot be opened just
-    // now std::filesystem::filesystem_error.
+    // Does not change the disk. Null if there is no save. Throws DamagedSave, or std::filesystem::filesystem_error if a
+    // file can't be opened at the moment.
     std::optional<RunSave> Read();
 
-    // Other saves have taken the place of those that it knows.
+    // To be called when other code has replaced the folder.
     void Forget();
 
-    // For a reader that could not use what it holds.
+    // To be called if the content was read but is invalid.
     void MarkDamaged();
     bool IsDamaged() const { return _reading == Reading::Damaged; }
 
-    // A save that could not be read is not replaced but kept beside, with ".damaged" and a number at the end of its
-    // name. Throws std::filesystem::filesystem_error, and the old save stays.
+    // Replaces the save. One that could not be read is kept and renamed: its name then ends in ".damaged" and a number.
+    // Throws std::filesystem::filesystem_error, and then the old save stays.
     void Write(const RunSave& save);
 
-    // What was kept beside stays.
+    // Keeps the damaged saves that Write has renamed.
     void Delete();
 
 private:
@@ -46,6 +46,6 @@ private:
     void FinishWrite();
 
     std::filesystem::path _folder;
-    std::optional<RunSave> _written;    // What it holds, if that is known.
-    Reading _reading = Reading::Sound;  // How the last try ended.
+    std::optional<RunSave> _written;    // The content of the folder. Null if unknown.
+    Reading _reading = Reading::Sound;  // The result of the last Read.
 };

@@ -12,10 +12,10 @@ constexpr std::string_view OwnerFile = "Owner", OthersFolder = "Others";
 
 bool IsSave(const fs::path& entry) {
     const std::string name = entry.filename();
-    return name != OthersFolder && !name.starts_with(OwnerFile);  // That file may also be unfinished.
+    return name != OthersFolder && !name.starts_with(OwnerFile);  // An unfinished OwnerFile is not a save, either.
 }
 
-// None takes the place of another.
+// Never overwrites a save.
 void MoveSaves(const fs::path& from, const fs::path& to) {
     if (!fs::exists(from)) return;
     std::vector<fs::path> saves;
@@ -34,12 +34,12 @@ void MoveSaves(const fs::path& from, const fs::path& to) {
 
 std::optional<std::string> OwnerOfSaves(const fs::path& saves) {
     std::optional<std::string> owner = ReadFile(saves / OwnerFile);
-    // A damaged disk leaves a file empty or full of zeros.
+    // After a disk error, a file can be empty or full of zeros.
     if (owner && (owner->empty() || owner->front() == '\0')) owner.reset();
     return owner;
 }
 
-// What lies in the folder is always the owner's, and what lies below OthersFolder is always that player's.
+// The saves in the folder always belong to the owner, and those in OthersFolder / `player` to `player`.
 void GiveSavesTo(const std::string& player, const fs::path& saves) {
     const std::optional<std::string> owner = OwnerOfSaves(saves);
     if (owner && owner != player) MoveSaves(saves, saves / OthersFolder / *owner);

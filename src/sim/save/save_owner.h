@@ -4,12 +4,12 @@
 #include <optional>
 #include <string>
 
-// The players of a device share one folder of saves. What the owner has lies in it as if he were alone; what the others
-// have waits below it, in a folder for each. These calls wait for the disk.
+// The players of a device share one folder of saves. The owner's saves are directly in it. The other players' saves are
+// in subfolders. These calls block until the disk has finished.
 
-// Nullopt for a folder that has none yet, or whose note of it is damaged: whatever lies there goes to the next one.
+// Null if there is no owner yet, or if his file is damaged. The next owner then gets all saves in the folder.
 std::optional<std::string> OwnerOfSaves(const std::filesystem::path& saves);
 
-// `player` is a relative path that no other player of this device has. Should it throw, or the app end on its way, all
-// is there, and the next call goes on for whichever player it is.
+// Makes `player` the owner. The name is a relative path, and unique on this device. If this throws or the app ends
+// meanwhile, no save is lost, and the next call for any player completes the work.
 void GiveSavesTo(const std::string& player, const std::filesystem::path& saves);

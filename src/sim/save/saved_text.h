@@ -7,13 +7,13 @@
 
 #include "engine/record/json.h"
 
-// A record as it was at one moment, in JSON. Copies share the text.
+// The JSON of a record at one moment. Copies share the text.
 class SavedText {
 public:
     SavedText() : SavedText(std::string()) {}
     explicit SavedText(std::string text) : _shared(std::make_shared<Shared>()) { _shared->text = std::move(text); }
 
-    // Copies the record, which takes a tenth of the time. The first call of Text writes it, mostly on a worker.
+    // Only copies the record, which takes a tenth of the time. The first Get writes the JSON, usually on a worker.
     template <typename Record>
     static SavedText Of(const Record& record);
 
@@ -41,7 +41,7 @@ struct JsonForm<SavedText> {
     static void Read(JsonReader& json, SavedText& text) { text = SavedText(std::string(json.Text())); }
 };
 
-// Whether a copy of the record stays as it is: what it saves lies in it, not behind a pointer.
+// Whether a copy of the record is independent of the original. False if the record saves anything behind a pointer.
 template <typename T>
 struct IsItsOwnCopy : std::true_type {};
 template <typename T>
@@ -53,7 +53,7 @@ struct IsItsOwnCopy<Field<Member, Mark>> : std::bool_constant<Mark == FieldMark:
 template <Recorded T>
 struct IsItsOwnCopy<T> : IsItsOwnCopy<std::remove_const_t<decltype(FieldsOf<T>)>> {};
 template <Recorded T>
-requires requires(const T& record) { record.OnBeforeSerialize(); }  // Which may look at anything.
+requires requires(const T& record) { record.OnBeforeSerialize(); }  // OnBeforeSerialize may read anything.
 struct IsItsOwnCopy<T> : std::false_type {};
 
 template <typename Record>
