@@ -29,7 +29,7 @@ std::string KnownUnit(std::string key, const Configurator& tables) {
     return key;
 }
 
-// The unit that a choice brings, raises or helps.
+// The unit that a choice adds, upgrades or improves.
 std::string UnitOfChoice(const Match& match, const LevelUpSelection& selection) {
     if (const auto* group = std::get_if<LevelUpSelectionInfoAddNewSoldierGroupDao>(&selection))
         return match.Need<Configurator>().Get<SoldierGroupConfig>().At(group->configId)->soldier_key_prefix;
@@ -41,7 +41,7 @@ std::string UnitOfChoice(const Match& match, const LevelUpSelection& selection) 
     return std::get<LevelUpSelectionInfoAddInGameBuffDao>(selection).target;
 }
 
-// Of choices that are wanted alike he takes the one that stands first.
+// Prefers the order of `wanted`, then the order of the offer.
 bool ChooseMostWanted(Match& match, const LevelUpContentDao& offer, const std::vector<std::string>& wanted) {
     std::vector<size_t> places(offer.selections.size());
     std::iota(places.begin(), places.end(), 0);
@@ -56,7 +56,7 @@ bool ChooseMostWanted(Match& match, const LevelUpContentDao& offer, const std::v
 
 namespace ArmyWords {
 
-// One step each time, for each has to come back as a command before the next: he asks, pays and chooses.
+// Each call does one step: open the offer, pay or choose. Each step must return as a command before the next one.
 ScriptAction Recruit(ScriptLine& line, const Configurator& tables) {
     std::vector<std::string> wanted;
     while (!line.AtEnd()) wanted.push_back(KnownUnit(line.Text(), tables));

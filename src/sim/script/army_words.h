@@ -4,12 +4,12 @@
 
 class Configurator;
 
-// What a player does for his army; content/scripts/README.md tells what each word needs. Units are named by their keys.
+// Script words for the army. content/scripts/README.md describes their arguments. Units are named by their keys.
 namespace ArmyWords {
 
 ScriptAction Recruit(ScriptLine& line, const Configurator& tables);
 
-// Without an offer and a fee.
+// These need no offer and no fee.
 ScriptAction Train(ScriptLine& line, const Configurator& tables);
 ScriptAction Unlock(ScriptLine& line, const Configurator& tables);
 ScriptAction Promote(ScriptLine& line, const Configurator& tables);

@@ -19,10 +19,10 @@ namespace {
 constexpr int FarthestDefence = 1000;
 
 // In tiles.
-constexpr int TrapsApart = 4, RowsOfTraps = 4;  // Side by side, all would go off for the first enemy.
+constexpr int TrapsApart = 4, RowsOfTraps = 4;  // Traps side by side would all explode for the first enemy.
 constexpr int ShootersBehindFighters = 2;
 constexpr int ReachForTower = 6, HalfOfBarricade = 3;
-constexpr int WidthOfPost = 5;  // What stands so near to a point of the way is taken to guard it.
+constexpr int WidthOfPost = 5;  // Anything within this distance of a post counts as its guard.
 constexpr int ShortestShot = 5;
 
 bool GuardsPost(TileIndex tile, TileIndex post) {
@@ -53,7 +53,7 @@ bool PlaceTower(Match& match, const DefenceTowerDao& tower, int distance) {
     return place && match.Need<BuildingRequests>().AddBuilding(*tower.building, *place);
 }
 
-// Gives each soldier a cell that is not taken, and takes it.
+// Sends each soldier to a free cell, and adds the cell to `taken`.
 void SendToPost(Match& match, const std::vector<const SoldierDao*>& soldiers, TileIndex post,
                 std::vector<TileIndex>& taken) {
     std::vector<int> widths;
@@ -90,7 +90,7 @@ ScriptAction Barricade(ScriptLine& line, const Configurator& tables) {
     };
 }
 
-// Soldiers do not fight while they walk, so a group that holds its post is left alone.
+// Ignores groups that are already at their post, because walking soldiers don't fight.
 ScriptAction Rally(ScriptLine& line, const Configurator&) {
     return [distance = line.WholeNumber(0, FarthestDefence)](Match& match) {
         const auto& army = match.Need<SoldierModel>();

@@ -4,8 +4,8 @@
 
 class Configurator;
 
-// How a player meets the waves; content/scripts/README.md tells what each word needs. Distances are tiles from the
-// headquarters, along the ways on which the enemies come.
+// Script words for the defence. content/scripts/README.md describes their arguments. Distances are in tiles from the
+// headquarters, along the enemies' paths.
 namespace DefenceWords {
 
 ScriptAction Fortify(ScriptLine& line, const Configurator& tables);
@@ -13,7 +13,7 @@ ScriptAction Barricade(ScriptLine& line, const Configurator& tables);
 ScriptAction Rally(ScriptLine& line, const Configurator& tables);
 void Bargain(Match& match);
 
-// What a script can look at of the waves.
+// Values about the waves.
 ScriptValue CountEnemies(ScriptLine& line, const Configurator& tables);
 Fix CountWaves(const Match& match);
 

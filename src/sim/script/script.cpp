@@ -107,7 +107,7 @@ void Script::RunOnce(const Line& line, int tick, Match& match) {
     }
 }
 
-// To be refused is a standing order's daily lot. False when it has failed otherwise: once is enough to tell of that.
+// Ignores refusals, which are normal for repeated lines. False after another failure, to report it only once.
 bool Script::Repeat(const StandingOrder& order, int tick, Match& match) {
     if ((tick - order.line.tick) % order.line.period != 0) return true;
     try {

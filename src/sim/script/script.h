@@ -9,12 +9,12 @@
 
 class Configurator;
 
-// A new match on a map, for one player who has the first cards at a level. Throws std::invalid_argument for no such
-// map.
+// A new match on a map, for one player with the default cards at `cardLevel`. Throws std::invalid_argument for an
+// unknown map.
 MatchSetup NewSetupOnMap(const Configurator& tables, int mapId, int cardLevel = 0);
 
-// What a player does in a match and what must then be true, by ticks. A line is a tick, a word and what the word needs;
-// content/scripts/README.md lists the words. Empty lines and what follows a # do not count.
+// The actions of a player in a match, and the expected results. A line has a tick, a word and its arguments.
+// content/scripts/README.md lists the words. Empty lines and comments after # are ignored.
 //
 //     0    start
 //     20   speed 2
@@ -25,37 +25,37 @@ class Script {
 public:
     Script() = default;
 
-    // Throws when the file cannot be read or is empty, or a line has no tick in its order.
+    // Throws if the file can't be read, has no lines, or has a line without a tick or in the wrong order.
     explicit Script(const std::filesystem::path& path);
 
-    // Presses start and lets the match run.
+    // A script that only presses start.
     static Script JustStart();
 
-    // All that makes no sense, found without a match: unknown words, buildings and resources, wrong numbers, too little
-    // or too much in a line. Each as "file:line: what".
+    // Finds mistakes without a match: unknown words, buildings and resources, wrong numbers, missing or additional
+    // arguments. Each result has the form "file:line: problem".
     std::vector<std::string> Check(const Configurator& tables) const;
 
-    // The setup as the script wants it before its match is made: see the words `peace` and `endless`.
+    // Returns the setup with the changes for `peace` and `endless`. To be called before the match is created.
     MatchSetup Prepare(MatchSetup setup) const;
 
-    // Runs the lines of the coming tick. What they do acts in it; what they expect is tested on the state before it.
+    // To be called before each tick. Expectations see the state before the tick, and actions take effect in it.
     void Run(int tick, Match& match);
 
-    // Lines at the `end` run when the match is over, and wait for that for two hours of ticks.
+    // The last tick that can run a line. Lines at the `end` wait up to 72,000 ticks for the end of the match.
     int LastTick() const { return _lines.empty() ? 0 : _lines.back().tick; }
     bool HasSeenTheEnd() const { return _next > 0 && _next == _lines.size() && _lines.back().isAtEnd; }
 
-    // In the same form: what was refused or not as expected, and the lines that have not run.
+    // Refused actions, failed expectations and lines that did not run. Each has the form "file:line: problem".
     std::vector<std::string> Failures() const;
     bool AllHeld() const { return Failures().empty(); }
 
 private:
     struct Line {
-        int number = 0;  // In the file.
+        int number = 0;  // The line's number in the file.
         int tick = 0;
         bool isAtEnd = false;
-        int period = 0;    // Of a standing order, in ticks.
-        std::string text;  // From the word on.
+        int period = 0;    // For repeated lines, in ticks. 0: runs once.
+        std::string text;  // The word and its arguments.
     };
 
     struct StandingOrder {

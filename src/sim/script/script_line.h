@@ -9,7 +9,7 @@
 
 class Match;
 
-// A line of a script, taken part by part. What is missing or is not what was asked for throws.
+// Reads the parts of a script's line in order. Throws if a part is missing or has the wrong type.
 class ScriptLine {
 public:
     explicit ScriptLine(const std::string& text) : _rest(text) {}
@@ -18,21 +18,21 @@ public:
     Fix Number();
     int WholeNumber(int least, int most);
 
-    // Takes the next part only if it is that word.
+    // Takes the next part only if it equals `word`.
     bool Skip(const std::string& word);
 
     bool AtEnd() { return (_rest >> std::ws).eof(); }
-    std::string Rest();  // All parts that are left, one blank between them.
+    std::string Rest();  // All remaining parts, separated by blanks.
 
 private:
     std::istringstream _rest;
 };
 
-// A line is read first, which takes only the tables. What comes of it does something in a match, or looks at it.
+// Reading a line only needs the tables. The result is a function that acts in a match, or that returns a value of it.
 using ScriptAction = std::function<void(Match&)>;
 using ScriptValue = std::function<Fix(const Match&)>;
 
-// Thrown by an action that the game does not let the player do now.
+// An action throws this if the game does not allow it now.
 struct Refused : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

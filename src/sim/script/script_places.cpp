@@ -14,7 +14,7 @@
 
 namespace ScriptPlaces {
 
-constexpr int NearTheTown = 45;  // Tiles: about as far as enemies get while soldiers cross the town.
+constexpr int NearTheTown = 45;  // In tiles: about as far as enemies walk while soldiers cross the town.
 
 std::optional<TileIndex> ForBuilding(const Match& match, const BuildingConfig& config, TileIndex wanted, int reach) {
     const auto& rules = match.Need<PlacementRules>();
@@ -59,7 +59,7 @@ std::vector<int> ThreatenedFronts(Match& match) {
     return {fronts.begin(), fronts.end()};
 }
 
-// Follows the way that the alert shows. That may end nowhere, or lead in a circle.
+// Follows the flow field of the enemies. Limits the number of steps, because it can end or lead in a circle.
 TileIndex OnFront(const Match& match, int front, int distance) {
     const TileIndex headquarter = match.Need<MapController>().GetMapCenter();
     const auto& flow = match.Need<FlowFields>();

@@ -8,19 +8,19 @@
 class Match;
 struct BuildingConfig;
 
-// Where a player would put things.
+// Finds places for buildings and soldiers, as a player would.
 namespace ScriptPlaces {
 
-// The place within `reach` at which the building brings most; of equal ones the nearest.
+// The place within `reach` of `wanted` where the building is most productive. In a tie, the nearest one.
 std::optional<TileIndex> ForBuilding(const Match& match, const BuildingConfig& config, TileIndex wanted, int reach);
 
-// The tiles of a line on which a piece of that wall can stand.
+// The tiles from `from` to `to` on which this wall can be built.
 std::vector<TileIndex> ForWall(const Match& match, const BuildingConfig& config, TileIndex from, TileIndex to);
 
-// The spawn groups whose enemies are near the town; without any, those of the wave that comes next. In ascending order.
+// The spawn groups of the enemies near the town, or of the next wave if there are none. In ascending order.
 std::vector<int> ThreatenedFronts(Match& match);
 
-// Where the enemies of a spawn group come within `distance` of the headquarters.
+// The first tile on the path of a spawn group that is within `distance` of the headquarters.
 TileIndex OnFront(const Match& match, int front, int distance);
 
 }  // namespace ScriptPlaces

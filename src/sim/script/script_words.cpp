@@ -24,7 +24,7 @@ using ScriptReaders = std::map<std::string, std::function<Result(ScriptLine&, co
 ScriptAction ReadExpectation(ScriptLine& line, const Configurator& tables);
 ScriptAction ReadConditional(ScriptLine& line, const Configurator& tables);
 
-// For a word that needs nothing after it.
+// For words without arguments.
 auto WordAlone(auto meaning) {
     return [meaning](ScriptLine&, const Configurator&) { return meaning; };
 }
@@ -40,7 +40,7 @@ void PressPause(Match& match) {
     timer.IsPause() ? timer.Resume() : timer.Pause();
 }
 
-// These two have done their work in Script::Prepare.
+// Script::Prepare has already applied these two words.
 void CheckPeace(Match& match) {
     if (match.Need<LessonRules>().enemiesCome) throw std::runtime_error("this match was begun with enemies");
 }
@@ -54,7 +54,7 @@ Fix HasEnded(const Match& match, bool won) {
     return Fix(match.Need<MatchEnd>().IsGameOver() && match.Need<MatchEnd>().IsGameWin() == won);
 }
 
-// To add a word or a value, enter it here and in content/scripts/README.md.
+// To add a word or a value, add it here and to content/scripts/README.md.
 const ScriptReaders<ScriptAction> Words = {
     {"start", WordAlone([](Match& match) { match.Need<EventBus>().Dispatch<INIT_START_GAME>(); })},
     {"peace", WordAlone(CheckPeace)},
@@ -129,7 +129,7 @@ ScriptAction ExpectRefusal(ScriptAction action) {
     };
 }
 
-// VALUE ... OPERATOR NUMBER, after the value's name. What comes of it throws a Failure when that is not so.
+// Reads VALUE ... OPERATOR NUMBER, without the value's name. The action throws `Failure` if the comparison is false.
 template <typename Failure>
 ScriptAction ReadComparison(const std::string& name, ScriptLine& line, const Configurator& tables) {
     const ScriptValue valueOf = MeaningOf(name, Values)(line, tables);

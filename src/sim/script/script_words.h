@@ -6,6 +6,6 @@
 
 class Configurator;
 
-// Reads a word and all that follows it in its line; throws for what makes no sense. The action throws when it is
-// refused, and for an expectation that does not hold.
+// Reads a word and its arguments. Throws if the text is invalid. The action throws if the game refuses it, or if an
+// expectation is not met.
 ScriptAction ReadScriptAction(const std::string& text, const Configurator& tables);

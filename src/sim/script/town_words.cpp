@@ -12,7 +12,7 @@
 
 namespace {
 
-// How far a player looks for the best place: around his headquarters, around one that he names, and for any at all.
+// The distances for the search: around the headquarters, around a given place, and if both have no room.
 constexpr int TownReach = 15, PlaceReach = 5, AnyReach = 40;
 
 constexpr int FarthestPlace = 1000, HardestHit = 1'000'000;
@@ -32,7 +32,7 @@ std::string KnownResource(std::string key, const Configurator& tables) {
     return key;
 }
 
-// As the building menu does, it tells before a place is looked for.
+// Like the building menu, throws before a place is searched.
 const BuildingConfig& AvailableRowOf(const Match& match, const std::string& key) {
     const BuildingConfig& config = *match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
     if (!match.Need<BuildingRequests>().IsBuildingCanBuildDetailed(config))
@@ -40,7 +40,7 @@ const BuildingConfig& AvailableRowOf(const Match& match, const std::string& key)
     return config;
 }
 
-// The eldest that fits, else the eldest of all, for the game to refuse. A town without one is the script's own mistake.
+// The oldest building that fits, or else the oldest, which the game will refuse. Throws if there is no such building.
 TileIndex FindBuilding(const Match& match, const std::string& key, bool (*fits)(const BuildingDao&)) {
     std::optional<TileIndex> eldest;
     for (const auto& building : match.Need<BuildingModel>().GetBuildingList()) {

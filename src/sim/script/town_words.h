@@ -7,8 +7,8 @@
 
 class Configurator;
 
-// What a player does in the town; content/scripts/README.md tells what each word needs. Places are counted from the
-// headquarters, and buildings are named by their keys: the eldest that the word fits is meant.
+// Script words for the town. content/scripts/README.md describes their arguments. Places are relative to the
+// headquarters. Buildings are named by their keys, which mean the oldest building that fits the word.
 namespace TownWords {
 
 ScriptAction Build(ScriptLine& line, const Configurator& tables);
@@ -21,7 +21,7 @@ ScriptAction Remove(ScriptLine& line, const Configurator& tables);
 ScriptAction Hit(ScriptLine& line, const Configurator& tables);
 void Explore(Match& match);
 
-// What a script can look at in the town.
+// Values about the town.
 ScriptValue CountBuildings(ScriptLine& line, const Configurator& tables);
 ScriptValue CountOwned(ScriptLine& line, const Configurator& tables);
 Fix CountSites(const Match& match);
@@ -29,14 +29,14 @@ ScriptValue Stock(ScriptLine& line, const Configurator& tables);
 ScriptValue Production(ScriptLine& line, const Configurator& tables);
 Fix CountUnlockedTiles(const Match& match);
 
-// The wall that a line names, and building it, for other words. These places are tiles of the map.
+// For words that build walls: reading the wall's key, and building it. The tiles are absolute.
 std::string ReadWall(ScriptLine& line, const Configurator& tables);
 void BuildWall(Match& match, const std::string& key, TileIndex from, TileIndex to);
 
-// Lets the blows of Hit strike in this match. Without it they do nothing.
+// Makes the damage of Hit work in this match. Without this, Hit does nothing.
 void HandleHits(Match& match);
 
-// One line with all that the local player has.
+// A line with the day, the local player's resources and their production.
 std::string Ledger(const Match& match);
 
 }  // namespace TownWords
