@@ -26,7 +26,7 @@ void AchievementModel::RecordTaskProgress(std::string_view key, int delta) {
     MarkDirtyData();
 }
 
-// Older runs lack this document. They can go on without it.
+// Does not save an empty record: LoadRun would then refuse older runs, which lack this document.
 void AchievementModel::OnSyncSave() {
     if (!_dao.achievement_records.empty() || !_dao.task_records.empty()) ModelBasic::OnSyncSave();
 }

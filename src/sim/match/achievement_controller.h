@@ -16,8 +16,8 @@ struct AchievementModelDao {
     RECORD(AchievementModelDao, achievement_records, task_records)
 };
 
-// What the local player has done in this run for the achievements and tasks of his account, in the order in which each
-// was first counted. The backend hears of it when the match is over.
+// What the local player has done in this run for the achievements and tasks of his account. The backend gets it at the
+// end of the match.
 class AchievementModel : public ModelBasic<AchievementModelDao> {
 public:
     explicit AchievementModel(Scope& match) : ModelBasic(match, "save.json", "achievement_model") {}
@@ -29,7 +29,7 @@ private:
     void OnSyncSave() override;
 };
 
-// Counts for the model. It is the player's own, so no other peer has the same and no hash covers it.
+// Counts for the model. Not hashed, because each peer only has the counts of its own player.
 class AchievementController : public ControllerBasic {
 public:
     explicit AchievementController(Scope& match);

@@ -89,8 +89,8 @@ bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<
     return OrderBuildings(AddBuildingList{.configId = config.id, .indexList = tiles}, config, int(tiles.size()));
 }
 
-// Only this device knows of its player's stock and grants, so the tick cannot refuse an order beyond them: it must not
-// be sent.
+// Callers must check the player's stock and grants first. Only this device knows them, so the tick can't refuse the
+// order.
 template <typename Command>
 bool BuildingRequests::OrderBuildings(Command command, const BuildingConfig& config, int count) {
     const int free = std::clamp(CountFreeBuildings(config), 0, count);
@@ -158,7 +158,7 @@ bool BuildingRequests::SendUpgrades(const std::vector<TileIndex>& buildings) {
     return _orders.Send(UpgradeBuildingList{.indexList = buildings}, {*cost, int(buildings.size())});
 }
 
-// Research is not asked for, and the first one stays though it is too dear: the player is told when he confirms.
+// Ignores missing research. The first building stays even if it is too expensive: UpgradeBuildings gives the reason.
 std::vector<TileIndex> BuildingRequests::GetUpgradeAllBuildingList(TileIndex index) const {
     const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
     if (!building) return {};
@@ -186,7 +186,7 @@ bool BuildingRequests::RepairBuildings(const std::vector<TileIndex>& buildings) 
     return _orders.Send(RepairBuildingList{.indexList = buildings}, {cost});
 }
 
-// One that is too dear is passed over for the sake of cheaper ones.
+// Skips buildings that are too expensive, because the next ones may be cheaper.
 std::vector<TileIndex> BuildingRequests::GetRepairAllBuildingList(TileIndex index) const {
     const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
     if (!building) return {};

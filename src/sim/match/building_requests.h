@@ -30,48 +30,48 @@ enum class BuildingUpgradeFailedReason : int {
 
 enum class BuildingAvailability : int { Available = 0, LacksStock = -1, LacksProduction = -2, NotResearched = -3 };
 
-// What the local player asks of his town: match.Need<BuildingRequests>(). A request is sent as a command if he can have
-// it and pay for it; otherwise it is refused with a hint, and false.
+// The local player's requests for his town: match.Need<BuildingRequests>(). Valid requests are sent as commands. Others
+// are refused with a hint, and return false.
 class BuildingRequests {
 public:
     explicit BuildingRequests(Scope& match);
 
     bool AddBuilding(const BuildingConfig& config, TileIndex index);
     bool AddWalls(const BuildingConfig& config, const std::vector<TileIndex>& tiles);
-    bool UpgradeBuildings(const std::vector<TileIndex>& buildings);  // Of one kind.
+    bool UpgradeBuildings(const std::vector<TileIndex>& buildings);  // All of the same kind.
     bool RepairBuildings(const std::vector<TileIndex>& buildings);
     bool RemoveBuildings(const std::vector<TileIndex>& buildings);
     bool RemoveNaturalResource(TileIndex index);
 
-    // How many more he may order of a building that is granted one by one, less those on their way; -1: any number.
+    // The number that the player can still order of a building with limited grants. Includes sent orders. -1: no limit.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
 
-    // How many more cost him nothing.
+    // The number that the player can still order for free.
     int CountFreeBuildings(const BuildingConfig& config) const;
 
-    // False for a kind of tower of which he has no more in stock.
+    // False for a tower if the player has none left in stock.
     bool HasTowerInStock(const BuildingConfig& config) const;
 
-    // Whether he can pay for another one, beside all that he has just ordered, and may build it.
+    // Whether the player may build one more, and can pay for it in addition to the orders that he has sent.
     bool IsBuildingCanBuildDetailed(const BuildingConfig& config) const;
-    BuildingAvailability IsBuildingCanBuildSimplified(const BuildingConfig& config) const;  // Without free builds.
+    BuildingAvailability IsBuildingCanBuildSimplified(const BuildingConfig& config) const;  // Ignores free buildings.
 
-    // What he lacks to pay for so many more at once, those apart that are free for him.
+    // The resources that are missing to order `count` buildings at once. Free buildings cost nothing.
     ResourceShortage GetShortage(const BuildingConfig& config, int count = 1) const;
 
-    // Whether that many like this one can be upgraded now.
+    // Whether `count` buildings like this one can be upgraded now.
     BuildingUpgradeFailedReason CheckCanBuildingUpgradeReason(TileIndex building, int count = 1) const;
     bool CanHeadquarterLevelUp() const;
 
-    // The building with those of its neighbours that a request for all covers: as many as he can pay for.
+    // The building and its neighbours of the same kind, for one request: as many as the player can pay for.
     std::vector<TileIndex> GetUpgradeAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRepairAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRemoveAllBuildingList(TileIndex building) const;
 
-    // Whether to let him confirm an upgrade. He gets a hint when the headquarters has to wait for other players.
+    // Whether the player may confirm the upgrade. Shows a hint if the headquarters must wait for other players.
     bool AskUpgradeBuilding(TileIndex building);
 
-    // The list for him to confirm. When it is empty he gets a hint.
+    // The buildings for the player to confirm. Shows a hint if there are none.
     std::vector<TileIndex> AskRepairAllBuildings(TileIndex building);
 
 private:

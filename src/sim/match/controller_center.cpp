@@ -43,7 +43,7 @@ void ControllerCenter::OnInputAddBuildings(int64_t playerId, int configId, const
     std::optional<TileIndex> refused;
     const BuildingConfig* config = _tables.Of(playerId).Get<BuildingConfig>().At(configId);
     for (const TileIndex index : tiles) {
-        if (!config || config->building_type == BuildingTypeType::HEADQUARTER) continue;  // It never made sense.
+        if (!config || config->building_type == BuildingTypeType::HEADQUARTER) continue;  // Never in a valid order.
         if (!_soldiers.CheckCanBuildDefenceTower(config->key, playerId) ||
             !_rules.CanBuildingBuildAt(index, *config, playerId)) {
             if (!refused) refused = index;
@@ -55,7 +55,7 @@ void ControllerCenter::OnInputAddBuildings(int64_t playerId, int configId, const
     if (refused && IsSelf(playerId)) RefuseBuilding(*config, *refused);
 }
 
-// The place was free when the player chose it, but somebody else was faster.
+// Tells the local player why his building can't be placed. The place was free when he chose it.
 void ControllerCenter::RefuseBuilding(const BuildingConfig& config, TileIndex index) {
     std::string reason = _rules.Examine(index, config).conflicts.Headline(_texts);
     if (reason.empty()) reason = _texts.Translate("无法建造");

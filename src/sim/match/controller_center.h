@@ -16,8 +16,8 @@ class SoldierController;
 struct BuildingConfig;
 struct BuildingDao;
 
-// Carries out what the players command in their towns, on every peer alike. The stock of this device pays for what its
-// own player commands; whether he can afford it was asked before he sent it.
+// Executes the players' commands for their towns on every peer. Each device pays for its own player's commands only.
+// BuildingRequests has already checked that he can.
 class ControllerCenter : public ControllerBasic {
 public:
     explicit ControllerCenter(Scope& match);
@@ -26,7 +26,7 @@ private:
     void OnInputAddBuildings(int64_t playerId, int configId, const std::vector<TileIndex>& tiles);
     void OnInputRemoveNaturalResource(int64_t playerId, TileIndex index);
 
-    // Of the player's own buildings.
+    // CarryOut calls these only for the player's own buildings.
     void UpgradeBuilding(int64_t playerId, BuildingDao& building);
     void RepairBuilding(int64_t playerId, BuildingDao& building);
     void RemoveBuilding(int64_t playerId, BuildingDao& building);
@@ -35,7 +35,7 @@ private:
     using Order = void (ControllerCenter::*)(int64_t playerId, BuildingDao& building);
     void CarryOut(Order order, int64_t playerId, const std::vector<TileIndex>& buildings);
     void Refuse(int64_t playerId, const char* reason);
-    void RefuseBuilding(const BuildingConfig& config, TileIndex index);  // Of the local player.
+    void RefuseBuilding(const BuildingConfig& config, TileIndex index);  // For the local player.
 
     const MatchTables& _tables;
     const Localization& _texts;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// In the save itself: the game may end before it saves the run again.
+// Counts the retry in the save itself, because the game may end before it saves the run again.
 void CountFileBack(RunSave& save) {
     constexpr std::string_view File = "others.json", Key = "data_util";
     DataUtilDao notes;
@@ -46,7 +46,7 @@ public:
         try {
             return _backup.Read().has_value();
         } catch (const std::filesystem::filesystem_error&) {
-            return true;  // It cannot be opened just now.
+            return true;  // The backup exists, but can't be opened at the moment.
         } catch (const std::exception& error) {
             LogWarning("A backup cannot be read: {}", error.what());
             return false;
@@ -66,12 +66,12 @@ public:
     }
 
     void Delete() {
-        _backup.Delete();  // First, or it would take the place of the save.
+        _backup.Delete();  // The backup first, because it would replace a missing save.
         _save.Delete();
     }
 
 private:
-    std::shared_ptr<FolderLock> _lock;  // The worker may still write when the DataCenter is gone.
+    std::shared_ptr<FolderLock> _lock;  // Shared, because the worker may still write after the end of the DataCenter.
     SaveFolder _save, _backup;
     bool _hasBackups;
 };
@@ -82,7 +82,7 @@ void TryOutSave(const std::function<void(const RunSave&)>& tryOut, const RunSave
     try {
         if (tryOut) tryOut(save);
     } catch (const std::bad_alloc&) {
-        throw;  // No fault of the save.
+        throw;  // Not the save's fault.
     } catch (const std::exception& refusal) {
         throw DamagedSave(refusal.what());
     }

@@ -11,28 +11,27 @@
 #include "sim/core/match_setup.h"
 #include "sim/save/run_save.h"
 
-// The runs that a player has on this device: one of each kind, and a backup from which a lost one can be tried again.
-// Outlives the matches. A worker does what is asked in its order, so a delete or a load need not wait for a save first.
+// The saved runs of a player on this device: one of each kind, and a backup to try a lost run again. Outlives the
+// matches. A worker executes the calls in order, so there is no need to wait between them.
 class DataCenter : public Owner {
 public:
-    // Keeps the folder to itself: throws FolderInUse when another process has it.
+    // Locks the folder. Throws FolderInUse if another process has locked it.
     DataCenter(const std::filesystem::path& folder, Workers& workers);
 
-    // From now on, after all that was asked for until now, the runs are those of this player. He has a name that no
-    // other player of this device has. The others find theirs when they are back, and the first one what was there
-    // before him.
+    // After all earlier calls, switches to the runs of `player`, whose name is unique on this device. The other
+    // players' runs are kept until they return. The first player also gets the runs that were there before him.
     Task<> OpenFor(std::string player);
 
-    // The run that can go on; nullopt when no run is kept. The backup takes the place of a save that is damaged, or for
-    // which `tryOut` throws. Fails when neither serves, and for a save that cannot be opened just now, since the backup
-    // would set its run back. Changes nothing on the disk. To play the run, call LoadRun.
+    // The run to continue. Null if there is none. Uses the backup if the save is damaged or `tryOut` throws. Fails if
+    // neither is usable, and also if the save can't be opened at the moment, because the backup is older. Does not
+    // change the disk. To play the run, call LoadRun.
     Task<std::optional<RunSave>> LoadSaveAsync(GameSavePathType run, std::function<void(const RunSave&)> tryOut = {});
 
-    // Replaces the whole run, or fails and changes nothing. The backup is replaced too if asked for, or missing; an
-    // endless run has none.
+    // Replaces the whole run, or fails and changes nothing. Also replaces the backup if `withBackup` is true or there
+    // is no usable backup. Endless runs have no backup.
     Task<> WriteSave(GameSavePathType run, RunSave save, bool withBackup);
 
-    // Whether a lost run can be tried again. CopyBackupFileToGameSave does it: the save is replaced by its backup.
+    // Whether a lost run can be tried again. CopyBackupFileToGameSave then replaces the save by the backup.
     Task<bool> HasBackup(GameSavePathType run);
     Task<> CopyBackupFileToGameSave(GameSavePathType run);
 
@@ -40,7 +39,7 @@ public:
 
 private:
     class Run;
-    using Runs = std::array<std::shared_ptr<Run>, 2>;  // Only the worker looks into them.
+    using Runs = std::array<std::shared_ptr<Run>, 2>;  // Only the worker accesses them.
 
     static void GiveRunsTo(const std::string& player, const std::filesystem::path& folder, const Runs& runs);
     const std::shared_ptr<Run>& Of(GameSavePathType run) const { return _runs.at(size_t(run)); }

@@ -8,21 +8,21 @@
 
 class EnemySpawnerSystem;
 
-// Found by the local player. A cue.
+// A cue: the local player has found this.
 struct ON_EXPLORE_REWARD : EventWith<ResourceKeyPair> {};
 
-// Players explore the fog for ink. On a free map they may find things or people there.
+// Players pay ink to explore the fog. On free maps, they can find resources, explore points or enemies.
 class Exploration : public ControllerBasic {
 public:
     explicit Exploration(Scope& match);
 
-    // What the local player can explore when he points at a hidden tile; nullopt where no ground leads into the fog.
+    // What the local player can explore if he points at a hidden tile. Null if no ground leads into the fog.
     struct Offer {
         std::vector<TileIndex> points;
-        int cost = 0;  // Of ink; negative.
+        int cost = 0;  // In ink. Negative.
     };
     std::optional<Offer> GetOffer(TileIndex tile) const;
-    bool Explore(const Offer& offer) const;  // False when he cannot pay for it.
+    bool Explore(const Offer& offer) const;  // False if the player can't pay.
 
 private:
     void OnExploration(const ExplorationArg& exploration);

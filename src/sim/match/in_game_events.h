@@ -12,19 +12,19 @@
 class FrameSyncService;
 class EnemyModel;
 
-// What the analytics want to know of the match with each event. Its sender adds the account's "game_id".
+// The properties of the match that are sent with each analytics event. The sender adds the account's "game_id".
 struct InGameProperties {
-    int map_id = 0;  // The way in which its land is made.
+    int map_id = 0;  // The id of the map generator.
     int map_seed = 0;
     int wave_count = 0;
-    int game_mode = 0;  // 0: alone, 1: an endless run, 2: a battle, 3: together.
+    int game_mode = 0;  // 0: alone, 1: endless run, 2: battle, 3: cooperative.
     int ink_pro_total = 0;
     int ink_pro_training = 0;
     int difficulty = 0;
     RECORD(InGameProperties, map_id, map_seed, wave_count, game_mode, ink_pro_total, ink_pro_training, difficulty)
 };
 
-// Something of interest that happened, with its own properties in JSON. A cue.
+// A cue: an analytics event with its own properties as JSON.
 struct TrackInGameEventArg {
     std::string EventKey;
     std::string Args;
@@ -32,7 +32,7 @@ struct TrackInGameEventArg {
 };
 struct TRACK_IN_GAME_EVENT : EventWith<TrackInGameEventArg> {};
 
-// Tells the analytics what players do in the match: match.Need<InGameEvents>(). Nothing is told of lessons.
+// Sends analytics events about the players' actions: match.Need<InGameEvents>(). Lessons send nothing.
 class InGameEvents : public ControllerBasic {
 public:
     explicit InGameEvents(Scope& match);
@@ -44,7 +44,7 @@ public:
             _cues.Show<TRACK_IN_GAME_EVENT>({eventKey, WriteJson(args), CreateInGameSuperProperty()});
     }
 
-    // For a screen that has something to tell.
+    // For events that a screen sends.
     InGameProperties CreateInGameSuperProperty() const;
 
 private:

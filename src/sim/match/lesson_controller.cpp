@@ -11,7 +11,7 @@
 
 namespace {
 
-// More than any lesson needs: a damaged record must not fill the map for ever.
+// More than any lesson needs. Prevents a damaged record from filling the map.
 constexpr int MostEnemies = 5000;
 
 }  // namespace

@@ -8,7 +8,7 @@ struct SetBuildDurationRate;
 struct SetSoldierGroupLevel;
 struct SpawnEnemies;
 
-// Does to the match what the steps of a lesson ask for. Only a match that is played alone and has a guide obeys.
+// Executes the commands of a lesson's steps. Ignores them unless the match has a guide and only one player.
 class LessonController : public ControllerBasic {
 public:
     explicit LessonController(Scope& match);

@@ -5,8 +5,8 @@
 
 namespace {
 
-// A model without its document would begin anew, in the middle of a run. The files' keys do not find that: they cover
-// the documents' texts, but not their names.
+// Throws if a document is missing, because its model would start anew in the middle of the run. The keys of the files
+// don't detect this: they cover the documents' texts, but not their names.
 void CheckNoDocumentIsMissing(const RunSave& loaded, const RunSave& stored) {
     for (const SaveFile& file : stored.files) {
         for (const SaveDocumentDao& document : file.documents) {
@@ -21,7 +21,7 @@ void CheckNoDocumentIsMissing(const RunSave& loaded, const RunSave& stored) {
 Task<std::optional<RunSave>> LoadRun(Scope& app, DataCenter& runs, const MatchSetup& setup) {
     return runs.LoadSaveAsync(setup.savePathType, [&app, setup](const RunSave& save) {
         LocalServer server;
-        Match trial(app, setup, server, save);  // It never starts, so it writes nothing.
+        Match trial(app, setup, server, save);  // Never starts, so it writes nothing.
         CheckNoDocumentIsMissing(save, trial.Save());
         if (trial.Need<MatchSetup>().savePathType != setup.savePathType)
             throw std::runtime_error("it is a run of another kind");

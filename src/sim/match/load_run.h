@@ -3,6 +3,6 @@
 #include "engine/base/scope.h"
 #include "sim/match/data_center.h"
 
-// The kept run of the setup's kind, as a save that a Match of this app and setup is known to take: the last one, or
-// else its backup. Nullopt when no run is kept. Fails as DataCenter::LoadSaveAsync does.
+// The saved run of the setup's kind, or its backup. A Match has already loaded it as a test. Null if there is no run.
+// Fails like DataCenter::LoadSaveAsync.
 Task<std::optional<RunSave>> LoadRun(Scope& app, DataCenter& runs, const MatchSetup& setup);

@@ -5,16 +5,16 @@
 #include "sim/commands/room_link.h"
 #include "sim/match/match_record.h"
 
-// Makes the frames of a match that is played alone, ten a second. What a slow rendered frame leaves over is made up
-// for, with two frames at most, so that the match keeps real time.
+// Makes the frames of a match with one player, ten per second. After a slow rendered frame, delivers two frames at once
+// to catch up.
 class LocalServer : public RoomLink {
 public:
     LocalServer() = default;
 
-    // Plays a record again and goes on from its end. Until then it takes no commands.
+    // Plays a record, then continues from its end. Ignores commands until then.
     explicit LocalServer(const MatchRecord& record) : _recorded(record.frames), _recordedCount(record.frameCount) {}
 
-    // Runs `action` before each frame is made: what it sends stands in that frame.
+    // Runs `action` before each frame is made. The frame contains the commands that `action` sends.
     void BeforeEachFrame(std::function<void(int frame)> action) { _beforeFrame = std::move(action); }
 
     bool IsPlayBack() const override { return _nextFrame < _recordedCount; }
@@ -23,7 +23,7 @@ public:
     void Deliver(FrameSyncService& frames) override;
     void SendCommand(const SyncCommand& command) override;
     void SendRoomMessage(int64_t, const SyncCommand&) override {}
-    void RequestFrames(int, int) override {}  // Frames cannot get lost here.
+    void RequestFrames(int, int) override {}  // Local frames can't get lost.
 
 protected:
     FrameData NextFrame();
@@ -33,7 +33,7 @@ private:
     std::vector<SyncCommand> _commands;
     int _nextFrame = 0;
     double _secondsLeft = 0;
-    int _framesLeft = 0;  // In this rendered frame.
+    int _framesLeft = 0;  // The frames that can still be delivered in this rendered frame.
 
     std::vector<FrameData> _recorded;
     size_t _nextRecorded = 0;

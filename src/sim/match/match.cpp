@@ -88,7 +88,7 @@ void CallEach(std::span<ControllerBasic* const> controllers, Hook hook, Argument
 
 Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     : Scope(&app), _record{.rules = MatchRules(app.Need<Configurator>()), .setup = setup, .save = save} {
-    if (setup.lesson.inLesson) save = {};  // It always begins anew.
+    if (setup.lesson.inLesson) save = {};  // Lessons always start anew.
     setup.isPlayBack |= room.IsPlayBack();
     _isPlayBack = setup.isPlayBack;
     Make<MatchSetup>(ContinueRun(save, std::move(setup)));
@@ -108,7 +108,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<World>(Need<JobWorkers>());
     Make<EntitiesModel>(*this);
 
-    // The domains, in the order of their folders.
+    // The parts of the match, in the order of their folders.
     Make<MapGrid>();
     Make<MapModel>(*this);
     Add<MapController>(TickPlace::Map);
@@ -117,7 +117,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
 
     Make<LockstepSystems>(*this);
 
-    Make<SoldierModel>(*this);  // Ahead of its turn: saved towers ask it for their tags.
+    Make<SoldierModel>(*this);  // Earlier than its folder, because saved towers need its tags.
     Make<BuildingModel>(*this);
     Make<ResourceModel>(*this);
     Add<ResourceController>(TickPlace::Resources);
@@ -182,7 +182,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
 
     Make<FrameComparison>(*this);
 
-    const bool keepsRuns = Find<DataCenter>();  // Tests and tools may do without.
+    const bool keepsRuns = Find<DataCenter>();  // Tests and tools may have no DataCenter.
     const auto& played = Need<MatchSetup>();
     const bool isOnline = played.IsRemoteServer() || played.mapType == GameMapType::OnlineMap;
     if (keepsRuns && !isOnline && !played.isPlayBack && !Need<LessonRules>().inLesson) Make<RunSaver>(*this);

@@ -5,8 +5,8 @@
 #include "sim/match/match_record.h"
 #include "sim/match/tick_place.h"
 
-// One match. As a scope it holds all that the match has once, made in the order in which the constructor lists it; each
-// can ask for what stands before it, and for what the app holds.
+// One match. It is the scope of all objects that a match has once. The constructor creates them in order: each can use
+// the objects before it, and those of the app.
 //
 //     Match match(app, setup, room);
 //     match.Start();
@@ -16,27 +16,27 @@
 //     }
 class Match : public Scope {
 public:
-    // A run that was saved goes on from its save. Throws for one that makes no sense; LoadRun finds one that does.
+    // Continues the run in `save`, if it has one. Throws if the save is invalid. LoadRun returns a valid one.
     Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save = {});
 
-    // Makes a controller. It starts after those that were added before, and ticks at its place. Tests add their own.
+    // Creates a controller. Controllers start in the order of these calls, and tick in the order of their places.
     template <typename Controller>
     Controller& Add(TickPlace place = TickPlace::Others);
 
     void Start();
 
-    // One rendered frame: runs the ticks whose frames have come. A long backlog takes several.
+    // To be called for each rendered frame. Runs a tick for each frame that has arrived, up to `mostTicks`.
     void Update(double realSeconds, int mostTicks = MaxPlayingSpeed);
     static constexpr int MaxPlayingSpeed = 20;
 
-    // Of the state after the last tick. The dump has all that the hash covers, a line for each value.
+    // The hash of the state after the last tick. The dump contains all hashed values, one per line.
     StateHash Hash() const;
     std::string Dump() const;
 
-    // Everything that the run needs to go on later.
+    // The state that is needed to continue the run later.
     const RunSave& Save();
 
-    // Of all ticks so far. A LocalServer runs it again.
+    // A record of all ticks so far. LocalServer can play it.
     MatchRecord Record() const;
 
 private:
@@ -45,13 +45,13 @@ private:
     void Advance(Fix now, Fix step);
     void AddToHash(StateHash& hash) const;
 
-    std::vector<ControllerBasic*> _controllers;  // As they are made, started and hashed.
+    std::vector<ControllerBasic*> _controllers;  // In the order in which they are created, started and hashed.
     std::vector<ControllerBasic*> _tickOrder;
-    std::vector<TickPlace> _tickPlaces;  // Of each in _tickOrder.
-    size_t _beforeListeners = 0;         // How many of them tick before ON_FIXED_UPDATE.
+    std::vector<TickPlace> _tickPlaces;  // The place of each controller in _tickOrder.
+    size_t _beforeListeners = 0;         // The number of controllers that tick before ON_FIXED_UPDATE.
     MatchRecord _record;
-    bool _isPlayBack = false;  // Until the record that it runs has ended.
-    int _startSecond = 0;      // By the match's clock, which goes on in a saved run.
+    bool _isPlayBack = false;  // True until the record has ended.
+    int _startSecond = 0;      // The match time at the beginning. Not 0 in a continued run.
 };
 
 template <typename Controller>

@@ -10,8 +10,8 @@
 class Cues;
 class DataUtil;
 
-// Ends the match, once: ON_GAME_OVER tells all, and nothing is saved any more. In a lesson the lesson decides; it only
-// gets the cue SET_GAME_OVER.
+// Ends the match, once: raises ON_GAME_OVER and stops saving. In a lesson, it only raises the cue SET_GAME_OVER, and
+// the lesson decides.
 class MatchEnd : public ControllerBasic {
 public:
     explicit MatchEnd(Scope& match);
@@ -19,16 +19,16 @@ public:
     bool IsGameOver() const { return _isOver; }
     bool IsGameWin() const { return _win; }
 
-    // The scores as they stand, and from the match's last tick on as they stood then: with others it goes on behind its
-    // panel, and each device shows that at its own pace.
+    // The current scores, or those at the end of the match. A match with other players continues after its end, and
+    // each device shows the result at another time.
     MatchScores Scores() const { return _isOver ? _scores : CountScores(); }
     Fix Time() const { return _isOver ? _scores.time : _timer.CurrentTime(); }
     const std::vector<DamageRecordDao>& DamageRecords() const {
         return _isOver ? _damage : _army.Data().damage_record_list;
     }
 
-    // Whether a lost run can be tried again from its backup. OnGameOverFileBack makes the backup the run's save, and
-    // gives the setup of the match that goes on from there.
+    // Whether a lost run can be tried again from its backup. OnGameOverFileBack then replaces the save by the backup,
+    // and returns the setup for continuing the run.
     Task<bool> CanTryAgain() const;
     Task<MatchSetup> OnGameOverFileBack() const;
 

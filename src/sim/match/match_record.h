@@ -4,25 +4,25 @@
 #include "sim/core/match_setup.h"
 #include "sim/save/run_save.h"
 
-// All that it takes to run a match again, tick by tick.
+// The data for playing a match again, tick by tick.
 struct MatchRecord {
-    std::string rules;  // MatchRules of the game in which it was played.
+    std::string rules;  // The MatchRules of the game that recorded it.
     MatchSetup setup;
-    RunSave save;                                // What the match began with.
-    std::vector<FrameData> frames;               // See Add.
-    int frameCount = 0;                          // How many have run.
-    int seconds = -1;                            // That they took by the match's clock. Older records don't tell it.
-    std::vector<SavingMessageInfo> ownCommands;  // For the own town in a battle.
+    RunSave save;                                // The state at the beginning of the match.
+    std::vector<FrameData> frames;               // Only the frames that Add keeps.
+    int frameCount = 0;                          // The number of all frames that have run.
+    int seconds = -1;                            // The match time that they took. -1 in older records.
+    std::vector<SavingMessageInfo> ownCommands;  // For battles: see BattleHistory.
     RECORD(MatchRecord, rules, setup, save, frames, frameCount, seconds, ownCommands)
 
-    // A frame that has run. Kept if it holds commands or advanced farther or less far than the one before.
+    // Adds a frame that has run. Only keeps it if it has commands, or another step than the last one that was kept.
     void Add(FrameData frame);
 
-    // One long line, to be copied and pasted. Throws for any other text.
+    // ToText returns one long line, for copy and paste. FromText throws if the text is not a valid record.
     std::string ToText() const;
     static MatchRecord FromText(std::string_view text);
 
-    // The rules alone, for what another version has written may be unreadable. Empty for one from before they were
-    // noted.
+    // Reads only the rules, because the rest of another version's record may be unreadable. Empty for older records
+    // without rules.
     static std::string RulesOf(std::string_view text);
 };

@@ -5,16 +5,16 @@
 
 class Scope;
 
-// For developers: what no player can do to a match. One with others ignores it, and a recording does not have it.
-// EnemyTrials brings enemies.
+// Changes that only developers can make. They do nothing in a match with other players, and records don't contain them.
+// For enemies, see EnemyTrials.
 namespace MatchTrials {
 
-// What grows on a tile goes, or comes up on plain land. False where that changes nothing: off the map, under a
-// building, or where a worker is to clear the tile.
+// Removes or adds a natural resource. New resources need plain land. False if the tile can't be changed: it is off the
+// map, has a building or a road, or a worker has an order to clear it.
 bool RemoveResource(Scope& match, TileIndex tile);
 bool AddResource(Scope& match, TileIndex tile, TileType resource);
 
-// In the local player's name, without buffs.
+// Fires for the local player, without buffs.
 void LaunchWeapon(Scope& match, int weaponId, Vector3d start, Vector3d target);
 
 }  // namespace MatchTrials

@@ -7,11 +7,11 @@
 
 #include "sim/data/tables/configurator.h"
 
-// Names the rules of a match that are code, as the build has found them in its sources.
+// Identifies the rules in the code. The build computes it from the sources.
 extern const std::string_view MatchVersion;
 
-// Names all rules of a match. Only games with the same ones can play one together, or see each other's records: any
-// others would part without a word.
+// Identifies all rules of a match. Games with different rules can't play together or replay each other's records,
+// because their states would diverge without an error.
 inline std::string MatchRules(const Configurator& tables) {
     return fmt::format("{}:{}", MatchVersion, tables.Digest());
 }

@@ -20,8 +20,8 @@ class RoomLink;
 class RunSaver;
 class StateHash;
 
-// What a screen keeps with the run, each by its key: where the camera stood, which hint was seen. No rule reads it.
-// DataUtil tells what is noted.
+// Values that screens save with the run, by key: the camera's position, the hints that were shown. No rule reads them.
+// To read them, use DataUtil.
 class RunNotes {
 public:
     explicit RunNotes(DataUtil& store) : _store(store) {}
@@ -34,7 +34,7 @@ private:
     DataUtil& _store;
 };
 
-// A match as a screen has it between the ticks: scene.Need<MatchView>(). Nothing here writes to the match's state.
+// The screens' access to a match, between the ticks: scene.Need<MatchView>(). Nothing here writes to the match's state.
 //
 //     const auto& town = match.Read<BuildingModel>();
 //     match.Requests().AddBuilding(config, tile);
@@ -42,14 +42,14 @@ class MatchView {
 public:
     explicit MatchView(Match& match);
 
-    // A model, a controller, the setup. The match's bus is its own, and its cues are heard on the scene's.
+    // A model, a controller or the setup. Screens get the match's cues on the scene's bus.
     template <typename T>
     requires(!std::same_as<T, EventBus> && !std::same_as<T, Cues>) const T& Read() const { return _match.Need<T>(); }
     std::string GetMapCustomArgByKey(std::string_view key) const;
     StateHash Hash() const;
 
-    // What the local player wants comes back in a frame. A request refuses what he cannot have; see Commands for the
-    // rest.
+    // The local player's orders. They take effect when they come back in a frame. Requests() and LevelUps() refuse
+    // invalid orders. For Send and Tell, see Commands.
     BuildingRequests& Requests() { return _requests; }
     LevelUpRequests& LevelUps() { return _levelUps; }
     template <typename Command>
@@ -61,17 +61,17 @@ public:
         _commands.Tell(std::move(message), playerId);
     }
 
-    // Begins a new town: its ruined headquarters is repaired, and the time starts to pass.
+    // Starts a new town: repairs its ruined headquarters and starts the time.
     void StartGame();
 
     RunNotes& Notes() { return _notes; }
 
-    // Done when the run, as it is now, is on the disk, and fails if it can't be written; MatchExit asks the player
-    // then. Done at once where nothing is kept: in a match that has not begun or is over, in a lesson, online.
+    // Done when the current state of the run is on the disk. Fails if it can't be written: MatchExit then asks the
+    // player. Does nothing before the start, after the end, in a lesson and online.
     Task<> SaveRun() const;
 
-    // They shape the next tick's step; see GameTimer. The steps of a record stand already: there the player's speed and
-    // pause change how fast the ticks come (MatchRunner).
+    // These change the step of the next tick: see GameTimer. A record has fixed steps. While it plays, speed and pause
+    // change how fast the ticks follow each other (MatchRunner).
     void SetTimeScale(int timeScale);
     void LockPause(bool forBuilding = false);
     void UnlockPause();
@@ -79,15 +79,14 @@ public:
     void Resume();
     void SetTimeHeld(const void* holder, bool held);
 
-    // Its last tick has run, and nothing more is sent. The other players of a room go on.
+    // No more ticks run, and nothing more is sent. The other players of a room continue.
     void Stop();
 
-    // A match that a script or a record plays runs as it would without a screen: the locks that are taken meanwhile
-    // hold nothing up.
+    // While a script or a record plays the match, it runs as it would without a screen: pause locks have no effect.
     void SetScripted(bool scripted) { _isScripted = scripted; }
     bool IsScripted() const { return _isScripted || IsPlayBack(); }
 
-    // A record plays: the player watches, and what he orders is lost. Where it ends, he plays on.
+    // Whether a record is playing. The player only watches, and his orders are ignored. After its end, he can play on.
     bool IsPlayBack() const;
 
 private:
@@ -98,7 +97,7 @@ private:
     GameTimer& _timer;
     FrameSyncService& _frames;
     const RoomLink& _room;
-    RunSaver* _saver;  // Null when the run is not kept.
+    RunSaver* _saver;  // Null if the run is not saved.
     RunNotes _notes;
     bool _isScripted = false;
     int _idleLocks = 0;

@@ -12,19 +12,19 @@ class LevelUpController;
 class ResourceController;
 class Scope;
 
-// Gains above 0 and costs below: at once, and in each game day.
+// Positive for gains, negative for costs: once, and per game day.
 struct ResourceBalance {
     std::vector<ResourceKeyPair> stock, perDay;
 };
 
-// What an order for some of his buildings changes for the local player, to be shown before he gives it:
+// How an order for buildings would change the local player's resources. Screens show this before he confirms:
 // match.Need<OrderBalances>().
 class OrderBalances {
 public:
     explicit OrderBalances(Scope& match);
 
     ResourceBalance OfRemoving(const std::vector<TileIndex>& buildings) const;
-    ResourceBalance OfUpgrading(const std::vector<TileIndex>& buildings) const;  // Only what it costs.
+    ResourceBalance OfUpgrading(const std::vector<TileIndex>& buildings) const;  // Only the costs.
     ResourceBalance OfRepairing(const std::vector<TileIndex>& buildings) const;
 
 private:

@@ -37,7 +37,7 @@ bool ResourceExchange::InputGiveResource(int64_t targetPlayerId, const std::stri
     return SendGift(GiveResource{.targetPlayerId = targetPlayerId, .key = key, .count = count}, key, count);
 }
 
-// He gives what he has, not what he may overdraw.
+// Gifts must be in stock. The overdraft does not count.
 template <typename Command>
 bool ResourceExchange::SendGift(Command gift, const std::string& key, int count) const {
     std::optional<HintArg> whyNot = WhyNotGive(gift.targetPlayerId);

@@ -14,36 +14,36 @@ class OnlinePlayerInfoManager;
 class ResourceController;
 class SentOrders;
 
-// The one open request of a match for resources.
+// The open request for resources. A match has only one at a time.
 struct AskForResourceRecord {
-    int64_t PlayerId = 0;  // Who asks.
+    int64_t PlayerId = 0;  // The player who asks.
     std::string Key;
     int Count = 0;
     Fix StartTime;
-    std::map<int64_t, bool> PlayerState;  // Who has answered, and whether he gives.
+    std::map<int64_t, bool> PlayerState;  // The players who have answered, and whether they give.
     RECORD(AskForResourceRecord, PlayerId, Key, Count, StartTime, PlayerState)
 };
 
-// A cue for the player who asked.
+// A cue for the player who asked: another player refuses.
 struct RefusedRequestArg {
     int64_t playerId = 0;
 };
 struct ON_RESOURCE_REQUEST_REFUSED : EventWith<RefusedRequestArg> {};
 
-// Players of a cooperative match ask each other for resources and give them. Whoever is away gets nothing: he may never
-// come back for it.
+// Players of a cooperative match ask each other for resources and give them. Absent players get nothing, because they
+// may never return.
 class ResourceExchange : public ControllerBasic {
 public:
     explicit ResourceExchange(Scope& match);
 
-    // The local player asks, answers, or gives without a request. What cannot be is refused with a hint and not sent:
+    // The local player asks, answers, or gives without a request. Invalid calls show a hint, send nothing and return
     // false.
     void InputAskForResource(const std::string& key, int count) const;
     bool InputReplyAskForResource(int64_t targetPlayerId, bool give) const;
     bool InputGiveResource(int64_t targetPlayerId, const std::string& key, int count) const;
 
     const std::optional<AskForResourceRecord>& CurrentRequest() const { return _request; }
-    int SecondsUntilNextRequest() const { return SecondsUntilNextRequest(PlayerId()); }  // Of the local player.
+    int SecondsUntilNextRequest() const { return SecondsUntilNextRequest(PlayerId()); }  // For the local player.
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
     void AddToHash(StateHash& hash) const override;
@@ -58,7 +58,7 @@ private:
 
     int SecondsUntilNextRequest(int64_t playerId) const;
 
-    // Why a player may not, as a hint for him; nullopt if he may.
+    // The reason why a player can't do this, as a hint. Null if he can.
     std::optional<HintArg> WhyNotAsk(int64_t playerId) const;
     std::optional<HintArg> WhyNotReply(int64_t playerId, int64_t targetPlayerId) const;
     std::optional<HintArg> WhyNotGive(int64_t toPlayerId) const;
@@ -71,7 +71,7 @@ private:
     const GameTimer& _timer;
     const Configurator& _configurator;
     ResourceController& _resources;
-    const OnlinePlayerInfoManager* const _players;  // Null where there are no others.
+    const OnlinePlayerInfoManager* const _players;  // Null in a match without other players.
     std::optional<AskForResourceRecord> _request;
     std::map<int64_t, Fix> _lastAskTimes;  // By player.
 };

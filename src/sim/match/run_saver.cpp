@@ -16,7 +16,7 @@ RunSaver::RunSaver(Scope& match)
       _cues(match.Need<Cues>()),
       _dataCenter(match.Need<DataCenter>()),
       _mainThread(match.Need<MainThread>()),
-      _backupAsked(_save.IsNew()) {  // The backup may still be that of an older run.
+      _backupAsked(_save.IsNew()) {  // The backup may belong to an older run.
     auto& timer = match.Need<GameTimer>();
     const auto save = [this] { OnSaveDocuments(); };
     timer.StartTimer(*this, 20, save);
@@ -45,7 +45,7 @@ Task<> RunSaver::OnGameOverDeleteDocument() {
 Task<bool> RunSaver::SaveWhileAsked() {
     bool isSaved = true;
     while (_saveAsked && !_isOver) {
-        co_await _mainThread.Delay(0);  // The tick that asks comes to its end.
+        co_await _mainThread.Delay(0);  // Waits for the end of the current tick.
         if (_isOver) break;
         _saveAsked = false;
         const bool withBackup = std::exchange(_backupAsked, false);
@@ -56,7 +56,7 @@ Task<bool> RunSaver::SaveWhileAsked() {
         } catch (const std::exception& error) {
             LogError("The run is not saved: {}", error.what());
             _cues.Tell<SHOW_HINT>({"城镇未能保存，请检查磁盘空间"});
-            _backupAsked |= withBackup;  // The next save makes up for it.
+            _backupAsked |= withBackup;  // The next save writes the backup, too.
             isSaved = false;
         }
     }

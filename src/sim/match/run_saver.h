@@ -6,19 +6,19 @@
 
 class Cues;
 
-// Saves the running match: soon after its start, every 20 s of match time, and when it is asked to. A worker writes
-// what the main thread has only copied. One save is written at a time; what is asked for meanwhile follows it.
+// Saves the running match: soon after its start, every 20 s of match time, and on request. The main thread only copies
+// the state, and a worker writes it. Requests during a save are combined into one more save.
 class RunSaver : public Owner {
 public:
     explicit RunSaver(Scope& match);
 
-    // Done when the match, as it is now, is on the disk. False if that has failed, which the player is told, too.
+    // Done when the current state of the match is on the disk. False if that has failed, which the player is told.
     Task<bool> OnSaveDocuments();
 
-    // The match is over, but its run can still be tried again from its backup.
+    // To be called when the match is over. The run can still be tried again from its backup.
     void StopSaving() { _isOver = true; }
 
-    // Its run is over, too.
+    // To be called when the run is over, too. Deletes the save and the backup.
     Task<> OnGameOverDeleteDocument();
 
 private:

@@ -4,15 +4,15 @@
 
 class Cues;
 
-// A cue: the first wave of a free map is over, or the match, so the next match of that difficulty and level gets
-// another map.
+// A cue: the first wave of a free map or the match itself is over. The next match of this difficulty and level then
+// gets another map.
 struct FreeMapArg {
     int difficulty = 0;
     int difficultyLevel = 0;
 };
 struct ON_FREE_MAP_USED_UP : EventWith<FreeMapArg> {};
 
-// Tells when the run's free map is used up. What the run was started with stands in MatchSetup and in SummaryModel.
+// Raises ON_FREE_MAP_USED_UP. The data of the run's start are in MatchSetup and SummaryModel.
 class SummaryController : public ControllerBasic {
 public:
     explicit SummaryController(Scope& match);

@@ -7,7 +7,7 @@ namespace {
 constexpr const char* File = "summary.json";
 constexpr const char* Key = "summary_model";
 
-// Only told to the player: no rule may know the time of day.
+// Only for display. No rule may depend on the time of day.
 int64_t NowInUnixSeconds() {
     using namespace std::chrono;
     return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
@@ -70,7 +70,7 @@ SummaryModel::SummaryModel(Scope& match) : ModelBasic(match, File, Key), _timer(
 }
 
 void SummaryModel::OnSyncSave() {
-    if (_dao.time_ticks != _timer.CurrentTime()) {  // Else the match has not advanced since the last save.
+    if (_dao.time_ticks != _timer.CurrentTime()) {  // Otherwise, the match has not advanced since the last save.
         _dao.time_ticks = _timer.CurrentTime();
         _dao.last_play_time_stamp = NowInUnixSeconds();
         MarkDirtyData();

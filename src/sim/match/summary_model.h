@@ -2,11 +2,11 @@
 
 #include "sim/core/game_timer.h"
 
-// What the menus tell of a run, and what it takes to go on with it beside its documents.
+// The data of a run that the menus show, or that are needed to continue it.
 struct SummaryModelDao {
     int hero_id = 0;
-    Fix time_ticks;                     // The match time of the save.
-    int64_t game_start_time_stamp = 0;  // By the server's clock, and the next by the device's, in Unix seconds.
+    Fix time_ticks;                     // The match time when the run was saved.
+    int64_t game_start_time_stamp = 0;  // In Unix seconds of the server. The next field uses the device's clock.
     int64_t last_play_time_stamp = 0;
     int generator_id = 0;
     GameMapType map_type = GameMapType::FreeMap;
@@ -19,17 +19,17 @@ struct SummaryModelDao {
     std::vector<int> game_selection_list;
     std::vector<int> random_buff_list;
     int seed = 0;
-    int64_t player_id = 0;  // Who began it: the id by which all its records know their owner.
+    int64_t player_id = 0;  // The player who began the run. All records of the run use this id.
     RECORD(SummaryModelDao, hero_id, time_ticks, game_start_time_stamp, last_play_time_stamp, generator_id, map_type,
            online_game_mode, map_id, typed_map_id, difficulty, difficulty_level, save_path_type, game_selection_list,
            random_buff_list, seed, player_id)
 };
 
-// Nullopt for a new run.
+// Null for a new run.
 std::optional<SummaryModelDao> ReadSummary(const RunSave& save);
 
-// The setup of a run that goes on: that with which it began. Only the players come anew, with the cards that they have
-// by now. A solitary run goes to whoever continues it, who plays it under the id with which it began.
+// The setup for continuing a run. It is the same as at the beginning, but with the players' current cards. If another
+// player continues a run with one player, he uses the id of the first.
 MatchSetup ContinueRun(const RunSave& save, MatchSetup setup);
 
 // Writes the summary with each save.

@@ -29,7 +29,7 @@ void SystemIntroModel::SetTriggered(std::string_view key) {
     MarkDirtyData();
 }
 
-// Older runs lack this document. They can go on without it.
+// Does not save an empty record: LoadRun would then refuse older runs, which lack this document.
 void SystemIntroModel::OnSyncSave() {
     if (!_dao.triggerdSystemList.empty()) ModelBasic::OnSyncSave();
 }
@@ -51,7 +51,7 @@ SystemIntroController::SystemIntroController(Scope& match)
     ListenEvent<ON_ENEMY_GENERATE_ALERT>([this] { Detect(EnemyAttackAlert); });
 }
 
-// An alert has no subject: it concerns all that wait for an alert.
+// An alert has no subject, so it raises all introductions that wait for an alert.
 void SystemIntroController::Detect(SystemDetectTriggerType type, std::string_view subject) {
     for (const SystemDetectConfig& moment : _model.Moments()) {
         if (moment.trigger_type == type && (subject.empty() || std::ranges::count(moment.param, subject) > 0))

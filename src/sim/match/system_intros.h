@@ -18,7 +18,7 @@ struct SystemIntroArg {
 };
 struct ON_SYSTEM_INTRO_RAISED : EventWith<SystemIntroArg> {};
 
-// Enemies are about to come.
+// Enemies will come soon.
 struct ON_ENEMY_GENERATE_ALERT : EventWithout {};
 
 struct SystemIntroModelDao {
@@ -26,12 +26,12 @@ struct SystemIntroModelDao {
     RECORD(SystemIntroModelDao, triggerdSystemList)
 };
 
-// Which parts of the game the local player has been introduced to in this run, each once.
+// The introductions that were raised for the local player in this run.
 class SystemIntroModel : public ModelBasic<SystemIntroModelDao> {
 public:
     explicit SystemIntroModel(Scope& match) : ModelBasic(match, "save.json", "system_model") {}
 
-    // What there is to introduce, and at which moments. Empty until this is called.
+    // Sets the introductions and the events that raise them. Both are empty before this call.
     void Supply(std::vector<SystemIntroConfig> intros, std::vector<SystemDetectConfig> moments);
 
     const SystemIntroConfig* GetSystemIntroConfigByKey(std::string_view key) const;  // Null for an unknown key.
@@ -47,7 +47,7 @@ private:
     std::vector<SystemDetectConfig> _moments;
 };
 
-// Notices the moments. The screen shows what is raised when it has room for it.
+// Raises each introduction once, at its event. The screen shows it when there is room.
 class SystemIntroController : public ControllerBasic {
 public:
     explicit SystemIntroController(Scope& match);

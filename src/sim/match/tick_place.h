@@ -1,6 +1,6 @@
 #pragma once
 
-// When in a tick a controller is called. Those of one place follow each other as they were added.
+// The order in which a tick calls the controllers. Within a place, it is the order in which they were added.
 enum class TickPlace {
     Buildings,
     Map,
@@ -13,6 +13,6 @@ enum class TickPlace {
     Summary,
     Environment,
     SystemIntro,
-    Others,          // For whom the order does not matter. ON_FIXED_UPDATE is raised after them.
-    AfterListeners,  // When all have heard that.
+    Others,          // The order does not matter. ON_FIXED_UPDATE is raised afterwards.
+    AfterListeners,  // After all listeners of ON_FIXED_UPDATE.
 };

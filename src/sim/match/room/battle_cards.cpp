@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int SeedOfCards = 234;  // Added to the match's: the land is drawn from that.
+constexpr int SeedOfCards = 234;  // Added to the match's seed, which the land uses.
 constexpr int MostRedraws = 1000;
 
 }  // namespace
@@ -14,8 +14,8 @@ constexpr int MostRedraws = 1000;
 BattleCardState GetBattleCardState(CardType card, CardType against) {
     using enum BattleCardState;
     static constexpr BattleCardState States[4][4] = {
-        {Attack, Banned, Attack, Banned},           // An attack against an attack, a defense and so on.
-        {Attack, Attack, Reflected, Banned},        // A defense.
+        {Attack, Banned, Attack, Banned},     // An attack against an attack, a defense, a puncture, a survival card.
+        {Attack, Attack, Reflected, Banned},  // A defense.
         {Reflected, Attack, Reflected, Reflected},  // A puncture.
         {Self, Self, Self, Self},                   // A means to survive.
     };
@@ -37,7 +37,7 @@ BattleCards::BattleCards(const Configurator& tables, const MatchSetup& setup)
     }
 }
 
-// So many cards of the required and the other rows, by their ratio, and one of each that helps to survive.
+// Adds `cardCount` cards in the `ratio` of required to other rows, and one card for each survival row.
 void BattleCards::FillPool(const Table<BattleCardConfig>& rows, int cardCount, const std::vector<int>& ratio) {
     std::vector<const BattleCardConfig*> required, others, survival;
     for (const BattleCardConfig& row : rows)
@@ -61,7 +61,7 @@ void BattleCards::FillPool(const Table<BattleCardConfig>& rows, int cardCount, c
 
 void BattleCards::GrowPool() { _dealable = std::min(_dealable + _growth, int(_pool.size())); }
 
-// When all have been dealt, one is dealt again.
+// If all cards are dealt, deals one of them again.
 void BattleCards::Deal(CardList& hand) {
     if (_dealable < 1) return;
     int place = _random.Next(0, _dealable);

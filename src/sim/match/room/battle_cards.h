@@ -18,22 +18,22 @@ struct BattleCardDao {
     RECORD(BattleCardDao, Id)
 };
 
-// What becomes of a card against the one that its opponent plays.
+// The effect of a card against the opponent's card.
 enum class BattleCardState {
-    Attack,     // It reaches the opponent.
-    Self,       // It is meant for its own player.
+    Attack,     // It affects the opponent.
+    Self,       // It always affects its own player.
     Banned,     // It has no effect.
-    Reflected,  // It comes back to its own player.
+    Reflected,  // It affects its own player instead.
 };
 BattleCardState GetBattleCardState(CardType card, CardType against);
 
-// Whom it reaches then, if anybody.
+// Whether the card affects the opponent or its owner.
 constexpr bool ReachesOpponent(BattleCardState state) { return state == BattleCardState::Attack; }
 constexpr bool ReachesOwner(BattleCardState state) {
     return state == BattleCardState::Self || state == BattleCardState::Reflected;
 }
 
-// The cards of a versus match. All players draw from one pool, with the match's seed: every peer deals the same.
+// The cards of a versus match. All players draw from one pool. All peers deal the same, with the match's seed.
 class BattleCards {
 public:
     using CardList = std::vector<BattleCardDao>;
@@ -45,17 +45,17 @@ public:
 
     BattleCards(const Configurator& tables, const MatchSetup& setup);
 
-    const PlayerCards* Of(int64_t playerId) const { return _players.Find(playerId); }  // Null for a stranger.
+    const PlayerCards* Of(int64_t playerId) const { return _players.Find(playerId); }  // Null for an unknown player.
 
-    // Puts a card of the player's hand into play instead of the present one, or takes that back. False: it is not in
-    // his hand.
+    // Plays a card of the player's hand instead of the current one, or takes the current one back. False if there is no
+    // such card.
     bool AddCardToPlaying(int64_t playerId, int cardId);
     bool RemoveCardFromPlaying(int64_t playerId);
 
-    // Before a settlement: a player who has not chosen plays any card of his hand. False when that is empty.
+    // Before a settlement: plays a random card if the player has not chosen any. False if his hand is empty.
     bool PlayAnyIfNone(int64_t playerId);
 
-    // After it: higher cards can be dealt from now on, and players who have played draw one.
+    // After a settlement: GrowPool allows more cards to be dealt. Replace swaps the played card for a new one.
     void GrowPool();
     void Replace(int64_t playerId);
 
@@ -66,9 +66,9 @@ private:
     void Deal(CardList& hand);
 
     SeededRandom _random;
-    CardList _pool;              // The lowest levels first.
-    std::vector<bool> _isDealt;  // By the place in it.
-    int _dealable = 0;           // So many of its first cards can be dealt.
+    CardList _pool;              // Sorted by level.
+    std::vector<bool> _isDealt;  // For each card of _pool.
+    int _dealable = 0;           // The number of cards that can be dealt, from the start of _pool.
     int _growth = 0;
     OrderedMap<int64_t, PlayerCards> _players;
 };

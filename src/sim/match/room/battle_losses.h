@@ -11,21 +11,21 @@ class ChatMessages;
 class Cues;
 class OnlinePlayerInfoManager;
 
-// A cue. Whoever is connected to the services reports it.
+// A cue: the player has lost the battle.
 struct LostPlayerArg {
     int64_t playerId = 0;
 };
 struct ON_PLAYER_LOST : EventWith<LostPlayerArg> {};
 
-// Who is out of a battle: whoever is silent for too long, or soon after his headquarters has fallen. It ends with the
-// local player's own loss, or when he is the last.
+// Decides who has lost a battle: players who are silent for too long, or for a short time after their headquarters has
+// fallen. The battle ends when the local player has lost or is the last one.
 class BattleLosses {
 public:
     BattleLosses(Scope& match, BattleTowns& towns);
 
     bool IsPlayerLost(int64_t playerId) const { return _lost.contains(playerId); }
 
-    // At the same frames for every peer, also while it catches up, or a pairing would come between.
+    // Must run in the same frames on all peers, even while they catch up. Otherwise, they pair different players.
     void CheckReportPlayerLost();
 
     void AddToHash(StateHash& hash) const;

@@ -66,7 +66,7 @@ void BattleManager::HandleCards() {
     });
 }
 
-// The others' changes of mind are told only now and then.
+// Messages about other players' changes are limited to one every 5 seconds.
 void BattleManager::OnAddCard(const AddBattleCardToPlayingList& command) {
     const bool hadOne = GetPlayingBattleCard(command.playerId);
     if (!_cards.AddCardToPlaying(command.playerId, command.cardId)) return;
@@ -98,7 +98,7 @@ void BattleManager::OnFixedUpdate(Fix currentTime, Fix) {
     if (BattleRecord::IsCheckedAt(frame)) _losses.CheckReportPlayerLost();
     _towns.TellWhatOthersMissed();
 
-    // A town that has fallen stays so for the others, even if it is rebuilt: its player falls silent.
+    // For the others, a fallen town stays lost even if it is rebuilt, because its player sends nothing more.
     if (_hasFallen && !_frames.IsCatchingFrame()) _commands.Stop();
 }
 
@@ -116,7 +116,7 @@ void BattleManager::AddToHash(StateHash& hash) const {
 int64_t BattleManager::Opponent() const { return _opponentDic.GetValueOrDefault(PlayerId(), -1); }
 
 void BattleManager::ArrangementOpponent() {
-    std::vector<std::pair<int, int64_t>> ranking;  // The best first; of equals the lower id.
+    std::vector<std::pair<int, int64_t>> ranking;  // The best town first. In a tie, the lower player id.
     for (const auto& [playerId, town] : _towns.All()) ranking.emplace_back(-BuildingScoreOf(town), playerId);
     std::ranges::sort(ranking);
     _opponentDic.Clear();
@@ -169,7 +169,7 @@ void BattleManager::SettleOwnCards(int waveId) {
     _cues.Show<ON_BATTLE_CARDS_SETTLED>(report);
 }
 
-// Nobody loses what he does not have.
+// Takes no more than the player has.
 std::vector<ResourceKeyPair> BattleManager::SufferCard(const BattleCardConfig& card, int waveId) {
     for (const int buffId : card.buff_list) _buffs.AddBuff(buffId, LocalPlayer, "", waveId);
     std::vector<ResourceKeyPair> losses = card.RobbingResourceList();
@@ -178,7 +178,7 @@ std::vector<ResourceKeyPair> BattleManager::SufferCard(const BattleCardConfig& c
     return losses;
 }
 
-// Nobody gains what his opponent has not got.
+// Takes no more than the opponent has.
 std::vector<ResourceKeyPair> BattleManager::RobOpponent(const BattleCardConfig& card) {
     std::vector<ResourceKeyPair> gains = card.RobbingResourceList();
     for (auto& [key, count] : gains) {

@@ -19,11 +19,11 @@ class ResourceController;
 struct REFRESH_BATTLE_CARD_UI : EventWithout {};
 
 struct NewOpponentArg {
-    int64_t opponentId = -1;  // -1: nobody, until the next wave.
+    int64_t opponentId = -1;  // -1: no opponent until the next wave.
 };
 struct ON_NEW_OPPONENT : EventWith<NewOpponentArg> {};
 
-// The two cards of a pair, whom each has reached, and what that has really cost him.
+// The result of a settlement: both cards, whom they have affected, and the real losses.
 struct BattleCardReport {
     BattleCardDao ownCard, opponentCard;
     int64_t opponentId = -1;
@@ -32,9 +32,9 @@ struct BattleCardReport {
 };
 struct ON_BATTLE_CARDS_SETTLED : EventWith<BattleCardReport> {};
 
-// Runs a match in which players defend towns of their own against the same waves. Before each wave it pairs them off,
-// by the worth of their towns, and settles the cards that they have put into play against each other. Every peer runs
-// it on the same frames and with the same seed, so all come to the same; each applies what concerns his own player.
+// Runs a match in which each player defends his own town against the same waves. Before each wave, it pairs the players
+// by the worth of their towns, and settles their cards against each other. All peers get the same results from the same
+// frames and seed. Each peer applies the results for its own player.
 class BattleManager : public ControllerBasic {
 public:
     using CardList = BattleCards::CardList;
@@ -42,30 +42,30 @@ public:
 
     explicit BattleManager(Scope& match);
 
-    // Null for a player without any.
-    const CardList* GetOccupiedBattleCard(int64_t playerId) const;  // His hand.
+    // These return null if the player has no such cards.
+    const CardList* GetOccupiedBattleCard(int64_t playerId) const;  // The cards in his hand.
     const BattleCardDao* GetPlayingBattleCard(int64_t playerId) const;
     const CardList* GetPlayedCardList(int64_t playerId) const;
     const Buildings* GetBuildingDicByPlayerId(int64_t playerId) const {
         return _towns.GetBuildingDicByPlayerId(playerId);
     }
 
-    // How many enemies there are: a byte for each of 10 x 10 blocks, row by row.
+    // The enemies in 10 x 10 blocks, row by row. Each byte is the square root of a count.
     const std::string* GetEnemyMapByPlayerId(int64_t playerId) const { return _towns.GetEnemyMapByPlayerId(playerId); }
 
-    int64_t Opponent() const;  // Of the local player; -1 for none.
+    int64_t Opponent() const;  // The local player's opponent, or -1.
     bool IsPlayerLost(int64_t playerId) const { return _losses.IsPlayerLost(playerId); }
-    int GetResourceCountByPlayerId(int64_t playerId, const std::string& key) const {  // As the player last told it.
+    int GetResourceCountByPlayerId(int64_t playerId, const std::string& key) const {  // As last reported by the player.
         return _towns.GetResourceCountByPlayerId(playerId, key);
     }
 
-    // The local player's choices. They come back in a frame.
+    // Sends the local player's choice, which takes effect when it comes back in a frame.
     void InputAddBattleCardToPlayingList(int cardId) const;
     void InputRemoveBattleCardFromPlayingList() const;
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
 
-    // All players share it. So peers of a battle compare this alone: the rest of the match is each player's own town.
+    // Peers of a battle only compare this part of the state. The rest is each player's own town.
     void AddToHash(StateHash& hash) const override;
 
 private:
@@ -95,7 +95,7 @@ private:
     BattleTowns _towns;
     BattleLosses _losses;
     OrderedMap<int64_t, int64_t> _opponentDic;
-    int _lastArrangementId = -1, _lastCheckoutId = -1;  // Of waves.
+    int _lastArrangementId = -1, _lastCheckoutId = -1;  // The ids of waves.
     Fix _lastShowChangeCardMessageTime;
-    bool _hasFallen = false;  // The own town.
+    bool _hasFallen = false;  // Whether the local player's town has fallen.
 };

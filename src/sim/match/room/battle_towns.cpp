@@ -21,7 +21,7 @@ BattleTowns::BattleTowns(Scope& match)
       _ownTown(match.Need<BuildingModel>()),
       _ownStock(match.Need<ResourceModel>()),
       _commands(match.Need<Commands>()) {
-    // A player who starts late has a headquarters from the beginning, too.
+    // Players may start late, so their headquarters are added here.
     for (const LocalPlayerInfo& player : _setup.players) {
         _towns[player.PlayerId];
         _records[player.PlayerId];
@@ -55,8 +55,7 @@ BattleTowns::BattleTowns(Scope& match)
     });
 }
 
-// By the rows of its owner, which his cards have changed: they are the same for every peer. One that is told twice
-// counts once.
+// Uses the owner's table, which is the same on every peer. Ignores repeated reports.
 void BattleTowns::RecordAddBuilding(int configId, TileIndex index, int64_t playerId) {
     Buildings* town = _towns.Find(playerId);
     const BuildingConfig* config = _tables.Of(playerId).Get<BuildingConfig>().At(configId);
@@ -92,7 +91,7 @@ void BattleTowns::TellStock() const {
     _commands.Send(std::move(stock));
 }
 
-// While missed frames are caught up the town goes on, but nothing is sent. Afterwards the others hear how it stands.
+// While the device catches up on missed frames, its town changes but sends nothing. Afterwards, this sends the changes.
 void BattleTowns::TellWhatOthersMissed() {
     const bool isBehind = _frames.IsCatchingFrame();
     const Buildings* told = _towns.Find(_setup.localPlayerId);
@@ -116,7 +115,7 @@ void BattleTowns::TellWhatOthersMissed() {
     }
 }
 
-// All know it from the map, but it can only fall for them once it was told of.
+// All peers have added the headquarters already, but BattleRecord only notes its fall after this report.
 void BattleTowns::TellHeadquarters() const {
     const BuildingDao* headquarters = _ownTown.GetBuildingDaoByIndex(_map.GetMapCenter());
     _commands.Send(BuildingAdded{.index = _map.GetMapCenter()});

@@ -18,15 +18,15 @@ class ResourceModel;
 class StateHash;
 struct MapGrid;
 
-// The towns and stocks of a battle's players, as they tell of them in frames. So all peers know the same, but for the
-// enemies on the map. It also tells the others of the local player's own.
+// The towns and stocks of all players in a battle, as reported in frames. They are the same on all peers, except the
+// maps of enemies. Also reports the local player's own town and stock.
 class BattleTowns {
 public:
     using Buildings = OrderedMap<TileIndex, BuildingDao>;
 
     explicit BattleTowns(Scope& match);
 
-    // Of those who are still in the match.
+    // Only players who are still in the match.
     const OrderedMap<int64_t, Buildings>& All() const { return _towns; }
     void Remove(int64_t playerId);
 

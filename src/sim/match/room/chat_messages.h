@@ -11,24 +11,23 @@ struct ChatMessage {
     int Id = 0;
     int64_t PlayerId = 0;
     std::string Message;
-    bool isTextKey = false;  // The game speaks for him: each device says it in its own language.
+    bool isTextKey = false;  // Message is a text key, which each device shows in its own language.
     RECORD(ChatMessage, Id, PlayerId, Message, isTextKey)
 };
 
-// What the players of a room have said to each other, and what they have answered for all, the newest lines of it. It
-// is no state of the match.
+// The latest chat messages of the players in a room, and their answers to offers. Not a part of the match's state.
 class ChatMessages : public ControllerBasic {
 public:
-    static constexpr size_t LongestMessage = 100;  // In UTF-16 units, as the players' keyboards count.
+    static constexpr size_t LongestMessage = 100;  // In UTF-16 units, like the limits of text fields.
 
     explicit ChatMessages(Scope& match);
 
-    void InputSendChatMessage(std::string text) const;  // To all, also to himself.
+    void InputSendChatMessage(std::string text) const;  // To all players, including the sender.
 
     void AddChatMessageToQueue(int64_t playerId, std::string message);
     void AddTextToQueue(int64_t playerId, std::string textKey);
 
-    const std::deque<ChatMessage>& ChatMessageQueue() const { return _queue; }  // The oldest first.
+    const std::deque<ChatMessage>& ChatMessageQueue() const { return _queue; }  // The oldest message comes first.
 
 private:
     void Add(ChatMessage message);

@@ -9,16 +9,16 @@
 class Cues;
 class Match;
 
-// A cue for developers.
+// A cue for developers: the result of a comparison.
 struct FramesComparedArg {
     bool isSame = false;
-    std::string record;  // The match as a text that can be played again (MatchRecord).
+    std::string record;  // The match as a text that can be played again: see MatchRecord.
 };
 struct ON_FRAMES_COMPARED : EventWith<FramesComparedArg> {};
 
-// For developers: the devices of a match compare what they have of it. When one asks for it, each tells how healthy its
-// buildings and soldiers are; once it knows this of all, it says whether they agree and writes a record into the log.
-// Only a development server lets the others hear of it.
+// For developers: compares the state of all devices in a match. On request, each device sends the health of its
+// buildings and soldiers. When all have done so, the result is shown, and a record is logged. Only development servers
+// forward these messages.
 class FrameComparison : public Owner {
 public:
     explicit FrameComparison(Match& match);

@@ -25,7 +25,7 @@ public:
 
     explicit RoomSignals(Scope& match);
 
-    // Refused with a hint when he has sent the same within the last seconds.
+    // Shows a hint instead if the player has sent the same signal in the last 5 seconds.
     void InputSendRoomSignal(int signalId, TileIndex index) const;
 
 private:
