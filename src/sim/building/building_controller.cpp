@@ -72,7 +72,7 @@ void BuildingController::AddPredefinedBuildings(const BuildingPredefine& town) {
     _buildings.GetRoads().BuildAll();
 }
 
-// Players who share a place share its headquarters. In a battle only the own town lies on this device.
+// Players with the same centre share one headquarters. In a battle, each device only has its own player's town.
 void BuildingController::AddHeadquarters() {
     for (const LocalPlayerInfo& player : _setup.players) {
         const TileIndex center = _map.GetMapCenter(player.PlayerId);
@@ -135,12 +135,12 @@ void BuildingController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
 
 void BuildingController::UpdateWorkerProcess(Fix now) {
     UpdateBuildingBuildStatus(now);
-    const std::vector<RemovableNrResourceDao> removals = _town.to_remove_nr_resource_list;  // Those done leave it.
+    const std::vector<RemovableNrResourceDao> removals = _town.to_remove_nr_resource_list;  // A copy: the list changes.
     for (const RemovableNrResourceDao& removal : removals) UpdateRemoval(removal, now);
     for (const LocalPlayerInfo& player : _setup.players) FetchTaskForWorker(player.PlayerId, now);
 }
 
-// Jobs that end together end in the order of their buildings, and upgrades after all others.
+// Jobs that end in the same tick are finished in the order of their buildings, and upgrades last.
 void BuildingController::UpdateBuildingBuildStatus(Fix now) {
     std::vector<BuildingDao*> done;
     for (const auto& building : _buildings.GetBuildingList()) {
@@ -171,7 +171,7 @@ Fix BuildingController::GetWorkProgress(const BuildingDao& building) const {
     return Mathd::Clamp((_timer.CurrentTime() - start) / duration, 0, 1);
 }
 
-// True when it is done.
+// Returns whether the work is done.
 bool BuildingController::AdvanceWork(BuildingDao& building, Fix now) {
     const auto [start, duration] = GetWork(building);
     if (building.building_state != UPGRADING) {
@@ -193,7 +193,7 @@ void BuildingController::EndWork(BuildingDao& building) {
     }
 }
 
-// The yield goes to every player's stock.
+// Each player gets the whole yield.
 void BuildingController::UpdateRemoval(const RemovableNrResourceDao& removal, Fix now) {
     const TileIndex index = removal.index;
     const NrResourceConfig* resource = _land.GetNrConfigByIndex(index);

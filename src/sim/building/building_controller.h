@@ -19,26 +19,26 @@ struct MapGrid;
 struct NrResourceConfig;
 struct RemovableNrResourceDao;
 
-// Begins the town, and lets its workers build, upgrade and rebuild what the players have ordered and clear away natural
-// resources. They take their jobs in the order of one queue.
+// Starts the town. Makes the workers build, upgrade and rebuild what the players have ordered, and remove natural
+// resources. All jobs are in one queue.
 class BuildingController : public ControllerBasic {
 public:
     explicit BuildingController(Scope& match);
 
-    // Orders are carried out unchecked: the caller has tested them, and has paid.
+    // These execute an order without checks. The caller has checked it and paid for it.
     void UpgradeBuilding(BuildingDao& building);
-    void RepairBuilding(BuildingDao& building);  // Also rebuilds a ruin. The match's time begins with the first.
+    void RepairBuilding(BuildingDao& building);  // Also rebuilds ruins. The first repair starts the match's time.
     void RemoveNaturalResource(TileIndex index, int64_t playerId);
     void CutInLine(TileIndex building);
 
-    // What can be cleared away from a tile; null if nothing.
+    // The natural resource that can be removed from the tile. Null if there is none.
     const NrResourceConfig* GetRemovableNrResource(TileIndex index) const;
 
-    // From 0 to 1, as long as a worker is at it.
+    // From 0 to 1. Only valid while a worker has the job.
     Fix GetWorkProgress(const BuildingDao& building) const;
-    Fix GetWorkDuration(const BuildingDao& building) const { return GetWork(building).duration; }  // Of that job.
+    Fix GetWorkDuration(const BuildingDao& building) const { return GetWork(building).duration; }  // In seconds.
 
-    // How many jobs workers will take before that of a building; -1 when it does not wait for a worker.
+    // The number of jobs that workers will start before this building's job. -1 if it does not wait for a worker.
     int GetWorkerPriority(TileIndex building) const;
     int GetIdleWorkerCount(int64_t playerId) const;
 
@@ -61,9 +61,9 @@ private:
     void EndWork(BuildingDao& building);
     void UpdateRemoval(const RemovableNrResourceDao& removal, Fix now);
 
-    // An entry of the queue.
+    // A job in the queue.
     struct Task {
-        int64_t playerId = 0;  // Whose workers do it.
+        int64_t playerId = 0;  // The player whose workers do the job.
         bool waits = false, hasWorker = false;
     };
     Task GetTask(TileIndex index) const;

@@ -7,7 +7,7 @@
 #include "sim/math/vectord.h"
 
 enum class BuildingStateType : int {
-    NOT_BUILDING,  // Placed; no worker has come yet.
+    NOT_BUILDING,  // Placed, but still waiting for a worker.
     BUILDING,
     BUILD_FINISHED,
     WAIT_UPGRADING,
@@ -24,31 +24,31 @@ struct BuildingDao {
     Fix build_start_time, upgrade_start_time, rebuild_start_time, repair_start_time;
     Fix last_update_health_time, last_buff_recover_time, damaged_time;
     int health = 0;
-    bool damaged = false;  // A ruin: it stands there and does nothing.
+    bool damaged = false;  // A ruin, which has no effect.
     bool working = false;
     BuildingStateType building_state = BuildingStateType::NOT_BUILDING;
 
-    // What it brings while it works is taken back by these lists: its row may change, or go, while the run is saved.
+    // The buffs that the building gives while it works. Saved, because its row may have changed when they are removed.
     std::vector<int> game_buff_list;
 
-    // What concerns only its owner, on his device: the room that it gives, what it gave when it was finished, what its
-    // neighbours add to the static resources among that, and what he paid.
+    // These are only filled on the owner's device: the building's storage capacity, what it gave when it was finished,
+    // what neighbours add to the static resources of that, and what the owner paid.
     std::vector<ResourceKeyPair> capacity_list;
     std::vector<ResourceKeyPair> real_resource_add_list;
     std::vector<ResourceKeyPair> buff_resource_modification_list;
     std::vector<ResourceKeyPair> paid_list;
-    std::vector<ResourceKeyPair> upgrade_paid_list;  // For the upgrade that is ordered.
+    std::vector<ResourceKeyPair> upgrade_paid_list;  // The price of the ordered upgrade.
     bool was_free_build = false;
 
     const BuildingConfig* config = nullptr;  // The row in its owner's table.
-    BuffContainer buffs;                     // Of a tower. Those of other buildings stay empty.
+    BuffContainer buffs;                     // Only towers have buffs.
 
     bool BelongToSamePlayer(int64_t playerId) const {
         return player_id == Everybody || playerId == Everybody || player_id == playerId;
     }
     bool IsHeadquarter() const { return config->building_type == BuildingTypeType::HEADQUARTER; }
 
-    // The middle of its ground: with an even width that is the corner of a tile.
+    // The middle of its ground. With an even width, this is the corner of a tile.
     Vector3d GetBuildingPos() const {
         const Fix shift = config->width % 2 == 0 ? Fix::Half : Fix::Zero;
         return {index.x + shift, 1, index.y + shift};
@@ -67,7 +67,7 @@ struct BuildingDao {
         return building_state == BUILDING || building_state == UPGRADING || building_state == REBUILDING;
     }
 
-    // A site is, even if what it will become is not.
+    // Construction sites can always be attacked, even if the finished building cannot.
     bool Attackable() const {
         using enum BuildingStateType;
         return config->property_config.attackable || building_state == NOT_BUILDING || building_state == BUILDING ||

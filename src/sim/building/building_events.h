@@ -4,10 +4,10 @@
 #include "sim/core/resource_pair.h"
 #include "sim/math/vectord.h"
 
-// The player starts a new town: its ruined headquarters is to be rebuilt, and the time begins to pass.
+// The player starts a new town: its ruined headquarters will be rebuilt, and the time begins.
 struct INIT_START_GAME : EventWithout {};
 
-// A game day has ended and the stock is settled. A cue.
+// A cue: a game day has ended, and the stock has changed.
 struct ON_DAY_COUNT_CHANGED : EventWithout {};
 
 // The match is decided: the headquarters has fallen, or the last enemies are beaten.
@@ -17,16 +17,16 @@ struct GameOverArg {
 struct SET_GAME_OVER : EventWith<GameOverArg> {};
 struct ON_GAME_OVER : EventWith<GameOverArg> {};
 
-// The turns in the life of a building: the match hears of them at once, the screen by a cue of the same type. Each
-// comes after the change: one that stands at once is finished before it is added, and a removed one has no record.
+// Events in the life of a building. The screen gets them as cues, too. They are raised after the change: a building
+// that needs no construction is finished before it is added, and a removed building has no record.
 struct BuildingArg {
     TileIndex index;
     int configId = 0;
     int64_t playerId = 0;
 };
 struct ON_ADD_BUILDING : EventWith<BuildingArg> {};
-struct ON_BUILDING_DAMAGED : EventWith<BuildingArg> {};    // It is a ruin now.
-struct ON_BUILDING_RECOVERED : EventWith<BuildingArg> {};  // It is whole again.
+struct ON_BUILDING_DAMAGED : EventWith<BuildingArg> {};    // It has become a ruin.
+struct ON_BUILDING_RECOVERED : EventWith<BuildingArg> {};  // It is repaired.
 struct ON_REAL_REMOVE_BUILDING : EventWith<BuildingArg> {};
 
 struct OnBuildingFinishArg : BuildingArg {
@@ -34,13 +34,13 @@ struct OnBuildingFinishArg : BuildingArg {
 };
 struct ON_BUILDING_FINISH : EventWith<OnBuildingFinishArg> {};
 
-// The headquarters is upgraded, or whole again at the level that it had.
+// The headquarters was upgraded, or rebuilt at the level that it had.
 struct HeadquarterLevelArg {
     int Value = 0;
 };
 struct ON_HEADQUARTER_LEVEL_UP : EventWith<HeadquarterLevelArg> {};
 
-// Something has struck a tower, whether or not that hurts it.
+// A tower was hit, even if the hit does no damage.
 struct ON_TOWER_STRUCK : EventWith<TileIndex> {};
 
 // Cues.
@@ -51,7 +51,7 @@ struct OnBuildingHurtArg {
 };
 struct ON_BUILDING_HURT : EventWith<OnBuildingHurtArg> {};
 
-// A worker has cleared it away: the tile holds nothing any more.
+// A worker has removed the natural resource. The tile is now empty.
 struct NaturalResourceClearedArg {
     TileIndex index;
     ResourceKeyPair gain;
@@ -59,6 +59,6 @@ struct NaturalResourceClearedArg {
 struct ON_NATURAL_RESOURCE_CLEARED : EventWith<NaturalResourceClearedArg> {};
 
 struct RoadChangedArg {
-    TileIndex index;  // MapGrid::road tells what is there now.
+    TileIndex index;  // MapGrid::road has its new state.
 };
 struct ON_ROAD_CHANGED : EventWith<RoadChangedArg> {};

@@ -28,7 +28,7 @@ BuildingHealthController::BuildingHealthController(Scope& match)
     ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuffBase& buff) { OnBuffRemoved(buff); });
     ListenEvent<ON_GAME_OVER>([this](const GameOverArg&) { _isGameOver = true; });
 
-    // The other ways out of the list of repairs.
+    // These also end a repair.
     ListenEvent<ON_BUILDING_RECOVERED>([this](const BuildingArg& building) { StopWatching(building.index); });
     ListenEvent<ON_REAL_REMOVE_BUILDING>([this](const BuildingArg& building) { StopWatching(building.index); });
     ListenEvent<ON_BUILDING_FINISH>([this](const OnBuildingFinishArg& building) {
@@ -70,7 +70,7 @@ void BuildingHealthController::OnBuildingHurt(TileIndex index, int damage, Entit
         WatchForEnemies(*building);
     }
     if (building->building_state == NOT_BUILDING) return _life.Remove(*building);
-    if (building->building_state == REBUILDING) return _life.Ruin(*building);  // All in vain.
+    if (building->building_state == REBUILDING) return _life.Ruin(*building);  // The rebuilding has failed.
     if (damage < building->health || building->damaged) {
         building->SetHealth(building->health - damage);
     } else if (building->building_state == BUILDING) {
@@ -80,7 +80,7 @@ void BuildingHealthController::OnBuildingHurt(TileIndex index, int damage, Entit
     }
 }
 
-// What is left of the damage. The enemy may get some of it back.
+// Returns the damage after buffs. Some buffs also hurt the enemy.
 int BuildingHealthController::Withstand(BuildingDao& building, int damage, Entity enemy) {
     const BuffContainer& buffs = building.buffs;
     if (auto* attacker = _world.TryGet<EnemyAttackComponent>(enemy)) {
@@ -152,7 +152,7 @@ void BuildingHealthController::UpdateTower(BuildingDao& tower) {
                     int(buffs.HealthRecoverRatePerSec() * tower.MaxHealth()));
 }
 
-// A tower's health grows with its maximum. When that falls, the health is only capped.
+// If a tower's maximum health grows, its health grows, too. If the maximum falls, the health is only capped.
 void BuildingHealthController::AddOneBuff(BuildingDao& building, const GameBuffBase& buff) {
     if (!building.buffs.OnGameBuffAdded(buff, _timer.CurrentTime()) || !building.working) return;
     if (buff.Type() == GameBuffType::MAX_HP_RATE)

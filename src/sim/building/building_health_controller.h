@@ -9,16 +9,16 @@ class BuildingSearchClosestEnemySystem;
 class EnemyAttackSystem;
 class World;
 
-// What enemies do to the buildings, and how these recover. A building that was hit is repaired for nothing once no
-// enemy is near, one at a time; a ruin works again when it is whole. The match is lost with the headquarters.
+// The damage to buildings, and their free repair. Buildings are repaired one at a time, and only without enemies
+// nearby. A ruin works again at full health. If the headquarters falls, the match is lost.
 class BuildingHealthController : public ControllerBasic {
 public:
     explicit BuildingHealthController(Scope& match);
 
-    // Hands a buff to one building, if it is meant for it. Buffs that begin or end reach all by themselves.
+    // Adds a buff to one building, if it is a target. New and ended buffs reach all buildings automatically.
     void AddOneBuff(BuildingDao& building, const GameBuffBase& buff);
 
-    // The one that was repaired in the last tick, for nothing, and is not whole yet.
+    // The building that was repaired for free in the last tick, if it is still damaged.
     std::optional<TileIndex> GetBuildingUnderRepair() const { return _underRepair; }
 
     void OnStart() override;

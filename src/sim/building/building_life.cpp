@@ -53,7 +53,7 @@ void BuildingLife::NoteFirstTime(std::string_view key) {
     if (_notes.GetFloatByKey(key, -1) < 0) _notes.SetFloatByKey(key, _timer.GetCurrentRealTime());
 }
 
-// For each level that a building gets, when it is placed or upgraded.
+// To be called for each new level of a building: when it is placed, and after an upgrade.
 void BuildingLife::CountLevel(const BuildingDao& building) {
     if (_setup.IsSelf(building.player_id)) _buildings.AddBuildingLeftCount(*building.config, -1);
     if (building.config->key == "headquarter_2") ++_buildings.Change().MaxWorkerCount;
@@ -82,7 +82,7 @@ void BuildingLife::FinishUpgrade(BuildingDao& building) {
         Announce<ON_HEADQUARTER_LEVEL_UP>(HeadquarterLevelArg{++_buildings.Change().headquarterLevel});
 }
 
-// Whatever was ordered for it is not done.
+// Cancels the ordered work.
 void BuildingLife::AbandonJob(BuildingDao& building) {
     std::erase(_buildings.Change().worker_operation_list, building.index);
     _payments.OnUpgradeLost(building);
@@ -144,20 +144,20 @@ void BuildingLife::DropWhatLeftTheTable() {
     }
 }
 
-// The refund comes first: it is a gain, and would cut the stock down to a capacity that had fallen already.
+// The refund comes first. It is a gain, and gains are limited by the capacity, which falls with the building.
 void BuildingLife::SettleAccounts(BuildingDao& building) {
     _payments.GiveBack(building);
     if (building.working) _economy.OnBuildingStopWorking(building);
 }
 
-// Tells the match at once and the screen by a cue.
+// Raises the event in the match, and as a cue for the screen.
 template <typename Event>
 void BuildingLife::Announce(typename Event::Argument argument) {
     _events.Dispatch<Event>(argument);
     _cues.Tell<Event>(argument);
 }
 
-// In a battle, where each player runs his own.
+// Only in a battle, where each player runs his own town.
 template <typename Message>
 void BuildingLife::TellOtherTowns(int64_t ownerId, Message message) {
     if (_setup.IsBattleMode() && _setup.IsSelf(ownerId)) _commands.Send(std::move(message));

@@ -23,35 +23,35 @@ struct BuildingDao;
 struct LessonRules;
 struct MatchSetup;
 
-// A building is about to be upgraded: for listeners that need the record as it was before.
+// Raised before a building is upgraded or removed, for listeners that need its old record.
 struct BEFORE_BUILDING_UPGRADE : EventWith<const BuildingDao> {};
 struct BEFORE_BUILDING_REMOVE : EventWith<const BuildingDao> {};
 
-// The turns in the life of a building, each with all that it changes: the economy, the land, and what others hear.
+// The changes in the life of a building, with their effects on the economy and the land, and with their events.
 class BuildingLife {
 public:
     explicit BuildingLife(Scope& match);
 
-    // It waits for a worker, unless it is `finished` already or takes no time to build. There must be room for it.
+    // The building waits for a worker, unless it is `finished` or needs no construction time. The place must be free.
     BuildingDao& Add(const BuildingConfig& config, int64_t playerId, TileIndex index, bool finished = false);
 
-    // A worker is done with it: it works, at its next level after an upgrade.
+    // The work on the building is done, and it starts to work. FinishUpgrade also changes its level.
     void Finish(BuildingDao& building, bool isUpgrade = false);
     void FinishUpgrade(BuildingDao& building);
 
-    // It loses its health and all that it brings, and the worker who was at it goes: a ruin's rebuilding may also end
-    // so. Whole again it brings the same.
+    // Ruin takes the building's health and benefits, and cancels the work on it, even its own rebuilding. Recover gives
+    // back the same benefits.
     void Ruin(BuildingDao& building);
     void Recover(BuildingDao& building);
 
-    // Its owner gets back what can be given back.
+    // Also gives the owner his refund.
     void Remove(BuildingDao& building);
 
-    // Offers it to the enemies as a target, or withdraws it: they pass a ruin by until a worker is at it. The turns
-    // above see to that themselves.
+    // Adds the building to the enemies' targets, or removes it. Enemies ignore ruins that no worker rebuilds. The
+    // functions above already call this.
     void SyncTarget(const BuildingDao& building);
 
-    // After a load: buildings that the table no longer has go as if removed, and upgrades to such levels are lost.
+    // To be called after loading: removes buildings that the table no longer has, and cancels upgrades to such levels.
     void DropWhatLeftTheTable();
 
 private:

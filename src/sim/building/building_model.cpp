@@ -38,7 +38,7 @@ void BuildingModel::Restore(const MapModel& land) {
     if (!_lostBuildings.empty()) FreeGroundOfLostBuildings();
 }
 
-// How wide they were is not known, so all goes that no other building accounts for.
+// The width of these buildings is unknown, so this frees all ground that no other building uses.
 void BuildingModel::FreeGroundOfLostBuildings() {
     _map.RemoveAbandonedObstacles();
     for (RoadDao& road : _dao.road_list) road.removing = true;
@@ -133,7 +133,7 @@ void BuildingModel::RemoveBuildingByDao(const BuildingDao& building) {
     }
 }
 
-// Counts the tiles that a building keeps to itself, for two may share some, and enters those that it stands on.
+// Counts the tiles that a building reserves, because buildings can share them. Also marks the tiles that it stands on.
 void BuildingModel::Cover(const BuildingDao& building, int change) {
     const int width = building.config->RealWidth();
     for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(building.index, width)) {

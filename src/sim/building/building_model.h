@@ -14,10 +14,10 @@ class MapModel;
 
 enum class RemovableNrResourceState : int { Wait, Removing };
 
-// A natural resource that a worker is to clear away.
+// A natural resource that a worker will remove.
 struct RemovableNrResourceDao {
     TileIndex index;
-    int64_t player_id = 0;  // Who ordered it.
+    int64_t player_id = 0;  // The player who ordered it.
     Fix removeStartTime;
     RemovableNrResourceState state = RemovableNrResourceState::Wait;
     RECORD(RemovableNrResourceDao, index, player_id, removeStartTime, state)
@@ -25,23 +25,23 @@ struct RemovableNrResourceDao {
 
 struct BuildingModelDao {
     int headquarterLevel = 0;
-    int MaxWorkerCount = 2;   // Of each player.
-    Fix workerAccuDeltaTime;  // Since the workers were last looked after.
+    int MaxWorkerCount = 2;   // For each player.
+    Fix workerAccuDeltaTime;  // The time since the last update of the workers.
     std::vector<BuildingDao> building_dao_list;
     std::vector<RoadDao> road_list;
-    std::vector<TileIndex> worker_operation_list;  // What waits for a worker or has one, in the order of service.
+    std::vector<TileIndex> worker_operation_list;  // Jobs that wait for a worker or have one, in their order.
     std::vector<TileIndex> building_repairing_list;
     std::vector<RemovableNrResourceDao> to_remove_nr_resource_list;
 
-    // How many more the local player may place of the buildings that are granted to him one by one.
+    // The number that the local player can still place, for buildings with a limited number. By row id.
     OrderedMap<int, int> building_left_count_by_id;
 
     RECORD(BuildingModelDao, headquarterLevel, MaxWorkerCount, workerAccuDeltaTime, building_dao_list, road_list,
            worker_operation_list, building_repairing_list, to_remove_nr_resource_list, building_left_count_by_id)
 };
 
-// The buildings of all players and what is being done in the town: match.Need<BuildingModel>(). Everyone may ask; the
-// controllers of this folder change it. A building's record stays where it is until the building is removed.
+// The buildings of all players, and the work in the town: match.Need<BuildingModel>(). Only the controllers of this
+// folder change it. Pointers to a building's record are valid until the building is removed.
 class BuildingModel : public ModelBasic<BuildingModelDao> {
 public:
     explicit BuildingModel(Scope& match);
@@ -52,7 +52,7 @@ public:
         return std::views::transform(_buildings, [](const auto& owned) -> const BuildingDao* { return owned.get(); });
     }
 
-    // Null unless the middle of a building lies on that tile. MapGrid::building leads there from its other tiles.
+    // Null unless the tile is the middle of a building. MapGrid::building finds buildings by their other tiles.
     const BuildingDao* GetBuildingDaoByIndex(TileIndex index) const;
     const BuildingDao* GetHeadquarter(int64_t playerId) const;
     BuildingDao* GetBuildingDaoByIndex(TileIndex index) {
@@ -62,44 +62,44 @@ public:
         return const_cast<BuildingDao*>(std::as_const(*this).GetHeadquarter(playerId));
     }
 
-    // The building and all that are reached from it over others of its type, or of its level as well, side by side. All
-    // are taken to have its width, as walls do.
+    // The building and all buildings that are connected with it by others of the same type, or of the same row if
+    // `sameLevel` is true. Assumes that all have the same width, as walls do.
     std::vector<TileIndex> GetAllSameBorderingBuildings(const BuildingDao& building, bool sameLevel) const;
 
     // Null at the top level.
     const BuildingConfig* GetBuildingNextConfig(const BuildingDao& building) const;
 
-    // The ids of the production links that name it.
+    // The ids of the production links that contain this building.
     std::vector<int> GetBuildingProductionLinkList(const BuildingConfig& config) const;
 
-    // Whose rows, buffs and workers count for a building: its owner's. What belongs to everybody is in the first
-    // player's care, so that all peers reckon alike.
+    // The player whose rows, buffs and workers a building uses: its owner. For shared buildings it is the first player,
+    // so that all peers agree.
     int64_t CaretakerOf(int64_t ownerId) const {
         return ownerId != Everybody ? ownerId : _setup.players.front().PlayerId;
     }
 
-    // Null when one stands there already.
+    // Null if there is already a building at `index`.
     BuildingDao* AddBuildingByConfig(const BuildingConfig& config, int64_t playerId, TileIndex index);
-    void ChangeConfig(BuildingDao& building, const BuildingConfig& config);  // To another level, in full health.
+    void ChangeConfig(BuildingDao& building, const BuildingConfig& config);  // Changes the level. Restores full health.
     void RemoveBuildingByDao(const BuildingDao& building);
 
-    bool IsBuildingRepairing(TileIndex index) const;  // Or waits for it.
-    // Null when its removal has not been ordered.
+    bool IsBuildingRepairing(TileIndex index) const;  // Also true if it waits for a worker.
+    // Null if the removal was not ordered.
     RemovableNrResourceDao* GetRemovableNrResourceByIndex(TileIndex index);
 
-    // Takes so many seconds off the time that it has been worked on, at most all of it.
+    // Undoes `seconds` of the work, or all of it if there was less.
     void DelayBuildingRepairingTime(BuildingDao& building, Fix seconds) { Delay(building.repair_start_time, seconds); }
     void DelayRebuildingTime(BuildingDao& building, Fix seconds) { Delay(building.rebuild_start_time, seconds); }
 
-    // What workers are at. Rebuilding does not count.
+    // The number of jobs that workers are doing now. Excludes rebuilding.
     int GetUnderConstructionBuildingCount() const;
     int GetRemovingNrResourceCount() const;
 
-    // -1: as many as he likes. A count of granted ones ends at 0.
+    // -1: no limit. A limited number never falls below 0.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
     void AddBuildingLeftCount(const BuildingConfig& config, int count);
 
-    // Saved buildings whose rows have left the table. Their ground is free again; the rest is for the caller to undo.
+    // Saved buildings without a row in the table. Their ground is free, and the caller must undo all other effects.
     std::vector<BuildingDao> TakeLostBuildings() { return std::exchange(_lostBuildings, {}); }
 
     BuildingModelDao& Change() { return _dao; }
@@ -122,7 +122,7 @@ private:
     MapController& _map;
     MapGrid& _grid;
     Roads _roads;
-    std::vector<std::unique_ptr<BuildingDao>> _buildings;  // While the match runs, the record's list is empty.
+    std::vector<std::unique_ptr<BuildingDao>> _buildings;  // The record's list is only filled for saving.
     std::unordered_map<TileIndex, BuildingDao*> _byIndex;
     std::vector<BuildingDao> _lostBuildings;
 };

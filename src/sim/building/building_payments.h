@@ -2,13 +2,13 @@
 
 #include "sim/building/building_worth.h"
 
-// What the local player pays for his buildings and gets back. He pays for what he orders. The rest does nothing for the
-// buildings of others: each device keeps only its own player's stock.
+// The local player's payments for his orders, and his refunds. Other players' buildings have no effect here, because
+// each device only has its own player's stock.
 class BuildingPayments {
 public:
     explicit BuildingPayments(Scope& match);
 
-    // A free build costs nothing, and at times a buff gives everything back. Neither has an upkeep then.
+    // Free buildings cost nothing, and a buff can return the whole price. In both cases, there is no upkeep.
     void PayForBuilding(BuildingDao& building);
     void PayForUpgrade(BuildingDao& building);
     void PayForRepair(const BuildingDao& building);
@@ -16,10 +16,10 @@ public:
     void OnUpgradeFinished(BuildingDao& building);
     void OnUpgradeLost(BuildingDao& building);
 
-    // All that was paid for a building which nobody has begun; else what it occupies, such as people, and the part of
-    // the rest that the map grants.
+    // The whole price if the construction has not begun. Otherwise static resources, such as people, and the part of
+    // the rest that the map allows.
     std::vector<ResourceKeyPair> GetRefund(const BuildingDao& building) const;
-    void GiveBack(const BuildingDao& building);  // A free build as well.
+    void GiveBack(const BuildingDao& building);  // Includes an unused free building.
 
 private:
     void Pay(std::vector<ResourceKeyPair>& paid, const std::vector<ResourceKeyPair>& costs);

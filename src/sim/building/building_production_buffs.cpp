@@ -6,7 +6,7 @@
 
 namespace {
 
-// For static resources the two lists count entry by entry.
+// For static resources, each entry of the first list belongs to the same entry of the second.
 bool IsForStatic(const BuildingProductionBuffConfig& buff, BuildingTypeType building, const std::string& resource) {
     const size_t count = std::min(buff.limit_building_type_list.size(), buff.limit_resource_list.size());
     for (size_t entry = 0; entry < count; ++entry) {

@@ -3,27 +3,27 @@
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/building/building_model.h"
 
-// What one building does to the production of another one.
+// The effect of one building on the production of another.
 struct ProductionInfluence {
-    TileIndex building;  // The other of the two.
+    TileIndex building;  // The existing one of the two. The other one is planned.
     Fix ratio = Fix::One;
     std::vector<std::string> resources;
 };
 
-// Working buildings that change what their owner's buildings around them make and hold, as they stand at the moment.
+// The working buildings that change the production of their owner's other buildings nearby. A snapshot of the town.
 class BuildingProductionBuffs {
 public:
     BuildingProductionBuffs(const BuildingModel& buildings, const GameBuffController& buffs, const MatchTables& tables);
 
-    // Times all that the building makes and uses up in a day.
+    // The factor for the building's daily production and consumption.
     Fix GetProductionRatio(const BuildingConfig& building, TileIndex index, int64_t playerId) const;
 
-    // What the others add to the static resources among those that the building gives.
+    // What the neighbours add to the static resources in `given`.
     std::vector<ResourceKeyPair> GetStaticGains(const BuildingConfig& building, TileIndex index, int64_t playerId,
                                                 const std::vector<ResourceKeyPair>& given) const;
 
-    // For a building that is only planned: what each of its owner's buildings around it would do to it, sites as well,
-    // and what it would do to each of them.
+    // For a planned building: the effects of existing buildings and construction sites on it, and its effects on all
+    // existing buildings.
     std::vector<ProductionInfluence> GetInfluencesOn(const BuildingDao& planned) const;
     std::vector<ProductionInfluence> GetInfluencesOf(const BuildingDao& planned) const;
 

@@ -5,45 +5,44 @@
 #include "sim/building/resource_controller.h"
 #include "sim/map/map_model.h"
 
-// What buildings cost, bring and are worth, for decisions and to be shown: match.Need<BuildingWorth>(). Costs are the
-// local player's.
+// What buildings cost, give and are worth, for rules and for display: match.Need<BuildingWorth>(). The costs are those
+// of the local player.
 class BuildingWorth {
 public:
     explicit BuildingWorth(Scope& match);
 
-    // How good a place is for a building: the factor of what it makes and gives there.
+    // The factor for what the building produces and gives at this place.
     Fix CalculateProductivityFactorByIndex(const BuildingConfig& config, TileIndex index) const;
 
     std::vector<ResourceKeyPair> GetBuildingCost(const BuildingConfig& config) const;
 
-    // Costs are totals, so an upgrade costs the difference of two levels, and changes the upkeep by theirs. Nullopt at
+    // Costs are totals, so an upgrade costs the difference between the levels. The same is true for the upkeep. Null at
     // the highest level.
     std::optional<ResourceCost> GetBuildingUpgradeCostResource(const BuildingDao& building) const;
 
-    // What upgrading them all changes: first what they hold, then what they make in a day.
+    // The changes if all these buildings are upgraded: first held resources, then daily production.
     std::vector<ResourceKeyPairDelta> GetBuildingUpgradeProfit(const std::vector<const BuildingDao*>& buildings) const;
 
-    // The experience that a building is worth by itself and by its neighbours. A neighbour that is only ordered brings
-    // its share when it is finished.
+    // The experience for a building itself, and for being next to others. Neighbours count when they are finished.
     int CalculateBuildingAddExp(const BuildingConfig& config, TileIndex index) const;
     int CalculateBuildingAddExp(const BuildingDao& building) const {
         return CalculateBuildingAddExp(*building.config, building.index);
     }
     int CalculateBuildingBorderingAddExp(const BuildingDao& building) const;
 
-    // What a building would earn at a place by its neighbours, and they by it, once all of them are finished.
+    // The experience that a planned building and its neighbours would give each other, if all were finished.
     struct NeighbourExp {
         int total = 0;
         std::vector<std::pair<TileIndex, int>> ofNeighbours;
     };
     NeighbourExp GetNeighbourExp(const BuildingConfig& config, TileIndex index) const;
 
-    // What a building that lives off its place would bring there: in a day, or once and for all. Nullopt for others,
-    // and for those that bring several things.
+    // What a building would give because of its place, daily or once. Null if the place does not matter, or if the
+    // building gives several resources.
     struct Yield {
         std::string resource;
         int count = 0;
-        int byBuffs = 0;  // On top.
+        int byBuffs = 0;  // Added to `count`.
         bool isDaily = false;
     };
     std::optional<Yield> GetYieldOfPlace(const BuildingConfig& config, TileIndex index) const;

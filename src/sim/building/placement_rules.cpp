@@ -11,7 +11,7 @@ using MapAlgorithms::NeighborOffsetList4;
 
 namespace {
 
-// Whether it holds for all tiles of a building of that width.
+// Whether `test` is true for all tiles of a building of this width.
 template <typename Test>
 bool ForAllTiles(TileIndex index, int width, Test&& test) {
     const int back = (width - 1) / 2;
@@ -25,14 +25,14 @@ bool ForAllTiles(TileIndex index, int width, Test&& test) {
 
 constexpr int AllSides = 0b1111;
 
-// The side on which a building is touched by another one, as a bit; 0 if it is not.
+// The side of `building` that the other building touches, as a bit. 0 if they don't touch.
 int TouchedSide(const BuildingDao& building, TileIndex other, int otherWidth) {
     const int width = building.config->width;
     if (!MapAlgorithms::IsTwoBuildingNeighbor(building.index, other, width, otherWidth, true)) return 0;
     return 1 << MapAlgorithms::GetNeighborBuildingDirIndex(building.index, other, width, otherWidth);
 }
 
-// Whether one of the same type would then have others on all of its sides.
+// Whether a new building would close the last free side of a neighbour of the same type.
 bool ClosesEntrance(const BuildingDao& neighbour, TileIndex index, const BuildingConfig& config,
                     const std::vector<const BuildingDao*>& sameType) {
     int sides = TouchedSide(neighbour, index, config.width);
@@ -41,7 +41,7 @@ bool ClosesEntrance(const BuildingDao& neighbour, TileIndex index, const Buildin
     return sides == AllSides;
 }
 
-// Those that have a part in what a building would catch.
+// The buildings that may already use tiles that the new building needs.
 std::vector<const BuildingDao*> RivalsOf(TileIndex index, const BuildingConfig& config, int64_t playerId,
                                          const std::vector<const BuildingDao*>& sameType) {
     std::vector<const BuildingDao*> rivals;
@@ -135,7 +135,7 @@ bool PlacementRules::Catches(TileIndex index, const BuildingConfig& config, int6
            catchesSome;
 }
 
-// Bare soil can be taken, too; land without the wanted resource cannot.
+// Tiles without productivity can be taken. Tiles without the wanted natural resource can't.
 PlacementReport::CoveredTile PlacementRules::Cover(TileIndex tile, const std::string& wanted,
                                                    const Buildings& rivals) const {
     const bool isProductivity = wanted == "productivity";
@@ -211,7 +211,7 @@ void PlacementRules::ExamineCover(TileIndex index, const BuildingConfig& config,
         report.conflicts.reasons.Add(COVERED_CONFLICT);
 }
 
-// Where the next one may go
+// Suggestions for the next place
 
 TileIndex PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
                                                  std::optional<TileIndex> direction) const {

@@ -5,7 +5,7 @@
 
 class Localization;
 
-// Why a building cannot stand somewhere. The text of each: "building_failed_error_" and its number.
+// Why a building can't be placed. The key of the text is "building_failed_error_" and the number.
 struct BuildingFailedError {
     enum ReasonType : int {
         TILE_CONFLICT,
@@ -22,34 +22,34 @@ struct BuildingFailedError {
     };
 };
 
-// What stands against a building.
+// All conflicts of a planned building.
 struct PlacementConflicts {
     OrderedSet<BuildingFailedError::ReasonType> reasons;  // The first one is the headline.
-    OrderedSet<TileIndex> closeBuildings;                 // The middles of those that are too close.
-    BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;  // What the first one lies in.
+    OrderedSet<TileIndex> closeBuildings;                 // The middle tiles of these buildings.
+    BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;  // See ExactReasons.
 
-    // For the player: a tile that isn't free lies in the fog, below a building, or off the map.
+    // Replaces TILE_CONFLICT by the exact reason: fog, another building, or the end of the map.
     OrderedSet<BuildingFailedError::ReasonType> ExactReasons() const;
-    std::string Headline(const Localization& texts) const;  // Empty if nothing stands against it.
+    std::string Headline(const Localization& texts) const;  // Empty if there is no conflict.
 };
 
-// A place tile by tile, to show it to the player who is choosing one.
+// The details of a place, to show them to the player while he chooses one.
 struct PlacementReport {
     struct CoveredTile {
         TileIndex index;
-        int caught = 0;      // Its productivity, or 1 for a natural resource; 0 when it gives nothing.
-        bool taken = false;  // Another building has it.
+        int caught = 0;      // The productivity, or 1 for a natural resource. 0 if the tile is useless.
+        bool taken = false;  // Another building already uses it.
     };
 
-    PlacementConflicts conflicts;         // Also with the neighbours that would lose their entrance.
-    std::vector<TileIndex> blockedTiles;  // Of the building's own ground.
-    std::vector<CoveredTile> covered;     // What it would live off; empty for one that needs nothing.
+    PlacementConflicts conflicts;         // Includes neighbours that would lose their entrance.
+    std::vector<TileIndex> blockedTiles;  // Only tiles of the building's own ground.
+    std::vector<CoveredTile> covered;     // The tiles that it needs for production. Empty if it needs none.
 
     bool CanBuild() const { return conflicts.reasons.Empty(); }
 };
 
-// Where buildings may stand: match.Need<PlacementRules>(). Those of one type may touch; others keep a lane of one tile
-// between them, but for walls, which stand anywhere.
+// Decides where buildings can be placed: match.Need<PlacementRules>(). Buildings of the same type may touch. Others
+// keep a distance of one tile, except walls.
 class PlacementRules {
 public:
     explicit PlacementRules(Scope& match);
@@ -57,25 +57,25 @@ public:
     // Whether a building of that type may cover the tile.
     bool IsTileCanBuild(TileIndex tile, BuildingTypeType type, PlacementConflicts* conflicts = nullptr) const;
 
-    // Whether one may stand with its middle there. It also has to leave its neighbours an entrance, and to cover some
-    // of what it catches, but nothing that another one has.
+    // Whether the building can be placed with its middle at `index`. Its neighbours must keep an entrance. The tiles
+    // that it needs must have some productivity or resource, and must not be used by others.
     bool CanBuildingBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId) const;
 
-    // As CanBuildingBuildAt for the local player, with all reasons. It also refuses a place without a free side for the
-    // building itself.
+    // Like CanBuildingBuildAt for the local player, but with all reasons. Also requires a free side for the building
+    // itself.
     PlacementReport Examine(TileIndex index, const BuildingConfig& config) const;
 
-    // Where the local player may want the next building when he has just ordered one at `last`, which counts as
-    // standing. `direction` is the way he goes, if any: an entry of NeighborOffsetList4. It may be refused there.
+    // A suggestion for the next building after an order at `last`, which counts as built. `direction` is where the
+    // player is building to, as an entry of NeighborOffsetList4. The suggested place may be invalid.
     TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
                                      std::optional<TileIndex> direction) const;
 
-    // The recommended place, or else the nearest one where it can stand. Nullopt if that is not near `last`: the player
-    // would lose sight of what he has just built.
+    // The suggested place, or the nearest valid one. Null if that is not near `last`, because the player would lose
+    // sight of his last building.
     std::optional<TileIndex> FindNextPlace(const BuildingConfig& config, TileIndex last,
                                            std::optional<TileIndex> direction) const;
 
-    // The nearest place over unlocked land where the local player may build it. Nullopt if there is none.
+    // The nearest valid place for the local player. Only searches unlocked land. Null if there is none.
     std::optional<TileIndex> FindNearestPlace(const BuildingConfig& config, TileIndex start) const;
 
 private:
@@ -93,7 +93,7 @@ private:
     void ExamineEntrances(TileIndex index, const BuildingConfig& config, PlacementReport& report) const;
     void ExamineCover(TileIndex index, const BuildingConfig& config, PlacementReport& report) const;
 
-    // With the ordered one.
+    // Includes _ordered.
     const BuildingDao* BuildingAt(TileIndex tile) const;
     Buildings BuildingsOfType(BuildingTypeType type) const;
 
@@ -102,5 +102,5 @@ private:
     const MapGrid& _grid;
     const MapModel& _land;
     const BuildingModel& _buildings;
-    std::optional<BuildingDao> _ordered;  // Its command is still on its way.
+    std::optional<BuildingDao> _ordered;  // A building whose command has not come back yet.
 };

@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view LAST_UPDATE_RESOURCE_TIME_KEY = "LAST_UPDATE_RESOURCE_TIME";
 constexpr int TicksBetweenReports = 5;
 
-// Times the factor of the place and the owner's rate for each resource.
+// Multiplies the amounts by the factor of the place and by the owner's rate for each resource.
 std::vector<ResourceKeyPair> Scale(std::vector<ResourceKeyPair> amounts, Fix productivity, const GlobalBuffData& owner,
                                    Fix (GlobalBuffData::*rate)(std::string_view) const) {
     for (ResourceKeyPair& amount : amounts)
@@ -53,7 +53,7 @@ ResourceController::ResourceController(Scope& match)
 void ResourceController::OnBuildingBuildFinished(BuildingDao& building, Fix productivity) {
     const BuildingConfig& config = *building.config;
     const GlobalBuffData& owner = _buffs.GetGlobalBuffData(building.player_id);
-    _stock.RemoveResourceModificationUnitPositiveOnly(building.index);  // What its last level made.
+    _stock.RemoveResourceModificationUnitPositiveOnly(building.index);  // The production of the last level.
     _stock.AddResourceModificationUnit(building.index, Scale(config.production_config.production_add_list, productivity,
                                                              owner, &GlobalBuffData::GetResourceProductionRatio));
     building.real_resource_add_list =
@@ -102,7 +102,7 @@ void ResourceController::OnBuffChanged(const GameBuffBase& buff, int sign) {
     if (buff.Type() == GameBuffType::PRODUCTION_VALUE) _stock.ModifyProductionDic({{buff.Text(0), count}});
 }
 
-// Takes back exactly what the neighbours of a building added before, and adds what they do now.
+// Removes exactly what the neighbours have added before, and adds their current gains.
 void ResourceController::UpdateStaticGains() {
     _staticGainsAreStale = false;
     const BuildingProductionBuffs neighbours = ProductionBuffs();
@@ -149,7 +149,7 @@ const std::vector<int>& ResourceController::Production() const {
     return _production;
 }
 
-// The weather leaves upkeep as it is, and so does a neighbour that hinders the work.
+// Weather does not affect upkeep. Neighbours can only increase it.
 ResourceKeyPairBuff ResourceController::InWeather(const ResourceKeyPair& change, Fix ratio) const {
     if (change.count > 0)
         ratio *= _buffs.GetGlobalBuffData().GetWeatherProductionRatio(change.key);
@@ -259,10 +259,10 @@ int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuff
     return yield;
 }
 
-// Tells what the local player gained: it counts for his score. What he gained while he was away follows once he is
-// back, and a report that has not come back for five seconds was lost with the line.
+// Reports the local player's gains for his score. After a disconnection, the missed gains follow. A report that has not
+// come back after five seconds is lost and sent again.
 void ResourceController::ReportGains() {
-    constexpr int LongestWay = 10;  // In reports.
+    constexpr int LongestWay = 10;  // In reporting intervals.
     if (_frames.IsCatchingFrame()) return;
     if (_reportsToSkip > 0) {
         --_reportsToSkip;

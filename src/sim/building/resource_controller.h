@@ -7,41 +7,40 @@
 #include "sim/core/data_util.h"
 #include "sim/data/localization.h"
 
-// The economy of a match. A building that works makes and uses up resources day by day, holds static ones such as
-// people, gives room to store the others, and has its buffs in force. Once a game day the local player's stock is
-// settled.
+// The economy of a match. Working buildings produce and consume resources daily, hold static resources such as people,
+// add storage capacity, and activate their buffs. Once per game day, the local player's stock is updated.
 //
-// BuildingLife reports the turns in a building's life here; BuildingPayments pays for them from the ResourceModel.
+// BuildingLife reports the changes of buildings here. BuildingPayments takes payments from the ResourceModel.
 class ResourceController : public ControllerBasic {
 public:
     explicit ResourceController(Scope& match);
 
-    // It begins to work, for the first time or at its next level. `productivity` is the factor of its place.
+    // The building starts to work, for the first time or at its next level. `productivity` is the factor of its place.
     void OnBuildingBuildFinished(BuildingDao& building, Fix productivity);
 
-    // It is ruined, removed or replaced by its next level, and all that it brought goes. Rebuilt it brings the same
-    // again.
+    // To be called when the building is ruined, removed or upgraded: removes its benefits. OnBuildingRecoverWorking
+    // gives back the same ones.
     void OnBuildingStopWorking(BuildingDao& building);
     void OnBuildingRecoverWorking(BuildingDao& building);
 
-    // What the local player's town makes of a resource in a day, less what it uses up.
+    // The daily production of the local player's town, minus its consumption.
     int GetResProductionSpeed(std::string_view key) const;
     bool CheckProductionListSatisfied(const std::vector<ResourceKeyPair>& changes, int count = 1) const;
 
-    // What a building makes and uses up in a day, and what one of the local player would make there.
+    // The daily changes by a building, and the daily production of a planned one. The second function ignores damage.
     std::vector<ResourceKeyPairBuff> GetBuildingProductionList(TileIndex index) const;
-    std::vector<ResourceKeyPairBuff> CalculateBuildingProductionList(const BuildingDao& building) const;  // Once whole.
+    std::vector<ResourceKeyPairBuff> CalculateBuildingProductionList(const BuildingDao& building) const;
     std::vector<ResourceKeyPairBuff> CalculateProductionIfBuilt(const BuildingConfig& config, TileIndex index,
                                                                 Fix productivity) const;
 
-    // The static resources that a building gives for as long as it works.
+    // The static resources that a building gives while it works.
     std::vector<ResourceKeyPair> GetHeldResources(const BuildingDao& building) const;
 
-    // What the neighbours there would add to the static resources among those that it gives.
+    // For a planned building: what its neighbours would add to the static resources in `given`.
     std::vector<ResourceKeyPair> CalculateBuffResourceModificationListIfBuilt(
         const BuildingConfig& config, TileIndex index, const std::vector<ResourceKeyPair>& given) const;
 
-    // The influences building by building, for all resources: what each around it would do to it, and it to each.
+    // For a planned building: the effects of each neighbour on it, and its effects on each neighbour.
     std::vector<ProductionInfluence> CalculateInfluencesOnIfBuilt(const BuildingConfig& config, TileIndex index) const;
     std::vector<ProductionInfluence> CalculateInfluencesOfIfBuilt(const BuildingConfig& config, TileIndex index) const;
 
@@ -49,7 +48,7 @@ public:
     void OnReceiveGiveResource(int64_t fromPlayerId, const std::string& key, int count);
     void OnGiveOutResource(int64_t toPlayerId, const std::string& key, int count);
 
-    // What comes from another player's store. For as much of it as has to wait for room, the player is told so.
+    // Adds resources from another player. Shows a message if some of them must wait for storage capacity.
     void TakeIn(const std::string& key, int count);
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
@@ -69,7 +68,7 @@ private:
     int YieldOf(const ResourceConfig& resource, const GlobalBuffData& rates, Fix now) const;
     void ReportGains();
 
-    // Amounts of all resources, by their ids.
+    // The net daily production of all resources, by id.
     const std::vector<int>& Production() const;
     ResourceKeyPairBuff InWeather(const ResourceKeyPair& change, Fix ratio) const;
     void AddTo(std::vector<int>& amounts, const std::string& key, int count) const;
@@ -88,9 +87,9 @@ private:
     ResourceModel& _stock;
     bool _staticGainsAreStale = false;
     int _ticks = 0;
-    int _reportsToSkip = 0;     // While one of gains is on its way.
-    std::vector<int> _takings;  // Of a settlement, beside the yield. Kept for its memory.
+    int _reportsToSkip = 0;     // Not 0 while a report is on its way.
+    std::vector<int> _takings;  // Interest and conversions of a day. Kept for its capacity.
 
-    mutable std::vector<int> _production;  // Made anew when someone asks for it after a change.
+    mutable std::vector<int> _production;  // Updated on demand after a change.
     mutable int _productionChanges = -1;
 };

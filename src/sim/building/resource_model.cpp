@@ -9,10 +9,10 @@ namespace {
 
 constexpr int StaticCapacity = 9999;
 
-// Other players name amounts of any size, and a sum that wraps would turn a gift into a debt.
+// Prevents an overflow, which would turn a gift into a debt: other players can send any amount.
 int Amount(int64_t sum) { return int(std::clamp<int64_t>(sum, INT_MIN, INT_MAX)); }
 
-// The count of the entry with that name; `otherwise` when it is missing.
+// The count of the entry with this name, or `otherwise`.
 template <typename Pair, typename Name>
 int CountOf(const std::vector<Pair>& list, Name Pair::*name, const Name& wanted, int otherwise = 0) {
     const auto entry = std::ranges::find(list, wanted, name);

@@ -3,7 +3,7 @@
 #include "sim/core/cues.h"
 #include "sim/map/map_grid.h"
 
-enum class RoadStateType : int8_t { BUILT, EMPTY };  // Empty: planned, and not there to be seen.
+enum class RoadStateType : int8_t { BUILT, EMPTY };  // EMPTY: planned, but not visible.
 
 struct RoadDao {
     bool removing = false;  // No building needs it any more.
@@ -12,18 +12,18 @@ struct RoadDao {
     RECORD(RoadDao, removing, index, state)
 };
 
-// A road runs around every building. It is built and removed tile by tile, and only to be seen: no rule asks for it.
+// A road surrounds every building. It is built and removed tile by tile. It is only for display: no rule uses it.
 class Roads {
 public:
-    // Keeps the list, and MapGrid::road by it.
+    // Updates the list, and MapGrid::road with it.
     Roads(std::vector<RoadDao>& roads, MapGrid& grid, Cues& cues);
 
-    // Around a new building, which may stand on roads of others, and away from one that is gone. All that stand near it
-    // need theirs laid again then.
+    // LayAround is for new buildings, which may stand on other roads. Withdraw is for removed ones. Afterwards, all
+    // buildings nearby need LayAround again.
     void LayAround(TileIndex building, int width);
     void Withdraw(TileIndex building, int width);
 
-    // Only open land gets its road: one tile of it, or all at once.
+    // Roads are only built on open land: BuildNext changes one tile, BuildAll builds all.
     void BuildNext();
     void BuildAll();
 
