@@ -10,20 +10,20 @@ class BuildingLife;
 class BuildingModel;
 class GameTimer;
 
-// Gives each tower of the town its launcher for as long as it stands. They act when what the units did in the last tick
-// has taken effect, so that their weapons fly in this tick's passes.
+// Has a launcher for each tower of the town. Launchers act after the follow-ups of the last tick, so that their weapons
+// fly in this tick's passes.
 class TowerLaunchers : public ControllerBasic {
 public:
     explicit TowerLaunchers(Scope& match);
 
-    // Null when no tower has its middle on that tile.
+    // Null unless the tile is the middle of a tower.
     const WeaponsLauncher* Find(TileIndex index) const;
 
     void OnTickEnd() override;
     void AddToHash(StateHash& hash) const override;
 
 private:
-    // A removed building's record is gone by the time that anyone hears of it.
+    // Has the tile, because a removed building has no record when its event arrives.
     struct Entry {
         TileIndex index;
         std::unique_ptr<WeaponsLauncher> launcher;
@@ -40,5 +40,5 @@ private:
     BuildingModel& _buildings;
     BuildingLife& _life;
     BuildingSearchClosestEnemySystem& _search;
-    std::vector<Entry> _launchers;  // In the order in which the towers came.
+    std::vector<Entry> _launchers;  // In the order in which the towers were added.
 };

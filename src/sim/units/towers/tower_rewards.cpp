@@ -9,7 +9,7 @@ void Heal(BuildingDao& tower, int value, Fix partOfWhole) {
     tower.SetHealth(tower.health + value + int(partOfWhole * tower.MaxHealth()));
 }
 
-// Weapons that come from a reward bring no further ones.
+// Weapons from a reward don't launch further weapons.
 bool IsOwnShot(const BuildingHurtEnemyInfo& hit) { return hit.Generation == 0; }
 
 }  // namespace
@@ -36,7 +36,7 @@ void TowerRewards::OnBuildingHurtEnemy(const BuildingHurtEnemyInfo& hit) {
     for (const GameBuffBase& buff : tower->buffs.Buffs()) AddWeaponsWhenHit(buff, hit);
 }
 
-// Around the enemy, or on it by chance.
+// Launches weapons around the enemy, or by chance one at its position.
 void TowerRewards::AddWeaponsWhenHit(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit) {
     const Fix now = _timer.CurrentTime();
     const Vector3d& place = hit.Position;
@@ -66,7 +66,7 @@ void TowerRewards::OnBuildingKillEnemy(const BuildingHurtEnemyInfo& kill) {
     }
 }
 
-// From where the enemy stands.
+// The weapon starts at the enemy's position.
 void TowerRewards::AddWeapon(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit, const Vector3d& way) {
     _weapons.AddWeaponById(buff.Integer(1), *TowerOf(hit), hit.Position, hit.Position + way, 1);
 }

@@ -5,7 +5,7 @@
 
 class TowerWeapons;
 
-// What buffs give a tower for the enemies that it hits and kills: health, and further weapons.
+// What buffs give a tower when it hits or kills an enemy: health and additional weapons.
 class TowerRewards : public ControllerBasic {
 public:
     explicit TowerRewards(Scope& match);

@@ -13,18 +13,18 @@ class WeaponMotionSystem;
 struct BuildingDao;
 struct BuildingWeaponConfig;
 
-// What a tower fires, and what it gives its weapons on their way: its buffs, and how things stand with it just now.
+// The weapons of towers, with the tower's buffs and its current state.
 class TowerWeapons {
 public:
     explicit TowerWeapons(Scope& match);
 
-    // At the level that its owner's towers of the kind have. Null for other buildings, and where the row is missing.
+    // The row for the level of the owner's towers of this kind. Null for other buildings, and if the row is missing.
     const BuildingWeaponConfig* GetBuildingWeaponConfig(const BuildingDao& building) const;
 
     WeaponSourceComponent ConstructWeaponSource(const BuildingDao& tower) const;
     AddWeaponInfo Shot(const BuildingDao& tower, Vector3d start, Vector3d target);
 
-    // One that a buff brings.
+    // For weapons that buffs add.
     void AddWeaponById(int weaponId, const BuildingDao& tower, Vector3d start, Vector3d target, int generation = 0);
 
 private:
@@ -33,5 +33,5 @@ private:
     const BuildingSearchClosestEnemySystem& _search;
     BuffSets& _buffSets;
     WeaponMotionSystem& _motion;
-    std::vector<int> _buffIds;  // Keeps its room.
+    std::vector<int> _buffIds;  // Kept for its capacity.
 };

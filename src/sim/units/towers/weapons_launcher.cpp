@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int MostLauncherSteps = 10;  // In one tick.
+constexpr int MostLauncherSteps = 10;  // Per tick.
 constexpr Fix TowerShotInterval = Fix::PointOne;
 
 }  // namespace
@@ -47,7 +47,7 @@ Fix WeaponsLauncher::Reach() const {
     return _config ? _config->atk_radius * _tower.buffs.AttackDistanceRate() : Fix::Zero;
 }
 
-// However a buff has come or gone, the search of this tick knows of it.
+// Updates the search after any change of the buffs.
 void WeaponsLauncher::FollowReach() {
     if (Reach() == _reach) return;
     _reach = Reach();
@@ -96,7 +96,7 @@ bool WeaponsLauncher::Search(Fix now) {
 }
 
 bool WeaponsLauncher::StartAiming(Fix now) {
-    _search.ClearCloseEnemyPointByBuildingId(_buildingId);  // The next attack waits for a fresh one.
+    _search.ClearCloseEnemyPointByBuildingId(_buildingId);  // The next attack needs a new result.
     _aim = {_enemyPosition, now, _config->targeting_time};
     _targetingStartTime = now;
     _launchingState = LaunchingState::Targeting;
@@ -175,7 +175,7 @@ void WeaponsLauncher::FireRing(Fix now) {
     ShowShot();
 }
 
-// Unlike the weapons that buffs add, it is a critical one when a buff says that its turn has come.
+// A buff can make every nth shot critical, but not the weapons that buffs add.
 AddWeaponInfo WeaponsLauncher::OwnShot(Vector3d start, Vector3d target) {
     AddWeaponInfo shot = _weapons.Shot(_tower, start, target);
     shot.WeaponSource.AlwaysCrit = std::ranges::any_of(_tower.buffs.Buffs(), [this](const GameBuffBase& buff) {
@@ -208,7 +208,7 @@ void WeaponsLauncher::FireWeaponsOfNthAttack() {
     }
 }
 
-// For the player of each device, also for towers of others.
+// For the local player of each device, even if the tower belongs to another player.
 void WeaponsLauncher::EarnByChance(Fix now) {
     static const std::vector<ResourceKeyPair> OneInk = {{"ink", 1}};
     const BuffContainer& buffs = _tower.buffs;
@@ -249,5 +249,5 @@ void WeaponsLauncher::AddToHash(StateHash& hash) const {
     hash.Shared("leftWeaponCount", _leftWeaponCount);
     hash.Shared("shooted", _shooted);
     hash.Shared("totalAttackCount", _totalAttackCount);
-    hash.Shared("buffs", _tower.buffs.Buffs());  // Its own copies, with their timers.
+    hash.Shared("buffs", _tower.buffs.Buffs());  // The tower's own copies, with their timers.
 }

@@ -19,7 +19,7 @@ struct BuildingWeaponConfig;
 
 enum class LaunchingState : int { Searching, Found, Targeting, Attacking, Shooting };
 
-// Where the screen is to turn a turret, and in what time.
+// The target of a turret, and the time for turning towards it.
 struct Targetable {
     Vector3d position;
     Fix startTime, duration;
@@ -31,21 +31,21 @@ struct TowerAnimation {
     Fix startTime, duration;
 };
 
-// Lets one tower fight: it takes the closest enemy, aims, and fires its row's weapons and those that its buffs add. A
-// trap goes off where it lies, also when it is struck. Nothing of this is saved.
+// The attacks of one tower. It aims at the closest enemy, and fires the weapons of its row and of its buffs. A trap
+// explodes where it is, even if it is only hit. Nothing is saved.
 class WeaponsLauncher {
 public:
     WeaponsLauncher(Scope& match, BuildingDao& tower);
 
     void OnScaledUpdate(Fix now);
     void OnHurt();
-    void InitConfig();  // Takes the rows of its level.
+    void InitConfig();  // Loads the rows of its level.
 
     const BuildingDao& Building() const { return _tower; }
     LaunchingState State() const { return _launchingState; }
-    bool IsSpent() const { return _isSpent; }  // A trap that has gone off.
+    bool IsSpent() const { return _isSpent; }  // A trap that has exploded.
 
-    // For the screen. No aim before its first enemy; no bar but that of a trap, from its aiming on, from 0 to 1.
+    // For the screen. Aim is null before the first enemy. AimingBar is from 0 to 1, and only for traps.
     const std::optional<Targetable>& Aim() const { return _aim; }
     const TowerAnimation& Animation() const { return _animation; }
     std::optional<Fix> AimingBar(Fix now) const;
@@ -56,7 +56,7 @@ private:
     Fix Reach() const;
     void FollowReach();
 
-    // Each is true when it has changed the state.
+    // These return whether they have changed the state.
     bool Step(Fix now);
     bool Search(Fix now);
     bool StartAiming(Fix now);
@@ -73,7 +73,7 @@ private:
     Vector3d Muzzle() const;
     void PlayIdle(Fix now);
 
-    // What buffs add and cost.
+    // The effects of buffs.
     void FireIntervalWeapons(Fix now);
     void FireWeaponsOfNthAttack();
     void EarnByChance(Fix now);
@@ -91,15 +91,15 @@ private:
     const int _buildingId;
     const Vector3d _position;
     const BuildingWeaponConfig* _config = nullptr;
-    const WeaponConfig* _weapon = nullptr;  // Null when either row is missing: then it fires nothing.
-    Fix _reach;                             // As the search knows it.
+    const WeaponConfig* _weapon = nullptr;  // Null if a row is missing: the tower fires nothing.
+    Fix _reach;                             // The reach that the search uses.
 
     LaunchingState _launchingState = LaunchingState::Searching;
     Vector3d _enemyPosition;
     Fix _targetingStartTime = -1, _attackStartTime = -1, _lastShootTime = -1;
     Fix _realAtkDuration = -1;
-    int _leftWeaponCount = 0;  // Of an attack that fires one after the other.
-    bool _shooted = false;     // Of one that fires a ring.
+    int _leftWeaponCount = 0;  // For attacks that fire one shot after the other.
+    bool _shooted = false;     // For attacks that fire a ring.
     int _totalAttackCount = 0;
     bool _isSpent = false;
 
