@@ -18,7 +18,7 @@ ArmyBuffs::ArmyBuffs(Scope& match)
       _bonds(match.Need<Bonds>()),
       _groups(match.Need<SoldierGroups>()),
       _towers(match.Need<DefenceTowers>()) {
-    // The soldiers, tags and units that saved buffs brought are in the save themselves.
+    // Soldiers, tags and units from saved buffs are saved themselves.
     for (const GameBuffBase& buff : _buffs.GetBuffList()) AddTerm(buff, 1);
 
     auto& events = match.Need<EventBus>();
@@ -69,7 +69,7 @@ void ArmyBuffs::OnGameBuffRemoved(const GameBuffBase& buff) {
 
 void ArmyBuffs::AddTerm(const GameBuffBase& buff, int sign) {
     using enum GameBuffType;
-    if (buff.Target.empty()) return;  // It would match the empty tags of groups.
+    if (buff.Target.empty()) return;  // An empty target would match the empty tags of groups.
     if (buff.Type() == ADD_SOLDIER_COUNT) _groups.OnAddSoldierCount(buff.PlayerId, buff.Target, sign * buff.Integer(1));
     if (buff.Type() == REBORN_SPEED_UP)
         _groups.OnAddSoldierRebornSpeed(buff.PlayerId, buff.Target, buff.Number(1) * -sign);
@@ -77,7 +77,7 @@ void ArmyBuffs::AddTerm(const GameBuffBase& buff, int sign) {
 
 void ArmyBuffs::AddFightUnit(int64_t playerId, const std::string& key) {
     if (DefenceTowerDao* tower = _model.GetDefenceTowerDaoByKey(key, playerId))
-        return _towers.UpgradeDefenceTower(*tower, true);  // Of one kind there is only one.
+        return _towers.UpgradeDefenceTower(*tower, true);  // No player has two towers of a kind.
     if (!_model.HasRoomForUnit(playerId)) return _news.OnUnitLimit(playerId);
     if (const SoldierGroupConfig* group = _tables.Of(playerId).Get<SoldierGroupConfig>().Find(key))
         _groups.AddSoldierGroup(group->id, _model.GenerateGroupNameId(), playerId);

@@ -17,8 +17,8 @@ class SoldierModel;
 struct AddHeroBuff;
 struct GameBuffBase;
 
-// The buffs that change the army itself: more soldiers, sooner rebirth, a further tag or unit, a level after each
-// wave. Also the buff cards that players choose for their units.
+// Applies the buffs that change the army itself: more soldiers, faster rebirth, additional tags and units, and a new
+// level after each wave. Also adds the buff cards that players choose for their units.
 class ArmyBuffs : public Owner {
 public:
     explicit ArmyBuffs(Scope& match);

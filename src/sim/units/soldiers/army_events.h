@@ -6,10 +6,9 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// Events of any player's units. The match hears of them at once, the screen by a cue of the same type. Keys are texts
-// of rows.
+// Events for the units of all players. The screen gets them as cues, too. Keys are texts of rows.
 
-struct ON_BATTLE_GROUP_MODIFIED : EventWithout {};  // There is a new group or kind of tower.
+struct ON_BATTLE_GROUP_MODIFIED : EventWithout {};  // A group or a kind of tower was added.
 struct ON_SOLDIER_GROUP_LEVEL_CHANGED : EventWithout {};
 
 struct DefenceTowerLevelChangedArg {
@@ -17,13 +16,13 @@ struct DefenceTowerLevelChangedArg {
 };
 struct ON_DEFENCE_TOWER_LEVEL_CHANGED : EventWith<DefenceTowerLevelChangedArg> {};
 
-// The local player has got a kind of tower, however that came.
+// The local player has a new kind of tower.
 struct OnUnlockDefenceTowerArg {
     std::string_view key;
 };
 struct ON_UNLOCK_DEFENCE_TOWER : EventWith<OnUnlockDefenceTowerArg> {};
 
-// What the local player did for his army, for the analytics.
+// An action of the local player for his army. For analytics.
 struct TrainingArg {
     std::string train_type, key;
     RECORD(TrainingArg, train_type, key)
@@ -38,7 +37,7 @@ struct ON_BUFF_TRAINING : EventWith<BuffTrainingArg> {};
 
 // Cues.
 
-// A unit of the local player says one of its lines.
+// A unit of the local player speaks.
 struct RoleDubbingArg {
     std::string_view key;
     Vector3d position;
@@ -46,7 +45,7 @@ struct RoleDubbingArg {
 struct PLAY_SOLDIER_DUBBING : EventWith<RoleDubbingArg> {};
 struct PLAY_BUILDING_DUBBING : EventWith<RoleDubbingArg> {};
 
-// Alerts are off while the army that a map begins with is raised.
+// Alerts are off while the first army of a predefined map is created.
 struct EnableAlertViewArg {
     bool enabled = true;
 };

@@ -13,8 +13,8 @@ class MapController;
 class Scope;
 struct MatchSetup;
 
-// Tells the match, the screen, the account and the analytics what has become of the units. Voices, messages and
-// progress are only for those of the local player.
+// Reports changes of units to the match, the screen, the account and analytics. Voices, messages and progress are only
+// for the local player's units.
 class ArmyNews {
 public:
     explicit ArmyNews(Scope& match);

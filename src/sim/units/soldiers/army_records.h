@@ -10,21 +10,21 @@
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/rows/unit_rows.h"
 
-// What a match keeps of the players' fight units: soldier groups and kinds of towers. Levels count from 0.
+// The records of the players' units: soldier groups and kinds of towers. Levels count from 0.
 
 // The key of a unit's row at that level.
 inline std::string KeyAtLevel(const std::string& unitKey, int level) {
     return unitKey + "_lv" + std::to_string(level + 1);
 }
 
-// A soldier's record outlives him: he is reborn under the same id.
+// The record of a soldier. It stays when he dies, because he is reborn with the same id.
 struct SoldierDao {
     static constexpr Vector2d NotReported = {-1, -1};
 
     int64_t player_id = 0;
     int soldier_id = 0;
 
-    // The key of his row. A soldier who is dead while his group is upgraded keeps the old one.
+    // The key of his row. If his group is upgraded while he is dead, he keeps the old key.
     std::string key;
 
     int health = 0;
@@ -46,34 +46,34 @@ struct SoldierDao {
 struct SoldierGroupDao {
     int groupId = 0;
     int64_t playerId = 0;
-    int nameId = 0;  // The row of its leader's name.
-    int teamId = 0;  // Its number among its owner's groups.
+    int nameId = 0;  // The id of its leader's name.
+    int teamId = 0;  // The number of the group among its owner's groups.
     int level = 0;
     int config_id = 0;
     Fix rebornStartTime;
 
     const SoldierGroupConfig* config = nullptr;
-    std::vector<SoldierDao*> soldiers;  // With the dead, as they joined.
+    std::vector<SoldierDao*> soldiers;  // Includes the dead. In the order in which they joined.
     BuffContainer buffs;
-    bool hasCountedTwo = false;  // Once true, it stays so: see ConstraintOf.
+    bool hasCountedTwo = false;  // Never reset: see ConstraintOf.
 
     const std::string& Key() const { return config->soldier_key_prefix; }
     std::string GetSoldierKey() const { return KeyAtLevel(Key(), level); }
     int LevelCount() const { return int(config->soldier_count_list.size()); }
     int LevelsLeft() const { return LevelCount() - 1 - level; }
     bool IsMaxLevel() const { return LevelsLeft() <= 0; }
-    int CountAtLevel() const { return config->soldier_count_list[size_t(level)]; }  // Without what buffs add.
+    int CountAtLevel() const { return config->soldier_count_list[size_t(level)]; }  // Without buffs.
 
     RECORD(SoldierGroupDao, groupId, playerId, nameId, teamId, level, config_id, rebornStartTime)
 };
 
-// One kind of tower of one player. All his towers of the kind share its level, and each takes a charge to build.
+// A kind of tower of one player. All his towers of this kind have the same level. Building one uses a charge.
 struct DefenceTowerDao {
-    static constexpr int FirstId = 100;  // Groups and towers share the list of the downgraded.
+    static constexpr int FirstId = 100;  // Towers and groups share a list of ids.
 
     int id = 0;
     int64_t player_id = 0;
-    std::string key;  // Of the building.
+    std::string key;  // The key of the building.
     int level = 0;
     int buildingCount = 0;
     int chargeCount = 0;
@@ -81,7 +81,7 @@ struct DefenceTowerDao {
 
     const DefenceTowerConfig* config = nullptr;
     const BuildingConfig* building = nullptr;
-    int unitCount = 0;  // Those that are no ruins, as of this tick.
+    int unitCount = 0;  // The towers that are not ruins, updated in each tick.
 
     std::string BuildingWeaponConfigKey() const { return KeyAtLevel(key, level); }
     int MaxChargeCount() const { return level < config->MaxLevel() ? config->count_list[size_t(level)] : 0; }
@@ -91,7 +91,7 @@ struct DefenceTowerDao {
     RECORD(DefenceTowerDao, id, player_id, key, level, buildingCount, chargeCount, chargeStartTime)
 };
 
-// A third tag for a player's units of one key.
+// A third tag for all units of a player with the same key.
 struct ExtraBondTagDao {
     int64_t player_id = 0;
     std::string target;
@@ -104,7 +104,7 @@ struct InGameBuffDao {
     int id = 0;
     int64_t player_id = 0;
     std::string target;          // A unit's key, or "all".
-    std::vector<int> buff_list;  // The unique ids of the buffs that it brought.
+    std::vector<int> buff_list;  // The unique ids of its buffs.
 
     bool IsBuffForTarget(std::string_view key, int64_t playerId) const {
         return playerId == player_id && (target == "all" || target == key);
@@ -113,7 +113,7 @@ struct InGameBuffDao {
 };
 
 struct DamageRecordDao {
-    std::string key;  // Of a unit of any player.
+    std::string key;  // The key of any player's unit.
     int64_t total_damage = 0;
     RECORD(DamageRecordDao, key, total_damage)
 };
@@ -122,7 +122,7 @@ struct SoldierModelDao {
     int accu = 0;  // The next soldier's id.
     std::vector<SoldierDao> soldier_list;
 
-    // Of the local player: the level-ups that he has used, the offers made to him, and what his deficits bring on him.
+    // For the local player: his level-ups so far, the number of offers, and the buff for the deficits of his town.
     int currentLevel = 0;
     int sequence = 0;
     int currentEconomyBuffId = -1;
@@ -130,7 +130,7 @@ struct SoldierModelDao {
     std::vector<SoldierGroupDao> soldier_group_list;
     std::vector<DefenceTowerDao> defence_tower_List;
     std::vector<int> used_name_id_list;
-    std::vector<int> downgraded_soldier_group_id_list;  // Towers too; the oldest first.
+    std::vector<int> downgraded_soldier_group_id_list;  // Groups and towers, the oldest first.
     std::vector<ExtraBondTagDao> extra_bond_tag_list;
     std::vector<InGameBuffDao> in_game_buff_list;
     std::vector<DamageRecordDao> damage_record_list;

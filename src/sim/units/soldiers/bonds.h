@@ -20,8 +20,8 @@ class Scope;
 class SoldierBehaviourSystem;
 class SoldierModel;
 
-// Counts each player's units by their tags: match.Need<Bonds>(). Enough units with one tag bring the buffs of a tier.
-// Counts only grow.
+// Counts each player's units by tag: match.Need<Bonds>(). Enough units with the same tag activate the buffs of a tier.
+// Counts never fall.
 class Bonds {
 public:
     using CountByTag = std::map<std::string, int, std::less<>>;
@@ -29,21 +29,21 @@ public:
     explicit Bonds(Scope& match);
 
     const CountByTag& GetCurrentBondInfo() const { return CountsOf(_setup.localPlayerId); }
-    std::vector<const BondTagBuffConfig*> GetBondConfigListByKey(std::string_view tag) const;  // Its tiers.
-    // The tier that so many units reach, or null.
+    std::vector<const BondTagBuffConfig*> GetBondConfigListByKey(std::string_view tag) const;  // The tag's tiers.
+    // The tier for this number of units, or null.
     const BondTagBuffConfig* TierAt(std::string_view tag, int count) const;
 
-    // What buffs grow with. Of a unit, the largest among its three tags.
+    // The counts that some buffs depend on. For a unit, the highest count of its three tags.
     int GetSameBondTagCount(std::string_view tag, int64_t playerId) const;
     int GetSameTagCount(const SoldierGroupDao& group) const;
     int GetSameTagCount(const DefenceTowerDao& tower) const;
 
-    // What will help a unit as soon as it joins: also the buffs that it brings along, and the tiers that it completes.
+    // The buffs that a new unit will have, including its own and those of the tiers that it completes.
     BuffContainer BuffsOfNewUnit(const FightUnit& unit, const std::vector<int>& ownBuffs) const;
 
     void OnAddNewBondTag(std::string_view tag, int64_t playerId);
 
-    // The player's units of that key get the tag and the active buffs for it, unless they have an extra tag.
+    // The player's units with the key `target` get the tag and its active buffs, unless they already have an extra tag.
     void OnAddExtraBondTag(int64_t playerId, const std::string& target, const std::string& tag);
 
 private:

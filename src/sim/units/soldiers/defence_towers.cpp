@@ -59,7 +59,7 @@ std::vector<int> DefenceTowers::BuffsAtLevel(const DefenceTowerDao& tower) const
     return weapon ? weapon->buffs : std::vector<int>();
 }
 
-// The clock waits while the stock is full.
+// Charging only begins when the stock is not full.
 void DefenceTowers::UpdateDefenceTowerCharge(Fix now) {
     for (DefenceTowerDao& tower : _model.GetDefenceTowerList()) {
         if (tower.chargeCount < tower.MaxChargeCount()) {
@@ -92,7 +92,7 @@ void DefenceTowers::OnAddBuilding(const BuildingArg& building) {
     tower->chargeCount = std::max(0, tower->chargeCount - 1);
 }
 
-// It may have stood there before its kind was unlocked.
+// Never below 0: the tower may have been built before its kind was unlocked.
 void DefenceTowers::OnRemoveBuilding(const BuildingArg& building) {
     if (DefenceTowerDao* tower = KindOf(building.configId, building.playerId))
         tower->buildingCount = std::max(0, tower->buildingCount - 1);

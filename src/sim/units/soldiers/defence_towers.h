@@ -18,16 +18,16 @@ class SoldierModel;
 struct BuildingArg;
 struct MatchSetup;
 
-// The kinds of towers that the players have unlocked, their levels and their stock: match.Need<DefenceTowers>(). Every
-// device counts the charges of all players, for they decide whether an order to build is carried out.
+// The kinds of towers that the players have unlocked, their levels and their stocks: match.Need<DefenceTowers>(). Every
+// device counts the stocks of all players, because a tower can only be built from the stock.
 class DefenceTowers : public Owner {
 public:
     explicit DefenceTowers(Scope& match);
 
-    // With a full stock. Null when the player has no such rows, or has that tower already.
+    // Adds the tower with a full stock. Null if the player's tables lack it, or if he already has it.
     DefenceTowerDao* AddDefenceTower(std::string_view key, int64_t playerId);
 
-    // One level up. The last level costs its owner one of a rare resource, unless a buff brings it.
+    // Adds a level. The last one costs the owner 1 rare resource, unless it comes from a buff.
     void UpgradeDefenceTower(DefenceTowerDao& tower, bool fromBuff);
     void DowngradeDefenceTower(DefenceTowerDao& tower);
 

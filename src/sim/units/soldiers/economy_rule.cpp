@@ -15,7 +15,7 @@ EconomyRule::EconomyRule(Scope& match)
       _model(match.Need<SoldierModel>()),
       _isOn(match.Need<EnemyController>().EnemyEconomySystem()) {}
 
-// The buffs change at once: no other device has to hear of it, and a save would lose a command that is on its way.
+// Changes the buffs without a command: other devices don't need to know, and a save could lose the command.
 void EconomyRule::OnFixedUpdate(Fix, Fix) {
     if (!_isOn) return;
     _level = GetGameEconomySystemBuff(_tables.GetParameters(), CalculateDeficit());

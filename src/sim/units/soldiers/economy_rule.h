@@ -9,12 +9,12 @@ class ResourceController;
 class ResourceModel;
 class SoldierModel;
 
-// A hardship of higher difficulties, for who plays alone: the more his town lacks, the worse a buff he has to bear.
+// A rule of higher difficulties for a single player: the larger his town's deficits, the worse the buff he gets.
 class EconomyRule : public ControllerBasic {
 public:
     explicit EconomyRule(Scope& match);
 
-    // For the hint, which is shown for buffs from 1 on and counts the levels from 1.
+    // For the hint, which is only shown for buffs from 1. It counts the levels from 1.
     EconomyLevel GetEconomyLevel() const { return _level; }
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;

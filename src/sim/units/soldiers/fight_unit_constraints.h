@@ -5,13 +5,13 @@
 
 class Configurator;
 
-// What a unit can be, and a buff card can ask of it. The flags add up.
+// Flags for the properties of a unit that a buff card can require.
 namespace InGameBuffConstraint {
 inline constexpr int PENETRATION_WEAPON = 1, SINGLE_TARGET_WEAPON = 2, BUILDING = 4, SOLDIER = 8, CLOSE_UNIT = 16,
                      REMOTE_UNIT = 32, COUNT_MINIMUM_TWO = 64;
 }
 
-// By the unit's first level in its owner's tables. `addCount` is what buffs add to the group's size; a group that once
-// counted two keeps that flag.
+// Uses the unit's first level in its owner's tables. `addCount` is the number of soldiers that buffs add. A group that
+// once had two soldiers keeps the flag for it.
 FightUnitConstraintInfo ConstraintOf(const DefenceTowerDao& tower, const Configurator& tables);
 FightUnitConstraintInfo ConstraintOf(SoldierGroupDao& group, int addCount, const Configurator& tables);

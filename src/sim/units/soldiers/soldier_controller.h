@@ -19,21 +19,22 @@ class SoldierBehaviourSystem;
 class SoldierGroups;
 class SoldierModel;
 
-// Runs the armies of all players: carries out their commands, writes what the soldiers' entities report into their
-// records, and counts the units in each tick for the buffs that grow with them.
+// Runs the armies of all players: executes their commands, copies the reports of the soldiers' entities into the
+// records, and counts the units in each tick for buffs that depend on it.
 class SoldierController : public ControllerBasic {
 public:
     explicit SoldierController(Scope& match);
 
-    // What is asked about a building, with the owner that it names: Everybody's is in the first player's care.
+    // In these functions, the owner Everybody means the first player.
 
-    // Null when he has not unlocked such a tower.
+    // Null if the player has not unlocked the tower.
     const DefenceTowerDao* GetDefenceTowerDaoByKey(std::string_view key, int64_t ownerId) const;
 
     // False only for an unlocked tower that is out of stock.
     bool CheckCanBuildDefenceTower(std::string_view buildingKey, int64_t ownerId) const;
 
-    // His whole towers of a kind, his units that share a tag with them, and all his whole towers and living soldiers.
+    // The player's intact towers of this kind, his units with a common tag, and all his intact towers and living
+    // soldiers.
     int GetDefenceTowerUnitCount(std::string_view key, int64_t ownerId) const;
     int GetDefenceTowerSameTagCount(std::string_view key, int64_t ownerId) const;
     int GetAllFightUnitCount(int64_t ownerId) const;
@@ -62,5 +63,5 @@ private:
     SoldierGroups& _groups;
     DefenceTowers& _towers;
     std::map<int64_t, int> _fightUnitCountByPlayer;
-    std::map<int, int64_t> _damageByBuildingRow;  // Of this tick: there are too many hits to look up a key for each.
+    std::map<int, int64_t> _damageByBuildingRow;  // For this tick. A key for each hit would take too long.
 };

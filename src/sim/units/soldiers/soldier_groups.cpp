@@ -44,7 +44,7 @@ SoldierGroups::SoldierGroups(Scope& match)
       _bonds(match.Need<Bonds>()),
       _placement(match.Need<SoldierPlacement>()) {}
 
-// New groups and levels. Their buffs come first and may add soldiers, so a group is filled up to a size.
+// New groups and levels. Their buffs come first and may already add soldiers, so FillUp gets the total size.
 
 SoldierGroupDao* SoldierGroups::AddSoldierGroup(int configId, int nameId, int64_t playerId) {
     const SoldierGroupConfig* config = _tables.Of(playerId).Get<SoldierGroupConfig>().At(configId);
@@ -124,7 +124,7 @@ void SoldierGroups::FillUp(SoldierGroupDao& group, int size) {
     _placement.CheckIfShouldSetSoldierTarget(group, std::span(group.soldiers).subspan(before));
 }
 
-// First go the dead among those who would stay, then the last to have joined.
+// First removes dead soldiers within the new size, then those who joined last.
 void SoldierGroups::ThinOut(SoldierGroupDao& group, int size) {
     const auto isTooLarge = [&] { return std::ssize(group.soldiers) > size; };
     for (size_t place = size_t(size); place-- > 0 && isTooLarge();) {
@@ -138,7 +138,7 @@ void SoldierGroups::ThinOut(SoldierGroupDao& group, int size) {
 
 // Death and rebirth
 
-// A key's term starts at 1 and stays when its buffs have ended. The balance is made for that.
+// Each key starts at 1 and keeps this 1 when its buffs end. The game's balance depends on it.
 void SoldierGroups::OnAddSoldierRebornSpeed(int64_t playerId, const std::string& key, Fix speed) {
     _soldierRebornSpeedByPlayer[playerId].try_emplace(key, Fix::One).first->second += speed;
 }

@@ -20,25 +20,25 @@ class SoldierModel;
 class SoldierPlacement;
 struct MatchSetup;
 
-// Raises groups, changes their levels and sizes, and brings their dead back: match.Need<SoldierGroups>(). It keeps the
-// soldiers' records and their entities in step. Player ids are the players' own, never LocalPlayer.
+// Creates groups, changes their levels and sizes, and revives their dead: match.Need<SoldierGroups>(). Keeps the
+// soldiers' records and entities in sync. Player ids must not be LocalPlayer.
 class SoldierGroups {
 public:
     explicit SoldierGroups(Scope& match);
 
-    // Null when the player has no such rows. What buffs add to its size comes when one of them next begins or ends.
+    // Null if the player's tables lack the group. Buffs add their soldiers only when such a buff next begins or ends.
     SoldierGroupDao* AddSoldierGroup(int configId, int nameId, int64_t playerId);
 
-    // One level up. The last level costs its owner one of a rare resource, unless a buff brings it.
+    // Adds a level. The last one costs the owner 1 rare resource, unless it comes from a buff.
     void UpgradeSoldierGroup(SoldierGroupDao& group, bool fromBuff);
 
-    // For lessons: at no cost and without a word. False when it has no such level.
+    // For lessons: costs nothing and plays no voice. False if there is no such level.
     bool ChangeSoldierGroupToLevel(SoldierGroupDao& group, int level);
 
-    // One level down; its soldiers stay as they are.
+    // Removes a level. The soldiers stay as they are.
     void DowngradeSoldierGroup(SoldierGroupDao& group);
 
-    // What buffs add, each for "all", a tag or a group's key. A count takes effect with OnBuffChangeSoldierCount.
+    // The values that buffs add, for "all", a tag or a group's key. OnBuffChangeSoldierCount applies the counts.
     void OnAddSoldierCount(int64_t playerId, const std::string& key, int count);
     void OnBuffChangeSoldierCount(int64_t playerId, const std::string& key);
     void OnAddSoldierRebornSpeed(int64_t playerId, const std::string& key, Fix speed);
@@ -46,8 +46,8 @@ public:
     Fix GetSoldierRebornSpeed(int64_t playerId, const SoldierGroupConfig& group) const;
 
     void SpawnSavedSoldiers();
-    void OnSoldierDead(int soldierId, Vector3d position);  // A buff may bring him back on the spot.
-    void UpdateSoldierReborn(Fix now);                     // Else a group's dead return one by one.
+    void OnSoldierDead(int soldierId, Vector3d position);  // A buff may revive him at once.
+    void UpdateSoldierReborn(Fix now);                     // Revives the dead of each group one by one.
 
     void AddToHash(StateHash& hash) const;
 

@@ -17,8 +17,8 @@ class StateHash;
 struct InGameBuffConfig;
 struct LeaderNameConfig;
 
-// The soldiers, groups and kinds of towers of all players: match.Need<SoldierModel>(). Everyone may ask; the classes of
-// this folder change it. Records stay where they are, also when others come. A look-up that finds nothing gives null.
+// The soldiers, groups and kinds of towers of all players: match.Need<SoldierModel>(). Only the classes of this folder
+// change it. New records don't move the others. Searches return null if they find nothing.
 class SoldierModel : public ModelBasic<SoldierModelDao> {
 public:
     explicit SoldierModel(Scope& match);
@@ -45,11 +45,11 @@ public:
     std::vector<const SoldierGroupDao*> GetPlayerSoldierGroupList(int64_t playerId = LocalPlayer) const;
     const SoldierConfig* GetSoldierConfig(const SoldierGroupDao& group, int level) const;
 
-    // Of all its soldiers, with the dead and with its buffs; and of all groups of the local player.
+    // The maximum health, including the dead and buffs: of a group, and of all groups of the local player.
     int GetHealthMax(const SoldierGroupDao& group) const;
     int GetSoldierTotalHealth() const;
 
-    // One that no group has, as long as there is one. The same until a group is added.
+    // The id of an unused name, if there is one. It stays the same until a group is added.
     int GenerateGroupNameId() const;
     const LeaderNameConfig* GetSoldierLeaderNameConfigById(int nameId) const;
 
@@ -65,17 +65,17 @@ public:
     const DefenceTowerDao* GetDefenceTowerById(int id) const;
     const BuildingWeaponConfig* GetBuildingWeaponConfig(const DefenceTowerDao& tower, int level) const;
 
-    // What buffs would make of one that is not built yet.
+    // The buffs that a new tower of this kind would have.
     BuffContainer CreateFakeBuffContainer(const DefenceTowerDao& tower) const;
 
-    // Null when the player has no such rows, or has that tower already.
+    // Null if the player's tables lack the tower, or if he already has it.
     DefenceTowerDao* AddDefenceTower(std::string_view key, int64_t playerId);
 
     // Both kinds of units
 
     bool HasUnit(std::string_view key, int64_t playerId = LocalPlayer) const;
     int CountGroupsAndTowers(int64_t playerId) const;
-    int GetMaxFightUnitCount() const;  // Of a player's groups and kinds of towers together.
+    int GetMaxFightUnitCount() const;  // For a player's groups and kinds of towers together.
     bool HasRoomForUnit(int64_t playerId = LocalPlayer) const {
         return CountGroupsAndTowers(playerId) < GetMaxFightUnitCount();
     }
@@ -85,14 +85,14 @@ public:
     std::vector<const InGameBuffDao*> GetTargetInGameBuffList(std::string_view key,
                                                               int64_t playerId = LocalPlayer) const;
 
-    // Whether the player may take that buff card once more for that unit.
+    // Whether the player may take this buff card again for this unit.
     bool HasCardLeft(const InGameBuffConfig& card, std::string_view target, int64_t playerId = LocalPlayer) const;
     void RecordDamage(std::string_view key, int64_t damage);
 
-    int PeekFromDowngradeGroupList() const;  // Or -1.
+    int PeekFromDowngradeGroupList() const;  // -1 if there is none.
     void PopFromDowngradeGroupList();
 
-    // The local player's level-ups. Beyond the table its last row holds.
+    // The row for the local player's next level. The last row is for all further levels.
     const SoldierUpgradeLevelConfig* GetCurrentSoldierUpgradeLevelConfig() const;
     void LevelUp() { ++_dao.currentLevel; }
 
@@ -103,7 +103,7 @@ private:
     int64_t Resolve(int64_t playerId) const { return playerId == LocalPlayer ? _setup.localPlayerId : playerId; }
     BuffContainer MakeBuffContainer(FightUnit unit) const;
 
-    // Each finds a saved record's rows again and takes it in; false when they are gone.
+    // These restore a saved record with its rows. False if the rows no longer exist.
     bool Restore(SoldierGroupDao group);
     bool Restore(SoldierDao soldier);
     bool Restore(DefenceTowerDao tower);
@@ -114,7 +114,7 @@ private:
     const GameTimer& _timer;
     const GameBuffController& _buffs;
 
-    // While the match runs, the record's three lists are empty. Ids ascend in the order of creation.
+    // The record's three lists are only filled for saving. Ids are in the order of creation.
     std::map<int, SoldierDao> _soldiers;
     std::list<SoldierGroupDao> _groups;
     std::list<DefenceTowerDao> _towers;

@@ -79,7 +79,7 @@ std::optional<TileIndex> SoldierPlacement::FindStartTile(const Tiles& obstacles)
     return std::nullopt;
 }
 
-// Newcomers. Here a cell is weighed by the tile of the same numbers.
+// New soldiers. Here, a cell has the weight of the tile with the same coordinates.
 
 bool SoldierPlacement::IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const {
     const auto first = std::ranges::find_if_not(group.soldiers, &SoldierDao::IsDead);
@@ -99,12 +99,12 @@ void SoldierPlacement::CheckIfShouldSetSoldierTarget(const SoldierGroupDao& grou
     for (const SoldierDao* soldier : newcomers) {
         const std::optional<TileIndex> cell = Choose(FindCandidates(taken), taken, soldier->config->width);
         if (!cell) continue;
-        taken.push_back(*cell);  // The order is still on its way when the next one chooses.
+        taken.push_back(*cell);  // The next soldier chooses before this order takes effect.
         _entities.SetSoldierTargetById({cell->x, cell->y}, soldier->soldier_id);
     }
 }
 
-// The light cells beside the group; without any, the first free one further out.
+// The free cells next to the group, or else the first free cell farther away.
 SoldierPlacement::Tiles SoldierPlacement::FindCandidates(const Tiles& taken) const {
     Tiles around, candidates;
     for (const TileIndex cell : taken) {
@@ -126,7 +126,7 @@ SoldierPlacement::Tiles SoldierPlacement::FindCandidates(const Tiles& taken) con
     return {};
 }
 
-// A wide soldier keeps away from buildings.
+// Wide soldiers keep a distance from buildings.
 std::optional<TileIndex> SoldierPlacement::Choose(Tiles candidates, const Tiles& taken, int width) const {
     const size_t given = candidates.size();
     for (size_t next = 0; next < candidates.size(); ++next) {

@@ -16,21 +16,21 @@ class SoldierModel;
 struct MapGrid;
 struct MatchSetup;
 
-// Sends soldiers who have just been born to free ground. Only their owner's device looks for it; its orders reach all
-// with the next frame.
+// Sends new soldiers to free ground. Only their owner's device chooses the places. All devices get the orders in the
+// next frame.
 class SoldierPlacement {
 public:
     explicit SoldierPlacement(Scope& match);
 
-    // In a block near the headquarters. Those for whom there is no room stay where they are.
+    // Sends the group to a block near the headquarters. Soldiers without a free place stay where they are.
     void InitSetPositionsForSoldierGroup(const SoldierGroupDao& group);
 
-    // Each beside the others of the group, if those have places.
+    // Sends each new soldier next to the others of his group, if they have places.
     void CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group, std::span<SoldierDao* const> newcomers);
     bool IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const;
 
-    // Places that are taken: the places of the player's soldiers who stay, and the corners that have a
-    // wall on every side.
+    // The tiles that are taken: those of the player's soldiers who are not setting out, and the corners with four walls
+    // around them.
     using Tiles = std::vector<TileIndex>;
     using IsSettingOut = std::function<bool(const SoldierDao&)>;
     static Tiles FindObstacles(const SoldierModel& army, const BuildingModel& town, int64_t playerId,
