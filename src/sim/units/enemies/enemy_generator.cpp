@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int SpawnScatter = 100;  // Thousandths of a tile, to each side.
+constexpr int SpawnScatter = 100;  // In thousandths of a tile, in each direction.
 
 int SequencesFor(int count, int each) { return (count + each - 1) / each; }
 
@@ -119,7 +119,7 @@ void EnemyGenerator::SpawnEliteEnemy(Vector3d position) {
     _monoEnemies.SpawnLargeOrSmall(TaskFor(elites[size_t(_eliteRandom->Next()) % elites.size()], position));
 }
 
-// A cell may serve several, and two on the very same spot would never part.
+// A cell can be used several times, and enemies on exactly the same spot would never separate.
 Vector3d EnemyGenerator::NextPosition() {
     const auto aside = [this] { return Fix(_scatter.Next(-SpawnScatter, SpawnScatter + 1)) / 1000; };
     const Fix x = aside(), z = aside();

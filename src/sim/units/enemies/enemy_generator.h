@@ -14,30 +14,30 @@ class EnemyModel;
 class MonoEnemies;
 class StateHash;
 
-// How many of each kind come with each sequence. No sequence has more than `generateCount`; what cannot be shared
-// evenly is spread out over them.
+// The number of enemies of each kind, for each sequence. A sequence has at most `generateCount` enemies. What can't be
+// divided evenly is spread over the sequences.
 using EnemySequences = std::vector<std::vector<int>>;
 EnemySequences PlanEnemySequences(const std::vector<int>& counts, int generateCount);
 
 struct EnemyGeneratorTask {
     EnemyGenerateConfig generateConfig;
     std::unique_ptr<BaseEnemyIndexGenerator> indexGenerator;
-    bool bringsBoss = false;  // The map's, when half of its sequences are out.
-    int bossId = 0;           // Its place among the generators of its wave.
-    int bornIndex = -1;       // The spawn group whose lane its enemies keep.
+    bool bringsBoss = false;  // The map's boss comes halfway through the sequences.
+    int bossId = 0;           // The generator's position in its wave.
+    int bornIndex = -1;       // The spawn group whose lane the enemies follow.
     bool idleEnemy = false;
-    int currentSequence = 0;  // Those that were out when the run was saved.
+    int currentSequence = 0;  // Sequences released before the run was saved.
 };
 
-// Releases the enemies of one wave from one direction, a sequence at a time. Their numbers and rates follow from the
-// buffs that there are when it is made. EnemyController runs them.
+// Releases the enemies of one wave from one direction, one sequence at a time. Their numbers and rates depend on the
+// buffs at its creation. EnemyController runs the generators.
 class EnemyGenerator {
 public:
     EnemyGenerator(Scope& match, EnemyGeneratorTask task);
 
     void OnMonoFixedUpdate(Fix currentTime);
 
-    // From one interval after its last sequence on.
+    // True one interval after the last sequence.
     bool GenerateFinished() const { return _generateFinished; }
 
     const EnemyGeneratorDao& Dao() const { return _dao; }

@@ -7,14 +7,14 @@
 class GameTimer;
 struct MapGrid;
 
-// Hands out the cells of an area in a fixed order, one for each enemy, but not those where none can stand.
+// Returns the cells of an area in a fixed order, one for each enemy. Skips obstacles.
 class BaseEnemyIndexGenerator {
 public:
     explicit BaseEnemyIndexGenerator(const MapGrid& land) : _land(land) {}
     virtual ~BaseEnemyIndexGenerator() = default;
 
     virtual void Reset() = 0;
-    virtual Vector3d Next() = 0;  // An area without a free cell still gives one.
+    virtual Vector3d Next() = 0;  // Returns an obstacle if there is no free cell.
     virtual int GetDayCount() const = 0;
 
 protected:
@@ -23,10 +23,10 @@ protected:
     const MapGrid& _land;
 };
 
-// Hands out the cells of one of the map's spawn groups, round and round.
+// Repeats the cells of one of the map's spawn groups.
 class GameEnemyIndexGeneratorFromMap : public BaseEnemyIndexGenerator {
 public:
-    // There is at least one cell, and they outlive this.
+    // `cells` must not be empty, and must outlive the generator.
     GameEnemyIndexGeneratorFromMap(const MapGrid& land, std::span<const TileIndex> cells, int dayCount)
         : BaseEnemyIndexGenerator(land), _cells(cells), _dayCount(dayCount) {}
 
@@ -42,7 +42,7 @@ private:
     size_t _place = 0;
 };
 
-// Hands out a band, 19 cells wide, that grows row by row from its start as far as the map goes.
+// Returns a band of 19 cells width, row by row from its start to the end of the map.
 class GameEnemyIndexGenerator : public BaseEnemyIndexGenerator {
 public:
     GameEnemyIndexGenerator(const MapGrid& land, TileIndex start, int dayCount)
@@ -53,14 +53,14 @@ public:
     int GetDayCount() const override { return _dayCount; }
 
 private:
-    bool Step();  // False where the map ends.
+    bool Step();  // False at the end of the map.
 
     TileIndex _start, _current;
     int _dayCount;
 };
 
-// Hands out the rectangle between two cells, row by row and again from its start, each place a little off the middle of
-// its cell. For lessons.
+// Repeats the rectangle between two cells, row by row. Each position is a little off the centre of its cell. For
+// lessons.
 class GuideEnemyIndexGenerator : public BaseEnemyIndexGenerator {
 public:
     GuideEnemyIndexGenerator(const MapGrid& land, const GameTimer& timer, TileIndex start, TileIndex end);

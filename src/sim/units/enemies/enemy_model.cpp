@@ -15,7 +15,7 @@ const MonoEnemyConfig* UnlessBoss(const MonoEnemyConfig* row) { return IfBoss(ro
 
 }  // namespace
 
-// No card changes these rows: every player's tables hold the same.
+// Cards never change these rows, so all players' tables have the same ones.
 EnemyModel::EnemyModel(Scope& match)
     : ModelBasic(match, "save.json", "enemy_model"),
       _tables(match.Need<MatchTables>().Of(LocalPlayer)),
@@ -25,7 +25,7 @@ EnemyModel::EnemyModel(Scope& match)
     if (setup.mapType != GameMapType::EndlessMap) ReadDifficultySelections(setup);
     if (!IsRestored()) DrawDirections(match.Need<MapModel>().Data().seed);
 
-    // The list may have been longer when the run was saved.
+    // The list of waves may have been longer when the run was saved.
     _dao.current_generating_id = std::clamp(_dao.current_generating_id, -1, GetMaxEnemyWaveCount() - 1);
     std::erase_if(_dao.active_wave_list, [](int waveId) { return waveId < 0; });
 }

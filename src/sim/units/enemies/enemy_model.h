@@ -12,15 +12,15 @@
 struct EnemyModelDao {
     int current_generating_id = -1;  // The last wave that has started.
     bool generated_end_enemies = false;
-    std::vector<int> generate_directions;  // One of four for each wave.
+    std::vector<int> generate_directions;  // A direction from 0 to 3 for each wave.
     int boss_event_id = -1;                // The last wave whose offer was answered.
-    std::vector<int> active_wave_list;     // Started and not ended, the oldest first.
+    std::vector<int> active_wave_list;     // Waves that have not ended, the oldest first.
     RECORD(EnemyModelDao, current_generating_id, generated_end_enemies, generate_directions, boss_event_id,
            active_wave_list)
 };
 
-// The enemies and waves of this match, and how far the waves have come: match.Need<EnemyModel>(). A wave's id is its
-// place in the list. A look-up that finds nothing gives null.
+// The enemies and waves of this match, and the progress of the waves: match.Need<EnemyModel>(). A wave's id is its
+// position in the list. Searches return null if they find nothing.
 class EnemyModel : public ModelBasic<EnemyModelDao> {
 public:
     explicit EnemyModel(Scope& match);
@@ -31,9 +31,9 @@ public:
 
     const MonoEnemyConfig* GetEnemyBossConfigByKey(std::string_view key) const;
     const MonoEnemyConfig* GetEnemyBossConfigById(int id) const;
-    const MonoEnemyConfig* GetBossConfig() const { return _boss; }  // Of the map.
+    const MonoEnemyConfig* GetBossConfig() const { return _boss; }  // The map's boss.
 
-    // Large enemies that are no bosses, and that as which an enemy comes.
+    // Large enemies that are not bosses. The last function finds the one with the key of this enemy.
     const MonoEnemyConfig* GetMonoEnemyConfigByKey(std::string_view key) const;
     const MonoEnemyConfig* GetMonoEnemyConfigById(int id) const;
     const MonoEnemyConfig* GetMonoEnemyConfigOf(int enemyId) const;
@@ -43,11 +43,11 @@ public:
     const EnemyGenerateConfig* GetEnemyGenerateConfigById(int id) const { return _waves.At(id); }
     const EnemyGenerateConfig* GetNextEnemyGenerateConfig() const { return _waves.At(_dao.current_generating_id + 1); }
 
-    // The last of all waves, once it has started.
+    // The last of all waves. Null before it has started.
     const EnemyGenerateConfig* GetStartedLastWave() const;
 
     int GetCurrentEnemyGenerateId() const { return _dao.current_generating_id; }
-    void SetCurrentEnemyGenerateId(int id);  // That wave is active from now on.
+    void SetCurrentEnemyGenerateId(int id);  // The wave is now active.
     int GetCurrentActiveEnemyWave() const { return _dao.active_wave_list.empty() ? -1 : _dao.active_wave_list.front(); }
     void OnEnemyWaveEnd(int waveId);
 
@@ -57,7 +57,7 @@ public:
     bool GeneratedEndEnemy() const { return _dao.generated_end_enemies; }
     void SetGeneratedEndEnemy();
 
-    // What the difficulty adds in this match.
+    // The special rules of the difficulty.
     const std::vector<const DifficultySelectionConfig*>& GetDifficultySelections() const { return _selections; }
     bool BossHasSkill() const { return _bossSkill; }
     bool CanSpawnEliteEnemy() const { return _eliteEnemy; }

@@ -6,8 +6,8 @@
 
 class Scope;
 
-// For developers: enemies outside the schedule. A match with others ignores them, and a recording has only those of
-// the command Debug, which brings the first.
+// For developers: enemies outside the schedule. They don't appear in a match with other players. Records only contain
+// those of the command Debug, which calls the first function.
 namespace EnemyTrials {
 
 void TestGenerateEnemy(Scope& match);  // A wave of 500.

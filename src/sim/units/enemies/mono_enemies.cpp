@@ -9,7 +9,7 @@
 
 namespace {
 
-// With all its digits, so that one save after another does not move it.
+// Keeps all digits, so that repeated saving does not move the enemy.
 Fix SavedCoordinate(float value) { return Fix::FromRaw(std::llround(std::clamp(value, -1000.0f, 2000.0f) * 0x1p32)); }
 
 }  // namespace
@@ -56,7 +56,7 @@ MonoEnemyBase* MonoEnemies::Search(std::string_view key, int waveId, int bossId)
     return found == _enemies.end() ? nullptr : found->get();
 }
 
-// A large enemy never spawns another one while it acts, so the list stays as it is.
+// Large enemies never spawn others while they act, so the list does not change in the loop.
 void MonoEnemies::Run(Fix now) {
     for (const auto& enemy : _enemies) enemy->OnMonoFixedUpdate(now);
     std::erase_if(_enemies, [](const auto& enemy) { return enemy->IsDestroyed(); });

@@ -8,22 +8,22 @@
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/units/enemies/mono_enemy_base.h"
 
-// Runs the large enemies and bosses, and keeps them in the save: match.Need<MonoEnemies>(). A saved one goes on from
-// its place and with its health, and begins by walking.
+// Runs the large enemies and bosses, and saves them: match.Need<MonoEnemies>(). A restored enemy keeps its position and
+// its health, and starts by walking.
 class MonoEnemies : public ControllerBasic {
 public:
     explicit MonoEnemies(Scope& match);
 
-    // What it gives is void once it has ended and a tick has run. Null for a row whose enemy does not exist.
+    // The result is valid until the first tick after the enemy's end. Null if its row in enemy_config is missing.
     MonoEnemyBase* Spawn(const MonoEnemyConfig& config, const MonoEnemyBirth& birth);
 
-    // As a large one if there is a row of its key that is no boss. Those take no rates from their wave.
+    // Spawns a large enemy if there is one with this key that is not a boss. Large enemies ignore the wave's factors.
     void SpawnLargeOrSmall(const EnemySpawnTask& enemy);
 
-    // Among those whose rows have `need_search`, or null.
+    // Only finds enemies whose rows have `need_search`. Null if there is none.
     MonoEnemyBase* Search(std::string_view key, int waveId, int bossId);
 
-    // In the order of their coming.
+    // In the order of their creation.
     const std::vector<std::unique_ptr<MonoEnemyBase>>& All() const { return _enemies; }
 
     void OnStart() override;

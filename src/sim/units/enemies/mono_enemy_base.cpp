@@ -16,7 +16,7 @@ namespace {
 
 constexpr int MostBossStepsInATick = 10;
 constexpr int LongBeforeFirstSkill = 9999;
-constexpr Vector2d BlowComesFrom = {100, 100};  // Seen from where it lands.
+constexpr Vector2d BlowComesFrom = {100, 100};  // Relative to the target.
 
 }  // namespace
 
@@ -63,7 +63,7 @@ void MonoEnemyBase::CheckHurt() {
     if (health < 1 && _bossState != BossStateType::Dying) _bossState = BossStateType::StartDying;
 }
 
-// Its skill recovers only on the town's land, and is ready when it first gets there.
+// The skill only recovers on the town's land. It is ready when the enemy arrives there for the first time.
 void MonoEnemyBase::CheckInsideMap(Fix now) {
     const TileIndex tile = TileAt(OnGround(_currentPosition));
     _insideMap = _land.IsTileUnlocked(tile) && _land.IsInside(tile);
@@ -134,7 +134,7 @@ int MonoEnemyBase::GetAttackTargetIndex() {
     return nearest;
 }
 
-// Its skill
+// Skill
 
 bool MonoEnemyBase::CheckSkillCd(Fix now) const {
     const Fix cycle = _config.skill_cd + _config.skill_before + _config.skill_after;
@@ -159,7 +159,7 @@ bool MonoEnemyBase::CastSkill(Fix now) {
     return true;
 }
 
-// Its attack
+// Attack
 
 void MonoEnemyBase::StartAttack(Fix now) {
     if (NeedStopWhenAttack()) Hold(true);
@@ -210,7 +210,7 @@ void MonoEnemyBase::AfterEnemyAttack() {
         enemy->Thorns += EnemyAttackSystem::CostOfAttack(_maxHealth);
 }
 
-// Its end
+// Death
 
 void MonoEnemyBase::StartDying(Fix now) {
     Hold(true);
@@ -227,7 +227,7 @@ void MonoEnemyBase::SelfDestroy() {
     _destroyed = true;
 }
 
-// Its body
+// Body
 
 int MonoEnemyBase::Health() const {
     const auto* enemy = _world.TryGet<const EnemyAttackComponent>(_body);

@@ -17,7 +17,7 @@ class WeaponMotionSystem;
 class World;
 struct MapGrid;
 
-// A large enemy has come out of the fog, and its row asks for an entrance. A cue.
+// A cue: a large enemy with `show_alert` has come out of the fog.
 struct BossAppearsArg {
     Entity enemy;
     std::string_view key;
@@ -27,42 +27,42 @@ struct ON_BOSS_APPEARS : EventWith<BossAppearsArg> {};
 
 enum class BossStateType { StartWalking, Walking, StartSkill, Skill, StartAttack, Attacking, StartDying, Dying };
 
-// How a large enemy is to be shown. No rule reads it.
+// The appearance of a large enemy. No rule reads it.
 struct MonoEnemyPose {
     std::string_view clip = "walk";  // Or "spell", "attack" or "die".
     Fix clipStart;
-    Fix clipFrom;  // The part of it that was left out.
+    Fix clipFrom;  // The skipped part of the clip, from 0 to 1.
 
-    bool hiding = true;  // In the fog, or beyond the town's land.
+    bool hiding = true;  // Not on the town's land.
     bool lockFacing = false;
     Vector2d facing;
-    Fix attackStatus;  // How far its blow reaches, from 0 to 1.
+    Fix attackStatus;  // How far its attack reaches, from 0 to 1.
     Fix ammoStatus;
 };
 
-// Where a large enemy sets out, and with whom.
+// The start of a large enemy, and its wave.
 struct MonoEnemyBirth {
     Vector3d Position;
     int WaveId = 0;
-    int BossId = 0;  // Tells the bosses of one wave apart.
+    int BossId = 0;  // Distinguishes the bosses of one wave.
     int MapIndex = -1;
     bool Invincible = false;
 };
 
-// A large enemy or a boss. Its body is an entity that walks and is hurt like any other enemy; this decides when it
-// stands to strike a building or to cast its skill. The variants change the virtual steps.
+// A large enemy or a boss. Its body is an entity that walks and takes damage like any other enemy. This class decides
+// when it attacks a building or uses its skill. The variants override the virtual steps.
 class MonoEnemyBase {
 public:
-    // Makes its body. The row names an enemy that exists.
+    // Creates the body. The row must name an existing enemy.
     MonoEnemyBase(Scope& match, const MonoEnemyConfig& config, const MonoEnemyBirth& birth);
     virtual ~MonoEnemyBase() = default;
 
-    // Called once, when it is among the others.
+    // Called once, after the enemy was added to MonoEnemies.
     virtual void AfterInit() {}
 
     void OnMonoFixedUpdate(Fix currentTime);
 
-    // Its body is gone at once, and it does nothing more.
+    // Removes the body at once, and ends all actions.
     void SelfDestroy();
     bool IsDestroyed() const { return _destroyed; }
 
@@ -84,10 +84,10 @@ protected:
     virtual void OnEnemySkill(Fix /*now*/) {}
     virtual Vector2d GetBossAttackCenter(Vector2d target) const { return target; }
     virtual Fix GetBossAttackAnimDistance(Vector2d /*target*/) const { return Fix::One; }
-    virtual bool WhileEnemyAttackPerforming(Vector2d /*center*/) { return false; }  // True: no general blow follows.
+    virtual bool WhileEnemyAttackPerforming(Vector2d /*center*/) { return false; }  // True: no general attack.
     virtual bool NeedStopWhenAttack() const { return true; }
     virtual void AfterUpdate() {}
-    virtual void AfterEnemyAttack();  // An attack costs it a little of its health.
+    virtual void AfterEnemyAttack();  // Costs the enemy a little health.
 
     Scope& _match;
     const MonoEnemyConfig& _config;
@@ -99,7 +99,7 @@ protected:
     int _currentRepeatCount = 0;  // The hits of this attack so far.
 
 private:
-    // These say whether another step follows in this tick.
+    // These return whether another step follows in this tick.
     bool UpdateBossState(Fix now);
     bool Step(Fix now);
     bool Walk(Fix now);
@@ -129,7 +129,7 @@ private:
     BossStateType _bossState = BossStateType::StartWalking;
     int _attackingBuildingId = -1;
     Fix _attackStartTime, _lastSkillTime, _dieTime;
-    bool _calledSkill = false, _calledAttack = false;  // In the present state.
+    bool _calledSkill = false, _calledAttack = false;  // For the current state.
     bool _insideMap = false, _hasAppeared = false, _destroyed = false;
-    std::vector<BuildingInfoElement> _nearBuildings;  // Keeps its room.
+    std::vector<BuildingInfoElement> _nearBuildings;  // Kept for its capacity.
 };

@@ -60,14 +60,14 @@ private:
         }
     }
 
-    // The grid still lists those that have died since it was filled.
+    // The grid still contains enemies that have died since it was filled.
     bool CanConvert(Entity other) const {
         const auto* enemy = _world.TryGet<const EnemyAttackComponent>(other);
         return enemy && enemy->Health > 0 && !_world.Has<MonoEnemyComponent>(other) && !enemy->Config->elite_enemy &&
                std::ranges::count(_convertingEnemyList, enemy->EnemyConfigId) == 0;
     }
 
-    // An enemy that is still hidden keeps all but its kind; the others join the boss's wave.
+    // A hidden enemy only changes its kind. Others also join the boss's wave.
     void Convert(Entity other) {
         const bool hidden = _world.Get<const EnemyHideComponentData>(other).Hidden;
         const Entity converted = _match.Need<EnemySpawnerSystem>().SpawnEnemyById(
@@ -98,7 +98,7 @@ private:
     }
 
     int _skillRadius;
-    int _enemyConvertThreshold;  // Of a thousand.
+    int _enemyConvertThreshold;  // In per mille.
     Fix _attackInnerRadius;
     std::vector<int> _convertingEnemyList;
     std::optional<SeededRandom> _random;  // Seeded by the time of the first cast.
@@ -109,7 +109,7 @@ public:
     using MonoEnemyBase::MonoEnemyBase;
 
 private:
-    // Every second one of a wave is the partner of the one before.
+    // Every second boss of a wave is replaced by the partner of the previous one.
     void AfterInit() override {
         const MonoEnemyConfig* partner = _model.GetMonoEnemyConfigByKey(CustomText(_config, 0));
         if (Birth().BossId % 2 == 0 || !partner || partner->variant == MonoEnemyVariant::BossSnowMaiden) return;
@@ -119,7 +119,7 @@ private:
         SelfDestroy();
     }
 
-    // The one with the lower share of health rises to that of the other.
+    // The enemy with the lower share of health gets the same share as the other.
     void OnEnemySkill(Fix) override {
         MonoEnemyBase* partner =
             _match.Need<MonoEnemies>().Search(CustomText(_config, 0), Birth().WaveId, Birth().BossId + 1);
@@ -204,8 +204,8 @@ public:
 private:
     bool NeedStopWhenAttack() const override { return false; }
 
-    // A count of 0 has not seen this one either, as in the first tick of a run that goes on. In a battle it stays:
-    // there the last town to fall wins, so this enemy must outlast them all.
+    // The count can be 0 if it does not include this enemy yet, as in the first tick of a continued run. In a battle,
+    // this enemy stays, because the last town to fall wins.
     void AfterUpdate() override {
         if (_isBattle) return;
         if (_counts.EnemyCount() > 0 && _counts.InvincibleEnemyCount() >= _counts.EnemyCount()) SelfDestroy();

@@ -4,11 +4,11 @@
 
 #include "sim/units/enemies/mono_enemy_base.h"
 
-// A boss shares its health with its partner. A cue.
+// A cue: a boss shares its health with its partner.
 struct BossSkillLineArg {
     Vector3d from, to;
 };
 struct SHOW_BOSS_SKILL_LINE : EventWith<BossSkillLineArg> {};
 
-// Makes a large enemy of the variant that its row names.
+// Creates the variant that the row names.
 std::unique_ptr<MonoEnemyBase> MakeMonoEnemy(Scope& match, const MonoEnemyConfig& config, const MonoEnemyBirth& birth);

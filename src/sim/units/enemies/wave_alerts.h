@@ -16,11 +16,11 @@ struct EnemyGenerateConfig;
 
 // Cues.
 
-// The line over the HUD, told when it changes.
+// The line above the HUD. Sent when it changes.
 struct EnemyPromptArg {
-    std::string_view textKey;  // Empty: there is no alert.
-    int seconds = 0;           // Until the next wave, where the text counts them.
-    bool withSound = true;     // When it appears.
+    std::string_view textKey;  // Empty: no alert.
+    int seconds = 0;           // Seconds until the next wave, for texts that show them.
+    bool withSound = true;     // Plays a sound when the line appears.
 
     bool operator==(const EnemyPromptArg&) const = default;
 };
@@ -29,10 +29,10 @@ struct SHOW_ENEMY_PROMPT : EventWith<EnemyPromptArg> {};
 struct SHOW_COMMON_ALERT : EventWith<HintArg> {};
 struct SHOW_WARNING_ALERT : EventWith<HintArg> {};
 
-// The boss has offers before that wave. WaveChoices takes the answer.
+// The boss has offers before this wave. WaveChoices sends the answer.
 struct SHOW_BOSS_EVENT_PANEL : EventWith<EnemyWaveArg> {};
 
-// A ringer sets out from there to announce a large wave.
+// A ringer starts here to announce a large wave.
 struct RingerArg {
     TileIndex bornCell;
 };
@@ -43,16 +43,15 @@ struct MusicArg {
 };
 struct PLAY_MUSIC : EventWith<MusicArg> {};
 
-// Tells the player of waves that are near and of those that have set out. No rule depends on it, and nothing of it is
-// saved.
+// Tells the player when waves are near and when they have started. No rule depends on it, and nothing is saved.
 class WaveAlerts : public ControllerBasic {
 public:
     explicit WaveAlerts(Scope& match);
 
-    // The first wave is announced from now on, however far it is.
+    // Announces the first wave from now on, however far away it is.
     void OpenFirstEnemyAlert();
 
-    // Whether the player is told when the next wave sets out, and where it will come out of the fog.
+    // Whether the player sees the time until the next wave, and where it will come out of the fog.
     bool IsAnnounced(const EnemyGenerateConfig& next) const;
 
     void OnWaveSetsOut(const EnemyGenerateConfig& wave);
@@ -82,6 +81,6 @@ private:
     int _lastRingerConfigId = -1, _lastOfferedWaveId = -1;
     EnemyPromptArg _prompt;
     std::string_view _music;
-    std::vector<TileIndex> _hintCells;  // These two keep their room.
+    std::vector<TileIndex> _hintCells;  // Both kept for their capacity.
     std::vector<int> _hintGroups;
 };

@@ -14,30 +14,30 @@ class SentOrders;
 struct BossEventConfig;
 struct EnemyGenerateConfig;
 
-// A boss has had his answer: by this player, and that offer of his.
+// A player has accepted an offer of a boss.
 struct BossAnsweredArg {
     int64_t playerId = 0;
     int offer = 0;
 };
 struct ON_BOSS_ANSWERED : EventWith<BossAnsweredArg> {};
 
-// What a player can decide about the next wave: match.Read<WaveChoices>(). The requests say why they refuse, and else
-// send a command.
+// The players' choices about the next wave: match.Read<WaveChoices>(). A valid request is sent as a command. Others
+// show a hint and return false.
 class WaveChoices : public ControllerBasic {
 public:
     explicit WaveChoices(Scope& match);
 
-    // Whether that wave's boss still waits for an answer.
+    // Whether the boss of this wave still waits for an answer.
     bool IsBossWaiting(int waveId) const { return FindOpenOffer(waveId, 0); }
 
-    // Takes the offer at that place of the wave's `boss_events`. With others, the first answer counts for all: its
-    // player pays or gains.
+    // Accepts an offer, an index into the wave's `boss_events`. In a match with other players, the first answer counts
+    // for all, and its player pays or gains.
     bool RequestBossEvent(int waveId, int offer) const;
 
-    // How many enemies the wave will have with that offer, or without an offer for -1.
+    // The number of enemies in the wave with this offer. -1: without an offer.
     int EstimateEnemyCount(const EnemyGenerateConfig& wave, int offer) const;
 
-    // The next wave of an endless run when it is near, else null; and letting the clock jump to it.
+    // The next wave of an endless run if it is near, otherwise null. RequestSkipToBattle jumps to its start.
     const EnemyGenerateConfig* GetSkippableWave() const;
     bool RequestSkipToBattle(int waveId) const;
 
