@@ -7,10 +7,10 @@
 
 class SeededRandom;
 
-// Up to `count` different choices by their weights. Where there are no more than that, they come as they stand.
+// Draws up to `count` different choices by weight. If there are no more than that, returns all in their order.
 std::vector<LevelUpSelection> DrawByWeight(const std::vector<LevelUpSelection>& choices, size_t count,
                                            SeededRandom& random);
 
-// Up to `count` different choices, shuffled, of cards that the player owns. Among several, one may be a card that the
-// player lacks, to show what there is. Where there are no more than that, they come as they stand.
+// Draws up to `count` different choices, shuffled. If it draws several, one may have a card that the player does not
+// own. If there are no more choices than `count`, returns all in their order.
 std::vector<LevelUpSelection> DrawHand(std::vector<LevelUpSelection> choices, size_t count, SeededRandom& random);

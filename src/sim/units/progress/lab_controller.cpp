@@ -79,11 +79,11 @@ int LabController::GetCurrentResearchPointSpeed() const {
 
 int LabController::SpeedOf(const BuildingDao& lab) const { return _model.GetLabConfigByKey(lab.config->key)->speed; }
 
-// What a map made by hand has discovered already, it has for all players.
+// The discoveries of a predefined map count for all players.
 void LabController::OnStart() {
     if (!_setup.predefinedSave || !_setup.predefinedSave->LabPredefineData) return;
     for (const int id : _setup.predefinedSave->LabPredefineData->UnlockLabIds) {
-        if (_model.IsLabItemUnlocked(id)) continue;  // Else each load would permit another level of the headquarters.
+        if (_model.IsLabItemUnlocked(id)) continue;  // Otherwise, each load would allow another headquarters level.
         for (const LocalPlayerInfo& player : _setup.players) UnlockLabItem(id, player.PlayerId);
     }
 }

@@ -11,24 +11,24 @@ class DataUtil;
 class LabModel;
 struct BuildingDao;
 
-// Carries out what the players discover, and lets the labs that work yield experience: match.Need<LabController>().
-// The LabModel tells all that is unlocked.
+// Executes the players' discoveries, and adds the experience from working labs: match.Need<LabController>(). LabModel
+// contains what is unlocked.
 class LabController : public ControllerBasic {
 public:
     explicit LabController(Scope& match);
 
     bool IsBuildingUnlocked(std::string_view buildingKey) const;
 
-    // Whether all players who are still there have what the next level of the headquarters needs. In a battle no player
-    // waits for another.
+    // Whether all players who are still there have researched the next level of the headquarters. Always true in a
+    // battle.
     bool IsAllPlayerUnlockHeadquarter() const;
 
-    // Of another player's discovery this device only keeps what it permits the headquarters.
+    // For other players, this device only stores the level that they allow the headquarters.
     void UnlockLabItem(int id, int64_t playerId);
 
-    // Of all players.
-    bool IsLabAvailable() const;               // One stands and is no ruin.
-    int GetCurrentResearchPointSpeed() const;  // The experience that the working ones yield each time.
+    // These include the labs of all players.
+    bool IsLabAvailable() const;               // Whether there is a lab that is not a ruin.
+    int GetCurrentResearchPointSpeed() const;  // The experience from all working labs per update.
 
     void OnStart() override;
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;

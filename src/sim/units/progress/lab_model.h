@@ -19,33 +19,33 @@ struct LocalPlayerInfo;
 struct LabModelDao {
     int researchPoint = 50;
     int hero_id = 0;
-    std::deque<bool> unlocked_item_list;           // One for each row of the table, in its order.
-    std::vector<std::string> unlocked_tower_list;  // Keys of buildings, as they were unlocked.
+    std::deque<bool> unlocked_item_list;           // For each row of the table, in its order.
+    std::vector<std::string> unlocked_tower_list;  // Building keys, in the order in which they were unlocked.
 
-    // Up to which level each player's research lets the headquarters rise. All peers keep this for all players.
+    // The highest level of the headquarters that each player's research allows. All peers store it for all players.
     OrderedMap<int64_t, int> headquarter_unlock_by_player;
 
     RECORD(LabModelDao, researchPoint, hero_id, unlocked_item_list, unlocked_tower_list, headquarter_unlock_by_player)
 };
 
-// A building of which a level-up can grant more.
+// A building whose number level-ups can increase.
 struct DuplicateItemInfo {
     const DuplicateItemConfig* Config = nullptr;
     bool Active = false;  // The player owns its card.
 };
 
-// What the local player has researched: match.Need<LabModel>(). What a discovery names is locked until it is made, and
-// so is each tower until he gets it; all else is free from the start. Nothing is ever locked again.
+// The research of the local player: match.Need<LabModel>(). Whatever a discovery names is locked until then. Towers are
+// locked until the player gets them. Everything else is free from the start. Nothing is locked again.
 class LabModel : public ModelBasic<LabModelDao> {
 public:
     explicit LabModel(Scope& match);
 
     bool IsBuildingUnlocked(std::string_view key) const { return _buildings.GetValueOrDefault(key, true); }
-    bool IsBuildingUnlocked(int configId) const;  // False without such a row.
+    bool IsBuildingUnlocked(int configId) const;  // False for an unknown id.
     bool IsResourceUnlocked(std::string_view key) const { return _resources.GetValueOrDefault(key, true); }
-    bool IsBuffUnlocked(const BuffConfig& rule) const;  // Both kinds of neighbours that it names.
+    bool IsBuffUnlocked(const BuffConfig& rule) const;  // Both neighbours must be unlocked.
     bool IsLabItemUnlocked(int id) const;
-    bool PermitsNextHeadquarter(int64_t playerId, int level) const;  // The player's research, for the level after that.
+    bool PermitsNextHeadquarter(int64_t playerId, int level) const;  // Whether the level after `level` is researched.
 
     // Null for an unknown id.
     const LabItemConfig* GetLabItemConfigByIndex(int id) const { return _items.At(id); }
@@ -54,14 +54,14 @@ public:
     // The discoveries that the player can make next.
     std::vector<const LabItemConfig*> GetUnlockableLabItemConfigs() const;
 
-    // All that must still be discovered for a building, its own discovery first.
+    // All missing discoveries for a building, beginning with its own.
     std::vector<const LabItemConfig*> GetMissingStepsTo(std::string_view buildingKey) const;
 
-    // Those of them that the player can make next.
+    // The missing discoveries for a building that the player can make next.
     std::vector<const LabItemConfig*> GetNextStepsTo(std::string_view buildingKey) const;
 
-    // The buildings of which a level-up can grant more, one for each building card that has such a row; and those of
-    // them that the player has researched.
+    // The buildings whose number level-ups can increase, one for each building card. The second function only returns
+    // those that the player has researched.
     const std::vector<DuplicateItemInfo>& GetAvailableDuplicateItemList() const { return _duplicateItems; }
     std::vector<DuplicateItemInfo> GetUnlockableDuplicateItemList() const;
 
@@ -83,7 +83,7 @@ private:
     const Table<LabItemConfig>& _items;
     std::vector<DuplicateItemInfo> _duplicateItems;
 
-    // Whether it is unlocked, for all that can be locked. They follow from the record.
+    // Whether a key is unlocked. Only contains what can be locked. Not saved, because it follows from the record.
     OrderedMap<std::string, bool> _buildings, _resources;
     OrderedMap<BuildingTypeType, bool> _types;
 };

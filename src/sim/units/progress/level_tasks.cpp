@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::string_view LAST_CHECK_TASK_STATUS_KEY = "LAST_CHECK_TASK_STATUS_KEY";
 
-// Whether a building of the row `level` can become one of the row `later` by upgrades, or is one.
+// Whether `later` is the row `level` itself, or can be reached from it by upgrades.
 bool LeadsTo(const Table<BuildingConfig>& rows, int level, int later) {
     for (size_t step = 0; step < rows.Rows().size() && level != later; ++step) {
         const BuildingConfig* row = rows.At(level);
@@ -37,7 +37,7 @@ bool IsInState(const BuildingDao& building, BuildingStateType state) {
     return building.building_state == state || (state == BUILD_FINISHED && isUpgraded);
 }
 
-// Of all players and of this level or a later one, without ruins.
+// Counts the buildings of all players at this level or a later one, without ruins.
 int CountBuildings(const BuildingModel& buildings, const Table<BuildingConfig>& rows, int level,
                    BuildingStateType state) {
     return int(std::ranges::count_if(buildings.GetBuildingList(), [&](const BuildingDao* building) {
@@ -96,7 +96,7 @@ void LevelTasks::CheckTaskStatus() {
     if (std::exchange(_line, line) != line) _cues.Tell<ON_TASK_LINE_CHANGE>(line);
 }
 
-// Whether he has completed it. A task that cannot be understood is finished without a reward.
+// Returns whether the task is complete. An invalid task ends without a reward.
 bool LevelTasks::CheckTask(const TaskConfig& task, TaskLine& line) {
     const auto function = _functions.find(task.lambda);
     const bool lacksBuilding = task.key.starts_with("building_") && !_buildingRows.At(task.lambda_arg_0);

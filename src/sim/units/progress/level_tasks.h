@@ -16,8 +16,8 @@ class LevelUpModel;
 class ResourceModel;
 struct BuildingConfig;
 
-// Leads the local player through small aims, one at a time, and rewards him for each: match.Need<LevelTasks>(). A
-// lesson has none.
+// Gives the local player small tasks, one at a time, with a reward for each: match.Need<LevelTasks>(). Lessons have no
+// tasks.
 class LevelTasks : public ControllerBasic {
 public:
     explicit LevelTasks(Scope& match);
@@ -41,7 +41,7 @@ private:
     DataUtil& _times;
     Cues& _cues;
     std::vector<const TaskConfig*> _byPriority;
-    std::map<std::string_view, std::function<int(int, int)>> _functions;  // By the names that rows call them.
+    std::map<std::string_view, std::function<int(int, int)>> _functions;  // By their names in the table.
     TaskLine _line;
     bool _isGameWin = false;
 };

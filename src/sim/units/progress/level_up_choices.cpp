@@ -58,7 +58,7 @@ LevelUpChoices::LevelUpChoices(Scope& match)
     });
 }
 
-// A draw follows from the match alone, so that its record offers the same again.
+// The seed depends only on the match, so that its record leads to the same offers.
 SeededRandom LevelUpChoices::RandomForOffer(int number) const {
     StateHash seed;
     seed.Shared("", std::array<int64_t, 4>{_setup.seed, PlayerId(), number, _timer.CurrentTime().Raw()});
@@ -81,7 +81,7 @@ void LevelUpChoices::GenerateLabLevelUpContentDao() {
         {.selections = DrawLabSelections(_lab, *level, _buildings.Data().headquarterLevel, random)});
 }
 
-// Null also when he has lost experience since it was made.
+// Also null if the player no longer has enough experience.
 const LevelUpContentDao* LevelUpChoices::UsableLabOffer() const {
     return _model.IsAbleToUpgradeLevel() ? _model.GetLabLevelUpContent() : nullptr;
 }
@@ -123,7 +123,7 @@ void LevelUpChoices::OnInputClickMilitaryButton() {
     if (_requests.SoldierErrand().OnOpenArrived()) _cues.Tell<SHOW_SOLDIER_LEVEL_UP_CONTENT>();
 }
 
-// What is still valid of the present offer, else a new one, which stays paid for if that was.
+// Removes invalid choices from the current offer. If none is left, makes a new offer, which keeps the payment.
 void LevelUpChoices::GenerateSoldierLevelUpContent() {
     LevelUpContentDao offer = _model.Data().soldier_level_up_content.value_or(LevelUpContentDao());
     const auto isStale = [this](const LevelUpSelection& choice) { return !_soldierOffers.IsValid(choice); };
@@ -131,13 +131,13 @@ void LevelUpChoices::GenerateSoldierLevelUpContent() {
     const bool leavesAChoice = _soldierOffers.HasOpenChoice(offer.selections);
     if (leavesAChoice && !hasShrunk) return;
     if (!leavesAChoice) {
-        SeededRandom random = RandomForOffer(~_army.Data().sequence);  // Apart from the town's numbers.
+        SeededRandom random = RandomForOffer(~_army.Data().sequence);  // Not the town's numbers.
         offer.selections = _soldierOffers.GenerateUpgradeContent(random);
     }
     _model.AddSoldierUpgradeContent(std::move(offer));
 }
 
-// He may have spent it on something else since he asked.
+// The player may have spent the resources since he sent the command.
 void LevelUpChoices::OnInputPayForTrainSoldier() {
     const LevelUpContentDao* offer = _model.GetSoldierLevelUpContent();
     const GrabSoldierUpgradeCostArg cost = _requests.GetSoldierUpgradeCost();

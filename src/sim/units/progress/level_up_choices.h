@@ -18,8 +18,8 @@ class SeededRandom;
 class SoldierModel;
 class SoldierOffers;
 
-// Carries out the commands of the local player's level-ups: it makes his offer, hands out what he takes of it, and
-// raises his level. Those of other players change nothing on this device.
+// Executes the local player's level-up commands: makes his offers, gives him what he chooses, and raises the level.
+// Other players' commands change nothing on this device.
 class LevelUpChoices : public ControllerBasic {
 public:
     explicit LevelUpChoices(Scope& match);

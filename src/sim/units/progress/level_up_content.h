@@ -7,7 +7,7 @@
 #include "engine/record/record.h"
 #include "sim/core/resource_pair.h"
 
-// The choices that a level-up offers: the town's, and that of the soldiers.
+// The choices for the next level of the town or of the army.
 
 enum class SelectionType : int {
     UNLOCK_BUILDING,
@@ -23,7 +23,7 @@ enum class SelectionType : int {
 template <SelectionType Type>
 struct LevelUpSelectionBaseDao {
     SelectionType selection_type = Type;
-    int weight = 0;  // While it is drawn.
+    int weight = 0;  // Only for the draw.
     RECORD(LevelUpSelectionBaseDao, selection_type, Unsaved(weight))
 };
 
@@ -44,7 +44,7 @@ struct LevelUpSelectionInfoUpgradeMilitaryDao : LevelUpSelectionBaseDao<Selectio
 
 struct LevelUpSelectionInfoAddNewSoldierGroupDao : LevelUpSelectionBaseDao<SelectionType::ADD_NEW_MILITARY> {
     int configId = 0;
-    bool active = true;  // Here and below: the player owns its card. Otherwise it is only shown.
+    bool active = true;  // Here and below: the player owns the card. Otherwise, it is only shown.
     RECORD_OF_BASE(LevelUpSelectionInfoAddNewSoldierGroupDao, LevelUpSelectionBaseDao, configId, active)
 };
 
@@ -71,29 +71,29 @@ struct LevelUpSelectionInfoAddInGameBuffDao : LevelUpSelectionBaseDao<SelectionT
     RECORD_OF_BASE(LevelUpSelectionInfoAddInGameBuffDao, LevelUpSelectionBaseDao, id, target, extraTag)
 };
 
-// One choice of a level-up. Its kinds stand in the order of SelectionType.
+// One choice of a level-up. The types are in the order of SelectionType.
 using LevelUpSelection = std::variant<LevelUpSelectionInfoUnlockBuildingDao, LevelUpSelectionInfoAddResourcesDao,
                                       LevelUpSelectionInfoUpgradeMilitaryDao, LevelUpSelectionInfoAddNewSoldierGroupDao,
                                       LevelUpSelectionInfoAddDefenceTowerDao, LevelUpSelectionInfoAddBuildingCountDao,
                                       LevelUpSelectionInfoUpgradeDefenceTowerDao, LevelUpSelectionInfoAddInGameBuffDao>;
 
-// False for a card that the player lacks.
+// False if the player does not own the card.
 bool IsActive(const LevelUpSelection& selection);
 
-// A choice as it is saved.
+// The saved form of a choice.
 struct LevelUpSelectionData {
     SelectionType selection_type = {};
-    std::string selection_data;  // Its record in JSON.
+    std::string selection_data;  // The choice as JSON.
     RECORD(LevelUpSelectionData, selection_type, selection_data)
 };
 
-// One offer. It stays the same until it is used, also when the run is loaded again.
+// One offer. It stays the same until it is used, even after loading.
 struct LevelUpContentDao {
     mutable std::vector<LevelUpSelectionData> selection_data_list;
     std::vector<LevelUpSelection> selections;
-    bool paid = false;  // The soldiers' choices must be paid for before one is taken.
+    bool paid = false;  // Offers for the army must be paid for before the choice.
 
-    // An empty choice of that type. Throws for a type that there is not.
+    // An empty choice of this type. Throws for an unknown type.
     static LevelUpSelection GetTypeBySelectionType(SelectionType type);
 
     void OnBeforeSerialize() const;

@@ -72,7 +72,7 @@ void LevelUpController::ListenToBuildings() {
     });
 }
 
-// Each share has an icon of its own.
+// Shows an icon for each of the two gains.
 void LevelUpController::OnBuildingFinish(const BuildingDao& building) {
     AddExp(_worth.CalculateBuildingAddExp(building), building.index);
     AddExp(_worth.CalculateBuildingBorderingAddExp(building), building.index);
@@ -103,7 +103,7 @@ void LevelUpController::OnUnscaledFixedUpdate(Fix, Fix) {
     if (_ticks++ % TicksBetweenExpUploads == 0) CheckUploadExpChange();
 }
 
-// With others the player's own total counts, too, once it has come back in a frame: then all know the same.
+// Sends a changed total. All peers only use totals from frames, even for their own player, so that they agree.
 void LevelUpController::CheckUploadExpChange() {
     const Fix total = _model.CalculateTotalExp();
     if (_setup.IsRemoteServer() && _model.GetKnownTotalExp(PlayerId()) != total)

@@ -12,16 +12,16 @@ class Cues;
 class LevelUpModel;
 struct BuildingDao;
 
-// Gathers the local player's experience and counts the kills: match.Need<LevelUpController>(). What his buildings
-// bring when they are finished or upgraded, they take back when he removes them. The other players learn his total.
+// Counts the local player's experience and kills: match.Need<LevelUpController>(). A building gives experience when it
+// is finished or upgraded, and takes it back when it is removed. The other players get the total.
 class LevelUpController : public ControllerBasic {
 public:
     explicit LevelUpController(Scope& match);
 
-    // `building` has earned it, or lost it.
+    // `building` is the source of the gain or loss.
     void AddExp(Fix exp, std::optional<TileIndex> building = {});
 
-    // What it would cost him to remove it.
+    // The experience that the player would lose by removing the building.
     int GetBuildingRemoveExp(const BuildingDao& building) const;
 
     void OnUnscaledFixedUpdate(Fix currentTime, Fix deltaTime) override;

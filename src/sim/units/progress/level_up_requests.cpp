@@ -11,7 +11,7 @@
 
 namespace {
 
-// The command that brings what a choice promises.
+// Returns the command for a choice.
 struct CommandOfChoice {
     UnlockLab operator()(const LevelUpSelectionInfoUnlockBuildingDao& discovery) const {
         return {.key = lab.GetLabItemConfigByIndex(discovery.lab_item_id)->key};
@@ -56,13 +56,13 @@ LevelUpRequests::LevelUpRequests(Scope& match)
 
 template <typename OpenCommand>
 bool LevelUpRequests::Open(Errand& errand) {
-    errand._hasClicked = true;  // In a battle the command arrives within the next call.
+    errand._hasClicked = true;  // Set first: in a battle, the command arrives within the next call.
     if (_commands.Send(OpenCommand())) return true;
     errand._hasClicked = false;
     return false;
 }
 
-// A choice that was sent before it has arrived by now, or never will.
+// A choice that was sent before this command has arrived by now, or is lost.
 bool LevelUpRequests::Errand::OnOpenArrived() {
     _isChoiceOnItsWay = false;
     return std::exchange(_hasClicked, false);

@@ -14,44 +14,44 @@ class SentOrders;
 class SoldierModel;
 class SoldierOffers;
 
-// How the local player takes the town and the army to their next levels: match.Need<LevelUpRequests>(). A request is
-// sent as commands if he can have it; otherwise it is false.
+// The local player's requests for the next levels of the town and the army: match.Need<LevelUpRequests>(). Valid
+// requests are sent as commands. Others return false.
 class LevelUpRequests {
 public:
     explicit LevelUpRequests(Scope& match);
 
     // The town's level costs experience.
 
-    // Asks for the choices. SHOW_LAB_LEVEL_UP_CONTENT tells when the LevelUpModel has them.
+    // Requests the choices. SHOW_LAB_LEVEL_UP_CONTENT is raised when LevelUpModel has them.
     bool OpenLabLevelUpPanel();
 
-    // Takes the choice at that place of the offer, and the level with it.
+    // Takes the choice at `place` in the offer, and raises the level.
     bool ChooseLabSelection(size_t place);
 
-    // The army's level costs a fee, which he pays between asking and choosing.
+    // The army's level costs a fee. The player pays it after he has seen the choices, and before he takes one.
 
     GrabSoldierUpgradeCostArg GetSoldierUpgradeCost() const;
-    bool IsAbleToTrain() const;  // He has paid, or can.
+    bool IsAbleToTrain() const;  // True if the player has paid or can pay.
 
-    // Asks for the choices. SHOW_SOLDIER_LEVEL_UP_CONTENT tells when the LevelUpModel has them.
+    // Requests the choices. SHOW_SOLDIER_LEVEL_UP_CONTENT is raised when LevelUpModel has them.
     bool OpenSoldierLevelUpPanel();
 
-    // ON_TRAIN_SOLDIER_PAID tells when he may choose.
+    // ON_TRAIN_SOLDIER_PAID is raised when the player can choose.
     bool PayForTrainSoldier();
     bool IsFeeOnItsWay() const;
 
-    // Also false for a choice that the match has overtaken. The offer loses those when he asks for it again.
+    // Also false if the choice is no longer valid. The next request for the choices removes it from the offer.
     bool ChooseSoldierSelection(size_t place);
 
-    // A discovery may have to wait for a higher headquarters, a building or a unit for its card, and a unit's last
-    // level for the rare resource that it costs.
+    // Whether a choice is shown but not available yet: a discovery may need a higher headquarters, a building or a unit
+    // its card, and a unit's last level a rare resource.
     bool IsLocked(const LevelUpSelection& selection) const;
     bool ReachesLastLevel(const LevelUpSelection& selection) const;
 
-    // What he has sent for one kind of level-up. The tick tells it when the commands come back.
+    // The sent commands for one kind of level-up. LevelUpChoices calls it when they come back.
     class Errand {
     public:
-        bool OnOpenArrived();  // Whether he has asked on this device, just now.
+        bool OnOpenArrived();  // Whether this device has asked for the choices.
         void OnChoiceArrived() { _isChoiceOnItsWay = false; }
 
     private:

@@ -15,7 +15,7 @@ struct GrabSoldierUpgradeCostArg {
 };
 struct GRAB_SOLDIER_UPGRADE_COST : EventWith<GrabSoldierUpgradeCostArg> {};
 
-// Whether a player of the match has gone for good, as far as anybody can tell.
+// Whether a player has left the match for good, as far as this is known.
 struct HasPlayerLeftArg {
     int64_t playerId = 0;
     bool result = false;
@@ -24,14 +24,14 @@ struct HAS_PLAYER_LEFT : EventWith<HasPlayerLeftArg> {};
 
 // Cues.
 
-// The local player has made a discovery. The match hears of it, too.
+// The local player has made a discovery. Also raised as an event in the match.
 struct OnUnlockLabItemArg {
-    int id = 0;  // Of its row.
+    int id = 0;  // The id of its row.
 };
 struct ON_UNLOCK_LAB_ITEM : EventWith<OnUnlockLabItemArg> {};
 
-struct ON_EXP_CHANGE : EventWithout {};              // Or the level.
-struct SHOW_LAB_LEVEL_UP_CONTENT : EventWithout {};  // The choices that he asked for are there.
+struct ON_EXP_CHANGE : EventWithout {};              // Also for a new level.
+struct SHOW_LAB_LEVEL_UP_CONTENT : EventWithout {};  // The requested choices are available.
 struct LAB_LEVEL_UP_FINISH : EventWithout {};
 struct SHOW_SOLDIER_LEVEL_UP_CONTENT : EventWithout {};
 struct ON_TRAIN_SOLDIER_PAID : EventWithout {};
@@ -44,11 +44,11 @@ struct ExpIconArg {
 };
 struct GENERATE_EXP_ICON_ON_BUILDING : EventWith<ExpIconArg> {};
 
-// What the screen shows of the level's tasks.
+// The line with the current task.
 struct TaskLine {
     bool visible = false;
     int taskId = -1;  // -1 before the first task.
-    int count = 0;    // Of the row's complete_count.
+    int count = 0;    // The progress towards complete_count.
     bool complete = false;
 
     bool operator==(const TaskLine&) const = default;

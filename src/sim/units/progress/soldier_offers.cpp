@@ -27,7 +27,7 @@ using BuffCardChoice = LevelUpSelectionInfoAddInGameBuffDao;
 constexpr int PlainHandSize = 3;
 constexpr int MostOfferAttempts = 10;
 
-// 11,3;7 is two lists.
+// "11,3;7" contains two lists.
 std::vector<std::vector<int>> ParseGroupLists(const std::string& text) {
     std::vector<std::vector<int>> lists;
     std::istringstream allLists(text);
@@ -109,8 +109,8 @@ std::vector<LevelUpSelection> SoldierOffers::GenerateUpgradeContent(SeededRandom
     return selections;
 }
 
-// A kind that has nothing to offer passes its turn to the other. Choices that are all locked are no offer: the player
-// could neither take one nor ever get the next.
+// Offers alternate between units and buff cards. Skips offers without an unlocked choice, because the player could
+// never take one to get the next offer.
 SoldierOffers::Selections SoldierOffers::DrawUpgradeContent(SeededRandom& random) {
     int& sequence = _army.Change().sequence;
     for (int attempt = 0; attempt < MostOfferAttempts; ++attempt, ++sequence) {
@@ -166,7 +166,7 @@ int SoldierOffers::CountLevelsLeft(const LevelUpSelection& selection) const {
     return 0;
 }
 
-// Units. A last level that he cannot pay for comes after the others, and seldom.
+// Units. A last level that the player can't pay for comes after the others, with a low weight.
 
 SoldierOffers::Selections SoldierOffers::DrawUnits(SeededRandom& random) const {
     const int finalResourceCount = CountFinalResource();
@@ -237,7 +237,7 @@ SoldierOffers::Selections SoldierOffers::GenerateGameBuffSelectionList(SeededRan
     return hand;
 }
 
-// Each card names a unit and a tag that is new to it, so a unit that has all tags gets no card.
+// Each card names a unit and a new tag for it, so units that have all tags get no card.
 std::vector<FightUnitConstraintInfo> SoldierOffers::ListBuffTargets() {
     std::vector<FightUnitConstraintInfo> targets;
     for (SoldierGroupDao& group : _army.GetSoldierGroupList()) {

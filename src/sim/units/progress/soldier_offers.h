@@ -19,34 +19,34 @@ struct LessonRules;
 struct LocalPlayerInfo;
 struct MatchSetup;
 
-// Draws what the army's next level offers the local player, and tells what it costs: match.Need<SoldierOffers>(). New
-// units and their upgrades take turns with buff cards. Other devices never see an offer, only the command of a choice.
+// Draws the choices for the army's next level, and returns their costs: match.Need<SoldierOffers>(). Offers alternate
+// between units and buff cards. Other devices never see an offer, only the command for a choice.
 class SoldierOffers : public Owner {
 public:
     explicit SoldierOffers(Scope& match);
 
-    // A lesson fixes the offers, and a map may fix the first groups. Empty when there is nothing left to offer.
+    // Lessons have fixed offers, and a map can have fixed first groups. Empty if there is nothing left to offer.
     std::vector<LevelUpSelection> GenerateUpgradeContent(SeededRandom& random);
 
-    // False when the match has overtaken it: the unit is at its last level or has the card, the army is full, a row
-    // is gone.
+    // False if the match has changed: the unit has its last level or already has the card, the army is full, or a row
+    // is missing.
     bool IsValid(const LevelUpSelection& selection) const;
 
-    // A choice is shown, but can't be taken, while the player lacks its card, or the rare resource that a unit's last
-    // level costs.
+    // A locked choice is shown, but can't be taken: the player lacks its card, or the rare resource for a unit's last
+    // level.
     bool IsLocked(const LevelUpSelection& selection) const;
     bool HasOpenChoice(const std::vector<LevelUpSelection>& selections) const;
 
-    // Beside the army's fee: of the rare resource, for a unit's last level.
+    // The cost in addition to the army's fee: 1 rare resource for a unit's last level.
     ResourceCost GetCost(const LevelUpSelection& selection) const;
 
-    // How far the unit that it upgrades can still rise. 0 for other choices.
+    // The number of levels that the unit of an upgrade can still gain. 0 for other choices.
     int CountLevelsLeft(const LevelUpSelection& selection) const;
 
 private:
     using Selections = std::vector<LevelUpSelection>;
 
-    // A card of his hero or of today's pool.
+    // A card of the player's hero or of the daily pool.
     struct UnitCard {
         std::string key;
         bool isOwned = false;
@@ -75,6 +75,6 @@ private:
     const ResourceModel& _stock;
     const SoldierGroups& _groups;
     SoldierModel& _army;
-    const std::vector<std::vector<int>> _predefinedGroups;  // The rows of the map's first offers of units.
+    const std::vector<std::vector<int>> _predefinedGroups;  // The ids of the first groups that the map offers.
     std::vector<UnitCard> _soldierCards, _towerCards;
 };
