@@ -3,10 +3,10 @@
 #include "sim/ecs/enemies/enemy_dao.h"
 #include "sim/save/model_basic.h"
 
-// What makes the enemies of a wave, some at a time.
+// The progress of an EnemyGenerator.
 struct EnemyGeneratorDao {
-    int day_count = 0;         // It chose where they come from.
-    int current_sequence = 0;  // Which of them come next.
+    int day_count = 0;         // Determines where the enemies come from.
+    int current_sequence = 0;  // The next one to release.
     int config_id = 0;
     bool generated_boss = false;
     int current_generate_index = 0;
@@ -36,10 +36,10 @@ struct EntitiesSavingDao {
     RECORD(EntitiesSavingDao, enemy_dao_list, enemy_generator_list, mono_enemy_dao_list)
 };
 
-// Asks all keepers of enemies to write down those that live.
+// Asks all owners of enemies to add the living ones to the save.
 struct ASYNC_MEMORY_SAVE_ENEMIES_STATUS : EventWith<EntitiesSavingDao> {};
 
-// The enemies in the run's save. A match that goes on makes them again from Data().
+// The enemies in the run's save. A continued match creates them again from Data().
 class EntitiesModel : public ModelBasic<EntitiesSavingDao> {
 public:
     explicit EntitiesModel(Scope& match)

@@ -9,10 +9,10 @@
 
 namespace {
 
-// Halves go to the even one.
+// Rounds halves to the even number.
 int TenthsOfTile(Fix place) { return int(std::lrint(float(place) * 10)); }
 
-// In tenths of a degree, from +z towards +x. It only turns the figure on the screen.
+// In tenths of a degree, from +z towards +x. Only for display.
 int HeadingOfEnemy(const FixedPosition& place, const Agent& agent) {
     const Vector2d way = place.Lock || agent.Velocity == Vector2d::Zero ? place.LookAtDir : agent.Velocity;
     const double tenths = std::atan2(double(way.x), double(way.y)) * 1800 / std::numbers::pi;

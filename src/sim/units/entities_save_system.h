@@ -8,12 +8,12 @@
 class EnemySpawnerSystem;
 class EntitiesModel;
 
-// Writes the living small enemies into each save, and spawns them again when the run goes on.
+// Saves the living small enemies, and spawns them again when the run continues.
 class EntitiesSaveSystem : public ControllerBasic {
 public:
     explicit EntitiesSaveSystem(Scope& match);
 
-    // As they are now, in the order of their creation.
+    // The current enemies, in the order of their creation.
     std::vector<EnemyDao> GetEnemyDaoList();
 
     void OnStart() override;
