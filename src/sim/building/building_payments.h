@@ -19,7 +19,7 @@ public:
     // The whole price if the construction has not begun. Otherwise static resources, such as people, and the part of
     // the rest that the map allows.
     std::vector<ResourceKeyPair> GetRefund(const BuildingDao& building) const;
-    void GiveBack(const BuildingDao& building);  // Includes an unused free building.
+    void GiveBack(const BuildingDao& building);  // Also returns an unused free building.
 
 private:
     void Pay(std::vector<ResourceKeyPair>& paid, const std::vector<ResourceKeyPair>& costs);

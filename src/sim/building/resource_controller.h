@@ -88,7 +88,7 @@ private:
     bool _staticGainsAreStale = false;
     int _ticks = 0;
     int _reportsToSkip = 0;     // Not 0 while a report is on its way.
-    std::vector<int> _takings;  // Interest and conversions of a day. Kept for its capacity.
+    std::vector<int> _takings;  // Interest and conversions of a day. Reused to avoid allocations.
 
     mutable std::vector<int> _production;  // Updated on demand after a change.
     mutable int _productionChanges = -1;

@@ -4,8 +4,7 @@
 #include "sim/data/tables/all_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// The only file with code for every row type. It is compiled once for each type, so add only constants and functions of
-// one line.
+// The code in this file is compiled once for each row type. Add only constants and functions of one line.
 
 namespace {
 

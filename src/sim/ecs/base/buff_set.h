@@ -131,6 +131,6 @@ private:
     const MatchTables& _tables;
     BuffSet _none;
     std::mutex _lock;
-    std::vector<const GameBuffConfig*> _wanted;  // Kept for its capacity.
+    std::vector<const GameBuffConfig*> _wanted;  // Reused to avoid allocations.
     std::map<std::vector<const GameBuffConfig*>, BuffSet> _sets;
 };

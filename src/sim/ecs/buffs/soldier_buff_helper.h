@@ -52,5 +52,5 @@ private:
 
     const MatchTables& _tables;
     BuffSets& _sets;
-    std::vector<int> _rowIds;  // Kept for its capacity.
+    std::vector<int> _rowIds;  // Reused to avoid allocations.
 };

@@ -113,5 +113,5 @@ private:
     std::unordered_map<int, Entity> _soldierEntityById;  // Without corpses.
     std::vector<SoldierCell> _builtOverCells;            // The cells of buildings added since the last pass.
     std::vector<ChangeNearbyTargetIndexCommandType> _avoidingCommands;
-    std::vector<SoldierPosition> _positions;  // Kept for its capacity.
+    std::vector<SoldierPosition> _positions;  // Reused to avoid allocations.
 };

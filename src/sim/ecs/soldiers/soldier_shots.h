@@ -46,5 +46,5 @@ private:
     ParallelList<PlayEffectArg> _effects;
     ParallelList<PlaySoundArg> _sounds;
     ParallelList<Reward> _rewards;
-    std::vector<ResourceKeyPair> _ink = {{"ink"}};  // Kept for its capacity.
+    std::vector<ResourceKeyPair> _ink = {{"ink"}};  // Reused to avoid allocations.
 };

@@ -68,5 +68,5 @@ private:
     ParallelList<Entity> _arrived;
     ParallelList<PlayEffectArg> _effects;
     ParallelList<PlaySoundArg> _sounds;
-    std::vector<BuildingInfoElement> _nearBuildings;  // Kept for its capacity.
+    std::vector<BuildingInfoElement> _nearBuildings;  // Reused to avoid allocations.
 };

@@ -13,11 +13,12 @@ constexpr int MostRedraws = 1000;
 
 BattleCardState GetBattleCardState(CardType card, CardType against) {
     using enum BattleCardState;
+    // A row for each type of card, and a column for each type of the opponent's card. In the order of CardType.
     static constexpr BattleCardState States[4][4] = {
-        {Attack, Banned, Attack, Banned},     // An attack against an attack, a defense, a puncture, a survival card.
-        {Attack, Attack, Reflected, Banned},  // A defense.
-        {Reflected, Attack, Reflected, Reflected},  // A puncture.
-        {Self, Self, Self, Self},                   // A means to survive.
+        {Attack, Banned, Attack, Banned},
+        {Attack, Attack, Reflected, Banned},
+        {Reflected, Attack, Reflected, Reflected},
+        {Self, Self, Self, Self},
     };
     return States[int(card)][int(against)];
 }

@@ -15,7 +15,7 @@ public:
     // Whether games and server check in this frame who has lost.
     static bool IsCheckedAt(int frame) { return frame >= 30 && frame % 10 == 0; }
 
-    void Note(const SyncCommand& ownCommand, int frame);  // Ignores other commands.
+    void Note(const SyncCommand& ownCommand, int frame);  // Ignores all commands except those below.
     void Note(const BuildingAdded& building, int frame);
     void Note(const BuildingListRemoved& removed, int frame);
     void Note(const BuildingDamaged& damaged, int frame);

@@ -131,5 +131,5 @@ private:
     Fix _attackStartTime, _lastSkillTime, _dieTime;
     bool _calledSkill = false, _calledAttack = false;  // For the current state.
     bool _insideMap = false, _hasAppeared = false, _destroyed = false;
-    std::vector<BuildingInfoElement> _nearBuildings;  // Kept for its capacity.
+    std::vector<BuildingInfoElement> _nearBuildings;  // Reused to avoid allocations.
 };

@@ -33,5 +33,5 @@ private:
     const BuildingSearchClosestEnemySystem& _search;
     BuffSets& _buffSets;
     WeaponMotionSystem& _motion;
-    std::vector<int> _buffIds;  // Kept for its capacity.
+    std::vector<int> _buffIds;  // Reused to avoid allocations.
 };
