@@ -8,8 +8,7 @@ class Configurator;
 struct MapConfig;
 struct StoryMapConfig;
 
-// Not used by the game yet.
-// The maps that a free match can be played on, once a story map has been won. No table holds these.
+// Unused. The maps for free matches, which become available after a story map has been won.
 struct FreeMapConfig {
     int id = 0;
     std::vector<int> map_list;
