@@ -18,7 +18,7 @@ struct ChatMessage {
 // The latest chat messages of the players in a room, and their answers to offers. Not a part of the match's state.
 class ChatMessages : public ControllerBasic {
 public:
-    static constexpr size_t LongestMessage = 100;  // In UTF-16 units, like the limits of text fields.
+    static constexpr size_t LongestMessage = 100;  // In UTF-16 code units.
 
     explicit ChatMessages(Scope& match);
 
