@@ -7,7 +7,6 @@
 #include "online/accounts/sign_in/session_watch.h"
 #include "online/platform/agents/agent_hub.h"
 
-// The texts stay in the language that the player has chosen.
 AccountSdk& AccountSdk::Bootstrap(Scope& app, const AccountSdkConfig& config) {
     if (AccountSdk* running = app.Find<AccountSdk>()) return *running;
     if (!app.Find<AccountStateManager>()) app.Make<AccountStateManager>(app, config.Core, config.Config);

@@ -17,10 +17,10 @@ struct AccountSdkConfig {
 
 enum class GetUserProfileMode { Local, Remote };
 
-// The game's door to the accounts. The flows behind it live in the app's scope, so no screen's end cuts one off.
+// The entry to the accounts. Its flows run in the app's scope, so they go on when a screen closes.
 class AccountSdk : public Owner {
 public:
-    // After the AgentHub. It restores the cached session, without a login. A second call gives the same one.
+    // Call it after making the AgentHub. Restores the cached session without a login. Later calls return the same one.
     static AccountSdk& Bootstrap(Scope& app, const AccountSdkConfig& config);
     explicit AccountSdk(Scope& app);
 
@@ -49,7 +49,7 @@ public:
 
     const Accounts::User& GetUserInfo() const { return StateManager.State.User; }
 
-    // Fails with the call's Errors::ApiException.
+    // The task fails with Errors::ApiException if the service cannot be asked or refuses.
     Task<SdkState> GetUserProfile(GetUserProfileMode mode);
 
     Task<BindGenericResult> Bind(UniversalSdkType kind, std::string extra = "") {
@@ -60,7 +60,7 @@ public:
     void LogOff() { _pages.LogOff(); }
     std::string GetLogOffURL() const { return _pages.GetLogOffURL(); }
 
-    // For the texts and for what the services answer. Languages have names such as "Chinese".
+    // Sets the language of the texts and of the services' answers. Languages have names such as "Chinese".
     void SwitchLanguage(std::string language);
 
     AccountSdk& ShowUiView() { return Tell(&AccountScreens::ShowView); }

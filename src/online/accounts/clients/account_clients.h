@@ -8,8 +8,7 @@
 
 namespace UserAuthService {
 
-// The calls of a player who is not signed in yet. Without a network they fail as though the service had said
-// NetworkUnavailable.
+// Calls that need no signed-in player. Without a network they fail with NetworkUnavailable.
 struct UserAuthClient : ServiceClient {
     UserAuthClient(std::string baseUrl, HttpClient& http);
 
@@ -75,7 +74,7 @@ struct UserProfileClient : ServiceClient {
 
 }  // namespace UserAuthService
 
-// The clients of the accounts, on the HTTP client that all services share: a new token counts for them at once.
+// The accounts' clients. They share the HTTP client of all services, so a new token applies to them at once.
 struct APIsClient {
     explicit APIsClient(HttpClient& http) : UserAuth(http.BaseAddress(), http), UserProfile(http.BaseAddress(), http) {}
 

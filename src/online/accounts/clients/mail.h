@@ -27,7 +27,7 @@ struct MailClient : ServiceClient {
     }
 };
 
-// The game's door to the player's mails.
+// MailClient with plain arguments.
 class Mail {
 public:
     using Ids = std::optional<std::vector<Guid>>;
@@ -37,7 +37,7 @@ public:
     Task<ApiResult<GetMailsResponse>> GetMailsAsync(
         std::optional<OrderedMap<std::string, std::string>> customArgs) const;
 
-    // Their replies always have FailedMailBoxIds: an id that is not there has been dealt with.
+    // The replies always have FailedMailBoxIds. All other requested mails were handled.
     Task<ApiResult<ReadMailsResponse>> ReadMailsAsync(const Ids& mailBoxIds) const;
     Task<ApiResult<AcceptAttachmentsResponse>> AcceptAttachmentsAsync(const Ids& mailBoxIds) const;
     Task<ApiResult<DeleteMailsResponse>> DeleteMailsAsync(const Ids& mailBoxIds) const;

@@ -18,14 +18,14 @@ struct AttachmentProperties {
 };
 
 struct Attachment {
-    std::optional<std::string> Id;  // Of an item, in decimal digits.
+    std::optional<std::string> Id;  // An item's id, in decimal digits.
     int64_t Count = 0;
     std::optional<std::vector<AttachmentProperties>> Properties;
     std::optional<std::string> Extra, MinVersion;
     RECORD(Attachment, Id, Count, Properties, Extra, MinVersion)
 };
 
-// A mail itself.
+// A mail's content.
 struct ApiMailBoxResponse {
     Guid MailBoxId;
     std::optional<std::string> Title, Content, Sender;
@@ -36,7 +36,7 @@ struct ApiMailBoxResponse {
     RECORD(ApiMailBoxResponse, MailBoxId, Title, Content, Sender, SendTime, Attachments, ExpiredAt, Code)
 };
 
-// A mail as its player holds it.
+// A mail, and what its player has done with it.
 struct ApiMailResponse {
     std::optional<ApiMailBoxResponse> MailBox;
     bool IsRead = false, IsAccepted = false;
@@ -53,7 +53,7 @@ struct GetMailsResponse {
     RECORD(GetMailsResponse, Mails)
 };
 
-// The three operations on a list of mails have one form. Each reply has a type of its own, for errors name it.
+// Shared by the three operations on lists of mails. Each reply has its own type, because errors name it.
 struct MailListRequest {
     std::optional<std::vector<Guid>> MailBoxIds;
     RECORD(MailListRequest, MailBoxIds)

@@ -8,10 +8,10 @@
 #include "online/platform/kit/config/sdk_types.h"
 #include "online/services/operation.h"
 
-// What is said before a player is signed in: logins, registrations, codes and resets.
+// Messages for players who are not signed in: logins, registrations, codes and resets.
 namespace UserAuthService {
 
-// The service's own list. From 18 on its numbers mean other channels than those of UniversalSdkType.
+// The service's own numbering. From 18 on it differs from UniversalSdkType.
 ENUM(LoginType, Unknown, AccountName, Phone, Email, Carrier, Sms, HuLuXia, Google = 8, AppleGameCenter, Steam, Guest,
      Apple, Bilibili, ShangYou, FourThreeNineNine, GooglePlay, TapTap, LianYun233, XiaoMi, HeZi4399, Uc, Game7723,
      ByteDance, KuaiShou, BaiDu);
@@ -25,7 +25,7 @@ ENUM(LoginErrorKind, UserNotExists, Ok = 200, InvalidArgument = 10000, Unauthent
 struct LoginArgs {
     UniversalSdkType LoginType{};
     std::optional<std::string> Account, Password;
-    std::optional<std::string> Credential;  // JSON: a GuestCredential, or what a platform's agent has answered.
+    std::optional<std::string> Credential;  // JSON: a GuestCredential, or a platform agent's answer.
     RECORD(LoginArgs, LoginType, Account, Password, Credential)
 };
 
@@ -134,7 +134,7 @@ struct UserProfile {
            GooglePlay, Apple, Bilibili, ShangYou)
 };
 
-// The user as the channel of the login knows him. A guest's id is his only proof: a secret.
+// The user as known to the platform that signed him in. A guest's id is a secret: it is his only proof.
 struct NativeUserInfo {
     UniversalSdkType Type{};
     std::optional<std::string> Id, Name, Extra;
@@ -142,7 +142,7 @@ struct NativeUserInfo {
 };
 
 struct Player {
-    int64_t Id = 0;  // At the game's backend. The user has another.
+    int64_t Id = 0;  // The player's id at the game's backend, not the user's.
     std::optional<std::string> Status;
     bool BetaAccess = false;
     RECORD(Player, Id, Status, BetaAccess)

@@ -6,7 +6,7 @@
 
 #include "online/accounts/clients/user_auth_messages.h"
 
-// What a signed-in player asks about his account.
+// Messages about the signed-in player's account.
 namespace UserAuthService {
 
 ENUM(InspectErrorKind, InvalidArgument, InternalError, UnExpected, NativeClientError);
@@ -16,14 +16,14 @@ struct GetUserProfileWhereInput {
     RECORD(GetUserProfileWhereInput, GrantTypes)
 };
 
-// What the player changes about the ways to sign in. The rest is left out.
+// New data for signing in. Fields that stay the same are not set.
 struct PasswordAuthUpdateInput {
     std::optional<std::string> Phone, Email, Password;
     RECORD(PasswordAuthUpdateInput, Phone, Email, Password)
 };
 
 struct DoubleCheckOption {
-    std::optional<std::string> Password;  // The current one.
+    std::optional<std::string> Password;  // The current password.
     LoginType VerificationBy{};
     std::optional<std::string> VerificationCode;  // Sent to the new number or address.
     RECORD(DoubleCheckOption, Password, VerificationBy, VerificationCode)
@@ -48,7 +48,7 @@ struct BindArgs {
 };
 
 struct InspectResult {
-    bool Ok = false;  // The service knows the platform's account.
+    bool Ok = false;  // True if the service knows the platform's account.
     RECORD(InspectResult, Ok)
 };
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-// After so long a loading window gives up.
+// The loading window closes after this time at the latest.
 constexpr float SecondsOfAPasswordCall = 15, SecondsOfAPasswordReset = 10;
 
 AccountFailure RefusedInput(UniversalSdkType kind, std::string reason) {
@@ -59,7 +59,7 @@ bool AccountSdkController::CheckLoginPasswordValid(std::string_view text, std::s
     return !Accounts::IsTooLongForAPassword(text) || refuse("cloudsave/pass_long");
 }
 
-// Signing in. The service's notification tells how a login went.
+// Signing in. LoginNotification tells the player the result.
 
 AccountFlow AccountSdkController::EmailOrPhoneLogin(std::string account, std::string password) {
     std::string message;
@@ -146,7 +146,7 @@ AccountFlow AccountSdkController::BaseRegeiste(std::string account, std::string 
     co_return outcome;
 }
 
-// Codes
+// Verification codes
 
 AccountFlow AccountSdkController::SendSmsCode(std::string phoneNumber) {
     if (!RegexUtil::IsPhoneNumber(phoneNumber)) co_return co_await Refuse("cloudsave/phone_format_invalid");
@@ -160,7 +160,7 @@ AccountFlow AccountSdkController::SendSmsCode(std::string phoneNumber) {
     co_return co_await Refuse("cloudsave/server_error");
 }
 
-// Only the first answer counts. A dialog that goes away without one has answered no.
+// True if the player confirms. A dialog that closes without an answer means no.
 Task<bool> AccountSdkController::AskToConfirmNumber(std::string phoneNumber) {
     const auto tapped = std::make_shared<Event<bool>>();
     const Task<bool> answer = tapped->Next();
@@ -182,7 +182,7 @@ AccountFlow AccountSdkController::SendEmailCode(std::string email) {
 AccountFlow AccountSdkController::SendCode(UserAuthService::VerificationKind kind, std::string recipient) {
     const Ref<Object> parent = _ui.ShowLoadingCloudSaveParent;
     if (_throttles.CheckFrequent(AccountThrottles::SENDSMSCODETAG).tooOften) {
-        _ui.ShowLoadingWindow({parent, _random.Float(1, 2)});  // Not for the minute of its freeze.
+        _ui.ShowLoadingWindow({parent, _random.Float(1, 2)});  // Not for the whole minute of the freeze.
         co_return Refusal("cloudsave/operate_too_ofen");
     }
     _ui.ShowLoadingWindow({parent, SecondsOfAPasswordCall});
@@ -203,7 +203,7 @@ AccountFlow AccountSdkController::VerifySmsCode(std::string phoneNumber, std::st
     return Tell(_agent.VerifySmsCode(phoneNumber, smsCode));
 }
 
-// A new password
+// Changing the password
 
 AccountFlow AccountSdkController::CommonChangePassword(std::string account, std::string newPassword,
                                                        std::string confirmPassword, std::string smsCode) {
@@ -247,7 +247,7 @@ AccountFlow AccountSdkController::BaseChangePassword(std::string account, std::s
     co_return outcome;
 }
 
-// A new number or address
+// Changing the phone number or address
 
 AccountFlow AccountSdkController::CommonChangeAccount(std::string newAccount, std::string password, std::string code) {
     if (!_state.HasLoggedIn()) return Refuse("cloudsave/not_login");
@@ -286,7 +286,7 @@ AccountFlow AccountSdkController::UnbindMac() {
     co_return Tell(AccountOutcome());
 }
 
-// What the flows share
+// Shared by all flows
 
 AccountFlow AccountSdkController::Refuse(std::string_view key) { co_return Tell(Refusal(key)); }
 

@@ -9,22 +9,22 @@
 class FrequentCheckUtil;
 class Random;
 
-// What the buttons of the accounts' screens do. A flow checks what was typed, refuses taps that come too often, shows
-// the loading window while the PasswordAuthService works, and tells the player the outcome: the screen only needs its
-// `ok` to move on. The flows named Base leave the telling to their callers. In the app's scope, after the bootstrap.
+// What the buttons of the accounts' screens do. Each flow checks the input, refuses taps that come too often, shows a
+// loading window while PasswordAuthService works, and tells the player the outcome. The screen only needs `ok`. Flows
+// named Base show no outcome; their callers do. In the app's scope, after the bootstrap.
 class AccountSdkController : public Owner {
 public:
-    // What a value is that the screen of the account's information shows.
+    // The kinds of values that the account's information screen shows.
     enum class DataType { Email, Phone, DeviceId, UUID, CloudSaveIdentify };
 
     explicit AccountSdkController(Scope& app);
 
-    // Each writes the message only when it refuses. A password that exists is held to less than a new one.
+    // Both write `message` only if they refuse. An existing password is checked less strictly than a new one.
     std::pair<bool, Distribution::LoginType> CheckAccountValid(std::string_view text, std::string& message) const;
     bool CheckLoginPasswordValid(std::string_view text, std::string& message) const;
 
     AccountFlow EmailOrPhoneLogin(std::string account, std::string password);
-    AccountFlow DefaultLogin();  // With the account and the password that the device remembers.
+    AccountFlow DefaultLogin();  // Uses the account and password that the device remembers.
     AccountFlow BaseLogin(std::string account, std::string password, bool activeCall);
     AccountOutcome LogoutAll() { return _signOut.LogoutAll(); }
     void ExternalLogout() { _signOut.ExternalLogout(); }
@@ -33,10 +33,10 @@ public:
     AccountFlow EmailRegiste(std::string email, std::string code, std::string password, std::string confirmPassword);
     AccountFlow PhoneRegiste(std::string phoneNumber, std::string code, std::string password,
                              std::string confirmPassword);
-    AccountFlow ChannelUidRegiste();  // No channel offers it: the task fails with std::logic_error.
+    AccountFlow ChannelUidRegiste();  // Always fails with std::logic_error: no channel offers it.
     AccountFlow BaseRegeiste(std::string account, std::string code, std::string password, std::string confirmPassword);
 
-    AccountFlow SendSmsCode(std::string phoneNumber);  // Waits until the player has confirmed the number, or has not.
+    AccountFlow SendSmsCode(std::string phoneNumber);  // First asks the player to confirm the number.
     AccountFlow SendEmailCode(std::string email);
     AccountFlow VerifySmsCode(std::string phoneNumber, std::string smsCode);
 
@@ -54,7 +54,7 @@ public:
         return _agent.BaseChangeAccount(std::move(newAccount), std::move(password), std::move(code));
     }
     AccountFlow EmailAccountBindPhone(std::string phone, std::string password, std::string code);
-    AccountFlow UnbindMac();  // No service binds a device, so it fails without a word.
+    AccountFlow UnbindMac();  // Always fails, without a message: no service binds devices.
 
 private:
     AccountOutcome Refusal(std::string_view key) const { return {false, _texts.Text(key)}; }
@@ -65,7 +65,7 @@ private:
     bool ValidatePassword(std::string_view password, std::string& message) const;
     bool PasswordsDiffer(std::string_view password, std::string_view confirmPassword);
 
-    // Counts the tap. One too many gets the loading window for as long as the throttle is frozen.
+    // Counts the tap. If there were too many, shows the loading window until the throttle allows taps again.
     bool TapsTooOften(const char* tag, Ref<Object> parent);
 
     Task<bool> AskToConfirmNumber(std::string phoneNumber);

@@ -20,7 +20,7 @@ void SetRulesOfAccountThrottles(FrequentCheckUtil& throttles) {
     throttles.FreshFreezeTime(SENDSMSCODETAG, OnceAMinute);
 }
 
-// Unlike Miscs::Trim it also knows the wide blank of a Chinese keyboard, and the no-break space of pasted text.
+// Unlike Miscs::Trim, also removes the wide space of a Chinese keyboard and the no-break space of pasted text.
 std::string TrimTyped(std::string_view text) {
     if (const auto blanks = Regex(R"(^\s+)").Match(text); !blanks.empty()) text.remove_prefix(blanks[0].size());
     if (const auto blanks = Regex(R"(\s+$)").Match(text); !blanks.empty()) text.remove_suffix(blanks[0].size());
@@ -85,7 +85,7 @@ std::string PasswordAuthService::TextOfFailure(const PasswordOperation& operatio
 AccountFlow PasswordAuthService::BaseLogin(std::string account, std::string password, bool activeCall) {
     const UniversalSdkType kind = AccountStateManager::MatchAccountTypeByAccount(account);
     const LoginGenericResult result = co_await _auth.LoginByPassword(kind, TrimTyped(account), TrimTyped(password));
-    if (FailedWith(result, LoginErrorCode::Cancelled)) co_return AccountOutcome();  // A later one tells how it went.
+    if (FailedWith(result, LoginErrorCode::Cancelled)) co_return AccountOutcome();  // A later login reports.
 
     if (FailedWith(result, LoginErrorCode::Unauthenticated)) ForgetLastLogin();
     if (result.IsOk()) {
@@ -101,7 +101,7 @@ AccountFlow PasswordAuthService::BaseLogin(std::string account, std::string pass
     co_return _notification.ShowUINotification(result, account);
 }
 
-// Where the distribution wants a phone number and the account has none, the player is first offered to bind one.
+// If the distribution requires a phone number and the account has none, the player is first offered to bind one.
 void PasswordAuthService::AnnounceLogin(UniversalSdkType kind) {
     const std::function<void()> announce = WhileAlive(*this, [this, kind] {
         if (_state.HasLoggedIn()) _state.Events.OnLoginResultAction(AccountSuccessResult{kind});  // Binding signs out.
@@ -142,7 +142,7 @@ AccountFlow PasswordAuthService::Register(const PasswordOperation& operation, Un
     });
 }
 
-// A registration never ends a session, also not one that began while it was under way.
+// Does nothing while a player is signed in, because a registration never ends a session.
 void PasswordAuthService::SetStatusOfRegistration(LoginStatus status) {
     if (!_state.HasLoggedIn()) _state.State.Status = status;
 }

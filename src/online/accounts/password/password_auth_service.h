@@ -25,31 +25,31 @@ class PasswordAuthService : public Owner {
 public:
     explicit PasswordAuthService(Scope& app);  // Sets the rules of the throttles.
 
-    // Only an `activeCall` raises LoginResultAction.
+    // Raises LoginResultAction only if `activeCall` is true.
     AccountFlow BaseLogin(std::string account, std::string password, bool activeCall);
     AccountOutcome Logout() { return _signOut.LogoutAtOnce(); }
 
-    // Registering is no login. An address has its account only when the link that is sent to it has been opened.
+    // Does not sign the player in. An e-mail account exists only once the link sent to its address has been opened.
     AccountFlow BaseRegister(std::string account, std::string code, std::string password);
     AccountFlow RegisterByEmail(std::string email, std::string password);
     AccountFlow RegisterByPhone(std::string phone, std::string code, std::string password);
 
     AccountFlow SendSmsCode(std::string phoneNumber);
     AccountFlow SendEmailVerificationCode(std::string email);
-    AccountFlow VerifySmsCode(std::string phone, std::string code);  // It does not use the code up.
+    AccountFlow VerifySmsCode(std::string phone, std::string code);  // The code stays valid.
 
     AccountFlow ResetPasswordByEmail(std::string account, std::string newPassword);
     AccountFlow ResetPasswordByPhone(std::string account, std::string newPassword, std::string smsCode);
 
-    // With the current password and a code sent to the new number or address. Their notice signs the player out.
+    // Both need the current password and a code sent to the new number or address. A notice then signs the player out.
     AccountFlow BaseChangeAccount(std::string newAccount, std::string password, std::string code);
     AccountFlow EmailAccountBindPhone(std::string phone, std::string password, std::string code);
 
-    // The server's cache, which keeps no password, unless a device with a protected store has lent its own to the app.
+    // The server's cache, which keeps no password, or the app's own cache on a device with a protected store.
     SdkCache& RememberedLogin;
 
 private:
-    // `failed` hears why, before the outcome is given.
+    // Waits for the call and returns its outcome. After a failure, `failed` is called first.
     template <typename Reply>
     AccountFlow Conclude(const PasswordOperation& operation, Task<ApiResult<Reply>> call,
                          std::function<void(const AccountFailure&)> failed = {});

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the player reads and the log gets when a call of a password account has ended. Texts are keys.
+// The texts for the player and the log lines that follow a call of a password account. Texts are keys.
 struct PasswordOperation {
     struct Refusal {
         int error = 0;
@@ -8,9 +8,9 @@ struct PasswordOperation {
     };
 
     const char* success = nullptr;
-    Refusal refusals[3] = {};       // Each endpoint has numbers of its own.
-    const char* failure = nullptr;  // For any other error: "FAILURE: Unknown error", or just "Unknown error".
-    bool failureSaysAll = false;    // "Unknown error" is left out.
+    Refusal refusals[3] = {};       // The error numbers differ from endpoint to endpoint.
+    const char* failure = nullptr;  // For any other error: "FAILURE: Unknown error". If null, just "Unknown error".
+    bool failureSaysAll = false;    // Leaves out "Unknown error".
     bool logsRefusal = true;
     const char* logOfSuccess = nullptr;
     const char* logOfRefusal = nullptr;

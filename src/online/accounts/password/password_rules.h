@@ -9,17 +9,15 @@ namespace Accounts {
 
 class Localization;
 
-// Whether it has more than 32 UTF-16 units. Choosing a password and signing in must measure alike, or its owner is
+// Whether the text has more than 32 UTF-16 units. Registration and sign-in must use the same limit, or players are
 // locked out.
 bool IsTooLongForAPassword(std::string_view text);
 
-// The key of what is wrong with a password that is being chosen; empty for a good one. It has 8 to 32 characters
-// without a blank, with a letter and a digit. Under the complex check it needs letters of both cases, and a digit or a
-// punctuation mark.
+// The text key of the first rule that a new password breaks; empty for a valid one. A password has 8 to 32 characters,
+// no white space, a letter and a digit. If `isComplex`, it needs letters of both cases, and a digit or punctuation.
 std::string_view BrokenPasswordRule(std::string_view password, bool isComplex);
 
-// Whether the distribution's rules allow a password that is being chosen. If not, the player is told why, in the game's
-// language.
+// Whether the distribution's rules allow a new password. If not, `errorMessage` says why, in the game's language.
 bool ValidatePassword(const Localization& texts, const AdditionalRules& rules, std::string_view userInput,
                       std::string& errorMessage);
 

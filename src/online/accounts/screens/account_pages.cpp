@@ -103,7 +103,7 @@ bool AccountPages::Open(const std::string& path, void (AccountPages::*take)(cons
     return true;
 }
 
-// Without the query, where a form may have put what the player typed.
+// Leaves out the query, which may contain what the player typed into a form.
 void AccountPages::LogLoad(std::string_view heading, const WebViewClient::PageLoaded& page) {
     _log.Log(fmt::format("{} WebViewClient{} ,statusCode:{} url:{}", heading, WebViewClient::TAG, page.statusCode,
                          page.address.substr(0, page.address.find('?'))));

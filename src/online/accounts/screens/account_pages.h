@@ -9,9 +9,8 @@
 
 struct ServiceSettings;
 
-// The account's two web pages. They get the session as a cookie and answer by messages. The web view is shared and
-// follows links, so both count only while it shows a page of the accounts' own origin, and only until it closes
-// or the session ends.
+// The account's two web pages. They get the session as a cookie and answer by messages. The web view is shared, so
+// cookie and messages pass only while it shows a page of the accounts' own origin and the session lasts.
 class AccountPages : public Owner {
 public:
     explicit AccountPages(Scope& app);
@@ -19,17 +18,17 @@ public:
     // SdkEvents::OnBindEmail tells how it ended: "0" bound, "1" failed, "2" cancelled.
     void BindEmail();
 
-    // For deleting the account, after which the player is signed out.
+    // Opens the page for deleting the account. If the player deletes it, he is signed out.
     void LogOff();
     std::string GetLogOffURL() const;
 
-    // The address of a page that needs no session. It tells what an account is for, and where the game is kept.
+    // A page that explains how to sign in and where the game is saved. It needs no session.
     std::string CloudSaveWebUrl() const;
 
 private:
     using Message = WebViewClient::JSMessage;
 
-    // What one opening of a page has heard.
+    // One opening of a page, with the result that the page has reported so far.
     struct Visit : Owner {
         std::string token;
         std::string state = "2", resultData = "Cancel";
@@ -39,7 +38,7 @@ private:
     std::string BaseAddress() const;
     bool MayTalkToPage() const;
 
-    // False while the web view is busy with another page.
+    // False if the web view shows another page or cannot open.
     bool Open(const std::string& path, void (AccountPages::*take)(const Message&));
     void LogLoad(std::string_view heading, const WebViewClient::PageLoaded& page);
     void RunSessionScript();

@@ -8,9 +8,9 @@
 #include "engine/event/event_bus.h"
 #include "online/platform/kit/common_ui_util.h"
 
-// All that the logic of the accounts knows of their screens. Without listeners nothing is shown.
+// The interface between the accounts' logic and their screens. Without listeners nothing is shown.
 
-// The screens ask each other on the app's EventBus. A text is the account that has been typed so far.
+// Events between the screens, on the app's EventBus. Their text is the account typed so far.
 namespace NewUIEventEnum {
 struct OpenPhoneRegisteView : EventWithout {};
 struct OpenChangeAccountPasswordView : EventWith<const std::string> {};
@@ -21,12 +21,12 @@ struct OpenChangeEmailView : EventWithout {};
 struct AddUseAccount : EventWith<const std::string> {};
 }  // namespace NewUIEventEnum
 
-// The screens as a whole. The real ones are lent to the app's scope before the bootstrap; this one shows nothing.
+// The accounts' screens as a whole. This class shows nothing; the real ones are lent to the app before the bootstrap.
 class AccountScreens {
 public:
     virtual ~AccountScreens() = default;
 
-    // Lets their widgets answer the requests of Accounts::CommonUiUtil and CloudSaveUiUtil.
+    // Connects the widgets to the requests of Accounts::CommonUiUtil and CloudSaveUiUtil.
     virtual void InstallUiActions() {}
     virtual Ref<Object> GetCloudSaveCanvas() { return {}; }
     virtual void SetCanvasSortingOrder(int /*order*/) {}
@@ -46,22 +46,22 @@ namespace Accounts {
 // The accounts' own requests for loading windows, dialogs and messages.
 class CommonUiUtil : public ::CommonUiUtil {
 public:
-    static constexpr float LoginSeconds = 15;  // After which the loading window of a login gives up.
+    static constexpr float LoginSeconds = 15;  // The loading window of a login closes after this time.
 
     explicit CommonUiUtil(Scope& app);
 
-    // Under ShowLoadingTransformParent.
+    // These windows have the parent ShowLoadingTransformParent.
     void ShowLoading(float seconds = 3) { ShowLoadingWindow({ShowLoadingTransformParent, seconds}); }
     void HideLoading() { HideLoadingWindow(ShowLoadingTransformParent); }
     void Toast(std::string text, float seconds = 4) { ShowMsg({ShowLoadingTransformParent, std::move(text), seconds}); }
 
-    Ref<Object> ShowLoadingTransformParent;  // For signing in, registering and the account.
-    Ref<Object> ShowLoadingCloudSaveParent;  // For codes and purchases.
+    Ref<Object> ShowLoadingTransformParent;  // For signing in and registering.
+    Ref<Object> ShowLoadingCloudSaveParent;  // For codes, purchases and changes of the account.
 };
 
 }  // namespace Accounts
 
-// What the logic and the screens tell each other.
+// Events between the accounts' logic and their screens.
 class CloudSaveUiUtil {
     LogHelper& _log;
 

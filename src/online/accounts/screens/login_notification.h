@@ -6,7 +6,7 @@
 #include "online/accounts/screens/account_ui.h"
 #include "online/accounts/session/account_state_manager.h"
 
-// How a flow of the accounts has ended, with what the player is told of it.
+// How a flow of the accounts ended, with the message for the player.
 struct AccountOutcome {
     bool ok = false;
     std::string message;
@@ -20,13 +20,13 @@ class LoginNotification : public Owner {
 public:
     explicit LoginNotification(Scope& app);
 
-    // `account` is what the player has typed, if he has.
+    // `account` is what the player typed, if anything.
     AccountOutcome ShowUINotification(const LoginGenericResult& result, const std::optional<std::string>& account = {});
 
-    // In one window, why he is signed out though he has not asked for it.
+    // Tells the player why he was signed out without asking for it.
     void TellSignOut(const LoginFailure& reason);
 
-    // "Could not sign in: why", as a toast. Gives that text.
+    // Shows "Could not sign in: why" as a toast, and returns that text.
     std::string ShowLoginError(const std::string& why);
 
 private:

@@ -21,7 +21,7 @@ std::optional<SdkStateCache> GetSdkStateCache(const SdkCache& cache) {
 void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry) {
     const std::optional<SdkStateCache> before = GetSdkStateCache(cache);
     const bool isSamePlayers = before && before->User && entry.User && before->User->Id == entry.User->Id;
-    if (before && !isSamePlayers) ClearSdkStateCache(cache);  // Also from the copy that a damaged cache falls back to.
+    if (before && !isSamePlayers) ClearSdkStateCache(cache);  // Also clears the backup file.
     cache.SaveObject(StateTag, entry);
 }
 

@@ -7,7 +7,7 @@
 
 class SdkCache;
 
-// What a login leaves for the next start.
+// What a login stores for the next start.
 struct SdkStateCache {
     static constexpr JsonDialect Dialect = WireJson;
 
@@ -19,15 +19,15 @@ struct SdkStateCache {
 // The entries of the accounts in the cache of one server.
 namespace Accounts::Cache {
 
-// Nullopt also for an entry that is damaged or has no session with a token.
+// Nullopt if the entry is missing or damaged, or has no session with a valid token.
 std::optional<SdkStateCache> GetSdkStateCache(const SdkCache& cache);
 void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry);
 
-// Afterwards nothing on the disk can sign the player in again. Where the disk refuses, that is logged.
+// Removes the session from the disk and its backup, so that it cannot sign anybody in. Errors are only logged.
 void ClearSdkStateCache(SdkCache& cache);
 
-// A guest's only proof. It is never removed, and a new one is on the disk at once. Where the disk refuses,
-// that is logged, and the cache tries again later.
+// The guest id is a guest's only proof, so it is never removed. Saving writes it to the disk at once. If that fails,
+// the error is logged and the cache tries again later.
 std::string GetGuestId(const SdkCache& cache, const std::string& distroId);
 void SaveGuestId(SdkCache& cache, const std::string& distroId, const std::string& guestId);
 

@@ -4,7 +4,7 @@
 
 #include "online/platform/kit/config/game_config.h"
 
-// Changes in place what a distribution says about password accounts, before the bootstrap.
+// Changes a distribution's rules for password accounts, in place and before the bootstrap.
 class AccountSdkConfigBuilder {
 public:
     using Action = std::function<void(AccountSdkConfigBuilder&)>;
@@ -17,7 +17,7 @@ public:
 
     AccountSdkConfigBuilder& Run(const Action& adjust);
 
-    // For logins and registrations, where the distribution has passwords at all.
+    // Sets the type for logins and registrations. Does nothing if the distribution has no password accounts.
     AccountSdkConfigBuilder& UsePasswordAuthAccountType(PasswordAuthAccountType type);
     AccountSdkConfigBuilder& DisableProfileFieldByPasswordAccountType(PasswordAuthAccountType type);
     AccountSdkConfigBuilder& UseComplexPasswordCheck(bool use);

@@ -83,7 +83,7 @@ void AccountStateManager::Logout() {
 
 void AccountStateManager::ExternalLogout() {
     const bool accountEnded = _account != nullptr;
-    State.Status = LoginStatus::UnLogin;  // First, for what ends with the account may ask for it.
+    State.Status = LoginStatus::UnLogin;  // Set first, because objects that end with the account may read it.
     _account.reset();
     AgentLogoutWatch.EndOwned();
     State.User = {};
@@ -95,7 +95,7 @@ void AccountStateManager::ExternalLogout() {
 
 bool AccountStateManager::EndAccountOfOthers(int64_t userId) {
     if (!_account || _accountsUser == userId) return false;
-    State.Status = LoginStatus::UnLogin;  // As there.
+    State.Status = LoginStatus::UnLogin;  // Set first, as in ExternalLogout.
     _account.reset();
     return true;
 }

@@ -12,31 +12,31 @@
 #include "online/accounts/session/sdk_state.h"
 #include "online/services/service_core.h"
 
-// Holds who is signed in, and is the only one that changes the token and the cached session. It restores those when it
-// is made, but nobody is signed in until a login or a renewal has succeeded.
+// Holds who is signed in. Only this class changes the token and the cached session. Its constructor restores the
+// session, but nobody is signed in until a login or a renewal has succeeded.
 class AccountStateManager : public Owner, private OwnerWatch {
 public:
     AccountStateManager(Scope& app, PandrelServiceCore& core, GameConfig& config);
 
     bool HasLoggedIn() const { return State.Status == LoginStatus::LoggedIn; }
 
-    // For all that belongs to the player who is signed in. It ends before the token becomes another's or none, so
-    // nothing of his is sent in another's name, and before all that the app's scope holds. Throws std::logic_error
-    // while nobody is signed in.
+    // For everything that belongs to the signed-in player. It ends before the token is cleared or becomes another
+    // player's, so nothing of his is sent in another's name. It also ends before the contents of the app's scope.
+    // Throws std::logic_error while nobody is signed in.
     Scope& AccountScope();
 
-    // Both throw std::runtime_error, and change nothing, when the reply has no user or no token.
+    // Both throw std::runtime_error and change nothing if the reply has no user or no token.
     void Login(UniversalSdkType kind, const UserAuthService::LoginReply& reply);
     void Login(const UserAuthService::LoginReply& reply, const GrantInfo& grant);
 
     void Logout();
-    void ExternalLogout();  // Without LogoutAction.
+    void ExternalLogout();  // Does not raise LogoutAction.
 
-    // One try at renewing the cached session, without a word to the player. The game's own way is SessionRenewal.
+    // Tries once to renew the cached session, without telling the player. The game itself uses SessionRenewal.
     Task<bool> Renew() { return Renew(Config.GetDefaultGrantTypeKey()); }
     Task<bool> Renew(UniversalSdkType kind);
 
-    // The steps of a renewal. A reply counts only while the token that asked for it is still the session's.
+    // The steps of a renewal. A reply counts only if the session's token has not changed since the request.
     std::optional<Accounts::Session> CachedSessionFor(UniversalSdkType kind) const;
     Task<ApiResult<UserAuthService::LoginReply>> RequestProfile() const;
     bool IsCurrentToken(std::string_view token) const { return token == State.Session.Token; }
@@ -60,7 +60,7 @@ public:
     GameConfig& Config;
     APIsClient Client;
 
-    // Owns the listener for a sign-out on the platform's side, which ends with the session.
+    // Owns the listener for sign-outs on the platform's side. The listener ends with the session.
     Owner AgentLogoutWatch;
 
 private:
@@ -75,9 +75,9 @@ private:
     Scope& _app;
     LogHelper& _log;
     int _signInCount = 0;
-    int64_t _accountsUser = 0;  // Kept apart from the state's, which a ban may overwrite.
+    int64_t _accountsUser = 0;  // The user of `_account`. A ban may overwrite State.User.Id.
     std::unique_ptr<Scope> _account;
 };
 
-// Phone, Email and AccountName.
+// True for Phone, Email and AccountName.
 bool IsPasswordKind(UniversalSdkType kind);

@@ -32,7 +32,7 @@ constexpr DefaultAccountText DefaultAccountTexts[] = {
     {"cloudsave/password_err", "账号或密码错误"},
     {"player_banned/account_desc_0", "检测到该账号有异常行为"},
 
-    // What is typed
+    // Wrong input
     {"cloudsave/account_invalid", "账号格式不正确"},
     {"cloudsave/email_format_invalid", "邮箱格式不正确，请输入正确的邮箱格式"},
     {"Err/Email_format_err", "邮箱格式错误，请输入正确的邮箱格式"},
@@ -60,7 +60,7 @@ constexpr DefaultAccountText DefaultAccountTexts[] = {
     {"cloudsave/reg_fail", "注册失败"},
     {"cloudsave/email_registed", "该账号已经被注册了"},
 
-    // Codes
+    // Verification codes
     {"cloudsave/send_sms", "获取验证码"},
     {"cloudsave/reget_sms", "({0})秒后重新获取"},
     {"cloudsave/confirm_phone_number", "确认手机号码"},
@@ -71,7 +71,7 @@ constexpr DefaultAccountText DefaultAccountTexts[] = {
     {"cloudsave/verify_sms_success", "验证成功"},
     {"cloudsave/verify_sms_fail_retry", "验证码错误，请重新获取验证码"},
 
-    // A new password
+    // Changing the password
     {"cloudsave/email_sent", "已发送邮件到绑定的邮箱，请在邮箱中确认修改操作"},
     {"cloudsave/account_not_registe_try_after_registe", "该账号未注册，请注册后重试"},
     {"cloudsave/email_sent_fail_unreachable", "重置密码失败：系统邮件无法送达到该邮箱，请联系客服人员"},
@@ -80,7 +80,7 @@ constexpr DefaultAccountText DefaultAccountTexts[] = {
     {"cloudsave/change_password_fail_smsCode_invalid", "重置密码失败：验证码错误"},
     {"cloudsave/phone_account_change_password_fail", "手机重置密码失败"},
 
-    // A new number or address
+    // Changing the phone number or address
     {"cloudsave/change_phonenumber_different", "请修改不同的手机号"},
     {"cloudsave/uid_account_cannot_change_account", "渠道账号不允许修改账户"},
     {"cloudsave/phone_already_in_use", "该手机号被占用，请更换手机号"},
@@ -94,7 +94,7 @@ constexpr DefaultAccountText DefaultAccountTexts[] = {
 };
 // clang-format on
 
-// "chinese" for "Chinese" and "Chinese (China)". Empty for a language that the game does not have.
+// "chinese" for "Chinese" or "Chinese (China)". Empty for a language that the game does not have.
 std::string_view LanguageOfTexts(std::string_view name) {
     name = Miscs::Trim(name.substr(0, name.find('(')));
     for (const std::string_view language : {Localization::Chinese, Localization::English}) {

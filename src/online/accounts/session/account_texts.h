@@ -15,23 +15,23 @@ using LegacyErrCode = Err;
 
 namespace Accounts {
 
-// What the accounts tell the player, by keys such as "cloudsave/login_success". The game's texts may have a sentence
-// under the key; else it is the default, translated. Languages go by the names of ClientLanguage: "Chinese".
-// New code outside the accounts asks the game's own (sim/data/localization.h).
+// The accounts' texts for the player, by keys such as "cloudsave/login_success". The game's texts can replace a text by
+// its key; otherwise the default is translated. Languages have the names of ClientLanguage, such as "Chinese". Code
+// outside the accounts uses the game's own Localization (sim/data/localization.h).
 class Localization : public Owner {
 public:
     explicit Localization(Scope& app);
 
-    // With the key's default from the table in account_texts.cpp, or the key itself without a default.
+    // The default is the key's text in account_texts.cpp, or the key itself.
     std::string Text(std::string_view key) const;
-    std::string Text(std::string_view key, std::string_view argument) const;  // In the place of its {0}.
+    std::string Text(std::string_view key, std::string_view argument) const;  // Replaces {0} by `argument`.
 
     std::string GetNetLocalization(std::string_view key, std::string_view defaultStr) const;
     std::string GetNetLocalization(std::string_view key, std::string_view language, std::string_view defaultStr) const;
     std::string GetErrorCodeLocalization(LegacyErrCode err, std::string_view defaultStr = "") const;
 
     std::string CurrentLanguage() const;
-    void SetCurrentLanguage(std::string_view language);  // The device's, for one that the game does not have.
+    void SetCurrentLanguage(std::string_view language);  // Uses the device's language if the game lacks this one.
     std::string_view GetCultureFromCurrentLanguage() const;
 
     Event<> OnLocalizeEvent;  // The language has changed.

@@ -16,7 +16,7 @@ ENUM(LoginErrorCode, UserNotExists, Ok = 200, InvalidArgument = 10000, Unauthent
      PlayerBetaAccessNotAvailable, PlayerBetaAccessExpired, PlayerBetaAccessNotStarted, CloseServices,
      DistroLoginNotAllowed = 10016, DistroNewPlayerNotAllowed, AccountDeactivating, Cancelled = 100014, InternalError);
 
-// What a login or a renewal answers its caller. A failure's description is for the player.
+// The result of a login or a renewal. A failure's description is a text for the player.
 using LoginFailure = Failure<LoginErrorCode>;
 using LoginGenericResult = Result<SdkState, LoginFailure>;
 
@@ -29,18 +29,18 @@ std::string Localize(LoginErrorCode code, const Accounts::Localization& texts);
 
 std::map<std::string, std::string> DetailsOf(const Errors::ApiException& error);
 
-// What a login answers after a failed call, with the service's own words for the player where it has sent some.
+// Uses the service's own text for the player if it has sent one.
 LoginFailure ToLoginFailure(const Errors::ApiException& error, const Accounts::Localization& texts);
 LoginFailure OfflineLoginFailure(const Accounts::Localization& texts);
 LoginFailure UnexpectedLoginFailure(std::exception_ptr cause, const Accounts::Localization& texts);
 
-// The failed call behind a failure, if that was one.
+// The failed call that caused the failure. Nullopt for another cause.
 std::optional<Errors::ApiException> ServiceErrorOf(const LoginFailure& failure);
 
-// Whether the service has said no. One that is away or out of order has not.
+// Whether the service has refused. False if it could not be reached or was out of order.
 bool IsRefusal(const LoginFailure& failure);
 
-// What the events of logins, renewals and registrations tell everybody.
+// The results that the events of logins, renewals and registrations carry.
 
 struct AccountSuccessResult {
     UniversalSdkType SdkType{};
@@ -52,7 +52,7 @@ struct AccountFailResult {
     bool IsRenew = false;
     int ErrCode = 0;
     std::string ErrMsg;
-    std::string OriginErrCode = "0", OriginErrMsg;  // Of the platform's agent.
+    std::string OriginErrCode = "0", OriginErrMsg;  // The platform agent's error.
     std::string Extra;
 };
 

@@ -10,8 +10,8 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/log/log_helper.h"
 
-// What the accounts tell the game and their own screens, and what they ask of the game. The app's scope has it even
-// before the bootstrap.
+// Events that the accounts raise for the game and their screens, and questions that the game answers. The app's scope
+// has it even before the bootstrap.
 class SdkEvents {
     LogHelper& _log;
 
@@ -20,21 +20,21 @@ public:
 
     Event<> OnInitialized;
 
-    UiAction<AccountGenericResult> LoginResultAction{_log, "CloudSavaLoginResultAction"};  // Also after a renewal.
+    UiAction<AccountGenericResult> LoginResultAction{_log, "CloudSavaLoginResultAction"};  // Raised by renewals too.
     UiAction<AccountGenericResult> RenewResultAction{_log, "RenewResultAction"};
     UiAction<AccountGenericResult> SignUpResultAction{_log, "RegisteResultAction"};
     UiAction<AccountGenericResult> LoginResultForRealName{_log, "LoginResultForRealName"};
     UiAction<LoginGenericResult> OnAccountChange{_log, "OnChangeAccount"};  // The channel has switched the user.
     UiAction<bool> LogoutAction{_log, "LogOutAction"};
 
-    // The account's scope has ended, by whatever road, and the state is the new one: the app goes to the sign-in.
+    // The account's scope has ended, and the state is already the new one. The app then goes to the sign-in.
     Event<> AccountEnded;
 
     Event<> OnShowPrivacyPolicy, OnClickBindApple, OnClickBindGoogle;
     std::function<void(const std::string& state, const std::string& extra)> OnBindEmail;
     std::function<void(const std::string& extra)> OnDisAgreePrivacy;
 
-    // The last one to be set answers.
+    // Answered by the game. Setting a function replaces the one before.
     std::function<std::string()> OnGetLocalDeviceId, OnGetLocalDataId;
     std::function<bool()> OnGetLegencyAvailable;
 

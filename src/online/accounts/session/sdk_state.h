@@ -9,9 +9,9 @@
 
 namespace Accounts {
 
-// An account as the game knows it. While nobody is signed in it is empty.
+// The signed-in player's account. Empty while nobody is signed in.
 struct User {
-    // The reply must have a user.
+    // Throws if the reply has no user.
     static User From(const UserAuthService::LoginReply& reply);
     static User From(const UserAuthService::UserProfile& profile, const UserAuthService::Player& player,
                      const std::optional<UserAuthService::LegacyGateway>& gateway = {});
@@ -31,7 +31,7 @@ struct User {
     int64_t RemainingBanTime = 0;  // In seconds; -1 when the service did not say.
     bool IsNewUser = false;
 
-    // Its own members keep their capitals, while the messages in it are written as they travel.
+    // In JSON these fields begin with capitals, but the messages inside are written as on the wire.
     RECORD(User, Named(Id, "Id"), Named(CreatedAt, "CreatedAt"), Named(AccountName, "AccountName"),
            Named(Email, "Email"), Named(Phone, "Phone"), Named(IsEmailValidated, "IsEmailValidated"),
            Named(GooglePlay, "GooglePlay"), Named(Apple, "Apple"), Named(AppleGameCenter, "AppleGameCenter"),
@@ -43,7 +43,7 @@ struct User {
 struct Session {
     static Session From(const UserAuthService::SessionInfoLite& session);
 
-    // A token goes into a header and into a script, so only what is harmless in both counts as one.
+    // A token goes into a header and into a script, so only characters that are harmless in both are allowed.
     static bool IsToken(std::string_view text);
 
     std::string Token;
@@ -53,7 +53,7 @@ struct Session {
 
 }  // namespace Accounts
 
-// A session in JSON. LoginBy is its number there, which is otherwise written by name.
+// Writes LoginBy as a number. Elsewhere enums are written by name.
 template <>
 struct JsonForm<Accounts::Session> {
     static void Write(JsonWriter& json, const Accounts::Session& session);
@@ -75,7 +75,7 @@ struct SdkLoginView {
 
 // Who is signed in, and how.
 struct SdkState {
-    std::string UniqueId;  // Of the device.
+    std::string UniqueId;  // The device's id.
     LoginStatus Status = LoginStatus::UnLogin;
     UniversalSdkType CurrentLoginType{};
     Accounts::User User;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Only what the service itself has said: a connection that failed here would fail again.
+// Only errors that the service itself reported are worth another try. A failed connection would fail again.
 bool IsWorthAnotherRenewal(const Errors::ApiException& error) {
     constexpr int Passing[] = {int(LoginErrorCode::NetworkUnavailable),
                                int(LoginErrorCode::InternalError),
@@ -54,7 +54,7 @@ Task<LoginGenericResult> SessionRenewal::Renew(UniversalSdkType kind) {
     }
 }
 
-// Throws nothing but AutoRenewRetryError, for whatever it throws is tried again. Its time-out is the HTTP client's.
+// Throws only AutoRenewRetryError, because Retry repeats after any exception. The time-out is the HTTP client's.
 Task<LoginGenericResult> SessionRenewal::Attempt(Accounts::Session session, UniversalSdkType kind) {
     const LoginFailure overtaken{LoginErrorCode::Cancelled};
     if (!_state.IsCurrentToken(session.Token)) co_return overtaken;

@@ -11,8 +11,8 @@ public:
 
     bool HasSession() const;
 
-    // Unauthenticated without a session of that kind. Cancelled, and nothing is announced, when the player has signed
-    // out or in meanwhile. A service that is out of order for now is asked three times.
+    // Fails with Unauthenticated if no session of that kind is cached. Fails with Cancelled, and raises no event, if
+    // the player has signed out or in meanwhile. Tries three times if the service is temporarily out of order.
     Task<LoginGenericResult> Renew(UniversalSdkType kind);
 
 private:

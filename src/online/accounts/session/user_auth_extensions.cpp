@@ -74,7 +74,7 @@ Task<LoginGenericResult> UserAuthExtensions::SetupAgentHubUserInfoAndCatchApiExc
     }
 }
 
-// A guest's native id is his secret, so the platform gets the account's.
+// The platform gets a guest's account id, because his native id is a secret.
 void UserAuthExtensions::TellAgent(UniversalSdkType kind, const UserAuthService::LoginReply& reply) {
     UserAuthService::NativeUserInfo known = reply.NativeUser.value_or(UserAuthService::NativeUserInfo());
     if (kind == UniversalSdkType::Guest || known.Id.value_or("").empty())

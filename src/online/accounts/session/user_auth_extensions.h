@@ -6,17 +6,17 @@
 
 class AgentHub;
 
-// The login request itself. Its reply signs the player in and is told to the platform's agent; raising the events and
-// telling the player is the caller's part.
+// Sends the login request. A successful reply signs the player in and is passed to the platform's agent. The caller
+// raises the events and tells the player.
 class UserAuthExtensions : public Owner {
 public:
     explicit UserAuthExtensions(Scope& app);
 
     Task<LoginGenericResult> LoginByCredential(UniversalSdkType kind, std::string credential);
-    // The last one begun counts. An earlier one that is still under way is Cancelled, and has no effect.
+    // Only the latest login counts. An earlier one that is still under way ends with Cancelled and has no effect.
     Task<LoginGenericResult> LoginByPassword(UniversalSdkType kind, std::string account, std::string password);
 
-    // What a guest proves himself by, and what he will from now on.
+    // The guest's proof for a login. KeepGuestId stores the id for the next one.
     std::string GuestCredential() const;
     void KeepGuestId(const std::optional<UserAuthService::NativeUserInfo>& guest);
 
@@ -29,7 +29,7 @@ public:
     Task<LoginGenericResult> SetupAgentHubUserInfoAndCatchApiException(
         UniversalSdkType kind, Task<ApiResult<UserAuthService::LoginReply>> call);
 
-    // Ends at the server the session that is the current one now, whichever is when the request arrives.
+    // Ends the current session at the server. A session that begins before the request arrives is not affected.
     Task<> RevokeLatestSessionOrDefault();
 
 private:
@@ -40,5 +40,5 @@ private:
     AgentHub& _hub;
     const Accounts::Localization& _texts;
     LogHelper& _log;
-    int _passwordLogins = 0;  // Begun so far.
+    int _passwordLogins = 0;  // The number begun so far.
 };

@@ -95,7 +95,7 @@ Task<ApiResult<UserAuthService::InspectResult>> AccountBinding::SendInspection(U
     return client.InspectWithGooglePlayAsync(ReadAgentCredential<UserAuthService::GooglePlayLoginArgs>(credential));
 }
 
-// Without the reader's words, which may quote it.
+// Leaves out the JSON error's text, which may quote the credential.
 void AccountBinding::LogUnreadableCredential(UniversalSdkType kind) {
     _log.LogError(fmt::format("bind failed and got unknown exception, type: {}, e: JsonError", EnumName(kind)));
 }

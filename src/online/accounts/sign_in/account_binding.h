@@ -5,21 +5,21 @@
 
 #include "online/accounts/sign_in/agent_sign_in.h"
 
-// A refusal of the service comes as its own number, which need not be one of these.
+// If the service refuses, its own error number is used, which may not be listed here.
 ENUM(BindErrorKind, AlreadyExists, NotFound, Unauthenticated, InvalidArgument, UnExpected, NativeClientError, Timeout);
 
 using BindGenericResult = Result<SdkState, Failure<BindErrorKind>>;
 using InspectGenericResult = Result<UserAuthService::InspectResult, Failure<UserAuthService::InspectErrorKind>>;
 
-// Ties a platform's account to the one that is signed in. The tasks fail for other kinds than Google and Apple.
+// Binds a platform's account to the signed-in one. Only Google and Apple are supported; for other kinds the tasks fail.
 class AccountBinding : public Owner {
 public:
     explicit AccountBinding(Scope& app);
 
-    // Unauthenticated when the player has signed out or in meanwhile.
+    // Fails with Unauthenticated if the player has signed out or in meanwhile.
     Task<BindGenericResult> Bind(UniversalSdkType kind, std::string extra);
 
-    // Whether the service knows the platform's account. One that could not be asked does not.
+    // Whether the service knows the platform's account. Also false if the service could not be asked.
     Task<InspectGenericResult> Inspect(UniversalSdkType kind);
 
 private:

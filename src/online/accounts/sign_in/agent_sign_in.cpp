@@ -38,7 +38,7 @@ Task<AgentLoginResult> AgentSignIn::AgentLogin(UniversalSdkType kind, std::strin
         if (isCalled(failure.agent)) answered.Raise(failure.error);
     });
 
-    const Task<AgentLoginResult> next = answered.Next();  // An agent may answer inside the call.
+    const Task<AgentLoginResult> next = answered.Next();  // Before the call: the agent may answer inside it.
     called->callLogin(extra);
     const AgentLoginResult answer = co_await next;
     if (!answer.IsOk()) _notification.ShowLoginError(answer.Error().errorCode);
@@ -66,7 +66,7 @@ void AgentSignIn::onAgentLogout() {
     _ui.HideLoading();
 }
 
-// Only one channel switches users, so its kind is taken whichever agent has spoken.
+// Only Game4399 lets players switch users, so the login is always of that kind.
 Task<> AgentSignIn::OnSwitchUserHandle(std::string credential) {
     const LoginGenericResult result = co_await _auth.LoginByCredential(UniversalSdkType::Game4399, credential);
     if (!result.IsOk()) {

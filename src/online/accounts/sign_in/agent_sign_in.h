@@ -11,17 +11,17 @@ struct AgentLoginResponse {
 };
 using AgentLoginResult = Result<AgentLoginResponse, SdkError>;
 
-// The accounts' dealings with the platform's account agents: it asks them, and follows what the player does there.
+// Asks the platform's account agents to sign the player in or out, and follows what he does there.
 class AgentSignIn : public Owner {
 public:
     explicit AgentSignIn(Scope& app);
 
-    // Ends with the answer of that kind's agent, whatever others report meanwhile. Fails where there is none.
+    // Waits for the answer of that kind's agent and ignores the others. Fails if there is no such agent.
     Task<AgentLoginResult> AgentLogin(UniversalSdkType kind, std::string extra);
     void AgentLogout(UniversalSdkType kind);
     void LogOutOfFirstAgent();
 
-    // Until the session is cleared, a sign-out on the platform's side ends it.
+    // From now on, a sign-out on the platform's side also ends the current session.
     void FollowAgentLogout();
 
 private:

@@ -24,11 +24,11 @@ bool EndsSession(const HttpResponse& refusal) {
     }
 }
 
-// Whether the guest may be let in later, without a word to him.
+// Whether a later login of the guest may succeed without his help.
 bool MayPass(const LoginFailure& failure) {
     using enum LoginErrorCode;
     switch (failure.Error) {
-        case NetworkUnavailable:  // Also before anything was sent.
+        case NetworkUnavailable:
         case Timeout:
         case ServiceUnavailable:
         case InternalError:
@@ -50,7 +50,7 @@ SessionWatch::SessionWatch(Scope& app)
     });
 }
 
-// One check serves all that are refused meanwhile.
+// True if the refused call can be repeated with a new session. Calls refused during a check wait for that check.
 Task<bool> SessionWatch::HasNewSession(std::string authorization, HttpResponse refusal) {
     if (!_state.HasLoggedIn() || !EndsSession(refusal)) co_return false;
     const std::string token = authorization.substr(authorization.find(' ') + 1);
@@ -60,7 +60,7 @@ Task<bool> SessionWatch::HasNewSession(std::string authorization, HttpResponse r
     co_return co_await check;
 }
 
-// The call may have been refused for a reason of its own. A server that does not answer has said nothing.
+// Asks the server, because the call may have been refused for its own reasons. Without an answer the session stays.
 Task<bool> SessionWatch::Check() {
     const std::string token = _state.State.Session.Token;
     const ApiResult<UserAuthService::LoginReply> renewed = co_await _state.RequestProfile();
@@ -72,7 +72,7 @@ Task<bool> SessionWatch::Check() {
     co_return false;
 }
 
-// A guest whose account is gone gets another one from the server. That is for his next sign-in, not for this evening.
+// If the guest's account is gone, the server gives him a new one. He is signed out, and gets it when he signs in again.
 Task<bool> SessionWatch::LogInAgain(std::string token) {
     const int64_t user = _state.State.User.Id;
     const UserAuthService::LoginArgs guest{.LoginType = UniversalSdkType::Guest, .Credential = _auth.GuestCredential()};

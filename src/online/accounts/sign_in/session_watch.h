@@ -6,15 +6,15 @@
 
 #include "online/accounts/session/user_auth_extensions.h"
 
-// Notices when the server has ended the player's session: he was banned, has deleted his account, or changed his
-// password on another device. Then it signs him out, whatever call was refused, and however many.
+// Notices when the server has ended the player's session, because he was banned, deleted his account, or changed his
+// password on another device. Then it signs him out, once for all refused calls.
 //
-// A guest whose session was merely lost gets a new one, and the refused calls go again with that. He notices nothing.
+// A guest whose session was merely lost gets a new one without noticing, and the refused calls are repeated.
 class SessionWatch : public Owner {
 public:
     explicit SessionWatch(Scope& app);
 
-    // Why the player was signed out, for whoever tells him. Once; nullopt after a sign-out of his own.
+    // Why the player was signed out; returned only once. Nullopt if he signed out himself.
     std::optional<LoginFailure> TakeReason() { return std::exchange(_reason, std::nullopt); }
 
 private:
@@ -27,6 +27,6 @@ private:
     UserAuthExtensions& _auth;
     const Accounts::Localization& _texts;
     std::optional<Task<bool>> _check;
-    std::pair<std::string, int64_t> _replaced;  // The last lost token, and whose it was.
+    std::pair<std::string, int64_t> _replaced;  // The last lost token, and its user's id.
     std::optional<LoginFailure> _reason;
 };

@@ -44,10 +44,10 @@ Task<LoginGenericResult> SignIn::RenewOrLogIn(LoginOptions options) {
     const bool expired = FailedWith(renewed, LoginErrorCode::Unauthenticated);
     const bool overtaken = FailedWith(renewed, LoginErrorCode::Cancelled);
     const bool hasPassword = IsPasswordKind(*options.Type);
-    // Nobody has to type his password because the server is away: the session may still be good.
+    // If the server is just away, the player need not type his password: the session may still be valid.
     const bool mayLogIn = !renewed.IsOk() && !overtaken && (!hasPassword || IsRefusal(renewed.Error()));
     const bool logsIn = mayLogIn && !options.DisableAutoLoginAfterAutoRenew;
-    const bool isToldLater = logsIn && !hasPassword;  // By the login, which fails for the same reason.
+    const bool isToldLater = logsIn && !hasPassword;  // The login fails for the same reason, and says so.
     if (!expired && !overtaken && !isToldLater) _notification.ShowUINotification(renewed);
     if (options.AfterRenew) options.AfterRenew(renewed.IsOk());
 
@@ -76,7 +76,7 @@ Task<LoginGenericResult> SignIn::playLoadingAnimation(const LoginOptions& option
     co_return work.Answer();
 }
 
-// The screens log in by themselves. This only waits for their first result, or for the player to close them.
+// The screens themselves log in. This only waits for their first result, or until the player closes them.
 Task<LoginGenericResult> SignIn::LoginByPasswordAuth() {
     const Owner waiting;
     Event<LoginGenericResult> ended;

@@ -8,27 +8,27 @@
 #include "online/accounts/sign_in/agent_sign_in.h"
 
 struct LoginOptions {
-    std::optional<UniversalSdkType> Type;  // By default the distribution's first.
-    std::optional<bool> AutoRenew;         // By default as suits the kind.
-    std::string Extra;                     // For the platform's agent.
+    std::optional<UniversalSdkType> Type;  // By default the distribution's first kind.
+    std::optional<bool> AutoRenew;         // The default depends on the kind.
+    std::string Extra;                     // Passed to the platform's agent.
     std::function<void(bool renewed)> AfterRenew;
     bool DisableLoadingScreen = false;
-    bool DisableAutoLoginAfterAutoRenew = false;  // A renewal that fails is the end.
+    bool DisableAutoLoginAfterAutoRenew = false;  // A failed renewal is not followed by a login.
 };
 
-// The whole way in: it renews the cached session where it may, and else logs in as the kind asks: as a guest, through
-// a platform's agent, or by the password that the player types into the screens.
+// The whole sign-in. It renews the cached session if allowed. Otherwise it logs in as the kind requires: as a guest,
+// through a platform's agent, or by the password that the player types into the screens.
 class SignIn : public Owner {
 public:
     explicit SignIn(Scope& app);
 
     static LoginOptions GetDefaultLoginOptionsByLoginType(UniversalSdkType kind);
 
-    // The task fails only for a distribution that names no kind, or no agent for it.
+    // The task fails only if the distribution names no kind of login, or has no agent for it.
     Task<LoginGenericResult> Login(LoginOptions options = {});
 
 private:
-    // These get options that name their kind and whether to renew.
+    // `options` must have Type and AutoRenew.
     Task<LoginGenericResult> RenewOrLogIn(LoginOptions options);
     Task<LoginGenericResult> LoginByUniversalType(LoginOptions options);
     Task<LoginGenericResult> LoginByAgent(LoginOptions options);

@@ -36,7 +36,7 @@ AccountOutcome SignOut::LogoutAll() {
     _ui.ShowLoading(SecondsOfSigningOut);
     if (BaseAccountAgent* agent = _hub.GetAccountAgent(_state.State.CurrentLoginType)) {
         _log.Log("LogOut start");
-        _agents.FollowAgentLogout();  // After a bare renewal the agent is not followed yet.
+        _agents.FollowAgentLogout();  // After AccountSdk::Renew the agent is not followed yet.
         agent->callLogout("");
         return LoggedOut();
     }
@@ -58,7 +58,7 @@ void SignOut::ExternalLogout() {
     BaseAccountAgent* agent = _hub.GetAccountAgent(_state.State.Session.LoginBy);
     if (!agent) return FinishExternalLogout();
 
-    // It takes the place of the login's listener, which would raise LogoutAction.
+    // Replaces the login's listener, which would raise LogoutAction.
     _hub.Callback.onLogout.Listen(_state.AgentLogoutWatch, [this](auto) {
         _ui.HideLoading();
         FinishExternalLogout();

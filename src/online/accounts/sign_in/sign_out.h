@@ -6,8 +6,8 @@
 
 class AgentHub;
 
-// The ways out. Where the player came in through a platform's agent, that is asked, and its answer ends the session.
-// The server is not told: the token is only forgotten.
+// Signs the player out. If he signed in through a platform's agent, the agent signs him out, and its answer ends the
+// session. The server is not told; the game only forgets the token.
 class SignOut : public Owner {
 public:
     explicit SignOut(Scope& app);
@@ -16,7 +16,7 @@ public:
     void Logout(std::function<void()> afterwards, bool needWarning);
 
     AccountOutcome LogoutAll();
-    void ExternalLogout();  // Without LogoutAction.
+    void ExternalLogout();  // Does not raise LogoutAction.
 
     // Shows nothing and asks no agent.
     AccountOutcome LogoutAtOnce();
