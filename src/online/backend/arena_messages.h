@@ -6,11 +6,11 @@
 
 #include "online/backend/backend_operation.h"
 
-// Arenas: matches that players offer by themselves, with whatever they say of them. The game's own matches go through
-// rooms (room_messages.h).
+// Arenas: matches that players offer themselves, with a payload of their own. The game's own matches use rooms
+// (room_messages.h).
 namespace ArdentideMatch {
 
-// The service wants an absent text as null, not left out.
+// The service expects null for an absent text, not a missing field.
 struct TextOrNull {
     std::optional<std::string> text;
 
@@ -67,15 +67,15 @@ struct ArenaUpdateArgs {
     RECORD(ArenaUpdateArgs, Where, Data)
 };
 
-// What a number has to be. All conditions that are given have to hold.
+// Conditions for a number. All that are set must hold.
 struct IntFilter {
     std::optional<int> Equals, Not;
-    std::optional<std::vector<int>> Has, NotIn;  // One of these; not one of these.
+    std::optional<std::vector<int>> Has, NotIn;  // The number is in `Has`, and not in `NotIn`.
     std::optional<int> Lt, Lte, Gt, Gte;
     RECORD(IntFilter, Equals, Not, Has, NotIn, Lt, Lte, Gt, Gte)
 };
 
-// What an arena's payload has to say under the same names. A flag that is false asks for nothing, nor does a star of 0.
+// Conditions for the fields of an arena's payload with the same names. False flags and a Star of 0 match everything.
 struct ArenaFilter {
     bool Cooperative = false;
     int GameMode = 0;

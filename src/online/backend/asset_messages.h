@@ -6,9 +6,9 @@
 
 #include "engine/record/wire_json.h"
 
-// What a player owns, and how the backend tells of changes to it. Its JSON is BackendJson, where no member is required.
+// What a player owns, and the messages about changes to it. In BackendJson, where every field is optional.
 
-// So many of one item, by its row in the table of items.
+// The number of one item. ItemId is its row in the table of items.
 struct UserItem {
     int64_t PlayerId = 0;
     int ItemId = 0;
@@ -18,19 +18,19 @@ struct UserItem {
 
 struct UserCard {
     int64_t PlayerId = 0;
-    int CardId = 0;  // Its item.
+    int CardId = 0;  // The id of the card's item.
     int CardLevel = 0;
     int CardExp = 0;
-    int64_t Timestamp = 0;  // When he got it, in Unix seconds.
+    int64_t Timestamp = 0;  // When the player got it, in Unix seconds.
     RECORD(UserCard, PlayerId, CardId, CardLevel, CardExp, Timestamp)
 };
 
 struct UserTreasureBox {
-    Guid Id;  // Of this one box.
+    Guid Id;  // Different for each box.
     int64_t PlayerId = 0;
     int ItemId = 0;
-    int64_t OpenTime = -1;  // When its unlocking began, in Unix seconds; -1 before.
-    int SlotIndex = -1;     // -1: it lies in no slot.
+    int64_t OpenTime = -1;  // When unlocking began, in Unix seconds; -1 before.
+    int SlotIndex = -1;     // -1 if the box is in no slot.
     int StarCount = -1;
     RECORD(UserTreasureBox, Id, PlayerId, ItemId, OpenTime, SlotIndex, StarCount)
 };
@@ -43,11 +43,11 @@ struct UserAssets {
     int Level = 0;
     int64_t RewardStatus = 0;  // As in UserLevelInfoReply.
     int TicketCount = 0;
-    int64_t TicketTimestamp = 0;        // The next ticket counts from here.
+    int64_t TicketTimestamp = 0;        // When the wait for the next ticket began.
     std::vector<int> Heroes;            // Their ids.
     std::vector<int> DifficultyLevels;  // The highest unlocked level of each unlocked difficulty.
-    std::vector<int> DifficultyStars;   // Wins at that level.
-    std::vector<UserItem> UserItems;    // Other than those below.
+    std::vector<int> DifficultyStars;   // Wins at those levels.
+    std::vector<UserItem> UserItems;    // All items except cards and treasure boxes.
     std::vector<UserCard> UserCards;
     std::vector<UserTreasureBox> UserTreasureBoxes;
     RECORD(UserAssets, PlayerId, CoinCount, DiamondCount, LevelScore, Level, RewardStatus, TicketCount, TicketTimestamp,
@@ -78,7 +78,7 @@ struct TreasureBoxChange {
     RECORD(TreasureBoxChange, AddList, RemoveList)
 };
 
-// What a player owns after a call that changed it. The four numbers are totals, and always all there.
+// The changes that a call made to a player's belongings. The four numbers are new totals and always set.
 struct UserAssetsChange {
     int NewCoin = 0;
     int NewDiamond = 0;
@@ -92,13 +92,13 @@ struct UserAssetsChange {
            TreasureBoxChange)
 };
 
-// Items and, in the same order, how many of each.
+// Items, and the number of each in the same order.
 struct GeneralReward {
     std::vector<int> ItemList, CountList;
     RECORD(GeneralReward, ItemList, CountList)
 };
 
-// So many of an item that the player has just won.
+// An item that the player has just won, and how many of it.
 struct RewardItemData {
     int Id = 0;
     int Count = 0;

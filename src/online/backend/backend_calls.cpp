@@ -1,4 +1,4 @@
-// Compiles the calls of all clients of the backend, once: see service_call.h.
+// Instantiates the calls of all clients of the backend, once: see service_call.h.
 #include "online/backend/achievement_client.h"
 #include "online/backend/arena_client.h"
 #include "online/backend/client_version_client.h"

@@ -5,11 +5,10 @@
 
 #include "online/services/service_client.h"
 
-// Base of the clients of the game's backend, one for each of its controllers. The app's scope has them once
-// PandrelService::AddArdentideIntegration has run. An argument that has no value is not sent. A call that is to be
-// cancelled is made with Call itself.
+// Base of the backend's clients, one for each controller. PandrelService::AddArdentideIntegration puts them into the
+// app's scope. Arguments without a value are not sent. A call that can be cancelled uses Call directly.
 struct BackendClient : ServiceClient {
-    // Without a `baseUrl` it calls the server that all services share.
+    // Without a `baseUrl`, calls the server that all services share.
     explicit BackendClient(HttpClient& http, std::string baseUrl = "")
         : ServiceClient(std::move(baseUrl), http, {"Pandrel.Services.Ardentide", BackendJson}) {}
 };

@@ -8,9 +8,9 @@
 //     inline constexpr auto GetUserItems = Reading<std::vector<UserItem>>("/UserPayment/GetUserItems");
 //     inline constexpr auto UnlockHero = Changing<UnlockHeroReply, UnlockHeroQuery>("/UserPayment/UnlockHero");
 //
-// Their arguments stand in the address, by the names of the query's fields. Only a few have a body, too.
+// Arguments are part of the URL, named like the query's fields. Only a few operations also have a body.
 
-// An operation that may be sent again: asked twice, it is as though it had been asked once.
+// An operation that can be repeated, because sending it twice has the same effect as once.
 template <typename Reply, typename Query = Nothing, typename Request = Nothing>
 constexpr auto Reading(std::string_view path) {
     return Operation<Request, Reply, Query>(HttpMethod::Post, path).ReadingOnly();

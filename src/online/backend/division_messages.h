@@ -14,8 +14,8 @@ struct UserDivisionReply {
 struct UserRank {
     int64_t PlayerId = 0;
     int Division = 0;
-    int64_t GroupId = 0;       // Of those in the division who compete with him.
-    int64_t HighestScore = 0;  // Of the season. The next two are of that match.
+    int64_t GroupId = 0;       // The players of a group compete with each other.
+    int64_t HighestScore = 0;  // The period's best. Win and Timestamp belong to that match.
     bool Win = false;
     int64_t Timestamp = 0;
     RECORD(UserRank, PlayerId, Division, GroupId, HighestScore, Win, Timestamp)
@@ -41,7 +41,7 @@ struct GetUserDivisionGroupInfoResponse {
 
 struct CheckDivisionRewardResponse {
     bool HaveReward = false;
-    bool NotifyDivisionChange = false;  // Since the last time that he asked.
+    bool NotifyDivisionChange = false;  // A ranking period has ended since the last check.
     int LastDivisionRank = -1;
     int LastEndlessRank = -1;
     std::optional<GeneralReward> RankReward, DivisionReward, EndlessReward;

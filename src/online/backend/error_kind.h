@@ -4,9 +4,9 @@
 
 #include "engine/text/named_enum.h"
 
-// What the game's backend answers. A number that is not here is carried on as it came.
+// Error codes of the game's backend. Unknown numbers are passed on unchanged.
 ENUM(ErrorKind, SUCCESS, INVALID_INPUT,
-     TEMPORARY_UNAVAILABLE = 4,  // Also for every failure that is not the backend's own answer.
+     TEMPORARY_UNAVAILABLE = 4,  // Also stands for any failure without an answer of the backend.
      INTERNAL_ERROR = 20000,
 
      INVALID_PLAYER_ICON_INDEX = 20101, INVALID_USER_NAME, DUPLICATE_RECORDS, USER_NAME_LENGTH_LIMIT,
@@ -39,7 +39,7 @@ ENUM(ErrorKind, SUCCESS, INVALID_INPUT,
 
 namespace ErrorHandler {
 
-// What the player reads after an error: in Chinese, which is its own key. Empty when there is nothing to tell.
+// The text for the player, in Chinese, which is also the key of its translation. Empty if there is nothing to say.
 std::string_view GetErrorMessage(ErrorKind errorKind);
 
 }  // namespace ErrorHandler

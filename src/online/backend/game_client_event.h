@@ -2,7 +2,7 @@
 
 #include "engine/task/event.h"
 
-// What changes about the signed-in player outside a match. The account's scope has it.
+// Events about the signed-in player outside matches. In the account's scope.
 struct GameClientEvent {
     Event<> OnLoginSucceed;
     Event<> OnUserInfoChanged, OnUserDivisionInfoChanged, OnUserRankInfoChanged, OnUserLevelInfoChanged;

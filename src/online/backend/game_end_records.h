@@ -10,11 +10,11 @@
 #include "sim/core/match_scores.h"
 #include "sim/core/match_setup.h"
 
-// What is told of a match when it is over. A record travels sealed: as MessagePack and Base64, enciphered, with a hash.
+// The records that are sent when a match is over: as MessagePack and Base64, encrypted, with a hash.
 
-// The record of every match but an endless one. Times are Unix seconds, spans seconds.
+// The record of any match except an endless one. Times are in Unix seconds, durations in seconds.
 struct GameEndMessage {
-    int64_t TimeStamp = 0;  // Of the sending.
+    int64_t TimeStamp = 0;  // When it was sent.
     int64_t RoomId = 0;
     int TimeZoneOffset = 0;
     std::vector<GameEndBuildingInfo> BuildingList;
@@ -27,8 +27,8 @@ struct GameEndMessage {
     float GameRealTime = 0;
     int64_t GameStartTime = 0;
     bool Win = false;
-    float MapUnlockRatio = 0;  // Unlocked tiles among all.
-    bool Reborn = false;       // It went on from its backup after a defeat.
+    float MapUnlockRatio = 0;  // The share of tiles that are unlocked.
+    bool Reborn = false;       // Continued from a backup after a defeat.
     GameMapType MapType = GameMapType::FreeMap;
     int TypedMapId = 0;
     int Difficulty = 0;
@@ -56,10 +56,10 @@ struct EndlessGameEndMessage {
            GameRealTime, GameStartTime, DynamicInfo)
 };
 
-// The arguments of the call that sends a packed record.
+// Encrypts a packed record into the arguments of the call that sends it.
 GameEndQuery Seal(std::string_view packedRecord);
 
-// Thrown by OpenSealed, which gives the packed record again.
+// Thrown by OpenSealed, the reverse of Seal.
 struct SealError : std::runtime_error {
     explicit SealError(ErrorKind kind) : std::runtime_error(EnumName(kind)), kind(kind) {}
     ErrorKind kind;  // HASH_VERIFY_FAILED or BAD_MESSAGE_FORMAT.

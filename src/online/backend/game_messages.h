@@ -5,11 +5,11 @@
 #include "online/backend/progress_messages.h"
 #include "online/backend/room_messages.h"
 
-// Results of matches and what they bring, and the backend's odds and ends: its clock, its word filter, device scores.
+// Match results with their rewards, and the backend's clock, word filter and device scores.
 
 struct ScoreUnit {
-    std::string Key;      // Of its text, "score_title_KEY".
-    float Original = -1;  // The measure behind the line, or -1.
+    std::string Key;      // Its text has the key "score_title_KEY".
+    float Original = -1;  // The measured value behind the score, or -1.
     float Score = 0;
     float Multipler = 1;
     RECORD(ScoreUnit, Key, Original, Score, Multipler)
@@ -28,7 +28,7 @@ struct OnGameEndReply {
     std::vector<UserAchievement> AchievementChange;
     std::optional<UserBeginnerTask> TaskChange;
     int ScoreTotal = 0;
-    bool DifficultyLevelChange = false;  // The played difficulty's next level is open now.
+    bool DifficultyLevelChange = false;  // The difficulty's next level was unlocked.
     RECORD(OnGameEndReply, Scores, PlayerScoreList, GeneralReward, AchievementChange, TaskChange, ScoreTotal,
            DifficultyLevelChange)
 };
@@ -56,7 +56,7 @@ struct StoryMapQuery {
 };
 
 struct ReRollFreeMapQuery {
-    std::optional<int> times;  // How often it has been done.
+    std::optional<int> times;  // The number of rerolls so far.
     RECORD(ReRollFreeMapQuery, times)
 };
 
@@ -74,13 +74,13 @@ inline constexpr auto GetTimeStamp = Reading<int64_t>("/Game/GetTimeStamp");  //
 inline constexpr auto GetSeasonNumber = Reading<int>("/Game/GetSeasonNumber");
 inline constexpr auto GetUserStoryMapPlayedInfo = Reading<std::vector<int>>("/Game/GetUserStoryMapPlayedInfo");
 inline constexpr auto ReRollFreeMap =
-    Changing<int, ReRollFreeMapQuery>("/Game/ReRollFreeMap");  // Gives the new total of coins.
+    Changing<int, ReRollFreeMapQuery>("/Game/ReRollFreeMap");  // Returns the new total of coins.
 inline constexpr auto MatchUser = Reading<MatchResult, Nothing, std::vector<int64_t>>("/Game/MatchUser");
 inline constexpr auto ReplaceSensitiveWords =
     Reading<SensitiveWordResult, ReplaceSensitiveWordsQuery>("/Game/ReplaceSensitiveWords");
 }  // namespace GameApi
 
-// What a game asks of the backend before anybody has signed in.
+// Calls that need no signed-in player.
 namespace ClientVersionApi {
 inline constexpr auto GetTimeStamp = Reading<int64_t>("/ClientVersion/GetTimeStamp");
 inline constexpr auto GetTimeStampMilliseconds = Reading<int64_t>("/ClientVersion/GetTimeStampMilliseconds");
@@ -93,5 +93,5 @@ struct DeviceScoreQuery {
 
 namespace DeviceCollectionApi {
 inline constexpr auto GetDeviceScore =
-    Reading<int, DeviceScoreQuery>("/DeviceCollection/GetDeviceScore");  // -1: it is not known.
+    Reading<int, DeviceScoreQuery>("/DeviceCollection/GetDeviceScore");  // -1 for an unknown device.
 }

@@ -3,7 +3,7 @@
 #include "online/backend/backend_client.h"
 #include "online/backend/store_messages.h"
 
-// Claims what exchanged codes have given; GiftCode::V1::GiftCodeClient exchanges them.
+// Claims the gifts of exchanged codes. GiftCode::V1::GiftCodeClient exchanges the codes.
 struct GiftCodeClient : BackendClient {
     using BackendClient::BackendClient;
     auto ClaimAttachmentsAsync() const { return Call(GiftCodeApi::ClaimAttachments); }

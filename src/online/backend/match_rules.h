@@ -4,8 +4,8 @@
 
 #include "online/backend/error_kind.h"
 
-// Each game names its MatchRules (sim/match/match_version.h) in a header of its calls, and the server lets nobody into
-// a match whose others have different ones.
+// Each game sends its MatchRules (sim/match/match_version.h) in this header. The server lets only players with equal
+// rules into the same match.
 
 inline constexpr std::string_view MatchRulesHeader = "x-match-rules";
-inline constexpr ErrorKind OtherMatchRules{40000};  // Other servers than ours ask for none.
+inline constexpr ErrorKind OtherMatchRules{40000};  // Only our own server sends it.

@@ -75,7 +75,7 @@ PandrelService::PandrelService(Scope& app, GameConfig& config, std::string langu
     : Config(config), Core(app.Make<PandrelServiceCore>(app, std::move(language), config)), _app(app) {
     HttpClient& http = Core.Context.PrepareHttpClient(Core.Http());
     http.Timeout = std::chrono::seconds(10);
-    http.DefaultRequestHeaders().Set("x-run-id", Guid::NewGuid().ToString());  // A copied folder has the same device.
+    http.DefaultRequestHeaders().Set("x-run-id", Guid::NewGuid().ToString());  // Copied folders share a device id.
     if (const auto* tables = app.Find<Configurator>())
         http.DefaultRequestHeaders().Set(MatchRulesHeader, MatchRules(*tables));
     RPCClient::InstallGlobalStrictPandrelCertificateValidation(app);
@@ -129,7 +129,7 @@ void PandrelService::AddContext(std::string_view key, std::string value) {
     Core.Http().DefaultRequestHeaders().Set(key, std::move(value));
 }
 
-// All callers wait for the same one. After a failure the next caller starts it again.
+// All callers wait for the same initialization. After a failure, the next caller starts it again.
 Task<> PandrelService::EnsureInitialized() {
     if (!_initialization || HasFailed(*_initialization)) _initialization = Core.EnsureInitialized();
     return *_initialization;

@@ -19,15 +19,15 @@ class Payment;
 // the server of the app's ServiceSettings through one HTTP client.
 class PandrelService : public Owner {
 public:
-    // With the packed distribution, or with that of the file `src`; `language` is a name, such as "Chinese". Ready when
-    // the platform's agents are. Once the app has one, that is the answer, whatever the arguments.
+    // Uses the packed distribution, or that of the file `src`. `language` is a name such as "Chinese". Completes when
+    // the platform's agents are ready. If the app already has a PandrelService, returns that and ignores the arguments.
     static Task<PandrelService*> Bootstrap(Scope& app, std::string language);
     static Task<PandrelService*> Bootstrap(Scope& app, std::string src, std::string language);
 
-    // Logs and throws before the first bootstrap.
+    // Logs an error and throws std::logic_error before the first Bootstrap.
     static PandrelService& GetSdk(Scope& scope);
 
-    PandrelService(Scope& app, GameConfig& config, std::string language);  // For Bootstrap.
+    PandrelService(Scope& app, GameConfig& config, std::string language);  // Called by Bootstrap.
 
     PandrelService& AddAccountsIntegration(const AccountSdkConfigBuilder::Action& buildOptions = {});
     PandrelService& AddArdentideIntegration();  // The clients of the game's backend, and its clock.
@@ -35,19 +35,19 @@ public:
     PandrelService& AddArdentideMatchIntegration();  // Arenas.
     PandrelService& AddMailIntegration();
 
-    // After the accounts. The game itself sells nothing for money, and does not add it.
+    // Call it after AddAccountsIntegration. The game itself sells nothing for money and does not call it.
     PandrelService& AddPaymentIntegration(bool disableLoadingScreen = false);
 
     PandrelService& SwitchCoreLanguage(std::string language);
-    void AddContext(std::string_view key, std::string value);  // A header of every request.
+    void AddContext(std::string_view key, std::string value);  // Adds a header to every request.
 
-    // From what FetchServerDynamicConfig gives. Throws, and changes nothing, where that has no sound "Dynamic".
+    // Takes the reply of FetchServerDynamicConfig. Throws and changes nothing if it has no valid "Dynamic".
     void InitDynamicConfig(const OrderedMap<std::string, RawJson>& serverInfo);
 
     GameConfig& Config;
     PandrelServiceCore& Core;
 
-    // Each is absent until it has been added.
+    // Each is empty until its integration is added.
     AccountSdk* Accounts = nullptr;
     std::optional<AgreementClient> Agreement;
     std::optional<ArdentideMatch::ArenaClient> Arena;

@@ -5,12 +5,12 @@
 #include "online/backend/asset_messages.h"
 #include "online/backend/backend_operation.h"
 
-// Who a player is to the others, his level, and the small values that the game keeps for him.
+// A player's public profile, his level, and small values that the game stores for him.
 
 struct UserHistory {
     Guid Id;
     int64_t PlayerId = 0;
-    int64_t Timestamp = 0;  // Of the match's end, in Unix seconds.
+    int64_t Timestamp = 0;  // When the match ended, in Unix seconds.
     float GameTime = 0;     // In seconds.
     int64_t GameStartTime = 0;
     int MapType = 0;  // A GameMapType.
@@ -21,8 +21,8 @@ struct UserHistory {
     float MapUnlockRatio = 0;
     float Exp = 0;
     int Score = 0;
-    int Difficulty = 0;       // 10000 times the difficulty, and its level.
-    std::string DynamicInfo;  // As the game-end record has it.
+    int Difficulty = 0;       // 10000 * difficulty + level.
+    std::string DynamicInfo;  // The same as in the game-end record.
     RECORD(UserHistory, Id, PlayerId, Timestamp, GameTime, GameStartTime, MapType, TypedMapId, MapId, Win, KillCount,
            MapUnlockRatio, Exp, Score, Difficulty, DynamicInfo)
 };
@@ -32,7 +32,7 @@ struct UserInfo {
     std::string Name;
     std::optional<std::string> Signature;
     int IconIndex = 0;
-    std::optional<std::vector<UserHistory>> Histories;  // Lists of ranks leave it out.
+    std::optional<std::vector<UserHistory>> Histories;  // Not set in rankings.
     RECORD(UserInfo, PlayerId, Name, Signature, IconIndex, Histories)
 };
 
@@ -63,8 +63,8 @@ struct ChangeSignatureArg {
 
 struct ChangeSignatureReply {
     std::string Signature;     // As it is stored.
-    bool Senstive = false;     // Some of it was replaced by stars.
-    bool LengthLimit = false;  // It was too long.
+    bool Senstive = false;     // Words were replaced by stars.
+    bool LengthLimit = false;  // The text was too long.
     RECORD(ChangeSignatureReply, Signature, Senstive, LengthLimit)
 };
 

@@ -4,17 +4,16 @@
 
 #include "online/backend/store_messages.h"
 
-// What a player works towards from day to day: achievements, beginner tasks, attendance, the battle pass. "Bit n"
-// counts from the lowest, 0.
+// Progress from day to day: achievements, beginner tasks, attendance, the battle pass. Bit 0 is the lowest bit.
 
-// One thing that is counted, by the row of its table and what of it: a building, a map, a hero.
+// The progress of one achievement. ConfigId is its row, Target what it counts: a building, a map or a hero.
 struct UserAchievement {
     int64_t PlayerId = 0;
     int ConfigId = 0;
     std::string Target;
-    int CurrentIndex = 0;  // The stage, in the row's lists.
+    int CurrentIndex = 0;  // The current stage, an index into the row's lists.
     int Progress = 0;
-    bool Received = false;  // Of this stage's reward.
+    bool Received = false;  // This stage's reward was claimed.
     RECORD(UserAchievement, PlayerId, ConfigId, Target, CurrentIndex, Progress, Received)
 };
 
@@ -37,29 +36,29 @@ inline constexpr auto GetAchievementReward =
 }  // namespace AchievementApi
 
 struct BeginnerTaskData {
-    int Id = 0;  // Of its row.
+    int Id = 0;  // The task's row.
     int Progress = 0;
     RECORD(BeginnerTaskData, Id, Progress)
 };
 
 struct UserBeginnerTask {
     int64_t PlayerId = 0;
-    int64_t StartTime = 0;  // In Unix seconds. A day opens after another, by the player's time zone.
+    int64_t StartTime = 0;  // In Unix seconds. The tasks of day n open n days later, in the player's time zone.
     int DayIndex = 0;
-    int FinishedCount = 0;                   // Of that day's tasks.
-    bool Received = false;                   // That day's own reward.
-    std::vector<BeginnerTaskData> TaskList;  // Those of the day whose reward he has not taken.
+    int FinishedCount = 0;                   // Tasks whose reward was claimed.
+    bool Received = false;                   // The day's own reward was claimed.
+    std::vector<BeginnerTaskData> TaskList;  // Tasks of the day whose reward is unclaimed.
     RECORD(UserBeginnerTask, PlayerId, StartTime, DayIndex, FinishedCount, Received, TaskList)
 };
 
 struct TakeTaskRewardQuery {
-    std::optional<int> index;  // In the TaskList.
+    std::optional<int> index;  // An index into TaskList.
     std::optional<int> timeZoneOffset;
     RECORD(TakeTaskRewardQuery, index, timeZoneOffset)
 };
 
 struct TakeTaskRewardReply {
-    int NewCoin = 0;  // The total.
+    int NewCoin = 0;  // The new total.
     std::optional<UserBeginnerTask> UserTaskData;
     RECORD(TakeTaskRewardReply, NewCoin, UserTaskData)
 };
@@ -79,7 +78,7 @@ inline constexpr auto TakeDayReward = Changing<TakeDayRewardReply, TimeZoneQuery
 struct UserAttendance {
     int64_t PlayerId = 0;
     int RewardIndex = 0;  // Bit n: the reward of day n has been taken.
-    int LoginStatus = 0;  // A bit for each day on which he came; only their number counts.
+    int LoginStatus = 0;  // One bit for each day with a login; only their number counts.
     int64_t CreateTime = 0;
     RECORD(UserAttendance, PlayerId, RewardIndex, LoginStatus, CreateTime)
 };
@@ -90,8 +89,8 @@ struct TakeAttendanceQuery {
 };
 
 namespace UserAttendanceApi {
-inline constexpr auto GetUserAttendanceRecord = Reading<UserAttendance, TimeZoneQuery>(
-    "/UserAttendance/GetUserAttendanceRecord");  // Marks the day, however often it is asked.
+inline constexpr auto GetUserAttendanceRecord =
+    Reading<UserAttendance, TimeZoneQuery>("/UserAttendance/GetUserAttendanceRecord");  // Also marks today as attended.
 inline constexpr auto TakeAttendance =
     Changing<TakeRewardResult, TakeAttendanceQuery>("/UserAttendance/TakeAttendance");
 }  // namespace UserAttendanceApi
@@ -100,14 +99,14 @@ struct UserBattlePassInfo {
     int64_t PlayerId = 0;
     int PassId = 0;
     int Exp = 0;
-    std::vector<int64_t> ClaimStatus;  // Of each track. Bit n: the reward of level n has been claimed.
-    int SuperPassLevel = 0;            // The highest track that he owns: 0 is free, 1 is bought; negative: no track.
+    std::vector<int64_t> ClaimStatus;  // For each track. Bit n: the reward of level n has been claimed.
+    int SuperPassLevel = 0;  // The highest track that the player owns: 0 is free, 1 is bought; negative: no track.
     RECORD(UserBattlePassInfo, PlayerId, PassId, Exp, ClaimStatus, SuperPassLevel)
 };
 
 struct FetchBattlePassInfoResult {
     std::optional<UserBattlePassInfo> FirstPass;
-    std::optional<UserBattlePassInfo> BattlePass;  // The season's.
+    std::optional<UserBattlePassInfo> BattlePass;  // The season's pass.
     RECORD(FetchBattlePassInfoResult, FirstPass, BattlePass)
 };
 

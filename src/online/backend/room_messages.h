@@ -6,18 +6,18 @@
 #include "online/backend/backend_operation.h"
 #include "sim/core/match_setup.h"
 
-// What the backend tells of a room, and of those who play in it.
+// Messages about rooms and their players.
 
 struct PlayerInfo {
     int64_t PlayerId = 0;
-    int64_t LastCheckTime = 0;  // When he last called, in Unix seconds; once the match has begun: when it did.
+    int64_t LastCheckTime = 0;  // When the player last called, in Unix seconds. In a match: when it began.
     int HeroId = 0;
     RECORD(PlayerInfo, PlayerId, LastCheckTime, HeroId)
 };
 
 struct RoomInfo {
     std::vector<PlayerInfo> PlayerList;
-    int64_t RoomId = 0;  // Its owner's player id.
+    int64_t RoomId = 0;  // The owner's player id, or a battle's number.
     bool Gaming = false;
     std::string TurnUrl;  // Host and port of the room server.
     int RandomSeed = 0;
@@ -30,19 +30,19 @@ struct RoomInfo {
            Difficulty, DifficultyLevel)
 };
 
-// When the match began, in Unix seconds. No two have the same start.
+// When the match began, in Unix seconds. Every match has a different start.
 inline int64_t StartOf(const RoomInfo& match) {
     return match.PlayerList.empty() ? 0 : match.PlayerList.front().LastCheckTime;
 }
 
-// A battle of fewer than four players begins so many seconds after the last of them has come: friends need not press in
-// the same moment.
+// A battle of fewer than four players begins this many seconds after the last one has joined, so friends need not tap
+// at the same moment.
 inline constexpr int SecondsForFriends = 8;
 
 struct CheckMatchedResult {
-    std::optional<::RoomInfo> RoomInfo;  // Absent while he waits.
+    std::optional<::RoomInfo> RoomInfo;  // Empty while the player waits.
     int WaitingCount = 0;
-    int OtherVersionsWaiting = 0;  // Players whose games have other rules. Only our server tells.
+    int OtherVersionsWaiting = 0;  // Waiting players with other match rules. Only our own server sends it.
     RECORD(CheckMatchedResult, RoomInfo, WaitingCount, OtherVersionsWaiting)
 };
 
@@ -69,7 +69,7 @@ struct MatchResult {
 struct UserBattleInfo {
     int64_t PlayerId = 0;
     int Score = 0;
-    int64_t LastPlayedRoomId = 0;  // The next two are of that match.
+    int64_t LastPlayedRoomId = 0;  // The next two fields belong to that match.
     int LastRank = 0;
     int LastScoreChange = 0;
     RECORD(UserBattleInfo, PlayerId, Score, LastPlayedRoomId, LastRank, LastScoreChange)
@@ -102,9 +102,9 @@ struct LostPlayerQuery {
 };
 
 namespace GameMatchApi {
-inline constexpr auto CreateRoom = Changing<int64_t, CreateRoomQuery>("/GameMatch/CreateRoom");  // Gives the room's id.
+inline constexpr auto CreateRoom = Changing<int64_t, CreateRoomQuery>("/GameMatch/CreateRoom");  // Returns its id.
 inline constexpr auto FetchOpeningRoomCount = Reading<int>("/GameMatch/FetchOpeningRoomCount");
-inline constexpr auto MatchOpeningRoom = Reading<RoomInfo>("/GameMatch/MatchOpeningRoom");  // Some room, to be joined.
+inline constexpr auto MatchOpeningRoom = Reading<RoomInfo>("/GameMatch/MatchOpeningRoom");  // Finds a room to join.
 inline constexpr auto JoinRoomById = Changing<RoomInfo, RoomQuery>("/GameMatch/JoinRoomById");
 inline constexpr auto ChangeGameDifficulty =
     Changing<RoomInfo, ChangeGameDifficultyQuery>("/GameMatch/ChangeGameDifficulty");
@@ -117,7 +117,7 @@ inline constexpr auto CheckGamingRoomExist = Reading<RoomInfo, RoomQuery>("/Game
 inline constexpr auto StartRoomGame = Changing<bool>("/GameMatch/StartRoomGame");
 inline constexpr auto Match = Changing<bool>("/GameMatch/Match");
 inline constexpr auto CheckMatched = Reading<CheckMatchedResult>("/GameMatch/CheckMatched");
-inline constexpr auto CancelMatch = Changing<bool>("/GameMatch/CancelMatch");  // False: it takes a while.
+inline constexpr auto CancelMatch = Changing<bool>("/GameMatch/CancelMatch");  // False if the battle has begun.
 inline constexpr auto ReportPlayerLostBattleConnection =
     Changing<bool, LostPlayerQuery>("/GameMatch/ReportPlayerLostBattleConnection");
 inline constexpr auto GetUserBattleInfo = Reading<UserBattleInfo>("/GameMatch/GetUserBattleInfo");

@@ -11,19 +11,19 @@ class MainThread;
 class ServerUtils;
 class WallClock;
 
-// The server's clock, by which all that counts time outside a match goes. Until the server has answered for the first
-// time it is the device's. The app's scope has it, once the backend's clients are there.
+// The server's clock, used for all times outside matches. Until the server's first answer it shows the device's time.
+// The app's scope has it as soon as the backend's clients are there.
 class ServerTimeManager : public Owner {
 public:
     explicit ServerTimeManager(Scope& app);
 
-    // Done when the server has been asked, with or without an answer. From the first time on it is asked now and then.
+    // Completes when the request for the time has ended, even without an answer. Also starts regular requests.
     Task<> Init();
 
-    bool IsKnown() const { return _initialized; }  // Whether the server has told it.
+    bool IsKnown() const { return _initialized; }  // False until the server's first answer.
     int64_t GetCurrentTimeStamp() const { return CurrentTimeStampMilliseconds() / 1000; }  // Unix seconds.
 
-    // Seconds that the device's zone is ahead of UTC now.
+    // How far the device's time zone is ahead of UTC now, in seconds.
     int GetZoneOffsetSec() const;
 
 private:
@@ -36,7 +36,7 @@ private:
     const WallClock& _calendar;
     MainThread& _mainThread;
     ServerUtils& _server;
-    int64_t _millisecondsAtStart;  // What the server's clock showed when the app's real time began.
+    int64_t _millisecondsAtStart;  // The server's time when the app started.
     bool _initialized = false, _keepsInStep = false;
     std::optional<Task<>> _asking;
 };

@@ -31,7 +31,7 @@ void ServerUtils::Tell(std::string_view text) {
     if (!text.empty()) OnHint.Raise(std::string(text));
 }
 
-// An error body without a number would read as success.
+// A refusal without an error number counts as no answer, because 0 would mean success.
 ErrorKind ServerUtils::Explain(const Errors::ApiException& failure, Hints hints) {
     const auto error = ErrorKind(failure.Result.Error);
     if (!failure.IsRefusal || error == ErrorKind::SUCCESS) return ExplainNoAnswer(failure, hints);
@@ -47,13 +47,13 @@ ErrorKind ServerUtils::ExplainNoAnswer(const Errors::ApiException& failure, Hint
     return ErrorKind::TEMPORARY_UNAVAILABLE;
 }
 
-// The server inside the game answers only while it can write.
+// The server inside the game stops answering when the disk is full.
 bool ServerUtils::IsOwnDiskFull() const {
     const auto* server = _app.Find<ServiceSettings>();
     return server && server->IsEmbedded() && IsDiskFull(_app.Need<Folders>());
 }
 
-// Then the title tells him why.
+// If so, the title screen tells the player why.
 bool ServerUtils::HasBeenSignedOut() const {
     const auto* accounts = _app.Find<AccountStateManager>();
     return accounts && !accounts->HasLoggedIn();

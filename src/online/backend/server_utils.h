@@ -11,7 +11,7 @@
 
 class WallClock;
 
-// What a call has come to: the reply, or a default one beside the error.
+// The result of a call: the reply, or an error and an empty reply.
 template <typename Reply>
 struct CallOutcome {
     Reply reply{};
@@ -20,11 +20,11 @@ struct CallOutcome {
     bool Succeeded() const { return error == ErrorKind::SUCCESS; }
 };
 
-// Whether the player is told why a call has failed. Some callers explain a refusal better, and leave only a missing
-// answer to it.
+// Whether the player is told why a call failed. With NoAnswer, only a missing answer is explained to him; the caller
+// explains refusals.
 enum class Hints { Hidden, Shown, NoAnswer };
 
-// The game makes every call of its backend through this, so that it meets no exceptions. The app's scope has it.
+// The game makes all calls to its backend through this class, which returns an ErrorKind for every failure.
 class ServerUtils : public Owner {
 public:
     explicit ServerUtils(Scope& app);
@@ -36,7 +36,7 @@ public:
         co_return CallOutcome<Reply>{{}, Explain(result.Error(), hints)};
     }
 
-    // For another service, whose error numbers are its own: every failure is TEMPORARY_UNAVAILABLE.
+    // For other services, whose error numbers differ: every failure becomes TEMPORARY_UNAVAILABLE.
     template <typename Reply>
     Task<CallOutcome<Reply>> ToCommonObservableOfService(Task<ApiResult<Reply>> call, Hints hints) {
         ApiResult<Reply> result = co_await std::move(call);
@@ -44,7 +44,7 @@ public:
         co_return CallOutcome<Reply>{{}, ExplainNoAnswer(result.Error(), hints)};
     }
 
-    // A refusal goes to the handler, whose task then gives the result.
+    // Passes a refusal to the handler, whose task gives the result.
     template <typename Reply, typename Handler>
     static Task<ApiResult<Reply>> CatchErrorResponse(Task<ApiResult<Reply>> call, Handler errorHandler) {
         ApiResult<Reply> result = co_await std::move(call);
@@ -52,7 +52,7 @@ public:
         co_return co_await errorHandler(result.Error());
     }
 
-    // A default reply after any failure, of which the player and the log are told.
+    // After a failure, tells the player and the log, and returns a default reply.
     template <typename Reply>
     Task<Reply> WithCommonServerErrorCatch(Task<ApiResult<Reply>> call) {
         ApiResult<Reply> result = co_await std::move(call);
@@ -61,16 +61,16 @@ public:
         co_return Reply();
     }
 
-    // Unix time, and whether it is the server's. Without an answer it is this device's.
+    // Unix time, and whether it is the server's. Without an answer it is the device's.
     Task<std::pair<bool, int64_t>> GetCurrentTimeStamp(Hints hints = Hints::Shown);
     Task<std::pair<bool, int64_t>> GetCurrentTimeStampMillisecond();
     int64_t GetCurrentTimeStampLocal() const;
     int64_t GetCurrentTimeStampMillisecondLocal() const;
 
-    // Says it to the player, if it is anything.
+    // Shows the text to the player, unless it is empty.
     void Tell(std::string_view text);
 
-    // A short message for him. It is in Chinese, which is its own key, and is translated where hints are shown.
+    // A short message for the player, in Chinese, which is also the key of its translation.
     Event<std::string> OnHint;
 
 private:

@@ -22,7 +22,7 @@ void StartPlatform(Scope& app) {
 }
 
 Task<PandrelService*> StartServices(Scope& app) {
-    constexpr int FramesUntilAgentsAnswer = 2;  // The bootstrap takes agents that are not ready for an error.
+    constexpr int FramesUntilAgentsAnswer = 2;  // Bootstrap fails if the agents are not ready.
 
     StartPlatform(app);
     if (!app.Find<FolderLock>()) app.Make<FolderLock>(app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));

@@ -6,9 +6,9 @@
 #include "online/backend/backend_operation.h"
 #include "sim/data/rows/reward_rows.h"
 
-// The store, and all that is done with what lies in the bag: items, cards, heroes, treasure boxes, attachments.
+// The store, and everything done with what a player owns: items, cards, heroes, treasure boxes, attachments.
 
-// Seconds that the device's clock is ahead of UTC.
+// How far the device's time zone is ahead of UTC, in seconds.
 struct TimeZoneQuery {
     std::optional<int> timeZoneOffset;
     RECORD(TimeZoneQuery, timeZoneOffset)
@@ -40,7 +40,7 @@ struct FetchCommodityListReply {
 };
 
 struct BuyCommodityQuery {
-    std::optional<int> commodityId, payType;  // 0: with coins; 1: with diamonds.
+    std::optional<int> commodityId, payType;  // payType is 0 for coins, 1 for diamonds.
     RECORD(BuyCommodityQuery, commodityId, payType)
 };
 
@@ -65,7 +65,7 @@ struct UnlockTreasureBoxQuery {
     RECORD(UnlockTreasureBoxQuery, id)
 };
 
-// Default also serves a box that lies in no slot.
+// Default is free, for a box that is unlocked or in no slot.
 ENUM(OpenTreasureBoxType, Default, Diamond, Key);
 
 struct OpenTreasureBoxArg {
@@ -87,7 +87,7 @@ struct UnlockHeroQuery {
 };
 
 struct UnlockHeroReply {
-    std::vector<int> HeroList;  // All that he owns now.
+    std::vector<int> HeroList;  // All heroes that the player owns now.
     int CoinCount = 0;
     RECORD(UnlockHeroReply, HeroList, CoinCount)
 };
@@ -109,7 +109,7 @@ inline constexpr auto GetUserAssets = Reading<UserAssets>("/UserPayment/GetUserA
 inline constexpr auto GetUserAssetsSimple = Reading<UserAssets>("/UserPayment/GetUserAssetsSimple");
 inline constexpr auto UseItems = Changing<ItemChange, Nothing, std::vector<ItemUseData>>("/UserPayment/UseItems");
 inline constexpr auto UnlockTreasureBox =
-    Changing<int64_t, UnlockTreasureBoxQuery>("/UserPayment/UnlockTreasureBox");  // Gives the box's new OpenTime.
+    Changing<int64_t, UnlockTreasureBoxQuery>("/UserPayment/UnlockTreasureBox");  // Returns the box's new OpenTime.
 inline constexpr auto OpenTreasureBox =
     Changing<OpenTreasureBoxReply, Nothing, OpenTreasureBoxArg>("/UserPayment/OpenTreasureBox");
 inline constexpr auto UnlockHero = Changing<UnlockHeroReply, UnlockHeroQuery>("/UserPayment/UnlockHero");
@@ -118,7 +118,7 @@ inline constexpr auto FakePurchase = Changing<bool, FakePurchaseQuery>("/UserPay
 
 struct UpgradeCardQuery {
     std::optional<int> cardId;
-    std::optional<bool> oneKey;  // As many levels as he can pay for.
+    std::optional<bool> oneKey;  // As many levels as the player can pay for.
     RECORD(UpgradeCardQuery, cardId, oneKey)
 };
 
@@ -138,12 +138,12 @@ struct ClaimAttachmentReply {
     RECORD(ClaimAttachmentReply, Result)
 };
 
-// Pays what was attached to all accepted mails.
+// Grants what was attached to all accepted mails.
 namespace MailBoxApi {
 inline constexpr auto ClaimAttachments = Changing<ClaimAttachmentReply>("/MailBox/ClaimAttachments");
 }
 
-// Pays what all exchanged codes have promised.
+// Grants the gifts of all exchanged codes.
 namespace GiftCodeApi {
 inline constexpr auto ClaimAttachments = Changing<ClaimAttachmentReply>("/GiftCode/ClaimAttachments");
 }

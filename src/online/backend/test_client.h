@@ -5,7 +5,7 @@
 #include "online/backend/backend_operation.h"
 #include "online/backend/room_messages.h"
 
-// With these a developer makes up players and what they own. A server answers them only when it was started for tests.
+// Calls that create players and their belongings. Only a server that was started for tests answers them.
 
 struct FiltWordsArg {
     std::string Text;
@@ -18,7 +18,7 @@ struct FiltWordsReply {
     RECORD(FiltWordsReply, Find, Result)
 };
 
-// The players from one id to the other.
+// Creates the players with these ids, EndId included.
 struct FakeUserDataArg {
     int StartId = 0, EndId = 0;
     RECORD(FakeUserDataArg, StartId, EndId)
@@ -50,26 +50,26 @@ struct AddTreasureBoxQuery {
     RECORD(AddTreasureBoxQuery, playerId, itemId, starCount)
 };
 
-// The calls for tests. Without an id they mean the player who calls.
+// The calls for tests. Without an id they apply to the calling player.
 namespace TestApi {
-inline constexpr auto MakeFakeUserAssets = Changing<bool>("/Test/MakeFakeUserAssets");  // Riches.
+inline constexpr auto MakeFakeUserAssets = Changing<bool>("/Test/MakeFakeUserAssets");  // Makes the caller rich.
 inline constexpr auto CheckBinarySearch =
-    Reading<int, CheckBinarySearchQuery>("/Test/CheckBinarySearch");  // The season of a time in Unix seconds.
+    Reading<int, CheckBinarySearchQuery>("/Test/CheckBinarySearch");  // The season at a time in Unix seconds.
 inline constexpr auto FilterWords = Reading<FiltWordsReply, Nothing, FiltWordsArg>("/Test/FilterWords");
 inline constexpr auto MakeFakeUserData = Changing<bool, Nothing, FakeUserDataArg>("/Test/MakeFakeUserData");
 inline constexpr auto MakeFakeGameEndMessage = Reading<std::string, FakeGameEndQuery>(
-    "/Test/MakeFakeGameEndMessage");  // Of a GameEndMessage in JSON, the query for GameApi::OnGameEnd.
+    "/Test/MakeFakeGameEndMessage");  // Turns a GameEndMessage in JSON into the query for GameApi::OnGameEnd.
 inline constexpr auto GetUserItems = Reading<std::vector<UserItem>, GetTestItemsQuery>("/Test/GetUserItems");
 inline constexpr auto SetUserHeroes = Changing<bool, TestPlayerQuery, std::vector<int>>("/Test/SetUserHeroes");
 inline constexpr auto CreateRandomUserRank =
-    Changing<int, TestPlayerQuery>("/Test/CreateRandomUserRank");  // Gives the score.
+    Changing<int, TestPlayerQuery>("/Test/CreateRandomUserRank");  // Returns the score.
 inline constexpr auto AddTreasureBox = Changing<UserTreasureBox, AddTreasureBoxQuery>("/Test/AddTreasureBox");
-inline constexpr auto MakeAttendanceData = Changing<std::string>("/Test/MakeAttendanceData");  // All seven days.
-inline constexpr auto MakeFakeRankData = Changing<std::string>("/Test/MakeFakeRankData");      // For every player.
-inline constexpr auto CacheGetTest = Reading<RoomInfo>("/Test/CacheGetTest");                  // The caller's room.
+inline constexpr auto MakeAttendanceData = Changing<std::string>("/Test/MakeAttendanceData");  // Marks all seven days.
+inline constexpr auto MakeFakeRankData = Changing<std::string>("/Test/MakeFakeRankData");      // Ranks every player.
+inline constexpr auto CacheGetTest = Reading<RoomInfo>("/Test/CacheGetTest");  // Returns the caller's room.
 }  // namespace TestApi
 
-// Makes the calls for tests. The game itself has none.
+// Makes the calls for tests. The game itself does not use it.
 struct TestClient : BackendClient {
     using BackendClient::BackendClient;
     auto MakeFakeUserAssetsAsync() const { return Call(TestApi::MakeFakeUserAssets); }
