@@ -30,7 +30,7 @@ constexpr std::string_view DifficultyKey = "CURRENT_PLAYING_DIFFICULTY";
 constexpr std::string_view DifficultyLevelKey = "CURRENT_PLAYING_DIFFICULTY_LEVEL";
 constexpr std::string_view RandomBuffsKey = "CURRENT_RANDOM_BUFFS_KEY";
 constexpr std::string_view SelectionCountKey = "CURRENT_DIFFICULTY_SELECTION_COUNT";
-constexpr std::string_view LastMatchKey = "LAST_MATCH";  // Not for the preferences: a record is large.
+constexpr std::string_view LastMatchKey = "LAST_MATCH";  // Not stored in the preferences: a record is large.
 
 constexpr int MaxSelections = 1000;  // A damaged count must not fill the memory.
 
@@ -44,7 +44,7 @@ std::string FreeMapRerollsKey(int difficulty, int level) {
     return fmt::format("FREE_MAP_REROLL_TIMES_KEY_{}_{}", difficulty, level);
 }
 
-// Never 0, which could not be kept.
+// Never 0, which would mean that no seed is set.
 int DrawMapSeed() { return Random().Int(1, 1'000'000); }
 
 }  // namespace
@@ -58,7 +58,7 @@ LoadingManager::LoadingManager(Scope& app)
     });
 }
 
-// What the preferences keep
+// Settings in the preferences
 
 std::string LoadingManager::Key(std::string_view name) const { return PlayerKey(_app, name); }
 
@@ -217,7 +217,7 @@ void LoadingManager::KeepLastMatch(MatchRecord record) {
 
 void LoadingManager::ClearPlayBack() { _playBackRoom ? _playBackRoom.reset() : _lastMatch.reset(); }
 
-// Into the match
+// Starting a match
 
 void LoadingManager::AskForLoadingScene(const LoadingSceneRequest& request, bool isPlayBack) {
     _isPlayBackNext = isPlayBack;
@@ -247,8 +247,8 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
     AskForLoadingScene({.withTransition = true, .isOnline = true}, false);
 }
 
-// The same on all devices of a player, and when he comes back: the match is paid once. Another server may keep
-// something else there.
+// The match's start is the same on all devices of a player, even after he rejoins, so it is paid once. Other servers
+// may send no sensible start: then this is the current time.
 int64_t LoadingManager::CheckedStartOf(const ::RoomInfo& room) const {
     const int64_t now = Now(), start = StartOf(room);
     return start > now - Consts::SecondOneDay && start < now + Consts::SecondOneDay ? start : now;
@@ -284,7 +284,7 @@ MatchSetup LoadingManager::MakeMatchSetup() {
     return setup;
 }
 
-// By this the backend tells a player's matches apart.
+// The server's time, if known. The backend tells a player's matches apart by their start.
 int64_t LoadingManager::Now() const {
     const auto* server = _app.Find<ServerTimeManager>();
     return server ? server->GetCurrentTimeStamp() : _app.Get<WallClock>().UtcNow().UnixSeconds();

@@ -36,25 +36,25 @@ struct LoadSceneGameData {
 
 struct LoadSceneArg {
     std::vector<int> Buffs;  // The leader buffs that the loading scene reveals.
-    bool HasTapped = false;  // The player has just done so to go on, and need not again.
+    bool HasTapped = false;  // The player has just tapped to go on.
 };
 
 struct PreparedMatch {
     MatchSetup setup;
-    RunSave save;                    // Of a run that goes on.
-    std::shared_ptr<RoomLink> room;  // Of an online match.
-    MatchRecord record;              // Of a match that is played again.
+    RunSave save;                    // Set for a run that goes on.
+    std::shared_ptr<RoomLink> room;  // Set for an online match.
+    MatchRecord record;              // Set for a replay.
 };
 
 // Raised on the app's bus, for the code that changes scenes.
 struct LoadingSceneRequest {
-    bool withTransition = false;  // The menu closes first.
-    bool isOnline = false;        // There the members of a room wait for each other.
+    bool withTransition = false;  // Closes the menu first.
+    bool isOnline = false;        // The loading scene waits for all members of the room.
 };
 struct REQUEST_LOADING_SCENE : EventWith<LoadingSceneRequest> {};
 
 // Carries the settings of the next match from the menu or a room through the loading scene into the match. The app has
-// one. What must outlast a restart is kept in the preferences, for each player his own, the rest in its fields.
+// one. Settings that must survive a restart are in the preferences, separate for each player; the others are fields.
 class LoadingManager : public Owner {
 public:
     struct RoomPlayerInfo {
@@ -66,12 +66,12 @@ public:
         int HeroId = 0;
     };
 
-    // A room notes its id under the PlayerKey of this, so that the menu can offer to go back there.
+    // The preference, under its PlayerKey, with the id of the player's last room. The menu offers to go back there.
     static constexpr std::string_view LastConnectedRoomIdKey = "LAST_CONNECTED_ROOM_ID";
 
     explicit LoadingManager(Scope& app);
 
-    // Every way into a match says here what it is to be.
+    // Describes the next match. Ignored while a match is loading.
     void SetSceneGameData(const LoadSceneGameData& gameData);
 
     GameMapType CurrentMapType() const;
@@ -93,32 +93,32 @@ public:
     void SetRandomBuffList(const std::vector<int>& buffs);
     void SetSelectionList(const std::vector<int>& selections);
 
-    // A free map stays the same until its first wave is over, so that starting again is no way to a better one.
-    // Each is 0 when it is not set, and a value below 1 forgets it.
+    // A free map stays the same until its first wave is over, so restarting cannot give a better one. Both values are 0
+    // if not set. Setting a value below 1 deletes it.
     int GetFreeMapSeed(int difficulty, int difficultyLevel) const;
     int GetFreeMapRerollTimes(int difficulty, int difficultyLevel) const;
     void SetFreeMapSeed(int difficulty, int difficultyLevel, int seed);
     void SetFreeMapRerollTimes(int difficulty, int difficultyLevel, int times);
 
-    // That seed, drawn and kept now if it is missing.
+    // Returns the seed. If none is set, draws and stores one first.
     int KeepFreeMapSeed(int difficulty, int difficultyLevel);
 
-    // The free maps and the last room that are nobody's, as earlier versions left them, become the signed-in player's.
+    // Gives the signed-in player the free maps and the last room that earlier versions stored without an owner.
     void TakeOver();
 
-    // Follows a match on the bus on which its cues are raised, as long as that lasts.
+    // Forgets a free map's seed when the match's cues say that its first wave is over.
     void ListenToCues(EventBus& cues);
 
-    // The players: the signed-in one alone, or those whom the backend has matched. A replay has its own.
+    // Sets the players: the signed-in one alone, or those that the backend has matched. A replay has its own.
     void SetDefaultPlayer(LocalPlayerInfo player);
     void SetPlayers(const MatchResult& players, int64_t localPlayerId);
 
-    // Joins the room's members with the matched players. Null for a player who is not in both lists.
+    // Combines the room's members with the matched players. A player who is not in both lists has no RoomPlayerInfo.
     void ResetRoomPlayerInfo();
     const RoomPlayerInfo* GetRoomPlayerInfo(int64_t playerId) const;
 
-    // A record to see again, as often as the player likes: the one that he has set, else that of his own last match.
-    // Null without either. StartPlayBack alone leads to it: every other way into a match ignores it.
+    // The record to replay: the one from SetPlayBack, otherwise the player's own last match, or null. Only
+    // StartPlayBack uses it; every other way into a match ignores it.
     const MatchRecord* PlayBackRoomInfo() const;
     void SetPlayBack(MatchRecord record) { _playBackRoom = std::move(record); }
     void KeepLastMatch(MatchRecord record);
@@ -129,14 +129,14 @@ public:
     // Asks for the loading scene of a match without a room.
     void LoadGameScene(::GameSavePathType savePathType, std::optional<::LoadSceneArg> argument);
 
-    // Asks for that of a match in a room.
+    // Asks for the loading scene of a match in a room.
     void LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup);
 
-    // All of the above as a match wants it. It takes the mark of a roll-back along, and clears it.
+    // Puts all of the above together for a match, and clears IsFileBack.
     PreparedMatch PrepareMatch();
 
-    // Code that adds to that setup (a save, a lesson, the account's hero) hands it back for the match scene, which
-    // takes it once. Otherwise that gets a new run with the plain setup.
+    // Takes a match whose setup was changed, for example by a save, a lesson or the account's hero. TakeMatch returns
+    // it once. Without it, TakeMatch returns a new run with the plain setup.
     void SetPreparedMatch(PreparedMatch match) { _preparedMatch = std::move(match); }
     PreparedMatch TakeMatch();
 
@@ -146,9 +146,9 @@ public:
     std::optional<::RoomInfo> RoomInfo;
     std::optional<::LoadSceneArg> LoadSceneArg;
     std::string MenuRedirect;                   // What the menu opens next: a panel with its arguments, "PANEL/7/".
-    std::vector<EndlessBuffData> EndlessBuffs;  // What an endless run's level brings along.
+    std::vector<EndlessBuffData> EndlessBuffs;  // Buffs bought for an endless run's level.
 
-    // A lost run goes on from its backup, for this time.
+    // Whether a lost run goes on from its backup, and how often it has done so.
     bool IsFileBack = false;
     int FileBackTime = 0;
 
@@ -168,7 +168,7 @@ private:
     int64_t _localPlayerId = 0;
     std::map<int64_t, RoomPlayerInfo> _roomPlayerInfoDictionary;
     std::optional<MatchRecord> _playBackRoom, _lastMatch;
-    std::string _lastMatchKey;  // Tells whose it is.
+    std::string _lastMatchKey;  // The owner of _lastMatch.
     bool _isPlayBackNext = false;
     std::optional<PreparedMatch> _preparedMatch;
 };

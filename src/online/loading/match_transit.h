@@ -1,7 +1,7 @@
 #pragma once
 
-// A way into a match has begun, and its scene has not loaded yet. Meanwhile all that describes or begins another match
-// is ignored. Whoever changes scenes says so: app.Need<MatchTransit>().
+// True from the start of a way into a match until its scene has loaded. Meanwhile nothing can describe or begin another
+// match. The code that changes scenes sets it: app.Need<MatchTransit>().
 struct MatchTransit {
     bool isUnderWay = false;
 };

@@ -10,15 +10,15 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// For towns that do not open: the files of a kept run go to the developers' server, as they lie on the disk.
+// For towns that do not open: sends a run's files to the developers' server, unchanged.
 
 using SaveFileText = std::pair<std::string, std::string>;  // Name and content.
 
-// The files of a run, without those that cannot be read. Waits for the disk.
+// The files of a run, without unreadable ones. Blocks while it reads the disk.
 std::vector<SaveFileText> ReadSaveFiles(const std::filesystem::path& run);
 
-// Sends a file to the server that ServiceSettings::saveUpload names. False as soon as it has not taken a piece.
+// Sends a file to the server in ServiceSettings::saveUpload. False as soon as a piece is not accepted.
 Task<bool> UploadSaveFile(Scope& app, int64_t playerId, SaveFileText file);
 
-// As much of the text, from `start` on, as is 2000 UTF-16 units at most. No character is cut.
+// The text from `start` on, up to 2000 UTF-16 units. Never cuts a character.
 std::string_view UploadPiece(std::string_view text, size_t start);
