@@ -3,11 +3,11 @@
 class Match;
 class Scope;
 
-// In a battle each device keeps the commands for its own town on the disk (sim/commands/battle_history.h): by them a
-// player who rejoins has the same town again.
+// In a battle, each device stores the commands for its own town on the disk (sim/commands/battle_history.h). They
+// restore the town of a player who rejoins.
 
-// Begins to keep the commands of a match in a room, before it starts. Nothing is kept of one that is played together.
+// Begins to store a battle's commands. Call it before a match in a room starts; for a shared town it does nothing.
 void OpenBattleHistory(Match& match);
 
-// Deletes the commands of the last battle, before another begins: the last one can no longer be rejoined.
+// Deletes the commands of the last battle, which can then no longer be rejoined. Call it before another battle begins.
 void DeleteBattleHistory(const Scope& app);

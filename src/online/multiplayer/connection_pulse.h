@@ -2,22 +2,22 @@
 
 #include <cstdint>
 
-// When the next heartbeat leaves, how long its echo takes, and when the server counts as lost. In milliseconds.
+// Times the heartbeats, measures how long their echoes take, and tells when the server is lost. In milliseconds.
 class ConnectionPulse {
 public:
     static constexpr int64_t Interval = 1000;
-    static constexpr int64_t FirstEchoTime = 3000;  // A peer that has not answered by then is absent.
-    static constexpr int64_t LongestGap = 2000;     // Between two echoes, once there was one.
+    static constexpr int64_t FirstEchoTime = 3000;  // A server without an echo by then is absent.
+    static constexpr int64_t LongestGap = 2000;     // Without an echo for this long, the server is lost.
 
     explicit ConnectionPulse(int64_t now) : _start(now), _nextBeat(now) {}
 
     enum class Step { Wait, Beat, NobodyAnswers, ServerIsLost };
     Step Next(int64_t now);
 
-    // True for the first one.
+    // True for the first echo.
     bool TakeEcho(int64_t sent, int64_t now);
 
-    // Of about the last five echoes; -1 before the first.
+    // The average of about the last five echoes; -1 before the first.
     int AverageRoundTrip() const { return _average; }
 
 private:

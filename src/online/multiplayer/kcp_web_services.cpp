@@ -28,7 +28,7 @@ const ScaledTime& TimeOf(const Scope& app) {
 
 }  // namespace
 
-// The session with its socket and thread. It is made and ended on the main thread.
+// The session with its socket and thread. Created and destroyed on the main thread.
 class KcpWebServices::Connection {
 public:
     Connection(KcpWebServices& services, UdpAddress server, int64_t playerId)
@@ -121,7 +121,7 @@ private:
         TaskState::Finish(_hasAnswered);
     }
 
-    // What a server sends is outside input, and no fault of this game.
+    // Only logs exceptions, because the server may send malformed messages.
     template <typename Action>
     static void Guard(Action action) {
         try {
@@ -131,14 +131,14 @@ private:
         }
     }
 
-    // On the main thread, unless the connection has ended by then.
+    // Runs the action on the main thread, unless the connection has ended by then.
     void Post(std::function<void()> action) {
         _services._mainThread.Post([life = std::weak_ptr(_life), action = std::move(action)] {
             if (!life.expired()) action();
         });
     }
 
-    // Unix time, but for what the player does to his clock meanwhile.
+    // Unix time in milliseconds. Unaffected if the device's clock is changed meanwhile.
     int64_t Now() const { return _startDate + int64_t(1000 * (_services._time.Seconds() - _startTime)); }
 
     KcpWebServices& _services;
@@ -154,7 +154,7 @@ private:
     std::atomic<bool> _isClosing = false;
     std::mutex _mutex;  // Guards _outgoing.
     std::vector<Bytes> _outgoing;
-    std::thread _thread;  // The last, for it uses all the others.
+    std::thread _thread;  // The last member, because it uses all the others.
 };
 
 KcpWebServices::KcpWebServices(Scope& app) : _mainThread(app.Need<MainThread>()), _time(TimeOf(app)) {}
@@ -240,7 +240,7 @@ void KcpWebServices::TakePlayerMessage(std::span<const uint8_t> body) {
     OnPlayerMessage.Raise(*told);
 }
 
-// One that comes too late is dropped.
+// Drops a reply that comes too late.
 void KcpWebServices::TakeReply(const Bytes& message) {
     const auto call = _waitingCalls.find(RoomProtocol::ReadTagged(message).tag);
     if (call == _waitingCalls.end()) return;

@@ -19,15 +19,15 @@ struct RoomRefusal : std::runtime_error {
     ErrorCode code;
 };
 
-// This device's connection to a room server; the app has one. A thread of its own keeps it alive, so a match may be
-// busy for seconds. All that comes is told on the main thread.
+// This device's connection to a room server; the app has one. Its own thread keeps it alive, even if a match is busy
+// for seconds. All events are raised on the main thread.
 class KcpWebServices : public Owner {
 public:
-    // By the scope's ScaledTime, or else by real time.
+    // Uses the scope's ScaledTime if there is one, otherwise real time.
     explicit KcpWebServices(Scope& app);
     ~KcpWebServices();
 
-    // Closes an earlier connection first. False without an answer within three seconds.
+    // Closes an earlier connection first. False if the server does not answer within three seconds.
     Task<bool> Start(UdpAddress server, int64_t playerId);
     void Close();
 
@@ -35,13 +35,13 @@ public:
     template <typename Reply, typename Message>
     Task<Reply> RpcCall(MessageKey key, Message message);
 
-    // These are lost without a connection.
+    // Without a connection, these messages are lost.
     template <typename Message>
     void Tell(MessageKey key, const Message& message);
     void SendSyncMessage(int64_t roomId, std::span<const SyncCommand> commands);
     void RequestGrabFrameSyncData(const RoomProtocol::FrameRequest& request);
 
-    Event<> OnDisconnected;  // The server is lost. Not after Close.
+    Event<> OnDisconnected;  // The server is lost. Not raised by Close.
     Event<> OnStartGame;
     Event<FrameData> OnFrame;
     Event<std::vector<FrameData>> OnMissedFrames;

@@ -11,14 +11,14 @@
 
 namespace {
 
-constexpr int64_t UnseenBattle = 0;  // It began while the game was closed, and only the backend knows its number.
+constexpr int64_t UnseenBattle = 0;  // A battle that began while the game was closed. Its number is unknown here.
 
 }  // namespace
 
 LastMatch::LastMatch(Scope& account)
     : _account(account), _server(account.Need<ServerUtils>()), _client(account.Need<GameMatchClient>()) {}
 
-// Battles have numbers of their own.
+// Every battle has its own number, so an equal one means that this device has played it.
 bool LastMatch::KeepsTownOf(const RoomInfo& match) const {
     return match.GamingMode != GameMode::Battle || match.RoomId == RoomId();
 }
@@ -34,7 +34,7 @@ Task<std::optional<RoomInfo>> LastMatch::Look() {
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Shown);
     const bool hasLost = room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT;
     const bool isKnown = room.Succeeded() || hasLost || room.error == ErrorKind::NO_ROOM;
-    if (!isKnown || RoomId() != roomId) co_return std::nullopt;  // He may be in another room by now.
+    if (!isKnown || RoomId() != roomId) co_return std::nullopt;  // The player may be in another room by now.
     _running = room.Succeeded() ? std::optional(room.reply) : std::nullopt;
     OnChanged.Raise();
     if (room.Succeeded()) co_return _running;
@@ -53,14 +53,14 @@ Task<std::optional<RoomInfo>> LastMatch::Look() {
 
 Task<> LastMatch::TellThatItIsMissed(int64_t roomId) {
     const auto battle = co_await _server.ToCommonObservable(_client.GetUserBattleInfoAsync(), Hints::Hidden);
-    if (!battle.Succeeded() || RoomId() != roomId) co_return;  // Asked again later, or told already.
+    if (!battle.Succeeded() || RoomId() != roomId) co_return;  // The next look retries, or it is already reported.
     Forget();
     const bool isBattle = roomId == UnseenBattle || battle.reply.LastPlayedRoomId == roomId;
     OnMissed.Raise(isBattle ? std::optional(battle.reply) : std::nullopt);
 }
 
-// If the menu has not found it yet, the player was not asked. Where this device has entered no match, only a battle
-// counts, which runs on another one: a match that is played together may just be waiting for its result.
+// If the menu has already found the match, the player was asked about it. If this device has entered no match, only a
+// battle on another device counts: a shared match may just be waiting for its result.
 Task<bool> LastMatch::LookElsewhere(int64_t roomId) {
     if (_running) co_return false;
     const auto found = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(RoomId()), Hints::Hidden);
@@ -76,7 +76,7 @@ int64_t LastMatch::RoomId() const {
     return TypeParse::TryParse(_account.Need<Preferences>().GetString(key), roomId) ? roomId : -1;
 }
 
-// The town that this device keeps is of an earlier battle.
+// Deletes the stored town first, because it belongs to an earlier battle.
 void LastMatch::Begin(int64_t roomId) {
     DeleteBattleHistory(_account);
     _account.Need<Preferences>().SetString(PlayerKey(_account, LoadingManager::LastConnectedRoomIdKey),

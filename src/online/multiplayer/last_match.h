@@ -9,40 +9,40 @@
 
 struct GameMatchClient;
 
-// The match that has counted on the player last. As long as it runs without him, RoomLobby can lead him back into it.
-// The signed-in player's scope has one.
+// The last match that began with the player. While it runs without him, RoomLobby can lead him back into it. The
+// signed-in player's scope has one.
 class LastMatch : public Owner {
 public:
     explicit LastMatch(Scope& account);
 
-    // The match that he can go back to, as it was found by the last look.
+    // The match that the player can go back to, as found by the last look.
     const std::optional<RoomInfo>& Running() const { return _running; }
-    Event<> OnChanged;  // A look has found it, or found it gone.
+    Event<> OnChanged;  // Running() may have changed.
 
-    // Whether the player finds his town again when he goes back into the match from this device. Not in a battle that
-    // he has played on another one: the commands for a town never leave its device.
+    // Whether the player finds his town again if he goes back into the match from this device. False for a battle that
+    // he played on another device, because a town's commands never leave its device.
     bool KeepsTownOf(const RoomInfo& match) const;
 
-    bool HasRejoined() const { return _hasRejoined; }  // Whether he came back to the match that he entered last.
+    bool HasRejoined() const { return _hasRejoined; }  // Whether the player went back into his current match.
 
-    void Forget();  // It is over.
+    void Forget();  // Call it when the match is over.
 
-    // The player has entered another room instead of going back. With the match's seed.
+    // The player has entered another room instead of going back. The argument is the match's seed.
     Event<int> OnGivenUp;
 
-    // It has ended without him. Told once, with his place if it was a battle.
+    // The match has ended without the player. Raised once, with his place if it was a battle.
     Event<std::optional<UserBattleInfo>> OnMissed;
 
     // For RoomLobby, which leads into matches:
 
-    Task<std::optional<RoomInfo>> Look();  // Whether it still runs. One that is lost is reported as such.
+    Task<std::optional<RoomInfo>> Look();  // The match, if it still runs. Reports a lost battle to the backend.
 
-    // If nobody has found it yet: whether it runs elsewhere than in the room that the player is about to join.
+    // True if the player's match runs in another room than `roomId`, and no look has found it before.
     Task<bool> LookElsewhere(int64_t roomId = -1);
 
     int64_t RoomId() const;                        // -1 without a match.
-    void Begin(int64_t roomId);                    // Another one counts on him from now on.
-    void Enter(const RoomInfo& room, bool isNew);  // He goes into it.
+    void Begin(int64_t roomId);                    // Another match now counts on the player.
+    void Enter(const RoomInfo& room, bool isNew);  // The player enters this match.
     void GiveUp();
 
 private:

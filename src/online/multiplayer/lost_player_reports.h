@@ -4,16 +4,15 @@
 #include "engine/event/event_bus.h"
 #include "engine/task/task.h"
 
-// Tells the backend of the players whom a battle has lost, until it has heard of each. The app has one, so a report
-// outlasts the match.
+// Reports players whom a battle has lost, until the backend answers. The app has one, so reports outlast the match.
 class LostPlayerReports : public Owner {
 public:
     explicit LostPlayerReports(Scope& app) : _app(app) {}
 
-    // Follows a battle on the bus on which its cues are raised. Not one that is only played again.
+    // Reports the players whom a battle's cues name as lost. Not for replays.
     void ListenToCues(EventBus& cues);
 
-    // Until the next battle begins: it would be left instead.
+    // Stops when the next battle begins, because the backend would apply the report to that one.
     Task<> ReportPlayerLostBattleConnection(int64_t playerId);
 
 private:

@@ -37,7 +37,7 @@ RemoteServer::RemoteServer(Scope& app, RoomInfo room, int64_t playerId)
     KeepRoomAlive();
 }
 
-// Closed first, for the calls that wait for an answer fail then. Afterwards nobody would be there to catch it.
+// Closes the connection first. Waiting calls fail then, and the tasks of this object must still be there to catch it.
 RemoteServer::~RemoteServer() {
     _services.Close();
     EndOwned();
@@ -55,7 +55,7 @@ Task<> RemoteServer::StayInRoom() {
             AskForMissing();
             co_await _services.OnDisconnected.Next();
             _isInRoom = false;
-        } else if (!_isOver) {  // A player who still loads gives up after a few attempts.
+        } else if (!_isOver) {  // The loading scene gives up after a few failures.
             ++_failedAttempts;
             co_await _mainThread.Delay(PauseAfterFailure);
         }
@@ -64,13 +64,13 @@ Task<> RemoteServer::StayInRoom() {
     }
 }
 
-// The server has one line to a player: two devices would take it from each other again and again.
+// Waits while the match is on the player's other device. Otherwise both would cut each other off again and again.
 Task<> RemoteServer::LeaveItToOtherDevice() {
     for (; _isElsewhere && !_isOver; co_await _mainThread.Delay(1)) _app.Need<EventBus>().Dispatch<ON_MATCH_MOVED>();
 }
 
-// The room names its server's own address, which leads nowhere from beyond a router: there the room server is behind
-// the host of the backend.
+// The room names its server's own address, which cannot be reached from beyond a router. The second attempt uses the
+// host of the backend instead.
 Task<bool> RemoteServer::ConnectToKcp() {
     const std::optional<UdpAddress> named = UdpAddress::Parse(_room.TurnUrl);
     if (!named) co_return false;
@@ -82,7 +82,7 @@ Task<bool> RemoteServer::ConnectToKcp() {
     co_return co_await ConnectTo(next);
 }
 
-// A name server that says nothing can take half a minute. That holds up neither the match nor the app's end.
+// A silent name server can take half a minute. Neither the match nor the app's end waits for the lookup.
 Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {
     constexpr double LongestLookup = 3;
     const auto* client = _app.Find<GameMatchClient>();
@@ -96,7 +96,7 @@ Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {
     co_return named;
 }
 
-// Whatever goes wrong, there is another attempt: also after a reply that makes no sense.
+// Never throws, even after a malformed reply, so that there is always another attempt.
 Task<bool> RemoteServer::ConnectTo(UdpAddress address) {
     try {
         const bool isThere = co_await _services.Start(address, _playerId);
@@ -130,23 +130,23 @@ Task<bool> RemoteServer::EnterRoom() {
     co_return true;
 }
 
-// Also while he is out of it: the server lets him back in only from the address of his last call, and that can be
-// another since he lost the connection.
+// Goes on while the player is out of the room. The server lets him back in only from the address of his last call,
+// which may have changed with the lost connection.
 Task<> RemoteServer::KeepRoomAlive() {
     const auto* client = _app.Find<GameMatchClient>();
     while (client && !_isOver) {
         co_await _mainThread.Delay(1);
         const auto beat =
             co_await _app.Need<ServerUtils>().ToCommonObservable(client->HeartBeatAsync(_room.RoomId), Hints::Hidden);
-        if (beat.Succeeded()) {  // Another server's answer may mean nothing.
+        if (beat.Succeeded()) {  // False counts only after a true: other servers may never send true.
             _isElsewhere = _wasHere && !beat.reply;
             _wasHere |= beat.reply;
         }
-        _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;  // Before, the loading scene counts the attempts.
+        _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;  // Until the start, the loading scene decides.
         if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
     }
     for (const auto* events = _app.Find<EventBus>(); events && _isOver; co_await _mainThread.Delay(1))
-        events->Dispatch<ON_MATCH_LOST>();  // Again, for the screen of the match may come only now.
+        events->Dispatch<ON_MATCH_LOST>();  // Repeated, because the match's screen may appear only now.
 }
 
 Task<std::vector<RemoteServer::Progress>> RemoteServer::ReportLoading(int percent) {
@@ -166,7 +166,7 @@ Task<std::vector<RemoteServer::Progress>> RemoteServer::ReportLoading(int percen
     co_return members;
 }
 
-// What leaves
+// Sending
 
 void RemoteServer::Update(double seconds) {
     _secondsSinceSending += seconds;
@@ -209,13 +209,13 @@ void RemoteServer::SendRoomMessage(int64_t playerId, const SyncCommand& message)
     _roomMessages.push_back({playerId, message});
 }
 
-// What arrives
+// Receiving
 
 void RemoteServer::Deliver(FrameSyncService& frames) {
     for (FrameData& frame : std::exchange(_frames, {})) frames.ReceiveFrame(std::move(frame));
     if (!_missing || _missing->next <= _missing->last) return;
     std::vector<FrameData> missed = std::move(_missing->collected);
-    _missing.reset();  // There may be another gap behind this one.
+    _missing.reset();  // Reset first, because the frames may lead to another request.
     frames.ReceiveMissedFrames(std::move(missed));
 }
 
@@ -233,7 +233,7 @@ void RemoteServer::AskForMissing() {
         _services.RequestGrabFrameSyncData({_room.RoomId, _missing->next, _missing->last});
 }
 
-// The last frame listed is the last one that the piece covers.
+// A piece covers all frames up to its last one. Frames without commands are left out.
 void RemoteServer::TakeMissed(const std::vector<FrameData>& frames) {
     if (!_missing) return;
     for (const FrameData& frame : frames) {

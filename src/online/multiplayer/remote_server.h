@@ -15,14 +15,14 @@
 class KcpWebServices;
 class MainThread;
 
-// The server has no match any more in which the player is, though his game plays one. On the app's bus, each second.
+// The server no longer has the match that this game still plays. Raised on the app's bus, each second.
 struct ON_MATCH_LOST : EventWithout {};
 
-// The player has gone into the match from another device, and so left it here. On the app's bus, each second.
+// The player has entered the match from another device and so left it here. Raised on the app's bus, each second.
 struct ON_MATCH_MOVED : EventWithout {};
 
-// The room of an online match, as its match sees it. It joins the room, and again whenever the connection is lost, as
-// often as it takes. Nothing that was sent is sent again; what could not be sent waits until he is back in the room.
+// The room of an online match, as its match sees it. Joins the room, and joins again after each lost connection. Sent
+// data is never repeated; what could not be sent waits until the player is back in the room.
 class RemoteServer : public RoomLink, public Owner {
 public:
     RemoteServer(Scope& app, RoomInfo room, int64_t playerId);
@@ -30,10 +30,10 @@ public:
 
     const RoomInfo& Room() const { return _room; }
     bool IsInRoom() const { return _isInRoom; }
-    int FailedAttempts() const { return _failedAttempts; }  // To join it, since he was last in it.
+    int FailedAttempts() const { return _failedAttempts; }  // Since the player was last in the room.
 
-    // Before the match: how far it is loaded, in percent. Gives the same of all members whom the server knows, and
-    // nothing when it does not answer.
+    // How far a member has loaded the match. ReportLoading sends the player's own progress and returns that of all
+    // members, or nothing if the server does not answer.
     struct Progress {
         int64_t playerId = 0;
         int percent = 0;
@@ -52,7 +52,7 @@ public:
     void RequestFrames(int first, int last) override;
 
 private:
-    // Frames that never came. They are asked for in pieces, and handed over when all are there.
+    // Frames that never came. They are requested in pieces and delivered all together.
     struct MissingFrames {
         int next, last;
         std::vector<FrameData> collected;
@@ -82,16 +82,16 @@ private:
     const int64_t _playerId;
     bool _isInRoom = false, _hasStarted = false;
     bool _isOver = false;       // The server no longer has the player in the match.
-    bool _wasHere = false;      // The server has said that he plays it on this device.
-    bool _isElsewhere = false;  // He has gone into the match from another device since.
+    bool _wasHere = false;      // The server has confirmed that the player is on this device.
+    bool _isElsewhere = false;  // The player has since entered the match from another device.
     int _failedAttempts = 0;
-    std::optional<UdpAddress> _address;  // At which the room server has answered.
+    std::optional<UdpAddress> _address;  // The address that worked last.
 
     double _secondsSinceSending = 0;
     std::vector<SyncCommand> _commands;      // Not sent yet.
-    std::vector<RoomMessage> _roomMessages;  // Neither.
+    std::vector<RoomMessage> _roomMessages;  // Not sent yet.
 
-    std::vector<FrameData> _frames;  // That have arrived.
+    std::vector<FrameData> _frames;  // Received, but not delivered yet.
     std::vector<SyncCommand> _playerMessages;
     std::optional<MissingFrames> _missing;
 };

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr std::string_view EnteredRoomKey = "ENTERED_ROOM_ID";  // The room in which the player waits for a match.
-constexpr int64_t WaitForBattle = 0;                            // In place of a room's number.
+constexpr int64_t WaitForBattle = 0;                            // Stored instead of a room's number.
 
 }  // namespace
 
@@ -37,14 +37,14 @@ RoomLobby::RoomLobby(Scope& account)
     });
 }
 
-// The player has signed out: the others need not wait until his silence shows it. To a match that has begun he may come
-// back.
+// When the player signs out, he leaves his room, so that the others need not wait until his silence shows it. He stays
+// in a match that has begun, because he may come back.
 RoomLobby::~RoomLobby() {
     if (_room && !_room->Gaming) _client.ExitRoomByIdAsync(_room->RoomId);
     if (_isMatching) _client.CancelMatchAsync();
 }
 
-// Into a room or the wait, and out of it
+// Entering and leaving rooms and the queue
 
 Task<ErrorKind> RoomLobby::CreateRoom(bool findable) {
     if (co_await _lastMatch.LookElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
@@ -65,7 +65,7 @@ Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
     co_return joined.error;
 }
 
-// The answer was lost. If the player is in the room all the same, the others see him there and begin with him.
+// The answer to joining was lost. If the player is in the room all the same, the others may begin with him.
 Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), Hints::Hidden);
     if (!room.Succeeded()) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
@@ -74,7 +74,7 @@ Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
     co_return ErrorKind::SUCCESS;
 }
 
-// It may be the player's own match that has begun there.
+// The match that has begun there may be the player's own.
 Task<ErrorKind> RoomLobby::RejoinRoom(int64_t roomId) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Hidden);
     auto way = ErrorKind::ROOM_IN_GAMING;
@@ -110,17 +110,17 @@ Task<ErrorKind> RoomLobby::Match() {
     if (co_await _lastMatch.LookElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
     const auto matching = co_await _server.ToCommonObservable(_client.MatchAsync(), Hints::Shown);
     bool isWaiting = matching.Succeeded();
-    if (matching.error == ErrorKind::TEMPORARY_UNAVAILABLE) {  // A battle may begin with him all the same.
+    if (matching.error == ErrorKind::TEMPORARY_UNAVAILABLE) {  // The player may be in the queue all the same.
         const auto look = co_await _server.ToCommonObservable(_client.CheckMatchedAsync(), Hints::Hidden);
         const auto& battle = look.reply.RoomInfo;
-        isWaiting = look.Succeeded() && !(battle && battle->RoomId == _lastMatch.RoomId());  // That is his last one.
+        isWaiting = look.Succeeded() && !(battle && battle->RoomId == _lastMatch.RoomId());  // Not his last battle.
     }
     if (isWaiting) Enter(std::nullopt, true);
     co_return isWaiting ? ErrorKind::SUCCESS : matching.error;
 }
 
-// A room's match that begins meanwhile does not take him along, but he may still go into it. A battle does when it has
-// begun before the backend has heard of him: the others count on him.
+// If a room's match begins meanwhile, the player is not taken along, but may still enter it. If a battle began before
+// the backend got the request, he is taken along, because the others count on him.
 Task<> RoomLobby::Leave() {
     const int visit = ++_visit;
     if (!_room && !_isMatching) co_return;
@@ -137,14 +137,14 @@ Task<> RoomLobby::Leave() {
     }
 }
 
-// False when the match has begun with him.
+// False if the match has already begun with the player.
 Task<CallOutcome<bool>> RoomLobby::AskToLeave(Hints hints) {
     if (!_room) co_return co_await _server.ToCommonObservable(_client.CancelMatchAsync(), hints);
     const auto left = co_await _server.ToCommonObservable(_client.ExitRoomByIdAsync(_room->RoomId), hints);
     co_return left.error == ErrorKind::NO_ROOM ? CallOutcome<bool>{true} : left;
 }
 
-// The match is looked for as if the game had been closed in the room: another server's answer may mean nothing.
+// Looks for the match as if the game had been closed in the room, because other servers may answer false for no reason.
 Task<> RoomLobby::StayOutOfMatch(int64_t roomId) {
     Enter(std::nullopt);
     _account.Need<Preferences>().SetString(PlayerKey(_account, EnteredRoomKey), std::to_string(roomId));
@@ -164,13 +164,13 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     preferences.Erase(key);
     if (_room || _isMatching) {
         preferences.SetString(key, std::to_string(_room ? _room->RoomId : WaitForBattle));
-        _lastMatch.GiveUp();  // The backend has taken him out of it.
+        _lastMatch.GiveUp();  // The backend has removed the player from it.
         Watch(_visit);
     }
     OnChanged.Raise();
 }
 
-// What the owner of a room does
+// For the owner of a room
 
 Task<ErrorKind> RoomLobby::StartRoomGame() {
     const auto started = co_await _server.ToCommonObservable(_client.StartRoomGameAsync(), Hints::Shown);
@@ -178,8 +178,8 @@ Task<ErrorKind> RoomLobby::StartRoomGame() {
     co_return started.error;
 }
 
-// One call at a time, so that none overtakes a later one. What the backend refuses or has not heard of, the next look
-// at the room takes back.
+// Sends one change at a time, so that none overtakes a later one. If the backend refuses or misses a change, the next
+// look at the room restores the old value.
 Task<> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
     const auto chosen = [this] { return std::pair(_room->Difficulty, _room->DifficultyLevel); };
     if (!IsOwner() || chosen() == std::pair(difficulty, difficultyLevel)) co_return;
@@ -197,12 +197,12 @@ Task<> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
         isTaken = changed.Succeeded();
     }
     _changingIn = 0;
-    _lastAnswered = ++_looks;  // Earlier looks may still have seen the old one.
+    _lastAnswered = ++_looks;  // Ignores earlier looks, which may have seen the old one.
 }
 
-// The watch
+// Watching the room or the queue
 
-// A look begins each second, whatever has become of the last one: a single lost answer must not make the player silent.
+// Starts a look each second without waiting for the last one, so one lost answer does not make the player silent.
 Task<> RoomLobby::Watch(int visit) {
     while (visit == _visit) {
         _room ? LookAtRoom(visit, ++_looks) : LookForMatch(visit, ++_looks);
@@ -210,7 +210,7 @@ Task<> RoomLobby::Watch(int visit) {
     }
 }
 
-// Not after the player has left, nor after the answer of a later look.
+// False if the backend did not answer, the player has left, or a later look has already been answered.
 bool RoomLobby::Counts(int visit, int look, ErrorKind error) {
     if (visit != _visit || look < _lastAnswered) return false;
     _lastAnswered = look;
@@ -254,10 +254,10 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
     }
 }
 
-// Into the match
+// Entering the match
 
-// Each look finds it begun until the game has left for it. Whoever plays alone by now is not torn out of his town: the
-// menu asks him.
+// Each look finds the match begun until the game has left for it. A player who is in a match of his own by now is not
+// torn out of it: the menu asks him.
 Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (_account.Need<LoadingManager>().IsInGameScene()) {
         _lastMatch.Begin(room.RoomId);
@@ -270,7 +270,7 @@ Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (way == ErrorKind::SUCCESS) Enter(std::nullopt);
 }
 
-// Most failures are worth another try, for the others wait for him there. Without a map he stays where he is.
+// Most failures are worth another try, because the others wait. Without a map none is, so it returns SUCCESS.
 Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     const int visit = _visit;
     std::vector<int64_t> ids;
@@ -289,16 +289,16 @@ Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
 
 Task<ErrorKind> RoomLobby::Rejoin(RoomInfo room) { return LoadConnectionGameScene(std::move(room), false); }
 
-// The game was closed in a room, or while the player waited for a battle. The others still see him there, and may have
-// begun with him. He may also have lost by now.
+// For a game that was closed while the player was in a room or waited for a battle. The others still saw him there, so
+// a match may have begun with him, or even ended.
 Task<> RoomLobby::ReturnToRoom() {
     const std::string entered = _account.Need<Preferences>().GetString(PlayerKey(_account, EnteredRoomKey));
     int64_t roomId = -1;
     if (!TypeParse::TryParse(entered, roomId) || _room || _isMatching) co_return;
     const int visit = _visit;
-    if (roomId == WaitForBattle)  // Else a battle could begin with him after this look.
+    if (roomId == WaitForBattle)  // A battle could still begin after the look below.
         co_await _server.ToCommonObservable(_client.CancelMatchAsync(), Hints::Hidden);
-    auto look =  // Chosen ahead: g++ destroys a Task twice that is chosen within a co_await.
+    auto look =  // Not chosen inside the co_await, where g++ would destroy the Task twice.
         roomId == WaitForBattle ? _client.CheckGamingRoomExistAsync(roomId) : _client.CheckRoomInfoAsync(roomId);
     const auto room = co_await _server.ToCommonObservable(std::move(look), Hints::Hidden);
     if (visit != _visit || room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;

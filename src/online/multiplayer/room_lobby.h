@@ -11,57 +11,57 @@ struct GameMatchClient;
 class LastMatch;
 class MainThread;
 
-// The ways into an online match, for whatever screen offers them: a room of his own, another's by its number, opponents
-// whom the backend finds, and back into a match that still runs. It watches over the room or the wait, and when the
-// match begins, it asks for the loading scene. The signed-in player's scope has one.
+// All ways into an online match: a room of his own, another player's room, a battle against opponents whom the backend
+// finds, and back into a match that still runs. Watches the room or the queue, and asks for the loading scene when the
+// match begins. The signed-in player's scope has one.
 class RoomLobby : public Owner {
 public:
     explicit RoomLobby(Scope& account);
     ~RoomLobby();
 
-    // Each leaves what he is in. Strangers find a room that is `findable`.
+    // Each leaves the current room or queue. Strangers can find a room that is `findable`.
     Task<ErrorKind> CreateRoom(bool findable);
     Task<ErrorKind> JoinRoomById(int64_t roomId);
-    Task<ErrorKind> JoinAnyRoom();  // One that strangers may find.
+    Task<ErrorKind> JoinAnyRoom();  // Joins one that strangers may find.
     Task<ErrorKind> Match();
 
     Task<CallOutcome<int>> CountOpenRooms() const;
     // The player's score and his last place in battles.
     Task<CallOutcome<UserBattleInfo>> FetchBattleInfo(Hints hints) const;
 
-    // The hero with whom the others see him in the room. It is not sent when they do already.
+    // Sets the hero that the other members see. Sends nothing if it is unchanged.
     Task<> ChangeHero(int heroId);
 
-    // For the owner of a room that has more than one member. The match begins for all with the next look at the room.
+    // For the owner of a room with at least two members. The match begins for each member at his next look at the room.
     Task<ErrorKind> StartRoomGame();
 
-    // The room has it at once. Of several changes only the last one is sure to be sent.
+    // Changes the room here at once. Of several quick changes, only the last is sure to be sent.
     Task<> ChangeGameDifficulty(int difficulty, int difficultyLevel);
 
-    // Out of the room, or out of the wait. It is asked for until the backend agrees, wherever the player goes
-    // meanwhile. Happens by itself when he begins another match.
+    // Leaves the room or the queue. Asks until the backend agrees, even if the player goes elsewhere meanwhile. Called
+    // automatically when he begins another match.
     Task<> Leave();
 
-    // Whether others may count on the player while no match has begun.
+    // Whether the player is in a room or queue and no match has begun.
     bool IsGathering() const { return _isMatching || (_room && !_room->Gaming); }
     bool IsMatching() const { return _isMatching; }
-    bool IsCancelling() const { return _isCancelling; }                // The backend has not let him go yet.
+    bool IsCancelling() const { return _isCancelling; }                // The backend has not let the player go yet.
     bool IsCutOff() const { return _isCutOff; }                        // The backend does not answer just now.
-    int WaitingCount() const { return _waitingCount; }                 // Players who wait for opponents, with this one.
-    bool DoOtherVersionsWait() const { return _doOtherVersionsWait; }  // They never meet this one.
-    int SecondsWaited() const;                                         // Counting the one that has begun.
-    int SecondsToBattle() const;                                       // From two players on. Less when a fourth comes.
+    int WaitingCount() const { return _waitingCount; }                 // Players in the queue, including this one.
+    bool DoOtherVersionsWait() const { return _doOtherVersionsWait; }  // Players whom this version cannot meet.
+    int SecondsWaited() const;                                         // Rounded up.
+    int SecondsToBattle() const;                                       // From two players on; a fourth shortens it.
     const std::optional<RoomInfo>& Room() const { return _room; }
 
-    // Something of the above has changed. The lobby looks once a second.
+    // One of the values above has changed. The lobby looks once a second.
     Event<> OnChanged;
 
-    Event<> OnNewGame;  // A match begins that the player has not been in yet.
+    Event<> OnNewGame;  // A match begins that the player has not entered before.
 
-    // The match that the game has been torn out of, if it still runs. Out of a room whose match has not begun, the
-    // player is back in it first.
+    // The match that the player was in when the game was closed, if it still runs. If he was in a room before its
+    // match, he first returns to that room.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
-    Task<ErrorKind> Rejoin(RoomInfo room);  // OtherMatchRules: not with this version of the game.
+    Task<ErrorKind> Rejoin(RoomInfo room);  // OtherMatchRules if this version cannot join.
 
 private:
     bool IsOwner() const { return _room && _room->RoomId == OwnId(); }
@@ -90,9 +90,9 @@ private:
     int _waitingCount = 0;
     bool _doOtherVersionsWait = false;
     double _waitingSince = 0, _lastArrival = 0;
-    int _visit = 0;  // Tells the answers that come after he has left.
+    int _visit = 0;  // Counts rooms and queues, to ignore late answers about an earlier one.
     int _looks = 0, _lastAnswered = 0;
-    int _changingIn = 0;  // The visit in which a new difficulty is on its way.
+    int _changingIn = 0;  // The visit in which a new difficulty is being sent.
     bool _isCutOff = false;
     std::optional<Task<ErrorKind>> _beginning;
 };

@@ -15,11 +15,11 @@ enum class MessageKey : int {
     VERIFY_TOKEN = 0,                // A call: VerifyPass -> VerifyPassRet.
     ENTER_ROOM = 1,                  // A call: EnterRoom -> EnterRoomRet.
     START_GAME = 2,                  // A push: StartGame.
-    HEART_BEAT = 3,                  // The device's clock, which comes back as it was.
+    HEART_BEAT = 3,                  // The device's time, which the server sends back.
     LOADING_REPORT = 4,              // A call: LoadingReport -> LoadingReportRet.
-    FRAME_SYNC = 5,                  // A frame, for the device.
+    FRAME_SYNC = 5,                  // A frame, from the server.
     ADD_FRAME_SYNC_DATA = 6,         // Commands, for one of the next frames.
-    GRAB_FRAME_SYNC_DATA_PARTS = 7,  // Asks for frames that never came, and brings them.
+    GRAB_FRAME_SYNC_DATA_PARTS = 7,  // Requests missing frames, and delivers them.
     SEND_ROOM_MSG = 8,               // A call without a reply: RoomMessageArg.
     ON_PLAYER_MSG = 9,               // A push: OnPlayerMsgArg.
     RPC_ERROR_CALL = 10,             // In place of a reply: WrongCallRet.
@@ -34,14 +34,14 @@ enum class ErrorCode : int {
     ROOM_FULL,
     NOT_EVERY_ONE_SAME_MEMBER_COUNT,
 };
-std::string EnumName(ErrorCode code);  // Its number, where it has no name.
+std::string EnumName(ErrorCode code);  // The number, if the code has no name.
 
-// A player's number in his room, by which the server and the sessions know him.
+// The number by which the room server and its sessions know a player.
 constexpr int32_t MemberNumber(int64_t playerId) { return int32_t(playerId + 1); }
 constexpr int64_t PlayerOfMember(int32_t memberNumber) { return int64_t(memberNumber) - 1; }
 inline constexpr int32_t AllMembers = -1;
 
-// Pushes carry it, so that they are not taken for replies.
+// The tag of pushes, so that they are not taken for replies.
 inline constexpr int16_t NoCall = -1;
 
 namespace RoomProtocol {
@@ -49,7 +49,7 @@ namespace RoomProtocol {
 struct TaggedMessage {
     MessageKey key{};
     int16_t tag = NoCall;
-    std::span<const uint8_t> body;  // Of the bytes that were read.
+    std::span<const uint8_t> body;  // Points into the message that was read.
 };
 struct CommandUpload {
     int64_t roomId = 0;
@@ -67,11 +67,11 @@ std::vector<uint8_t> WriteFrameRequest(const FrameRequest& request);
 std::vector<uint8_t> WriteFrame(const FrameData& frame);
 std::vector<uint8_t> WriteFrames(std::span<const FrameData> frames);
 
-// WriteFrames for code that keeps frames as they are written, and a frame as it stands in its own message.
+// JoinFrames is WriteFrames for frames in written form. FrameIn returns a frame in that form from its own message.
 std::vector<uint8_t> JoinFrames(int count, std::span<const uint8_t> frames);
 std::span<const uint8_t> FrameIn(std::span<const uint8_t> message);
 
-// Reading throws MalformedMessage. Which of these reads a message, its key tells.
+// All readers throw MalformedMessage. ReadKey tells which one to use.
 MessageKey ReadKey(std::span<const uint8_t> message);
 TaggedMessage ReadTagged(std::span<const uint8_t> message);
 int64_t ReadHeartBeat(std::span<const uint8_t> message);
@@ -80,10 +80,10 @@ FrameRequest ReadFrameRequest(std::span<const uint8_t> message);
 FrameData ReadFrame(std::span<const uint8_t> message);
 std::vector<FrameData> ReadFrames(std::span<const uint8_t> message);
 
-// What a frame takes in WriteFrame and in WriteFrames.
+// The bytes that the command takes in WriteFrame and WriteFrames.
 size_t SizeOf(const SyncCommand& command);
 
-// The body of a call as one of the classes of messages.proto.
+// Converts a call's body to and from the classes of messages.proto.
 template <typename Message>
 std::vector<uint8_t> ToBody(const Message& message) {
     std::vector<uint8_t> bytes(message.ByteSizeLong());

@@ -9,8 +9,8 @@
 #include "online/multiplayer/signaling/signaling_messages.h"
 
 // Not used by the game yet.
-// What devices need to reach each other without a server between them. The game goes without; a program that wants it
-// links online_webrtc. Everything here happens on the main thread.
+// Connects devices without a server between them. A program that wants it links online_webrtc. Everything here happens
+// on the main thread.
 
 struct WebSocketClose {
     int code = 0;
@@ -26,11 +26,11 @@ public:
 
     Event<> OnOpen;
     Event<std::string> OnMessage;
-    Event<std::string> OnError;  // Why.
+    Event<std::string> OnError;  // The reason.
     Event<WebSocketClose> OnClose;
 };
 
-// Keeps its connection alive, also as its last holder.
+// Keeps its connection alive, even if nothing else holds that.
 class DataChannel {
 public:
     virtual ~DataChannel() = default;
@@ -42,7 +42,7 @@ public:
 
 struct DataChannelInit {
     bool ordered = true;
-    int maxRetransmits = -1;  // -1: until it has arrived.
+    int maxRetransmits = -1;  // -1: repeats until it has arrived.
 };
 
 class PeerConnection {
@@ -58,7 +58,7 @@ public:
     virtual void AddIceCandidate(const IceCandidate& candidate) = 0;
 
     Event<IceCandidate> OnIceCandidate;
-    Event<std::shared_ptr<DataChannel>> OnDataChannel;  // That the other end has made.
+    Event<std::shared_ptr<DataChannel>> OnDataChannel;  // Channels made by the other end.
 };
 
 enum class IceTransportPolicy { All, Relay };

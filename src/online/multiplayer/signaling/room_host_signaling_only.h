@@ -16,10 +16,10 @@ class RoomHostSignalingOnly : public Owner {
 public:
     RoomHostSignalingOnly(PeerConnections& network, std::string signalingServer);
 
-    void setTransportPolicy(bool relay);  // For those who join from now on.
+    void setTransportPolicy(bool relay);  // For clients who join from now on.
     void connectToRoom(std::string room, std::string clientId);
     void disconnect();
-    void stopAcceptingClients();  // Those who are connected stay so.
+    void stopAcceptingClients();  // Connected clients stay connected.
 
     Event<ConnectedClient> OnClientConnected;
     Event<> OnConnected;

@@ -9,7 +9,7 @@
 // Why signalling has ended.
 struct SignalingStop {
     std::string Message;
-    int ErrorCode = 0;  // The socket's close code; 0 when something else was wrong.
+    int ErrorCode = 0;  // The socket's close code; 0 for another error.
 };
 
 struct RemoteSdp {
@@ -26,7 +26,7 @@ class SignalingChannel : public Owner {
 public:
     explicit SignalingChannel(PeerConnections& network) : _network(network) {}
 
-    // Into a room, as its host or as a client of the host.
+    // Joins a room, as its host or as a client of the host.
     void Connect(const std::string& server, std::string room, std::string clientId, bool isHost);
     void Disconnect();
 
@@ -48,7 +48,7 @@ private:
     void Send(std::string text, const char* failure);
 
     PeerConnections& _network;
-    std::unique_ptr<WebSocket> _socket;  // It may end while it tells something.
+    std::unique_ptr<WebSocket> _socket;  // May be destroyed during its own events.
     std::string _roomId, _clientId;
     bool _isHost = false;
 };

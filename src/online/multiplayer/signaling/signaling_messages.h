@@ -26,7 +26,7 @@ struct IceCandidate {
     RECORD(IceCandidate, Candidate, SdpMid, SdpMLineIndex)
 };
 
-// Tells the signalling server who has come, once the socket is open.
+// Sent to the signalling server once the socket is open.
 struct RegisterMessage {
     std::string Type = "register";
     std::string RoomId;
@@ -35,7 +35,7 @@ struct RegisterMessage {
     RECORD(RegisterMessage, Type, RoomId, ClientId, IsHost)
 };
 
-// The signalling server tells that a client has joined or left.
+// Sent by the signalling server when a client has joined or left.
 struct MemberChangeMessage {
     std::string Type;  // "join" or "leave"
     std::string ClientId;
@@ -44,7 +44,7 @@ struct MemberChangeMessage {
 
 struct SDPMessage {
     std::string Type = "msg";
-    std::string ClientId;  // Whom it is for; when received, whom it is from.
+    std::string ClientId;  // The receiver when sent, the sender when received.
     std::optional<SessionDescription> Desc;
     std::optional<IceCandidate> Candidate;
     RECORD(SDPMessage, Type, ClientId, Desc, Candidate)
