@@ -16,7 +16,7 @@ using LocalOrders = std::vector<LocalOrderInfo>;
 
 constexpr const char* HistoryFile = "historyOrders";
 
-// As earlier versions wrote them, in the app's data folder.
+// The file of earlier versions, in the app's data folder.
 struct OldLocalOrderList {
     LocalOrders orders;
     RECORD(OldLocalOrderList, orders)
@@ -67,7 +67,7 @@ void LocalOrderModule::RestorePendingOrders() {
     Save();
 }
 
-// No payment fails because the disk is full.
+// Only logs errors, because no payment may fail when the disk is full.
 void LocalOrderModule::Save() const {
     Guarded("The history of payments is not saved",
             [&] { _files.WriteObject(_orders, _files.InternalPath(HistoryFile)); });
@@ -89,7 +89,7 @@ Task<> LocalOrderModule::ForgetPayingOrder(int returns) {
     if (returns == _returns && payingOrder && !payingOrder->orderId.empty()) payingOrder.reset();
 }
 
-// What is damaged is kept beside it.
+// A damaged file is renamed, not deleted.
 LocalOrders LocalOrderModule::Load() const {
     const auto load = [&]<typename T>(const std::filesystem::path& path, T) {
         return JsonUtil::UnlessDamaged(path, [&] { return std::optional(_files.ReadObject<T>(path).value_or(T())); });

@@ -24,7 +24,7 @@ struct LocalOrderInfo {
 // The payments that were begun on this device, for the player to look at. The app's scope has one.
 class LocalOrderModule : public Owner {
 public:
-    // Throws when the file cannot be read just now.
+    // Throws if the file cannot be read at the moment.
     explicit LocalOrderModule(Scope& app);
 
     bool Enable() const { return true; }
@@ -33,13 +33,13 @@ public:
 
     void StartPay(const ParamPay& payment);
     void ConfirmOrder(const ParamPay& payment);
-    void CheckOrder(const std::string& /*orderId*/) {}  // A place for what a store can tell of it.
+    void CheckOrder(const std::string& /*orderId*/) {}  // Reserved for stores that report on an order.
     void RestorePendingOrders();
     void Save() const;
 
     void ShowHistoryOrders();
 
-    // Forgotten soon after the player has come back to the game.
+    // Cleared soon after the player has come back to the game.
     std::optional<ParamPay> payingOrder;
     void RestorePayingOrders(bool isFocus);
 
@@ -54,5 +54,5 @@ private:
     const WallClock& _clock;
     MainThread& _mainThread;
     std::vector<LocalOrderInfo> _orders;
-    int _returns = 0;  // To the game and away from it.
+    int _returns = 0;  // Counts changes of the focus, in both directions.
 };

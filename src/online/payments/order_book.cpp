@@ -82,7 +82,7 @@ Task<ListOrderResult> OrderBook::ListOrder() {
         const bool isClaimed = order.Status == OrderStatus::Claimed, isReceived = isClaimed && known == cached.end();
         if (known != cached.end()) {
             if (isClaimed && known->Status != OrderStatus::Claimed) Resolve(player, order);  // The reply was lost.
-            if (order.Status > OrderStatus::Claimed) _cache.Remove(order.Id);                // It is closed.
+            if (order.Status > OrderStatus::Claimed) _cache.Remove(order.Id);                // The order is closed.
         }
         orders.push_back({now == claimed.end() ? order : *now, isReceived});
     }

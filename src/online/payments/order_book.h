@@ -23,7 +23,7 @@ ENUM(QueryOrderErrorKind, UnknownError, OrderNotFound);
 
 struct ClientOrder {
     PaymentService::Order Order;
-    bool Received = false;  // It is delivered, and the game knows.
+    bool Received = false;  // The order is delivered, and the game has confirmed it.
 };
 
 using ClaimOrderResult = Result<Order, Failure<ClaimOrderErrorKind>>;
@@ -32,43 +32,44 @@ using ListOrderResult = Result<std::vector<ClientOrder>, Failure<ListOrderErrorK
 using ListUnclaimedOrderResult = Result<std::vector<Order>, Failure<ListOrderErrorKind>>;
 using QueryOrderResult = Result<std::optional<Order>, Failure<QueryOrderErrorKind>>;
 
-// The orders of the signed-in player. Claiming a paid one is what brings its goods.
+// The signed-in player's orders. The service grants the goods of a paid order when it is claimed.
 class OrderBook : public Owner {
 public:
     OrderBook(Scope& app, const PayClient& client);
 
-    // `extra` is what the store has told of the payment.
+    // `extra` is what the store has reported with the payment.
     Task<ClaimOrderResult> ClaimOrder(int64_t orderId, std::string extra);
 
-    // An order that was just begun. If the game ends before it hears of its goods, ListOrder tells of them.
+    // Stores an order that was just begun. If the game ends before the goods arrive, ListOrder reports them.
     void Remember(const Order& order) { _cache.UpsertOrderInCache(order); }
 
-    // Claims the paid ones on the way.
+    // Also claims the paid orders.
     Task<ListOrderResult> ListOrder();
 
-    // The game has given the player what the order has brought.
+    // Call it when the game has given the player the order's goods.
     void ConfirmOrder(const Order& order);
 
     Task<ListUnclaimedOrderResult> ListUnclaimedOrder();
     Task<ClaimUnShippedOrdersResult> ClaimUnShippedOrders();
     Task<QueryOrderResult> QueryOrder(int64_t orderId) const;
 
-    // All at once. Gives those that the service has claimed or closed, as they are now.
+    // ClaimAll claims all of these at once. It returns those that the service has claimed or closed, in their new
+    // state.
     struct PaidOrder {
         int64_t id = 0;
         std::string extra = "";
     };
     Task<std::vector<Order>> ClaimAll(std::vector<PaidOrder> orders);
 
-    // For each order whose goods have come, once, whoever has claimed it here. Not when its player has signed out.
+    // Raises OnPurchaseResolved once for each delivered order, unless the order's player has signed out.
     void Resolve(const OwnerRef& player, const Order& order);
     Event<Order> OnPurchaseResolved;
 
-    // The service has delivered the order, so the store may forget the purchase.
+    // Tells the store that the service has delivered the order, so that the store may forget the purchase.
     void ConfirmToStore(const Order& order) const { ConfirmToStore(order.Third_party_order_id.value_or("")); }
     void ConfirmToStore(const std::string& thirdPartyOrderId) const;
 
-    // Ends with his session. Not alive while nobody is signed in.
+    // Ends with the player's session. Not alive while nobody is signed in.
     OwnerRef SignedInPlayer() const;
 
 private:

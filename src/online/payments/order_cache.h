@@ -11,14 +11,13 @@ class SdkCache;
 
 namespace PaymentService {
 
-// Orders that were begun here, and those that the service has delivered and the game has not yet confirmed. Kept on the
-// device.
+// Orders begun on this device, and delivered orders that the game has not confirmed yet. Stored on the device.
 class OrderCache {
 public:
     OrderCache(SdkCache& cache, std::string tag) : _cache(cache), _tag(std::move(tag)) {}
 
     std::vector<Order> Orders() const;
-    void UpsertOrderInCache(const Order& order);  // In place of what is known of it.
+    void UpsertOrderInCache(const Order& order);  // Replaces an older entry of the order.
     void Remove(int64_t orderId);
 
 private:

@@ -29,7 +29,7 @@ void SortNewestFirst(std::vector<ClientOrder>& orders) {
     std::ranges::stable_sort(orders, std::greater(), [](const ClientOrder& order) { return order.Order.Created_at; });
 }
 
-// Stores whose orders can be told from those of the service.
+// Stores whose payments can be matched with the service's orders.
 bool IsFiltered(UniversalSdkType store) {
     return store == UniversalSdkType::Apple || store == UniversalSdkType::ShangYou ||
            store == UniversalSdkType::GooglePlay || store == UniversalSdkType::GlobalAggregation;
@@ -61,7 +61,7 @@ Task<RestoredOrderResult> OrderRestore::RestoreOrders() {
     co_return RestoreOrdersResult{std::move(orders), std::move(native)};
 }
 
-// None when the store does not answer. The next restore then asks again.
+// Empty if the store does not answer. The next restore then asks again.
 Task<std::vector<LegacyOrder>> OrderRestore::FetchNativeOrders(int64_t userId) {
     constexpr double MostSeconds = 40;
     if (const auto known = _legacyOrdersCache.find(userId); known != _legacyOrdersCache.end()) co_return known->second;
@@ -82,8 +82,8 @@ Task<std::vector<LegacyOrder>> OrderRestore::FetchNativeOrders(int64_t userId) {
     co_return orders;
 }
 
-// Claims what was paid in the store without the service's knowledge, and lets the store forget what was delivered. What
-// belongs to none of these orders is left to it: its owner has yet to sign in here.
+// Claims payments that the service has not heard of, and lets the store forget delivered ones. Payments that match none
+// of these orders stay in the store: their owner may still sign in here.
 Task<std::vector<Order>> OrderRestore::Patch(std::vector<LegacyOrder> native, std::vector<ClientOrder> orders) {
     std::erase_if(native, [](const LegacyOrder& payment) { return payment.PurchaseToken.empty(); });
     LogInfo("ordersWithPurchaseToken.Count: {}", native.size());
@@ -114,7 +114,7 @@ Task<std::vector<Order>> OrderRestore::Patch(std::vector<LegacyOrder> native, st
     co_return claimed;
 }
 
-// Those that no order of the service stands for. One that has once been seen with an order is never listed again.
+// The payments that match no order of the service. A payment that once had an order is never listed again.
 std::vector<LegacyOrder> OrderRestore::Filter(const std::vector<ClientOrder>& orders,
                                               const std::vector<LegacyOrder>& native) {
     constexpr const char* BoundOrders = "LegacyOrders";

@@ -11,7 +11,7 @@
 
 namespace PaymentService {
 
-using LegacyOrder = CacheOrderInfo;  // What the platform's store knows of a payment.
+using LegacyOrder = CacheOrderInfo;  // A payment as the platform's store knows it.
 
 struct RestoreOrdersResult {
     std::vector<ClientOrder> Orders;
@@ -19,14 +19,14 @@ struct RestoreOrdersResult {
 };
 using RestoredOrderResult = Result<RestoreOrdersResult, Failure<ListOrderErrorKind>>;
 
-// Brings what the player has paid for and never got: after a lost connection, a crash, on a new device.
+// Delivers what the player has paid for but never got: after a lost connection, after a crash, or on a new device.
 class OrderRestore : public Owner {
 public:
     OrderRestore(Scope& app, OrderBook& orders);
 
     Task<RestoredOrderResult> RestoreOrders();
 
-    // The store has more than it has told.
+    // Call it when the store may have new payments.
     void ForgetNativeOrders() { _legacyOrdersCache.clear(); }
 
 private:
@@ -37,7 +37,7 @@ private:
     Scope& _app;
     OrderBook& _orders;
     MainThread& _mainThread;
-    std::map<int64_t, std::vector<LegacyOrder>> _legacyOrdersCache;  // By the account.
+    std::map<int64_t, std::vector<LegacyOrder>> _legacyOrdersCache;  // By account.
 };
 
 }  // namespace PaymentService

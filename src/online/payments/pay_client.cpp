@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "online/services/service_call.h"  // Compiles the calls.
+#include "online/services/service_call.h"  // Instantiates the calls.
 
 namespace PaymentService {
 

@@ -18,7 +18,7 @@ namespace {
 
 using PurchaseFailure = Failure<PurchaseErrorKind>;
 
-// How long the loading window keeps the player at most.
+// The longest time that the loading window is shown, in seconds.
 constexpr float UntilHidden = -1, SecondsToPay = 30, SecondsAfterAPage = 5;
 
 struct SignedOut : std::runtime_error {
@@ -48,7 +48,7 @@ std::optional<int64_t> OrderIdOf(const ParamPay& payment) {
     return TypeParse::TryParse(payment.orderId, id) ? std::optional(id) : std::nullopt;
 }
 
-// With the extra of its first answer a store may send a payment that it has taken already. Empty without one.
+// With its first answer, a store may report a payment that it has already taken. Empty if it does not.
 std::string FindParamPay(const std::string& prePayExtra) {
     struct Extra {
         RawJson ParamPay;
@@ -63,7 +63,7 @@ std::optional<OrderBook::PaidOrder> ReadPaidOrder(const std::string& paramPay) {
     try {
         const auto payment = JsonHelper::ParseJson<ParamPay>(paramPay).value_or(ParamPay());
         if (const auto id = OrderIdOf(payment)) return OrderBook::PaidOrder{*id, payment.extra};
-    } catch (const JsonError&) {  // The text is not for the log: it may hold a receipt.
+    } catch (const JsonError&) {  // Never log the text: it may contain a receipt.
     }
     LogWarning("[中台] PrePay直接Claim失败");
     return std::nullopt;
@@ -151,7 +151,7 @@ Task<PurchaseResult> Payment::Buy(Guid skuId, int quantity) {
         _ui.ShowMsg({_ui.ShowLoadingCloudSaveParent,
                      Localize(LoginErrorCode::InternalError, _app.Get<Accounts::Localization>()), Seconds});
     }
-    ShowLoading(UntilHidden);  // A silent store takes minutes, but it ends.
+    ShowLoading(UntilHidden);  // Even a silent store fails after some minutes.
     const bool isReady = co_await WhileSignedIn(player, _catalogue.EnsurePaymentModuleReady());
     BasePayAgent* store = GetPayAgent(_app);
     if (!isReady || !store) co_return PurchaseFailure{PurchaseErrorKind::PaymentModuleNotReady};
@@ -173,9 +173,9 @@ Task<PurchaseResult> Payment::Buy(Guid skuId, int quantity) {
     if (!created.IsOk()) co_return created;
     const NativePurchaseResult paid = co_await CallNativePurchase(player, *store, created.Data());
     if (!paid.IsOk()) co_return paid.Error();
-    if (paid.Data().extra.empty()) {  // A page tells only that the player is back. He may want to go on.
+    if (paid.Data().extra.empty()) {  // Back from a web page, perhaps without paying.
         _visitedPage = paid.Data().id;
-        _givenUpPage = 0;  // It may have been the same order's.
+        _givenUpPage = 0;  // The new page may belong to that order.
         ShowLoading(SecondsAfterAPage);
     }
     co_return co_await ClaimPatiently(player, paid.Data());
@@ -212,7 +212,7 @@ Task<Payment::NativePurchaseResult> Payment::CallNativePurchase(OwnerRef player,
     }
 }
 
-// The service may hear of a payment later than the player does.
+// Retries, because the service may hear of a payment later than the player does.
 Task<PurchaseResult> Payment::ClaimPatiently(OwnerRef player, OrderBook::PaidOrder paid, int mostAttempts) {
     constexpr double PauseSeconds = 2;
     for (int attempt = 1;; ++attempt) {
@@ -257,22 +257,22 @@ void Payment::OnPay(const PayAnswer& answer) {
     }
 }
 
-// One that no purchase waits for any more. The service knows whether it is this player's; another's is claimed when he
-// signs in.
+// Claims a payment that no purchase waits for any more. The service knows whether it belongs to this player. Another
+// player's payment is claimed when that player signs in.
 Task<> Payment::ClaimLatePayment(OrderBook::PaidOrder paid) {
     const OwnerRef player = _orders.SignedInPlayer();
     try {
         const QueryOrderResult known = co_await WhileSignedIn(player, _orders.QueryOrder(paid.id));
         if (!known.IsOk() || !known.Data()) co_return;
         if (known.Data()->Status == OrderStatus::Claimed) co_return _orders.ConfirmToStore(*known.Data());
-        const int attempts = paid.extra.empty() ? 1 : ClaimAttempts;  // A page tells only that the player is back.
+        const int attempts = paid.extra.empty() ? 1 : ClaimAttempts;  // Without `extra`, the player may not have paid.
         co_await ClaimPatiently(player, std::move(paid), attempts);
     } catch (const std::exception& failure) {
         LogWarning("A late payment waits for the next sign-in: {}", failure.what());
     }
 }
 
-// Whatever was paid, and cut off before its goods came.
+// Claims what was paid but never delivered, because the purchase was cut off.
 Task<> Payment::OnSignedIn() {
     co_await ListSku();
     co_await RestoreOrders();

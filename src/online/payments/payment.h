@@ -13,9 +13,9 @@ class CommonUiUtil;
 
 namespace PaymentService {
 
-// Buying for money: the player's order at the service, his payment in the platform's store, and the claim that brings
-// the goods. Nothing here gives any. It lives as long as the app, so no window's end cuts a purchase off; what a crash
-// or a lost connection has cut off is claimed after the next sign-in.
+// Purchases for money: an order at the service, the payment in the platform's store, and the claim, for which the
+// service grants the goods. It lives as long as the app, so closing a window cuts off no purchase. A purchase that was
+// cut off by a crash or a lost connection is claimed after the next sign-in.
 class Payment : public Owner {
 public:
     explicit Payment(Scope& app, bool disableLoadingScreen = false);
@@ -24,8 +24,8 @@ public:
     Task<ListSkuResult> ListSku() { return _catalogue.ListSku(); }
     Task<ListSkuResult> ListSkuInitPayment() const { return _catalogue.ListSkuInitPayment(); }
 
-    // One at a time: a second is cancelled, or ends the first if that waits for what was paid on a page in the browser,
-    // which may be closed long since. With a price, only if the gate for minors lets it pass.
+    // Only one purchase runs at a time. A second one is cancelled, unless the first waits for a page in the browser,
+    // which may already be closed: then the first one ends. With a price, the check for minors must allow the purchase.
     Task<PurchaseResult> Purchase(Guid skuId, int quantity, double price);
     Task<PurchaseResult> Purchase(Guid skuId, int quantity);
 
@@ -38,8 +38,8 @@ public:
     Task<QueryOrderResult> QueryOrder(int64_t orderId) const { return _orders.QueryOrder(orderId); }
     Task<RestoredOrderResult> RestoreOrders() { return _restore.RestoreOrders(); }
 
-    // Raised once for each order whose goods have come to the account, whatever has claimed it. Who shows them to the
-    // player then confirms the order; until then the device remembers it, and ListOrder tells that it is not received.
+    // Raised once for each order whose goods have arrived in the account. The listener shows them to the player, then
+    // calls ConfirmOrder. Until then the device remembers the order, and ListOrder reports it as not received.
     Event<Order>& OnPurchaseResolved() { return _orders.OnPurchaseResolved; }
     void ConfirmOrder(const Order& order) { _orders.ConfirmOrder(order); }
 
@@ -47,7 +47,7 @@ private:
     using PayAnswer = SdkCallback::PayAnswer;
     static constexpr int ClaimAttempts = 15;
 
-    // What the store has been asked to take money for.
+    // The payment that the store was asked to take.
     struct NativePayment {
         int64_t orderId = 0;
         const BasePayAgent* store = nullptr;
@@ -55,17 +55,17 @@ private:
 
     using NativePurchaseResult = Result<OrderBook::PaidOrder, Failure<PurchaseErrorKind>>;
 
-    // Of the purchase that is under way. False if it has none.
+    // Stops waiting for the web page of the current purchase. False if it has none.
     bool GiveUpPage();
 
-    // A purchase and its steps. What they throw ends it.
+    // A purchase and its steps. An exception ends the purchase.
     Task<PurchaseResult> Buy(Guid skuId, int quantity);
     Task<PurchaseResult> CreateOrder(PurchaseRequest request) const;
     Task<NativePurchaseResult> CallNativePurchase(OwnerRef player, BasePayAgent& store, Order order);
     Task<PurchaseResult> ClaimPatiently(OwnerRef player, OrderBook::PaidOrder paid, int mostAttempts = ClaimAttempts);
 
-    // The step's answer. Throws SignedOut when the player's session has ended, for nothing may be done in another's
-    // name.
+    // Returns the step's result. Throws SignedOut if the player's session has ended, because nothing may be done in
+    // another player's name.
     template <typename T>
     Task<T> WhileSignedIn(OwnerRef player, Task<T> step);
 
@@ -86,7 +86,7 @@ private:
 
     bool _isPurchasing = false;
     std::optional<NativePayment> _paying;
-    int64_t _visitedPage = 0;  // The order of a page from which the player is back, while its purchase claims it.
+    int64_t _visitedPage = 0;  // The order whose web page the player has left, while it is being claimed.
     int64_t _givenUpPage = 0;
     Event<PayAnswer> _paid;
     Event<> _purchaseEnded;

@@ -10,7 +10,7 @@
 
 namespace PaymentService {
 
-// Longs are written in quotes, so that no reader loses their last digits in a double.
+// 64-bit integers are sent as text, so that no reader loses digits in a double.
 inline constexpr JsonDialect PaymentJson = [] {
     JsonDialect dialect = WireJson;
     dialect.longsAsText = true;
@@ -30,7 +30,7 @@ enum PaymentErrorCodes : int {
     PurchaseNeedLogin,
 };
 
-// What Item_config and Payload hold, as PlainJson: what the platform's store and the game call the goods.
+// The contents of Item_config and Payload, as PlainJson: the product's ids in the platform's store and in the game.
 struct GenericItemConfig {
     std::optional<std::string> productId, propId;
     RECORD(GenericItemConfig, productId, propId)
@@ -42,7 +42,7 @@ struct SKU {
     SKUType Type{};
     std::string Name, Desc;
     int Price = 0;
-    std::string Loc_price;  // As the player reads it.
+    std::string Loc_price;  // As shown to the player.
     std::optional<std::string> Item_config;
     PayType Pay_type{};
     RECORD(SKU, Required(Id), Required(Type), Required(Name), Required(Desc), Required(Price), Required(Loc_price),
@@ -61,7 +61,7 @@ struct Order {
     OrderStatus Status{};
     std::optional<std::string> Extra;
     std::optional<std::string> Payload;
-    std::optional<std::string> Third_party_order_id;  // The platform store's own.
+    std::optional<std::string> Third_party_order_id;  // The order's id in the platform's store.
     RECORD(Order, Required(Id), Required(Created_at), Sku_id, Sku_name, Sku_type, Required(Player_id),
            Required(Currency), Required(Charged), Required(Status), Extra, Payload, Third_party_order_id)
 };

@@ -3,12 +3,12 @@
 #include "engine/task/task.h"
 #include "online/platform/agents/pay_records.h"
 
-// How payments ask for their windows, which stand in `meta` and lend themselves to the app's scope.
+// The interface to the payment windows. `meta` implements it and puts the windows into the app's scope.
 class PaymentWindows {
 public:
     virtual ~PaymentWindows() = default;
 
-    // Which wallet the player pays with. A window that ends without an answer counts as a no.
+    // Asks the player which wallet to pay with. Closing the window cancels the payment.
     virtual Task<PrePayResult> ChoosePayWay() = 0;
 
     virtual void ShowHistoryOrders() = 0;

@@ -11,7 +11,7 @@
 // Not used by the game yet.
 namespace PaymentService {
 
-// Hands what an order has brought to the game, and remembers the order until the game is done with it.
+// Hands an order's goods to the game, and remembers the order until the game is done with it.
 class Prop {
 public:
     explicit Prop(Scope& app) : _orders(app.Need<PandrelServiceCore>().Cache, "") {}

@@ -14,7 +14,7 @@ ENUM(PurchaseErrorKind, UnKnowError, OrderAlreadyClaimed, SkuNotFound, InvalidAr
 
 using PurchaseResult = Result<Order, Failure<PurchaseErrorKind>>;
 
-// Tells a player who owns the thing already that this is why the purchase failed. Shows nothing for other results.
+// Tells the player if the purchase failed because he already owns the item. Shows nothing for other results.
 void ShowUINotification(Scope& app, const PurchaseResult& result);
 
 template <typename Kind, typename Exception>

@@ -16,20 +16,19 @@ struct CanPurchaseResult {
 
 struct CanPurchaseError {
     int StatusCode = 0;
-    std::string RawMessage, LocalizationMessage;  // The second is for the player.
+    std::string RawMessage, LocalizationMessage;  // LocalizationMessage is for the player.
 };
 
 using CheckCanPurchase = Result<CanPurchaseResult, CanPurchaseError>;
 
-// The gate before each purchase that names its price. Real name sets it where the purchases of minors are limited. The
-// app's scope has one.
+// The check before each purchase with a price. The identity check sets it if purchases of minors are limited.
 class RealNameStateManager {
 public:
     using CanPurchaseFunc = std::function<Task<CheckCanPurchase>(double price)>;
 
     void SetCanPurchaseFunc(CanPurchaseFunc function) { _canPurchaseFunc = std::move(function); }
 
-    // Without a function everybody may.
+    // Allows every purchase if no function is set.
     Task<CheckCanPurchase> CanPurchase(double price) const;
 
 private:

@@ -21,7 +21,7 @@ namespace {
 const ThrottleConfig ListingThrottle{
     .Tag = "Pay", .DetectTimes = 1000, .LimitCounts = 3, .BaseLockTime = 3000, .DeltaTimes = 3000};
 
-// Empty where the service names none.
+// Empty if the service names no product.
 std::string ProductIdOf(const SKU& sku) {
     const auto config = JsonHelper::ParseJson<GenericItemConfig>(sku.Item_config.value_or(""));
     return config ? config->productId.value_or("") : "";
@@ -53,7 +53,7 @@ void TellStore(BasePayAgent& store, const std::vector<SKU>& skus) {
     store.callRequestProductInfo(requests);
 }
 
-// With two decimals at most, the even one where two are as near: "4.995" becomes "5.00", and "5" stays.
+// Rounds to two decimals at most, halves to even: "4.995" becomes "5.00", and "5" stays.
 std::string RoundPrice(const std::string& price) {
     constexpr size_t Decimals = 2;
     const auto parts = Regex(R"(^(\d{1,15})(?:\.(\d+))?$)").Match(price);
@@ -150,7 +150,7 @@ Task<ProductPrices> SkuCatalogue::InstallSkus(std::vector<SKU> skus) {
     co_return ProductPrices();
 }
 
-// A store that is silent has none.
+// Returns no prices if the store is silent.
 Task<ProductPrices> SkuCatalogue::AskPrices(BasePayAgent* store) const {
     constexpr double MostSeconds = 20;
     try {

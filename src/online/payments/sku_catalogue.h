@@ -17,19 +17,19 @@ namespace PaymentService {
 ENUM(ListSkuErrorKind, UnknownError, PaymentModuleNotReady, ListSkutThrottled);
 using ListSkuResult = Result<std::vector<SKU>, Failure<ListSkuErrorKind>>;
 
-// What is on sale. The service lists it; the store that takes the money has to know of it, and tells the prices in the
-// player's own currency.
+// The goods on sale. The service lists them. The store that takes the money must know them, too, and reports the prices
+// in the player's currency.
 class SkuCatalogue : public Owner {
 public:
     SkuCatalogue(Scope& app, const PayClient& client);
 
-    // With the store's prices. Callers share a listing that is under way, and too many in a row are refused.
+    // Includes the store's prices. Callers during a listing get its result. Too many listings in a row are refused.
     Task<ListSkuResult> ListSku();
 
-    // As the service has it. The store hears nothing.
+    // The service's list alone. The store is not asked.
     Task<ListSkuResult> ListSkuInitPayment() const;
 
-    // Whether the store knows what is on sale. It is told if that has not succeeded yet.
+    // Whether the store knows the goods on sale. If it does not yet, it is told first.
     Task<bool> EnsurePaymentModuleReady();
 
 private:
@@ -41,7 +41,7 @@ private:
     const PayClient& _client;
     MainThread& _mainThread;
     ThrottleUtils& _throttles;
-    std::optional<Task<ListSkuResult>> _listing;  // The last one.
+    std::optional<Task<ListSkuResult>> _listing;  // The current or last listing.
     bool _isReady = false;
 };
 

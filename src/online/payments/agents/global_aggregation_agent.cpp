@@ -10,7 +10,7 @@
 namespace {
 
 struct CheckoutPage {
-    std::string redirectUrl;  // Its key opens the order: never log it.
+    std::string redirectUrl;  // Contains the key that opens the order: never log it.
     RECORD(CheckoutPage, redirectUrl)
 };
 
@@ -43,7 +43,7 @@ bool GlobalAggregationAgent::GiveUpPayment() {
 
 void GlobalAggregationAgent::callConfirmPaySuccess(const std::string& thirdPartyOrderId) {
     if (!_isPayerMax) return GooglePlayPayAgent::callConfirmPaySuccess(thirdPartyOrderId);
-    if (!_isAwaited) _orderOnPage.clear();  // Else the delivered one is older.
+    if (!_isAwaited) _orderOnPage.clear();  // While _isAwaited, the delivered order is an older one.
 }
 
 Task<std::vector<ParamPay>> GlobalAggregationAgent::callGetHistoryOrders(std::string extra) {

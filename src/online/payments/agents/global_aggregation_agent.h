@@ -5,8 +5,8 @@
 
 #include "online/payments/agents/google_play_pay_agent.h"
 
-// Takes payments in its store, or on a page in the browser: what is on sale decides. Such a page answers nothing, so a
-// player who comes back from it counts as having paid, each time, until the service knows better.
+// Takes payments in its store, or on a page in the browser, as the goods on sale require. The page reports nothing. So
+// each time the player comes back from it, the order is reported as paid, and the service finds out whether it was.
 class GlobalAggregationAgent : public GooglePlayPayAgent {
 public:
     explicit GlobalAggregationAgent(AgentHost& hub);
@@ -28,6 +28,6 @@ private:
     void OnFocusRegained();
 
     bool _isPayerMax = false;
-    std::string _orderOnPage;  // The last one, until it is paid.
-    bool _isAwaited = false;   // No answer was raised for it yet.
+    std::string _orderOnPage;  // The last order with a page, until it is delivered.
+    bool _isAwaited = false;   // No answer was raised for that order yet.
 };

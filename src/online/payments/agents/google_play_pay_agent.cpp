@@ -22,12 +22,12 @@ struct GoogleSkuMeta {
 struct GoogleSkuInfo {
     std::string id;
     std::optional<GoogleSkuMeta> metadata;
-    bool isFinish = false;  // Ends the list, and is no product.
+    bool isFinish = false;  // Marks the end of the list: not a product.
     RECORD(GoogleSkuInfo, id, metadata, isFinish)
 };
 
 struct GoogleOrder {
-    static constexpr const char* EndMark = "-1";  // As its orderId; `extra` then tells how many orders there are.
+    static constexpr const char* EndMark = "-1";  // The orderId of a last entry, whose `extra` is the number of orders.
 
     RawJson orderId, productId, purchaseToken, channelOrderId, extra;
     RECORD(GoogleOrder, orderId, productId, purchaseToken, channelOrderId, extra)
@@ -44,7 +44,7 @@ ProductPrices NoPrices() {
     return none;
 }
 
-// The store counts in millionths, which a double holds exactly. What does not fit is no price.
+// Rounds to millionths, the store's unit, then down to hundredths. 0 for an invalid price.
 int HundredthsOf(double price) {
     constexpr double Millionths = 1e6;
     if (!(price > 0 && price < std::numeric_limits<int>::max() / 100)) return 0;
@@ -157,7 +157,7 @@ Task<std::vector<ParamPay>> GooglePlayPayAgent::callGetHistoryOrders(std::string
     co_return co_await _historyOrders.Next();
 }
 
-// After a piece that cannot be read the announced number would never be reached, so what has come is all.
+// After an unreadable piece, the announced number of orders can no longer be reached. Then the list ends here.
 void GooglePlayPayAgent::recvHistoryOrders(const std::string& orderList) {
     if (!orderList.empty() && !callHasFetchPurchaseFinish()) {
         std::vector<GoogleOrder> orders;
@@ -166,7 +166,7 @@ void GooglePlayPayAgent::recvHistoryOrders(const std::string& orderList) {
         for (const GoogleOrder& order : orders) {
             if (TextOfJson(order.orderId) != GoogleOrder::EndMark)
                 _fetch.resultOrderList.push_back(order.ToParamPay());
-            else  // Without a readable count all have come.
+            else  // An unreadable count becomes 0, which ends the list.
                 TypeParse::TryParse(TextOfJson(order.extra), _fetch.needWaitPurchaseCount);
         }
         if (!isReadable || int(_fetch.resultOrderList.size()) >= _fetch.needWaitPurchaseCount)

@@ -8,12 +8,12 @@
 #include "online/payments/agents/store_order_cache.h"
 #include "online/platform/agents/pay_agents.h"
 
-// Stands for a store that tells its prices, and sends again whatever was paid and not consumed. Its answers are JSON.
+// The agent of a store that reports its prices, and repeats purchases until they are consumed. Its answers are JSON.
 class GooglePlayPayAgent : public AndroidPayAgent, public ISdkRestore {
 public:
     explicit GooglePlayPayAgent(AgentHost& hub);
 
-    // The prices come in pieces, go into the catalogue, and are told when all are there.
+    // The prices arrive in pieces and go into the catalogue. The task ends when all are there.
     Task<ProductPrices> callGetMetaProductsInfo() override;
     void recvProductInfoSuccess(const std::string& arg) override;
     void recvProductInfoFail(const std::string& arg) override;
@@ -24,7 +24,7 @@ public:
     void callConsumeChannelOrder(const std::string& thirdOrderId) override { callConfirmPaySuccess(thirdOrderId); }
     std::optional<ParamPay> ConvertArgToPurchaseInfo(const std::string& arg) override;
 
-    // Earlier payments come in pieces, too. All callers that wait get the same list.
+    // Earlier payments arrive in pieces, too. All waiting callers get the same list.
     Task<std::vector<ParamPay>> callGetHistoryOrders(std::string extra) override;
     void recvHistoryOrders(const std::string& orderList) override;
     void callSaveOrder2KeyChain(const std::vector<CacheOrderInfo>& orders) override { _cache.Add(orders); }
@@ -42,7 +42,7 @@ public:
 private:
     struct HistoryFetch {
         std::vector<ParamPay> resultOrderList;
-        int needWaitPurchaseCount = std::numeric_limits<int>::max();  // Until the store tells how many there are.
+        int needWaitPurchaseCount = std::numeric_limits<int>::max();  // Unknown until the store reports it.
     };
 
     ProductPrices KnownPrices() const;

@@ -99,7 +99,7 @@ Task<std::vector<ParamPay>> StorePayAgent::callGetHistoryOrders(std::string extr
     co_return co_await _historyOrders.Next();
 }
 
-// A list that cannot be read counts as an empty one, so that its caller does not wait for ever.
+// An unreadable list counts as empty, so that the caller does not wait forever.
 void StorePayAgent::recvHistoryOrders(const std::string& orderList) {
     const auto paid = JsonHelper::ToJsonOrDefault(orderList, std::vector<PaidInStore>());
     std::vector<ParamPay> orders(paid.size());

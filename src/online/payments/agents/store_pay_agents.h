@@ -10,20 +10,20 @@
 
 class AgentLinker;
 
-// Makes the agents of all stores known to the hub that is made next.
+// Registers the agents of all stores. Call it before the hub is made.
 void AddStorePayAgents(AgentLinker& linker);
 
-// For stores that take payments in the browser. Without a browser it tells the player so, and returns false.
+// Opens a payment page in the browser. If there is no browser, tells the player and returns false.
 bool OpenCheckoutPage(Scope& app, const std::string& page);
 
-// What sets a store apart from the others. store_pay_agents.cpp lists them.
+// The differences between the stores. store_pay_agents.cpp lists them.
 struct StoreTraits {
-    // What the hub knows of the player, or what the agent's counterpart answers to a method.
+    // A value from the hub's user info, or the name of a method that the agent's native counterpart answers.
     using RoleText = const SdkAgents::UserInfo::Text& (SdkAgents::UserInfo::*)() const;
     using Source = std::variant<RoleText, const char*>;
 
     const char* className;
-    std::vector<std::pair<const char*, Source>> prePay = {};  // What it wants to know with each order, by its keys.
+    std::vector<std::pair<const char*, Source>> prePay = {};  // Values to send with each order, by the store's keys.
     bool tellsHistory = false;
 };
 
@@ -44,7 +44,7 @@ private:
     Event<std::vector<ParamPay>> _historyOrders;
 };
 
-// A store whose windows lie over the game, so a success is told once the player is back.
+// A store whose windows cover the game, so a success is reported once the player is back.
 class Game4399PayAgent : public StorePayAgent {
 public:
     explicit Game4399PayAgent(AgentHost& hub);
@@ -62,7 +62,7 @@ private:
     std::vector<std::string> _successes;
 };
 
-// A store of several wallets, of which the player first chooses one.
+// A store with several wallets. The player first chooses one.
 class PingXXPayAgent : public AndroidPayAgent {
 public:
     using AndroidPayAgent::AndroidPayAgent;
@@ -70,7 +70,7 @@ public:
     Task<PrePayResult> callPrePayInfo(PrePayExtraInfo product) override;
 };
 
-// This store cannot bring back what was paid earlier, and says so.
+// This store cannot restore earlier payments, and throws if asked to.
 class HuaWeiOVSPayAgent : public AndroidPayAgent, public ISdkRestore {
 public:
     using AndroidPayAgent::AndroidPayAgent;
@@ -79,7 +79,7 @@ public:
     void callRestoreOrder(const ParamPay& order) override;
 };
 
-// Opens the page that the build names, and hears nothing of what happens there.
+// Opens the page that the build names, but never learns whether the player has paid there.
 class PayerMaxPayAgent : public BasePayAgent {
 public:
     using BasePayAgent::BasePayAgent;
