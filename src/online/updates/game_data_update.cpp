@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr size_t MostBytes = 64 << 20;  // Of all files together, packed as well as unpacked.
+constexpr size_t MostBytes = 64 << 20;  // The limit for all files together, packed as well as unpacked.
 
 struct GameData {
     std::optional<Configurator> tables;
@@ -39,7 +39,7 @@ struct GameData {
 
 std::string MarkOf(std::string_view name) { return "CONFIG_FILE_" + EncryptHelper::CustomHash(name); }
 
-// "Common.zip" is kept as "Common.json".
+// "Common.zip" is stored as "Common.json".
 std::string NameOfKept(const CdnFileConfig& file) {
     constexpr size_t Extension = 4;
     if (!IsFileName(file.originName) || file.originName.size() <= Extension)
@@ -47,7 +47,7 @@ std::string NameOfKept(const CdnFileConfig& file) {
     return file.originName.substr(0, file.originName.size() - Extension) + ".json";
 }
 
-// What another build does not know would be left at zero.
+// Throws if a table or parameter is missing, because it would be left at zero.
 void CheckThatNothingIsMissing(const ConfigFile& tables) {
     for (const TableType& table : AllTables()) {
         if (!table.local && !tables.Find(table.name)) throw JsonError(fmt::format("there is no {}", table.name));
@@ -74,7 +74,7 @@ GameData ReadGameData(const std::map<std::string, std::string>& texts, const std
     return data;
 }
 
-// False where the same request may succeed later.
+// False if the same request may succeed later.
 bool IsAnsweredForGood(const HttpOutcome& outcome) {
     using Kind = HttpFailure::Kind;
     if (outcome.IsOk()) return outcome.Data().status < 500;
@@ -106,7 +106,7 @@ Task<RequestOutcome> GameDataUpdate::Update(ShowUpdate show) {
     } catch (const std::exception& error) {
         LogWarning("The server's tables can't be used: {}", error.what());
     }
-    // What was kept may be what is damaged.
+    // A stored file may be the damaged one. Tries again without stored files.
     if (ForgetKept(*listed)) co_return co_await Update(std::move(show));
     co_return RequestOutcome{RequestResult::Pass, "无法使用服务器的游戏数据，将使用本机自带的数据。"};
 }
@@ -122,7 +122,7 @@ Task<GameDataUpdate::Files> GameDataUpdate::ReadKept(std::vector<CdnFileConfig> 
     co_return files;
 }
 
-// Those that have not arrived after the last attempt stay empty. Throws when one never will.
+// Files that have not arrived after the last attempt stay empty. Throws if a file can never arrive.
 Task<GameDataUpdate::Files> GameDataUpdate::Download(Files files, ShowUpdate show) {
     constexpr int Attempts = 5;
     UpdateProgress progress;
@@ -174,13 +174,13 @@ Task<> GameDataUpdate::Use(Files files) {
     _app.Need<Localization>().Add(data.texts);
 }
 
-// Without room on the disk they are downloaded again at the next start.
+// If the disk is full, the files are downloaded again at the next start.
 Task<> GameDataUpdate::Keep(Files files) {
     std::erase_if(files, [](const File& file) { return file.archive.empty(); });
     if (files.empty()) co_return;
     try {
         for (const File& file : files) _marks.Erase(MarkOf(NameOfKept(file.listed)));
-        _marks.Flush();  // Or after a crash an old mark could vouch for a new file.
+        _marks.Flush();  // After a crash, an old mark must not vouch for a new file.
         for (File& file : files) {
             const std::string name = NameOfKept(file.listed), digest = EncryptHelper::CustomHash(file.listed.md5);
             co_await _workers.Run(WriteFile, _folder / name, std::move(*file.text), FileAccess::Usual);
@@ -191,7 +191,7 @@ Task<> GameDataUpdate::Keep(Files files) {
     }
 }
 
-// Another server's "Common.dat" may have taken the place of this one's "Common.zip".
+// Checks both names, because another server's "Common.dat" may have replaced this server's "Common.zip".
 bool GameDataUpdate::IsKept(const CdnFileConfig& file) const {
     const std::string digest = EncryptHelper::CustomHash(file.md5);
     return _marks.GetString(MarkOf(file.originName)) == digest && _marks.GetString(MarkOf(NameOfKept(file))) == digest;

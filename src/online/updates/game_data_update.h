@@ -16,25 +16,25 @@ class Preferences;
 class Scope;
 class Workers;
 
-// The tables and texts by which a server and all its players go. They are downloaded once, and count only while the
-// server lists them: one that lists none leaves the game with its own.
+// The tables and texts that a server gives to all its players. They are downloaded once, and used only while the server
+// lists them. Without them the game uses its own.
 class GameDataUpdate : public Owner {
 public:
     explicit GameDataUpdate(Scope& app);
 
-    // Nothing is used or kept until all that the server lists has been read without a fault. Where that fails, the
-    // player is told, and goes on with the game's own tables.
+    // Nothing is used or stored until every listed file has been read without an error. After an error, the player is
+    // told and goes on with the game's own tables.
     Task<RequestOutcome> Update(ShowUpdate show);
 
 private:
     struct File {
         CdnFileConfig listed;
-        std::string archive;              // As it was downloaded; empty for a file that was kept.
-        std::optional<std::string> text;  // What it holds.
+        std::string archive;              // As downloaded; empty for a file from the disk.
+        std::optional<std::string> text;  // The unpacked content.
     };
     using Files = std::vector<File>;
 
-    // Each takes the files one step further.
+    // The steps of an update, in this order.
     Task<Files> ReadKept(std::vector<CdnFileConfig> listed);
     Task<Files> Download(Files files, ShowUpdate show);
     Task<Files> Unpack(Files files, ShowUpdate show);
@@ -42,11 +42,11 @@ private:
     Task<> Keep(Files files);
 
     bool IsKept(const CdnFileConfig& file) const;
-    bool ForgetKept(const std::vector<CdnFileConfig>& listed);  // False when none was kept.
+    bool ForgetKept(const std::vector<CdnFileConfig>& listed);  // False if no file was stored.
 
     Scope& _app;
     Workers& _workers;
-    Preferences& _marks;  // Of which digest the kept files are.
+    Preferences& _marks;  // The digests of the stored files.
     const std::filesystem::path _folder;
-    const Configurator _ownTables;  // Rows of them may still be in use when the server's take their place.
+    const Configurator _ownTables;  // Kept, because their rows may still be in use after an update.
 };

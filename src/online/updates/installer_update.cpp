@@ -77,7 +77,7 @@ Task<RequestOutcome> InstallerUpdate::Download(ShowUpdate show) {
     co_return isReady ? RequestOutcome{RequestResult::Succeed} : RequestOutcome();
 }
 
-// Nullopt after the last of some attempts.
+// Nullopt if all attempts fail.
 Task<std::optional<std::string>> InstallerUpdate::FetchPiece(std::string url, int64_t start, int64_t end) {
     constexpr int Attempts = 5, PartialContent = 206;
     constexpr double Pause = 1;
@@ -85,7 +85,7 @@ Task<std::optional<std::string>> InstallerUpdate::FetchPiece(std::string url, in
     for (int attempt = 1;; ++attempt) {
         HttpRequest request{.url = url, .maxResponseBytes = size_t(end + 1 - start)};
         request.headers.Set("Range", "bytes=" + range);
-        request.headers.Set("Accept-Encoding", "identity");  // A range of a packed file would be another one.
+        request.headers.Set("Accept-Encoding", "identity");  // Otherwise the range could count packed bytes.
         HttpOutcome outcome = co_await FetchListedFile(_app, std::move(request));
         if (outcome.IsOk() && outcome.Data().status == PartialContent &&
             outcome.Data().headers.First("Content-Range").value_or("").starts_with("bytes " + range + '/') &&

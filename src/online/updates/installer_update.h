@@ -14,27 +14,27 @@ class NativeBridge;
 class Scope;
 class Workers;
 
-// On Android the app fetches its own next version: the installer that the server lists. It is due when its name is not
-// that of the version that runs. On all other platforms each step succeeds at once.
+// On Android, the app downloads its own next version: the installer that the server lists. An update is due if the
+// installer's name differs from the running version's. On other platforms, each step succeeds at once.
 class InstallerUpdate : public Owner {
 public:
-    static constexpr int64_t ChunkSize = 10 << 20;  // Bytes of a request.
+    static constexpr int64_t ChunkSize = 10 << 20;  // Bytes of each request.
 
     explicit InstallerUpdate(Scope& app);
 
-    // Once, before a large download that the player may have to pay for.
+    // Warns the player once, before a large download that may cost him money.
     Task<RequestOutcome> WarnOfMeteredNetwork();
 
-    // Piece by piece into a file, whose digest must be right in the end.
+    // Downloads the installer in pieces, and checks the file's digest at the end.
     Task<RequestOutcome> Download(ShowUpdate show);
 
-    // How a step ends when there is nothing to install; nullopt when there is.
+    // The outcome if there is nothing to install; nullopt if there is.
     std::optional<RequestOutcome> OutcomeWithoutUpdate() const;
 
     // Asks the system to install what was downloaded. The player may decline.
     void Install();
 
-    // In lower case.
+    // In lower case; empty if the file cannot be read.
     static std::string GetFileHash(const std::filesystem::path& file);
     static bool IsApkReady(const std::filesystem::path& file, const std::string& md5);
 

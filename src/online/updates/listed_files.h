@@ -9,11 +9,11 @@
 
 class Scope;
 
-// What the server has told about its files; a default without a "Dynamic" from it.
+// The server's list of its files. A default if the server has sent no "Dynamic".
 ServerDynamicConfig ListOfServer(Scope& app);
 
-// How an update ends when the list lacks what every list has.
+// The outcome of an update if the server's list is incomplete.
 RequestOutcome WrongList();
 
-// Fetches a file that the server lists. It may lie elsewhere, and take longer than a call of a service.
+// Fetches a file that the server lists. It may be on another server, and take longer than a service call.
 Task<HttpOutcome> FetchListedFile(Scope& app, HttpRequest request);

@@ -8,7 +8,7 @@ enum class RequestResult {
     Failed,     // The player is told, and can only quit.
     Succeed,
     Pass,  // The player is told, and goes on.
-    Hold,  // The step has shown something of its own, and nothing follows it.
+    Hold,  // The step shows a screen of its own, and the start-up ends here.
 };
 
 struct RequestOutcome {

@@ -4,10 +4,10 @@
 #include <functional>
 #include <optional>
 
-// How far a download has come, in bytes. It is told only while there is one.
+// The progress of a download, in bytes. Reported only while there is one.
 struct UpdateProgress {
     int64_t done = 0, total = 0;
-    bool isUnpacking = false;              // All of it has arrived.
-    std::optional<double> bytesPerSecond;  // Of a long one.
+    bool isUnpacking = false;              // The download is complete.
+    std::optional<double> bytesPerSecond;  // Set only for a long download.
 };
 using ShowUpdate = std::function<void(const UpdateProgress&)>;
