@@ -50,7 +50,7 @@ Description ToNative(const SessionDescription& description) {
     return Description(gst_webrtc_session_description_new(SdpTypes[size_t(description.Type)].second, sdp));
 }
 
-// Of each media section, in their order. Candidates name theirs by it.
+// The ids of the media sections, in order. A candidate names its section by this id.
 std::vector<std::string> MidsOf(const GstSDPMessage& sdp) {
     std::vector<std::string> mids;
     for (guint line = 0; line < gst_sdp_message_medias_len(&sdp); ++line) {
@@ -60,7 +60,7 @@ std::vector<std::string> MidsOf(const GstSDPMessage& sdp) {
     return mids;
 }
 
-// GStreamer calls from threads of its own. What it tells reaches the main one as long as the receiver lives.
+// GStreamer calls from its own threads. Tell runs the action on the main thread, unless this object has ended by then.
 class Teller : public Owner {
 public:
     explicit Teller(MainThread& mainThread) : _mainThread(mainThread) {}
@@ -93,7 +93,7 @@ private:
         self->Tell([self, message = std::string(text ? text : "")] { self->OnMessage.Raise(message); });
     }
 
-    const std::shared_ptr<Peer> _peer;  // Ends with its last holder.
+    const std::shared_ptr<Peer> _peer;  // Keeps the connection alive.
     const GObjectPtr<GstWebRTCDataChannel> _native;
 };
 
@@ -155,7 +155,7 @@ private:
         self->Tell([self, native] { self->OnDataChannel.Raise(self->Adopt(native)); });
     }
 
-    // An answer on its way from GStreamer.
+    // A request that GStreamer has not answered yet.
     struct Wait {
         const Teller& teller;
         const char* member;
@@ -188,7 +188,7 @@ private:
 
     MainThread& _mainThread;
     const GObjectPtr<GstElement> _pipeline{GST_ELEMENT(gst_object_ref_sink(gst_pipeline_new(nullptr)))};
-    GstElement* _webrtc = nullptr;  // The pipeline's.
+    GstElement* _webrtc = nullptr;  // Owned by the pipeline.
     std::vector<std::string> _mids;
 };
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Speaks on a thread of its own, and tells what happens on the main one as long as it lives.
+// Has its own thread. Raises its events on the main thread, unless the socket has ended by then.
 class LwsSocket : public WebSocket, public Owner {
 public:
     LwsSocket(MainThread& mainThread, std::string url) : _mainThread(mainThread), _url(std::move(url)) {
@@ -51,7 +51,7 @@ private:
     static constexpr lws_protocols Protocols[] = {{"signaling", OnEvent, 0, 65536, 0, nullptr, 0}, {}};
 
     void Run() {
-        std::string url = _url;  // It is cut into pieces.
+        std::string url = _url;  // A copy, because lws_parse_uri changes it.
         const char *scheme = nullptr, *host = nullptr, *path = nullptr;
         int port = 0;
         if (!_context || lws_parse_uri(url.data(), &scheme, &host, &port, &path))
@@ -128,7 +128,7 @@ private:
     lws* _socket = nullptr;
     std::atomic<bool> _isEnding = false, _isOpen = false;
     std::string _incoming;
-    WebSocketClose _close{1006, ""};  // Unless the other end has said something.
+    WebSocketClose _close{1006, ""};  // The default if the other end sends no reason.
     std::mutex _mutex;                // Guards _outgoing.
     std::deque<Outgoing> _outgoing;
     std::thread _thread;
