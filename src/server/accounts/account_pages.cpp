@@ -24,7 +24,7 @@ bool SignInByCookie(PlayerCall& call) {
     }
 }
 
-// The page takes the call, and the form's fields if it is sent one.
+// Shows the page only to a signed-in player, and passes it the fields of a form.
 template <typename Page>
 auto WithCookie(Page page) {
     return [page](PlayerCall& call, const auto&... form) {
@@ -59,7 +59,7 @@ HttpAnswer AddressForm(const ServerCall& call, const std::string& text) {
         .Answer();
 }
 
-// With the address one can reset the password, so an account that has a password asks for it.
+// An account with a password must enter it here, because a bound address can reset the password.
 HttpAnswer CodeForm(PlayerCall& call, const std::string& email, const std::string& text) {
     std::vector<HtmlPage::Input> inputs = {{"code", call.Text("code")}};
     if (ReadAccount(call, call.player).passwordHash) inputs.push_back({"password", call.Text("password"), true});

@@ -2,10 +2,10 @@
 
 #include "server/calls/routes.h"
 
-// Guests, passwords and platforms, and the way back from a deletion.
+// Sign-in as a guest, by password and by platform, and the cancelling of an account's deletion.
 void AddLoginRoutes(Routes& routes);
 
-// Registrations and resets, with the codes and links that prove them.
+// Registration and password reset, with the codes and links that confirm them.
 void AddRegistrationRoutes(Routes& routes);
 
 // Renewal, logout, changes of number, address and password, and the binding of platforms.

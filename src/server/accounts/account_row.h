@@ -15,15 +15,14 @@ struct AccountRow {
     std::optional<std::string> banReason;
     std::optional<int64_t> deletionAskedAt;
 
-    // An id of its own, so far from the player's that a mix-up shows at once.
+    // Far from the player's own id, so that a mix-up of the two shows at once.
     int64_t UserId() const { return 5'000'000'000 + player; }
 
     RECORD(AccountRow, player, createdAt, phone, email, passwordHash, bannedUntil, banReason, deletionAskedAt)
 };
 
-// Makes an account, and gives the player's id. The account has its welcome mail, but no way to sign in yet. Accounts of
-// guests who have not begun to play within a month make room for it. Refuses when too many were made from the caller's
-// address.
+// Makes an account with its welcome mail, and returns the player's id. The account has no way to sign in yet. Guests
+// who have not begun to play within a month are deleted first. Refuses if the caller's address has made too many.
 int64_t CreateAccount(ServerCall& call);
 
 // Refuses if the account is gone.
@@ -32,10 +31,10 @@ AccountRow ReadAccount(ServerCall& call, int64_t player);
 // The player with this phone number, or with this address in lower case.
 std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
 
-// Deletes the accounts whose time has come, with all that they own. There is no timer: it runs at each start, and when
-// somebody signs in. It counts the days on which it runs, so a clock that jumps years ahead is one day wrong.
+// Deletes accounts 15 days after their owners have asked for it. There is no timer: it runs at each start and at
+// sign-ins. It counts the days on which it runs, so a clock that jumps years ahead is one day wrong.
 void DeleteDueAccounts(Transaction& db, int64_t now);
 
-// A phone number or an address as it is kept. Refuses what the game's screens would refuse.
+// Returns the phone number or address as it is stored. Refuses what the game's screens would refuse.
 std::string CheckedPhone(std::string_view text);
 std::string CheckedEmail(std::string_view text);

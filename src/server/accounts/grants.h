@@ -14,11 +14,11 @@ struct GrantedItem {
     RECORD(GrantedItem, item, count)
 };
 
-enum class GrantSource { Mail, GiftCode };  // Kept by their numbers.
+enum class GrantSource { Mail, GiftCode };  // Stored as numbers: never reorder.
 
 void QueueGrants(Transaction& db, int64_t player, GrantSource source, const std::vector<GrantedItem>& items);
 
 bool HasGrants(Transaction& db, int64_t player, GrantSource source);
 
-// Takes what a source has promised the player. It is gone with this transaction, in which the caller has to pay it.
+// Removes what a source has promised the player, and returns it. The caller must grant it in the same transaction.
 std::vector<GrantedItem> TakeGrants(Transaction& db, int64_t player, GrantSource source);

@@ -25,7 +25,7 @@ ChannelIdentity ChannelIdentity::OfGuest(std::string_view guestId) {
 ChannelIdentity ChannelIdentity::OfToken(UniversalSdkType kind, const std::optional<std::string>& token) {
     if (!IsPlatform(kind)) throw Refusal::Invalid("not a platform");
     if (!token || token->empty()) throw Refusal::Invalid("the credential has no token");
-    // The game signs in as Google with what it binds as GooglePlay.
+    // The game binds an identity as GooglePlay, but signs in with it as Google.
     return {kind == UniversalSdkType::GooglePlay ? UniversalSdkType::Google : kind, DigestOfSecret(*token)};
 }
 
@@ -34,7 +34,7 @@ ChannelIdentity ChannelIdentity::OfCredential(UniversalSdkType kind, const std::
     return OfToken(kind, secrets.identityToken.value_or("").empty() ? secrets.token : secrets.identityToken);
 }
 
-// An operator's `sqlite3` may have deleted the account and left its identities.
+// Joins the accounts, because an operator's `sqlite3` may have deleted one and left its identities.
 std::optional<int64_t> FindPlayer(ServerCall& call, const ChannelIdentity& identity) {
     DeleteDueAccounts(call.db, call.now);
     return call.db.One<int64_t>(

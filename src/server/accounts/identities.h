@@ -16,11 +16,11 @@ struct ChannelIdentity {
 
     static ChannelIdentity OfGuest(std::string_view guestId);
 
-    // From an agent's token, or from its whole answer. They refuse a kind that is not a platform, and a missing token.
+    // From an agent's token, or from its whole answer. Both refuse a missing token and a kind that is not a platform.
     static ChannelIdentity OfToken(UniversalSdkType kind, const std::optional<std::string>& token);
     static ChannelIdentity OfCredential(UniversalSdkType kind, const std::optional<std::string>& json);
 
-    // May be shown: it opens nothing.
+    // Safe to show: nobody can sign in with it.
     std::string OpenId() const { return digest.substr(0, 32); }
 
     RECORD(ChannelIdentity, kind, digest)

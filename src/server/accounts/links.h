@@ -7,18 +7,18 @@
 
 #include "server/calls/server_call.h"
 
-enum class LinkPurpose { Registration, PasswordReset, Reactivation };  // Kept by their numbers.
+enum class LinkPurpose { Registration, PasswordReset, Reactivation };  // Stored as numbers: never reorder.
 
-// A change that waits until its secret is shown: once, and within an hour.
+// A change that waits for its secret, which is valid once and for an hour.
 struct ParkedChange {
     LinkPurpose purpose = LinkPurpose::Registration;
     std::optional<int64_t> player;
     std::optional<std::string> email, passwordHash;
-    std::optional<std::string> keptSession;  // The digest of the one in which a new password was asked for.
+    std::optional<std::string> keptSession;  // The digest of the session that asked for a new password.
     RECORD(ParkedChange, purpose, player, email, passwordHash, keptSession)
 };
 
-// Gives the secret.
+// Returns the secret.
 std::string ParkChange(ServerCall& call, const ParkedChange& change);
 
 std::optional<ParkedChange> FindParkedChange(ServerCall& call, LinkPurpose purpose, std::string_view secret);

@@ -10,9 +10,8 @@
 namespace UserAuthService {
 namespace {
 
-// A first login that is repeated so soon was a double tap, or its reply was lost. Later, also by a clock that was set
-// back, the device's id opens nothing: it is no secret. Each repetition is another way in that is kept for good, so
-// there are only so many.
+// Finds the guest of a repeated first login: a double tap, or the reply was lost. The device's id is no secret, so it
+// works only for ten minutes. Each repetition adds an identity for good, so their number is limited.
 std::optional<int64_t> GuestJustMadeBy(ServerCall& call, const std::string& device) {
     constexpr int64_t SecondsToRepeat = 10 * 60;
     constexpr int MostIdentities = 20;
@@ -31,7 +30,7 @@ int64_t CreateGuest(ServerCall& call, const std::string& device) {
     return player;
 }
 
-// An unknown id makes a new account: the game never drops its id, and would be locked out by a new database.
+// An unknown id makes a new account, because the game never drops its id: a new database would lock it out.
 LoginReply LogInAsGuest(ServerCall& call, GuestCredential guest) {
     std::optional<int64_t> player = FindPlayer(call, ChannelIdentity::OfGuest(guest.guestId));
     bool isNew = false;

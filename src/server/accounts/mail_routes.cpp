@@ -14,7 +14,7 @@ struct MailRow {
     RECORD(MailRow, id, letter, sentAt, expiresAt, isRead, isAccepted)
 };
 
-// A gift that was not taken stays: the clock may be wrong now, or may have been when it was sent.
+// Mails with unclaimed gifts never expire: the clock may be wrong now, or may have been when they were sent.
 void KeepGifts(ServerCall& call, int64_t player) {
     call.db.Run("UPDATE mails SET expires_at = ?1 WHERE player = ?2 AND NOT is_accepted AND expires_at < ?1",
                 call.now + SecondsInADay, player);
@@ -50,7 +50,7 @@ void MarkMailRead(PlayerCall& call, const std::string& id) {
     call.db.Run("UPDATE mails SET is_read = 1 WHERE id = ?", id);
 }
 
-// A second time succeeds and grants nothing: the first reply may have been lost.
+// Accepting a mail again succeeds but grants nothing: the first reply may have been lost.
 void AcceptMail(PlayerCall& call, const std::string& id) {
     const auto letter = call.db.One<std::string>(
         "UPDATE mails SET is_accepted = 1 WHERE id = ? AND NOT is_accepted RETURNING letter", id);
@@ -59,7 +59,7 @@ void AcceptMail(PlayerCall& call, const std::string& id) {
 
 void DeleteMail(PlayerCall& call, const std::string& id) { call.db.Run("DELETE FROM mails WHERE id = ?", id); }
 
-// Acts on those of the listed mails that are the player's and have not expired. The others have failed.
+// Applies `Act` to the listed mails. Expired mails and those of other players are reported as failed.
 template <typename Response, void (*Act)(PlayerCall&, const std::string&)>
 Response ForListedMails(PlayerCall& call, const MailService::MailListRequest& request) {
     const std::vector<Guid> ids = request.MailBoxIds.value_or(std::vector<Guid>());

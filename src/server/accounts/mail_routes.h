@@ -6,11 +6,11 @@
 #include "server/accounts/grants.h"
 #include "server/calls/routes.h"
 
-// What a mail says and brings. It is kept in both languages, since its reader may change his.
+// A mail's texts and items. Stored in both languages, because the player may switch.
 struct MailLetter {
     Bilingual title, content, sender;
     std::vector<GrantedItem> items;
-    int days = 30;  // Until it expires, unless its gift still waits.
+    int days = 30;  // Until the mail expires. One with an unclaimed gift stays.
     RECORD(MailLetter, title, content, sender, items, days)
 };
 

@@ -9,11 +9,11 @@
 
 namespace {
 
-// Each line begins with its time, written so that lines can be compared as texts.
+// The time at the start of a line, in a form that sorts as text.
 std::string TimeOfLine(int64_t seconds) { return DateTimeOffset::FromUnixSeconds(seconds).ToString(); }
 
 void DropExpiredLines(const std::filesystem::path& outbox, int64_t now) {
-    constexpr int64_t LongestLife = 60 * 60;  // A link's.
+    constexpr int64_t LongestLife = 60 * 60;  // The life of a link, in seconds.
     const std::string content = ReadFile(outbox).value_or(""), oldest = TimeOfLine(now - LongestLife);
     std::string kept;
     for (const std::string_view line : Miscs::Split(content, '\n')) {

@@ -14,7 +14,7 @@ constexpr unsigned Argon2Passes = 3;
 constexpr size_t Argon2Bytes = 24 << 20;
 constexpr int64_t SecondsForTheQueueToClear = 2;
 
-// Lets go of the database, and waits until there is memory for one more hash. Refuses when too many wait already.
+// Commits the transaction, then waits for memory for one more hash. Refuses if too many calls wait already.
 class HashingTurn {
 public:
     explicit HashingTurn(ServerCall& call) : _queue(call.site.hashing), _caller(call.request.callersNetwork) {

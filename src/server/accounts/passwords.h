@@ -6,8 +6,8 @@
 
 #include "server/accounts/account_row.h"
 
-// Argon2id is slow on purpose, and no call may hold the database that long. So the first three of these commit the
-// call's transaction, and belong before its first change. They refuse while too many calls wait for a hash.
+// Argon2id is slow on purpose, and no call may hold the database that long. So the first three functions commit the
+// call's transaction: call them before its first change. They refuse while too many calls wait for a hash.
 
 // Refuses a password that no distribution of the game would accept.
 std::string HashNewPassword(ServerCall& call, std::string_view password);
@@ -15,8 +15,8 @@ std::string HashNewPassword(ServerCall& call, std::string_view password);
 // Each try is a Guess. `player` is the password's owner, if there is an account.
 bool MatchesHash(ServerCall& call, std::string_view password, const std::string& hash, std::optional<int64_t> player);
 
-// If it is right, the call holds the database again and the account still has this password.
+// True only if the account still has this password after the check. The call then holds the database again.
 bool IsRightPassword(ServerCall& call, int64_t player, std::string_view password);
 
-// Ends all sessions of the player but the one with this digest, and all links that would reset the password.
+// Also deletes the player's links and all his sessions, except the session with the digest `keptSession`.
 void SetPassword(ServerCall& call, int64_t player, const std::string& hash, std::string_view keptSession);

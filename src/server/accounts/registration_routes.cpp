@@ -14,7 +14,7 @@
 namespace UserAuthService {
 namespace {
 
-// Each operation has numbers of its own.
+// The error numbers differ between operations.
 enum class RegistrationError { Taken = 1, WrongCode = 2 };
 enum class ResetError { NotRegistered = 1, WrongCode = 3 };
 
@@ -56,8 +56,8 @@ void ResetByPhone(ServerCall& call, const ResetPasswordByPhoneArgs& args) {
     SetPassword(call, *player, hash, DigestOfSecret(call.SentToken()));
 }
 
-// The two requests by e-mail carry no proof. So nothing happens until a link has been opened by the address's owner,
-// who shows by the password that the request was his own.
+// Requests by e-mail prove nothing. So nothing changes until the address's owner opens the link, and enters the
+// password to show that the request was his own.
 
 void SendLink(ServerCall& call, const char* path, const ParkedChange& change) {
     PostToOutbox(call, *change.email, "link",
@@ -91,7 +91,7 @@ HttpAnswer AskForPassword(const ServerCall& call, const std::string& text) {
         .Answer();
 }
 
-// Programs look at links, too, to show what is there. So this changes nothing.
+// Changes nothing, because mail programs open links for a preview.
 template <LinkPurpose Purpose>
 HttpAnswer ShowLink(ServerCall& call) {
     if (!FindParkedChange(call, Purpose, call.request.query["key"])) return LinkPage(call, "link_unknown", 404);

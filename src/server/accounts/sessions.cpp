@@ -15,7 +15,7 @@ using UserAuthService::UserProfile;
 namespace {
 
 constexpr int64_t SecondsOfASession = 30 * SecondsInADay;
-constexpr int MostSessions = 20;  // Of one player. A newer one ends the one that was renewed longest ago.
+constexpr int MostSessions = 20;  // Per player. A new session ends the one that was renewed longest ago.
 
 void RefuseIfBanned(ServerCall& call, const AccountRow& account) {
     if (account.bannedUntil <= call.now) return;
@@ -32,7 +32,7 @@ void RefuseIfBeingDeleted(ServerCall& call, const AccountRow& account) {
     if (!account.deletionAskedAt) return;
     call.db.Run("DELETE FROM links WHERE player = ? AND purpose = ?", account.player, LinkPurpose::Reactivation);
     const std::string token = ParkChange(call, {.purpose = LinkPurpose::Reactivation, .player = account.player});
-    call.db.Commit();  // The refusal would undo it.
+    call.db.Commit();  // Otherwise the refusal would undo the new link.
     throw Refusal(LoginErrorKind::AccountDeactivating, "the account is being deleted",
                   {{"cancelDeactivationToken", token}});
 }
@@ -99,7 +99,7 @@ UserProfile DescribeUser(ServerCall& call, int64_t player) {
                      .CreatedAt = account.createdAt,
                      .Email = account.email,
                      .Phone = account.phone,
-                     .IsEmailValidated = account.email.has_value()};  // Only proved ones are stored.
+                     .IsEmailValidated = account.email.has_value()};  // Only validated addresses are stored.
     if (const auto google = FindIdentity(call, player, UniversalSdkType::Google)) user.GooglePlay = {google->OpenId()};
     if (const auto apple = FindIdentity(call, player, UniversalSdkType::Apple)) user.Apple = {apple->OpenId()};
     return user;

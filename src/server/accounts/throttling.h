@@ -8,8 +8,7 @@
 #include "server/calls/refusal.h"
 #include "server/calls/server_call.h"
 
-// For callers that come too often. At a sign-in the game shows the server's text; elsewhere it only says that the
-// error is unknown.
+// Refuses a caller that must wait. At sign-in the game shows the server's text; elsewhere it reports an unknown error.
 inline void RefuseFor(const ServerCall& call, int64_t seconds) {
     if (seconds <= 0) return;
     throw Refusal(UserAuthService::LoginErrorKind::LoginAttemptThrottled, "too many tries",

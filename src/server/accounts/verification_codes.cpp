@@ -33,7 +33,7 @@ void SendCode(ServerCall& call, const std::string& recipient) {
     const std::string seed = known ? *known : NewSecret();
     PostToOutbox(call, recipient, "code", VerificationCodeOf(seed));
 
-    // Not earlier: a page commits even if the outbox has refused the code.
+    // Stored only now, because a page commits even if the outbox has refused the code.
     if (!known) call.db.Run("INSERT INTO codes (recipient, made_at, seed) VALUES (?, ?, ?)", recipient, call.now, seed);
 }
 

@@ -11,7 +11,7 @@
 // Refuses a caller that has asked too often, or has no try left.
 void SendCode(ServerCall& call, const std::string& recipient);
 
-// Each try is a Guess. It leaves the code as it is.
+// Each try is a Guess. The code stays valid.
 bool IsRightCode(ServerCall& call, const std::string& recipient, std::string_view code);
 
 // As IsRightCode, but a right code is used up.
