@@ -8,7 +8,7 @@
 
 namespace {
 
-// For browsers. The game's page reader has a look of its own, and passes over this one.
+// Styles for browsers. The game's page reader ignores them.
 constexpr std::string_view BrowserLook = R"(<meta name="viewport" content="width=device-width">
 <style>
 body { max-width: 30em; margin: 4em auto; padding: 0 1.5em; font: 18px/1.5 sans-serif }

@@ -6,10 +6,10 @@
 
 #include "server/calls/server_call.h"
 
-// The address by which a page tells the game something: ScriptMessage("close").
+// A link that sends the game a message, such as ScriptMessage("close").
 std::string ScriptMessage(std::string_view pathAndQuery);
 
-// A page of the few things that the game's page reader shows. Every text is escaped.
+// A page of the few elements that the game's page reader can show. Every text is escaped.
 class HtmlPage {
 public:
     struct Input {

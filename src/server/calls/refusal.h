@@ -6,7 +6,7 @@
 
 #include "online/accounts/clients/user_auth_messages.h"
 
-// A handler says no by throwing this. What it has changed is undone, and the caller gets the error's number.
+// Thrown by a handler to refuse a call. Its changes are undone, and the caller gets the error's number.
 struct Refusal {
     using Details = std::vector<std::pair<std::string, std::string>>;
 
@@ -14,7 +14,7 @@ struct Refusal {
     Refusal(Code code, std::string text, Details furtherDetails = {})
         : error(int(code)), message(std::move(text)), details(std::move(furtherDetails)) {}
 
-    // For bad input of any operation. Not the common number 1, which means "taken" to a registration.
+    // The error number for bad input. Not the common number 1, which means "taken" to a registration.
     static constexpr int InvalidInput = int(UserAuthService::LoginErrorKind::InvalidArgument);
     static Refusal Invalid(std::string what) { return {InvalidInput, std::move(what)}; }
 

@@ -8,8 +8,8 @@
 #include "online/platform/http/http_message.h"
 #include "server/calls/server_call.h"
 
-// Gives each request to the handler of its method and path, and makes a call of it: one transaction, refusals as error
-// bodies, a trace id. Handlers are added before the first request comes; then any thread may ask.
+// Passes each request to the handler of its method and path. Each call has a transaction and a trace id, and a Refusal
+// becomes an error body. Add all handlers before the first request. After that, any thread may call Answer.
 class Router {
 public:
     using Handler = std::function<HttpAnswer(PlayerCall&)>;
@@ -17,16 +17,16 @@ public:
 
     Router(const ServerSite& site, Authenticator authenticate) : _site(site), _authenticate(std::move(authenticate)) {}
 
-    // A path like "/files/" stands for all below it.
+    // A path like "/files/" matches everything below it.
     void Add(HttpMethod method, std::string_view path, Handler handler);
 
     HttpAnswer Answer(IncomingRequest& request) const;
 
-    // For a handler that is there for players alone. It begins the transaction, so what was sent is read before.
+    // For handlers that need a signed-in player. It begins the transaction, so parse the request first.
     void Authenticate(PlayerCall& call) const;
 
 private:
-    using RouteTable = std::map<std::string, Handler>;  // By "METHOD /path".
+    using RouteTable = std::map<std::string, Handler>;  // The key is "METHOD /path".
 
     RouteTable::const_iterator Find(const IncomingRequest& request) const;
     HttpAnswer Run(const Handler& handler, IncomingRequest& request) const;

@@ -8,8 +8,8 @@
 #include "server/calls/router.h"
 #include "server/calls/sent_values.h"
 
-// Where a service enters its handlers, by the constants that its client calls. A handler takes the call, then the
-// operation's query and its body, where it has them. It returns the reply, or throws a Refusal:
+// Here a service registers its handlers, by the Operation constants that its client calls. A handler takes the call,
+// then the operation's query and body, if it has them. It returns the reply, or throws a Refusal:
 //
 //     routes.SignedIn(WallApi::Raise, [](PlayerCall& call, const RaiseRequest& request) {
 //         const auto height = call.db.One<int>("UPDATE walls SET height = height + 1 WHERE id = ? AND player = ? "
@@ -21,7 +21,7 @@ class Routes {
 public:
     using Handler = Router::Handler;
 
-    // Some services have a number of their own for bad input. It takes the place of Refusal::Invalid's.
+    // `invalidInput` is the service's own error number for bad input. It replaces the one of Refusal::Invalid.
     Routes(Router& router, JsonDialect dialect, int invalidInput = Refusal::InvalidInput)
         : _router(router), _dialect(dialect), _invalidInput(invalidInput) {}
 
@@ -34,18 +34,18 @@ public:
         _router.Add(operation.method, operation.path, Typed<PlayerCall, Request, Reply, Query>(handleForPlayer));
     }
 
-    // A token is not looked at: a game that starts with a stale one must still reach its sign-in.
+    // Ignores the token, because a game with an expired one must still be able to sign in.
     template <typename Request, typename Reply, typename Query, typename Handle>
     void Open(const Operation<Request, Reply, Query>& operation, Handle handle) {
         _router.Add(operation.method, operation.path, Typed<ServerCall, Request, Reply, Query>(std::move(handle)));
     }
 
-    // For pages and files, which are open to all and make their own answer.
+    // For pages and files, which are open to all. The handler makes the whole answer.
     void Plain(HttpMethod method, std::string_view path, Handler handler) {
         _router.Add(method, path, std::move(handler));
     }
 
-    // For what a page's form sends. The handler takes the call and the form's fields, which have been read by then.
+    // For the form of a page. The handler takes the call and the form's fields.
     template <typename Handle>
     void Form(std::string_view path, Handle handle) {
         _router.Add(HttpMethod::Post, path, [handle = std::move(handle)](PlayerCall& call) {
@@ -71,7 +71,7 @@ private:
         };
     }
 
-    // All that was sent has been read when the handler begins: until then the call holds up no other.
+    // Parses the request before the handler begins the transaction, so that parsing holds up no other call.
     template <typename Request, typename Query, typename Handle, typename Call>
     static auto Invoke(const Handle& handle, Call& call, [[maybe_unused]] JsonDialect dialect) {
         constexpr bool HasQuery = !std::is_same_v<Query, Nothing>, HasBody = !std::is_same_v<Request, Nothing>;

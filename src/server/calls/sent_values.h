@@ -13,7 +13,7 @@
 #include "server/calls/refusal.h"
 #include "server/http/exchange.h"
 
-// What a caller has sent, as records. What is missing keeps its default; what is of another form is refused.
+// Reads a caller's request into records. Missing fields keep their defaults, and malformed ones are refused.
 
 // Text that goes back to players as JSON has to be valid UTF-8.
 inline std::string_view CheckedUtf8(std::string_view text) {

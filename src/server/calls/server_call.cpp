@@ -11,7 +11,7 @@
 
 namespace {
 
-// The game names its language. A browser, which opens the outbox's links, only says what it accepts.
+// The game sends its language. A browser that opens a link sends only the languages that it accepts.
 bool AsksForChinese(const NamedValues& headers) {
     if (headers.Has("x-game-lang")) return headers["x-game-lang"].starts_with("Chinese");
     return headers["accept-language"].starts_with("zh");
@@ -42,7 +42,7 @@ std::string_view ServerCall::SentToken() const {
     return Miscs::EqualsIgnoringCase(header.substr(0, Scheme.size()), Scheme) ? header.substr(Scheme.size()) : "";
 }
 
-// As a digest, for it may be as long as the caller likes.
+// A digest, because the caller may send an id of any length.
 std::string ServerCall::CallersDevice() const { return DigestOfSecret(request.headers["x-unique-id"]); }
 
 std::string ServerCall::CallersGame() const {

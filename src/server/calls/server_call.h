@@ -13,53 +13,53 @@
 
 inline constexpr int64_t SecondsInADay = 24 * 60 * 60;
 
-// Tries to guess a password or a code: for each caller's address, and in total for all addresses from which the player
-// has not signed in lately.
+// Limits guesses at a password or a code: for each caller's address, and in total for all addresses from which the
+// player has not signed in lately.
 struct GuessQuotas {
     Quota ofACaller, ofAllStrangers;
 };
 
-// What one address may use up, so that no caller can fill the disk, take over an account or keep other players out. A
-// whole family or school may share an address. docs/server.md explains the numbers.
+// Limits each caller, so that none can fill the disk, take over an account or keep other players out. A whole family or
+// school may share an address. docs/server.md explains the numbers.
 struct CallQuotas {
-    Quota newAccounts{100, 10 * 60};                                     // By address.
-    Quota letters{50, 60}, lettersToOne{5, 5 * 60};                      // By address, and by address and recipient.
-    GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};       // Of one account.
-    GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};       // For one number: at most 100 in a day.
-    Quota giftCodes{20, 3 * 60};                                         // Unknown ones, by address.
-    Quota identities{5, 12 * 60}, identifiedDevices{20, SecondsInADay};  // Of one account.
-    Quota results{100, 60};                                              // Of one player's matches.
+    Quota newAccounts{100, 10 * 60};                                     // Per address.
+    Quota letters{50, 60}, lettersToOne{5, 5 * 60};                      // Per address, and per address and recipient.
+    GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};       // Per account.
+    GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};       // Per recipient: at most 100 in a day.
+    Quota giftCodes{20, 3 * 60};                                         // Wrong codes, per address.
+    Quota identities{5, 12 * 60}, identifiedDevices{20, SecondsInADay};  // Per account.
+    Quota results{100, 60};                                              // Match results, per player.
 };
 
-// What is the same for all calls of one server.
+// Shared by all calls of a server.
 struct ServerSite {
     Database& database;
     const WallClock& clock;
     const ServerContent& content;
     std::string url;  // Scheme, host and port.
     std::filesystem::path outbox;
-    bool isForFriends = false;  // Else there are neither announcements nor questionnaires.
+    bool isForFriends = false;  // Enables announcements and questionnaires.
     bool cheapPasswords = false;
     mutable HashingQueue hashing;
     mutable CallQuotas quotas;
 };
 
-// What a handler works with. The transaction is committed after it has returned, and before the answer leaves.
+// What a handler works with. The transaction is committed after the handler returns and before the answer is sent.
 struct ServerCall {
     ServerCall(const ServerSite& site, const IncomingRequest& request);
 
-    // In the caller's language.
+    // The text in the caller's language.
     const std::string& Say(const Bilingual& text) const { return text[speaksChinese]; }
     const std::string& Text(const std::string& key) const { return Say(site.content.Text(key)); }
     const std::string& Translation(std::string_view name, std::string_view extension) const;  // "name.zh.extension"
 
-    // The token that came with the request, good or not.
+    // The request's token, not verified.
     std::string_view SentToken() const;
 
     std::string CallersDevice() const;  // Tells the devices of a player apart.
-    std::string CallersGame() const;    // Tells the games apart that he has started, also those on one device.
+    std::string CallersGame() const;    // Tells running games apart, even on one device.
 
-    // Scheme, host and port as the caller has written them: only for what goes back to it.
+    // Scheme, host and port as the caller has written them. Use them only in the answer to that caller.
     std::string Origin() const;
 
     const ServerSite& site;
@@ -69,7 +69,7 @@ struct ServerCall {
     const bool speaksChinese;
 };
 
-// The call of a player who has shown the token of a session.
+// Authenticate fills in the player and the token.
 struct PlayerCall : ServerCall {
     using ServerCall::ServerCall;
 

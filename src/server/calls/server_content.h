@@ -20,13 +20,13 @@ public:
 
     explicit ServerContent(const std::filesystem::path& folder);
 
-    // By their paths inside the folder.
+    // The key is the path inside the folder.
     const Files& AllFiles() const { return _files; }
 
-    // Which no text that players write for others may hold. In lower case.
+    // Words that players may not write to others, in lower case.
     const std::vector<std::string>& SensitiveWords() const { return _sensitiveWords; }
 
-    // These three throw for what is missing or unreadable.
+    // These three throw if the file or text is missing or unreadable.
     const std::string& File(std::string_view path) const;
     const Bilingual& Text(const std::string& key) const;
     template <typename T>
