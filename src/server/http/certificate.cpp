@@ -15,7 +15,7 @@
 
 namespace {
 
-// The pin tells which server it is; dates would only shut players out when a clock is wrong, here or there.
+// Valid forever: players know the server by its pin, and an expiry date would lock them out if a clock is wrong.
 constexpr char ValidFrom[] = "700101000000Z", ValidTo[] = "99991231235959Z";
 
 void RequireOfOpenSsl(bool succeeded) {
@@ -28,7 +28,7 @@ std::unique_ptr<T, void (*)(T*)> OwnedWith(T* made, void (*release)(T*)) {
     return {made, release};
 }
 
-// Of a PEM_write_bio function.
+// The text that a PEM_write_bio function writes.
 template <typename Write>
 std::string PemText(Write write) {
     const auto memory = OwnedWith(BIO_new(BIO_s_mem()), BIO_free_all);
@@ -149,7 +149,7 @@ std::vector<std::string> HostsOfThisMachine() {
             getnameinfo(each->ifa_addr, sizeof(sockaddr_in6), number, sizeof number, nullptr, 0, NI_NUMERICHOST) != 0)
             continue;
         const std::string_view address = number;
-        hosts.emplace_back(address.substr(0, address.find('%')));  // Without the interface of a link-local one.
+        hosts.emplace_back(address.substr(0, address.find('%')));  // Cuts the interface off a link-local address.
     }
     freeifaddrs(interfaces);
     return hosts;

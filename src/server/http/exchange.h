@@ -8,13 +8,13 @@
 #include <utility>
 #include <vector>
 
-// Values by name, as a query, a form, the cookies or the headers hold them.
+// The named values of a query, a form, cookies or headers.
 class NamedValues {
 public:
-    // Of "a=1&b=two+words", as a form is sent.
+    // Parses an encoded form, such as "a=1&b=two+words".
     static NamedValues OfForm(std::string_view form);
 
-    // The first value of a name holds.
+    // Only the first value of a name counts.
     void Add(std::string name, std::string value) { _values.emplace(std::move(name), std::move(value)); }
 
     bool Has(std::string_view name) const { return _values.contains(name); }
@@ -24,7 +24,7 @@ private:
     std::map<std::string, std::string, std::less<>> _values;
 };
 
-// A request that has arrived whole. Nothing in it is checked but its size.
+// A complete request. Only its size has been checked.
 struct IncomingRequest {
     std::string method, path;
     NamedValues query, cookies;
@@ -34,7 +34,7 @@ struct IncomingRequest {
     // The IPv4 addresses of both ends, as numbers (engine/net/udp_socket.h); 0 for an end without one.
     uint32_t callersHost = 0, reachedHost = 0;
 
-    // By which quotas count the caller: its address, or the first half of an IPv6 address, which a household shares.
+    // The key of the caller's quotas: its address, or the first half of an IPv6 address, which a household shares.
     std::string callersNetwork;
 };
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <unordered_map>
 
-// Places that all callers share. Each may hold a third as many as are still free. So those who take all that they can
-// get leave room for the next one, however many they are.
+// Places that all callers share. Each caller may hold a third of the number that is still free. So even many greedy
+// callers leave room for the next one.
 class FairShares {
 public:
     explicit FairShares(size_t places) : _free(places) {}
@@ -17,5 +17,5 @@ public:
 private:
     std::mutex _mutex;
     size_t _free;
-    std::unordered_map<std::string, size_t> _held;  // None is 0.
+    std::unordered_map<std::string, size_t> _held;  // Callers that hold no place have no entry.
 };

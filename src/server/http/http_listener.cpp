@@ -18,16 +18,16 @@
 namespace {
 
 constexpr int SilentSecondsAllowed = 60;
-constexpr size_t MemoryOfAConnection = HttpListener::LongestTarget + 16 * 1024;  // With the headers.
-constexpr size_t StackOfAConnection = 512 * 1024;  // Small enough for the C library to keep many for the next.
+constexpr size_t MemoryOfAConnection = HttpListener::LongestTarget + 16 * 1024;  // Includes the headers.
+constexpr size_t StackOfAConnection = 512 * 1024;  // Small, so that the C library keeps many stacks for reuse.
 
 // A request from its first line until it is answered.
 struct Arrival {
-    int refusal = 0;  // The status, once it is plain that no handler will see it.
+    int refusal = 0;  // The status of a refusal; 0 if a handler may answer.
     bool hasHeaders = false;
     std::string body;
     std::string callersNetwork;
-    size_t reserved = 0;  // Of the caller's memory for bodies.
+    size_t reserved = 0;  // Bytes taken from the quotas for bodies.
 };
 
 int SocketOf(MHD_Connection* connection) {
@@ -38,7 +38,7 @@ const sockaddr& CallerOf(MHD_Connection* connection) {
     return *MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr;
 }
 
-// How large a body can become, also unpacked, by what the headers say.
+// The largest size that the body can have by its headers, even unpacked.
 size_t AnnouncedBody(MHD_Connection* connection) {
     const auto header = [&](const char* name) {
         return MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
@@ -100,7 +100,7 @@ struct HttpListener::Callbacks {
         return arrival;
     }
 
-    // Comes with the headers, with each piece of the body, and once more at the end.
+    // Called after the headers, after each piece of the body, and once more at the end.
     static MHD_Result RequestWentOn(void* listener, MHD_Connection* connection, const char* path, const char* method,
                                     const char*, const char* piece, size_t* pieceSize, void** state) {
         Arrival& arrival = *static_cast<Arrival*>(*state);
@@ -191,7 +191,7 @@ bool HttpListener::TakesConnection(const std::string& network) {
     return network == OwnNetwork || _newConnections.Take(network, int64_t(1000 * _time.Seconds())) == 0;
 }
 
-// A connection has one request at a time, so nobody waits longer than all connections of his address need.
+// A connection has one request at a time, so the wait is limited by the number of connections of the address.
 void HttpListener::WaitForTurn(const std::string& network, int port) {
     if (network == OwnNetwork) return;
     const auto now = int64_t(1000 * _time.Seconds());

@@ -24,7 +24,7 @@ ListeningSocket::ListeningSocket(const std::string& address, int port) {
     const std::unique_ptr<addrinfo, void (*)(addrinfo*)> owned(found, freeaddrinfo);
 
     _descriptor = socket(found->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    const int on = 1;  // A server that starts again need not wait for the last one's connections to fade.
+    const int on = 1;  // Lets a restarted server bind the port while old connections are closing.
     if (_descriptor < 0 || setsockopt(_descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on) != 0 ||
         bind(_descriptor, found->ai_addr, found->ai_addrlen) != 0 || listen(_descriptor, SOMAXCONN) != 0) {
         const int error = errno;

@@ -21,9 +21,9 @@ void OpenConnections::Opened(int socket, const std::string& network) {
 }
 
 void OpenConnections::Close(int socket) {
-    const linger atOnce{.l_onoff = 1, .l_linger = 0};  // Or the kernel would keep what the other end has not read.
+    const linger atOnce{.l_onoff = 1, .l_linger = 0};  // Makes the kernel drop data that the other end has not read.
     setsockopt(socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
-    shutdown(socket, SHUT_RDWR);  // Its thread notices, and closes it.
+    shutdown(socket, SHUT_RDWR);  // The connection's thread notices, and closes the socket.
     Forget(socket);
 }
 

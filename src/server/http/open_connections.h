@@ -7,22 +7,22 @@
 #include <string>
 #include <unordered_map>
 
-// The sockets of a listener, by the caller's network. When there are too many, the one that has been silent longest
-// makes room for the newcomer: one of the network that has most, if any has more than a tenth of all. So connections
-// that send nothing, or drip, cannot keep others out, nor close theirs, whether they come from one network or from
-// hundreds. Each may hold an answer that nobody reads, so no network but this machine's own keeps more than that tenth.
+// The sockets of a listener, by the caller's network. A network that has more than a tenth of all places loses its
+// longest silent connection. Only this machine's own network may have more. If all places are taken, the longest silent
+// connection of all is closed, or one of this machine's own if they exceed the tenth. So connections that send little
+// or nothing, from one network or from hundreds, cannot keep others out.
 class OpenConnections {
 public:
     explicit OpenConnections(size_t most) : _most(most) {}
 
     void Opened(int socket, const std::string& network);
     void Heard(int socket);
-    void Closing(int socket);  // Before its number is free for another.
+    void Closing(int socket);  // Call it before the socket's number is reused.
 
 private:
     struct Connection {
         int socket = 0;
-        int64_t heardAt = 0;  // Counted in what was heard of all.
+        int64_t heardAt = 0;  // Counts the events of all sockets, not seconds.
     };
     using Connections = std::list<Connection>;
     struct Place {
@@ -36,6 +36,6 @@ private:
     const size_t _most;
     std::mutex _mutex;
     int64_t _heard = 0;
-    std::unordered_map<std::string, Connections> _longestSilentFirst;  // By network. None is empty.
+    std::unordered_map<std::string, Connections> _longestSilentFirst;  // By network. No list is empty.
     std::unordered_map<int, Place> _places;
 };

@@ -10,17 +10,17 @@
 // Any thread may ask.
 class Quota {
 public:
-    // `most` at once. One comes back every `timeForOne`: in seconds, or in whatever unit `now` comes. Calls that run at
-    // once may tell the time out of order, by `mostOutOfOrder`. Only a clock that was set back goes back further.
+    // A key can use `most` at once, and gets one back every `timeForOne`, in the unit of `now`. Calls that run at once
+    // may pass `now` out of order, by up to `mostOutOfOrder`. A larger step back means that the clock was set back.
     explicit Quota(int64_t most, int64_t timeForOne = 1, int64_t mostOutOfOrder = 60)
         : _most(most), _timeForOne(timeForOne), _mostOutOfOrder(mostOutOfOrder) {}
 
     // Takes `count` and returns 0. If fewer are left, it takes nothing and returns the time until there are enough.
-    // Without `now`, only what is given back comes back.
+    // Without `now`, only GiveBack restores the quota.
     int64_t Take(const std::string& key, int64_t now = 0, int64_t count = 1);
     void GiveBack(const std::string& key, int64_t count = 1);
 
-    // Takes one of those to come, if none is left. Returns the time until it is there.
+    // Takes one in advance if none is left. Returns the time until it is available.
     int64_t TakeAhead(const std::string& key, int64_t now);
 
 private:
@@ -29,7 +29,7 @@ private:
 
     const int64_t _most, _timeForOne, _mostOutOfOrder;
     std::mutex _mutex;
-    int64_t _time = 0, _latestNow = 0;                    // The first never goes back.
-    std::unordered_map<std::string, int64_t> _allBackAt;  // By key: when all that was used will be back.
+    int64_t _time = 0, _latestNow = 0;                    // `_time` never goes back.
+    std::unordered_map<std::string, int64_t> _allBackAt;  // By key: the time at which the whole quota is back.
     size_t _keysToTidy = 1000;
 };

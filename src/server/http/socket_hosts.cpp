@@ -45,9 +45,9 @@ int PortOf(const sockaddr& address) {
                         : reinterpret_cast<const sockaddr_in&>(address).sin_port);
 }
 
-// Connecting a datagram socket sends nothing, but chooses the address from which one would go out.
+// Connecting a UDP socket sends nothing, but selects the local address that packets would come from.
 std::string AddressOfThisMachine() {
-    constexpr uint32_t Elsewhere = 0xC0000201;  // 192.0.2.1, which nobody has.
+    constexpr uint32_t Elsewhere = 0xC0000201;  // 192.0.2.1, reserved for documentation.
     const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     if (probe < 0) return "";
     sockaddr_in far{};

@@ -6,12 +6,12 @@
 
 struct sockaddr;
 
-// The IPv4 address as a number, also where an IPv6 address wraps it up. 0 means that there is none, or that the socket
-// listens on all.
+// The IPv4 address as a number, even if an IPv6 address contains it. 0 if there is none, or if the socket listens on
+// all addresses.
 uint32_t HostOf(const sockaddr& address);
 uint32_t OwnHost(int socket);
 
-// The address as a text. Of an IPv6 address only the first half stays: a household has all the rest.
+// The address as text. Only the first half of an IPv6 address, because a household has all the rest.
 std::string NetworkOf(const sockaddr& address);
 int PortOf(const sockaddr& address);
 
