@@ -6,8 +6,8 @@
 #include <mutex>
 #include <string>
 
-// One thread at a time has its turn. It is the callers who take turns, not their threads: whoever calls on many
-// connections waits for himself, and holds up another caller by one turn at most.
+// A lock that callers get in turn, however many threads each has. A caller with many connections waits for its own, and
+// holds up another caller by one turn at most.
 class CallerTurns {
 public:
     void Begin(const std::string& caller);  // Returns when it is this thread's turn.
@@ -25,5 +25,5 @@ private:
 
     std::mutex _mutex;
     bool _isTaken = false;
-    std::list<Queue> _queues;  // Of the callers who wait, the next one first.
+    std::list<Queue> _queues;  // Only callers that wait, the next one first.
 };

@@ -10,7 +10,7 @@
 #include <cstring>
 
 Database::Database(const std::filesystem::path& file, std::span<const char* const> schema) {
-    mknod(file.c_str(), S_IFREG | 0600, 0);  // A new one is its owner's alone, and so are the files beside it.
+    mknod(file.c_str(), S_IFREG | 0600, 0);  // Only the owner may read the file, and SQLite's files beside it.
     sqlite3* connection = nullptr;
     const int opened = sqlite3_open_v2(file.c_str(), &connection,
                                        SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);
@@ -20,7 +20,7 @@ Database::Database(const std::filesystem::path& file, std::span<const char* cons
         sqlite3_busy_timeout(connection, 5000);  // The operator may have the file open in `sqlite3`.
         Execute(
             "PRAGMA synchronous = NORMAL; PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON;"
-            "PRAGMA journal_size_limit = 16000000");  // What a long backup has made it grow to is given back.
+            "PRAGMA journal_size_limit = 16000000");  // Shrinks the log after a long backup.
         Migrate(schema);
         _writeAheadLog = open(sqlite3_filename_wal(sqlite3_db_filename(connection, "main")), O_RDONLY | O_CLOEXEC);
         if (_writeAheadLog < 0) throw DatabaseError(std::strerror(errno));

@@ -20,7 +20,7 @@ struct DatabaseError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// The file was read, and is no sound database.
+// The file could be read, but is damaged or no database.
 struct DamagedDatabase : DatabaseError {
     using DatabaseError::DatabaseError;
 };
@@ -33,7 +33,7 @@ public:
     Database(const std::filesystem::path& file, std::span<const char* const> schema);
     ~Database();
 
-    // All of it, as a file would hold it. Throws DamagedDatabase when some part is not sound.
+    // The contents of the whole file. Throws DamagedDatabase if any part is damaged.
     std::string Copy();
 
 private:
@@ -58,7 +58,7 @@ private:
     std::atomic<uint64_t> _commits = 0;  // The commits that changed something.
 
     int _writeAheadLog = -1;
-    std::mutex _flushState;  // Guards what follows.
+    std::mutex _flushState;  // Guards the members below.
     std::condition_variable _flushEnded;
     bool _isFlushing = false;
     uint64_t _flushedCommits = 0;

@@ -3,6 +3,6 @@
 #include <filesystem>
 #include <span>
 
-// For a server that nobody looks after, before it opens its database: one that is damaged, empty or gone is put aside,
-// and the copy that was made of it at the last start takes its place. A sound one is copied anew.
+// For a server without an operator, before it opens its database. A sound database is backed up. If it is damaged,
+// empty or missing, it is renamed, and the backup from the last start takes its place.
 void RestoreOrBackUp(const std::filesystem::path& database, std::span<const char* const> schema);

@@ -156,7 +156,7 @@ CREATE TABLE endless_ranks (
 CREATE INDEX endless_ranks_by_score ON endless_ranks (period, score);
 )";
 
-// Players of a division who compete with each other.
+// Splits each division into groups of players who compete with each other.
 constexpr const char* DivisionGroups = R"(
 ALTER TABLE ranks ADD COLUMN group_id INTEGER NOT NULL DEFAULT 0;
 DROP INDEX ranks_by_division;
@@ -180,7 +180,7 @@ CREATE INDEX ranks_to_settle ON ranks (period) WHERE NOT settled;
 CREATE INDEX endless_ranks_to_settle ON endless_ranks (period) WHERE NOT settled;
 )";
 
-// Tries are counted in memory, by the caller's address.
+// Wrong tries are now counted in memory, by the caller's address.
 constexpr const char* CallersAddresses = R"(
 ALTER TABLE accounts DROP COLUMN wrong_tries;
 ALTER TABLE accounts DROP COLUMN next_try_at;
@@ -224,7 +224,7 @@ CREATE TABLE orders (
 CREATE INDEX orders_by_player ON orders (player);
 )";
 
-// For the limits of minors. An empty device stands for the account, any other is the digest of a device's id.
+// For the limits of minors. `device` is empty for the account, or the digest of a device's id.
 constexpr const char* Identified = R"(
 CREATE TABLE identified (
     player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
@@ -244,7 +244,7 @@ CREATE TABLE played_days (
 ) STRICT, WITHOUT ROWID;
 )";
 
-// What the ranks show of a player, so that they need not read all that he owns. Names are looked up in either case.
+// Copies what the ranks show of a player, so that they need not read his whole state. Names are found in either case.
 constexpr const char* PlayersInLists = R"(
 ALTER TABLE players ADD COLUMN signature TEXT;
 ALTER TABLE players ADD COLUMN icon INTEGER NOT NULL DEFAULT 0;
@@ -252,7 +252,7 @@ UPDATE players SET signature = json_extract(state, '$.info.Signature'), icon = j
 CREATE INDEX players_by_name ON players (name COLLATE NOCASE);
 )";
 
-// Of several devices that change the small values of one player's game, each has to see the others' changes first.
+// Marks the small values that another device of the player has changed since this session has fetched them.
 constexpr const char* UnseenValues = R"(
 ALTER TABLE sessions ADD COLUMN unseen_values INTEGER NOT NULL DEFAULT 0;  -- Of 1 the numbers, of 2 the texts.
 )";

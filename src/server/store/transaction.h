@@ -28,17 +28,17 @@ struct Sql {
 //     const std::optional<Wall> wall = db.One<Wall>("SELECT id, height FROM walls WHERE id = ?", id);
 class Transaction {
 public:
-    explicit Transaction(Database& database, std::string caller = "");  // Callers have the database in turn.
+    explicit Transaction(Database& database, std::string caller = "");  // Callers take turns.
     ~Transaction();
 
-    // Gives the number of rows that were changed.
+    // Returns the number of changed rows.
     template <typename... Values>
     int Run(Sql sql, const Values&... values) {
         Statement(*this, sql, values...).Step();
         return ChangedRows();
     }
 
-    // The first row, also of a change that ends in RETURNING.
+    // The first row, even of a change that ends in RETURNING.
     template <typename Row, typename... Values>
     std::optional<Row> One(Sql sql, const Values&... values) {
         Statement statement(*this, sql, values...);
@@ -57,7 +57,7 @@ public:
         return Statement(*this, sql, values...).Step();
     }
 
-    // What was changed is on the disk when this returns. A further statement begins anew.
+    // Returns when the changes are on the disk. The next statement begins a new transaction.
     void Commit();
 
 private:
