@@ -31,7 +31,7 @@ std::optional<std::string> FileOfFolder(const ServerContent& content, std::strin
     return name == "manifest.json" ? std::optional(WriteJson(manifest)) : std::nullopt;
 }
 
-// What stands before the folder's name, such as the game's own, makes no difference here.
+// Ignores what precedes the folder's name in the path.
 std::optional<std::string> FileAtPath(const ServerContent& content, std::string_view path) {
     for (const std::string_view folder : SyncedFolders) {
         const size_t place = path.find(fmt::format("/{}/", folder));
@@ -53,6 +53,6 @@ void AddFileRoutes(Routes& routes) {
     routes.Plain(HttpMethod::Get, "/game/", ServeFile);
     routes.Plain(HttpMethod::Get, "/game-test/", ServeFile);
 
-    // Any caller may post here, so nothing of it is kept.
+    // Discards the logs, because anybody may post here.
     routes.Plain(HttpMethod::Post, "/logs", [](ServerCall&) { return HttpAnswer::Json(R"({"err":0})"); });
 }

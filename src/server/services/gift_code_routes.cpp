@@ -31,7 +31,7 @@ ExchangeReply RedeemGiftCode(PlayerCall& call, const ExchangeRequest& request) {
     const auto gift = call.db.One<GiftCodeRow>("SELECT code, id, items, stock, until FROM gift_codes WHERE code = ?",
                                                Miscs::Trim(request.Code));
     if (!gift) throw Refusal(CodeInvalid, call.Text("gift_code_unknown"));
-    call.site.quotas.giftCodes.GiveBack(caller);  // Only guesses count.
+    call.site.quotas.giftCodes.GiveBack(caller);  // Only wrong codes count.
     if (call.db.Any("SELECT 1 FROM redemptions WHERE player = ? AND code = ?", call.player, gift->code))
         throw Refusal(DuplicateExchange, call.Text("gift_code_used"));
     if (gift->until && *gift->until < call.now) throw Refusal(OutOfDate, call.Text("gift_code_expired"));
@@ -49,7 +49,7 @@ ExchangeReply RedeemGiftCode(PlayerCall& call, const ExchangeRequest& request) {
 void AddGiftCodeRoutes(Routes& routes) {
     routes.SignedIn(GiftCodeApi::Exchange, RedeemGiftCode);
 
-    // The stock is counted where it is spent, and is never out of date.
+    // Nothing to refresh: the stock is always up to date.
     routes.Open(ScheduleApi::RefreshStockInfoGet, [](ServerCall&) {});
     routes.Open(ScheduleApi::RefreshStockInfoPost, [](ServerCall&) {});
 }

@@ -11,19 +11,19 @@ namespace {
 
 constexpr const char* QuestionnairePath = "/questionnaire";
 constexpr int WidestAnswer = 1000;
-constexpr int MostKept = 100'000;  // Of all that a player has answered to a questionnaire.
+constexpr int MostKept = 100'000;  // Characters of all answers of a player to one questionnaire.
 
 struct QuestionnaireForm {
-    std::string url;  // What the game knows it by. Nothing is served there.
+    std::string url;  // The questionnaire's name in the game. Nothing is served there.
     Bilingual title, introduction;
     std::vector<Bilingual> questions;
     bool again = false;  // May be answered more than once.
     RECORD(QuestionnaireForm, url, title, introduction, questions, again)
 };
 
-// The form's address names the player by a ticket, which opens nothing else. The player's token never goes into an
-// address. An unknown questionnaire is not refused, or every menu would show a hint. Whoever has not answered is asked
-// again after a week, not at each start of his game.
+// Returns the form's address with a ticket, which opens nothing else, because the player's token must never be in an
+// address. An unknown questionnaire is not refused, or every menu would show a hint. A player who has not answered is
+// asked again after a week, not at each start.
 QuestionnaireInfo IssueQuestionnaireTicket(PlayerCall& call, const QuestionnaireRequest& request) {
     constexpr int64_t SecondsBetweenOffers = 7 * SecondsInADay;
     if (!call.site.isForFriends) return {};
@@ -88,7 +88,7 @@ HttpAnswer TakeAnswers(ServerCall& call, const NamedValues& sent) {
     return QuestionnaireNotice(call, call.Say(form->title), "questionnaire_thanks");
 }
 
-// It follows from the session's token, so it is the same until it is refreshed without being kept anywhere.
+// Derived from the session's token, so that it stays the same until it is refreshed and need not be stored.
 std::string AccessTokenOf(PlayerCall& call) {
     const auto number =
         call.db.One<int64_t>("SELECT access_token_number FROM sessions WHERE digest = ?", DigestOfSecret(call.token));

@@ -12,7 +12,7 @@
 void AddStartRoutes(Routes& routes);
 void SeedAnnouncements(Transaction& db, const ServerContent& content);
 
-// The game's configuration. It lists these files, which every game then goes by, and each is served as a zip archive.
+// The game's configuration. It lists these files, which every game then uses. Each is served as a zip archive.
 void AddGameDataRoutes(Routes& routes, std::span<const std::filesystem::path> files);
 
 // The folders that a game keeps a copy of, each with its manifest, and the sink for its logs.

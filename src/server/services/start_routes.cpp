@@ -14,7 +14,7 @@ constexpr TranslatedPage Pages[] = {
 };
 
 struct AnnouncementSeed {
-    Guid id;  // Never changed: a game remembers by it what was read.
+    Guid id;  // Never change it: a game remembers by it which ones were read.
     DateTimeOffset since;
     std::optional<DateTimeOffset> until;
     Bilingual title, body;
