@@ -30,7 +30,7 @@ HttpAnswer CheckoutPage(const ServerCall& call, const Shop& shop, const std::opt
 
 }  // namespace
 
-// Programs look at links, too, to show what is there. So only the form pays.
+// Only the form pays, because mail programs open links for a preview.
 void AddCheckoutPage(Routes& routes, const Shop& shop) {
     routes.Plain(HttpMethod::Get, CheckoutPath, [&shop](PlayerCall& call) {
         return CheckoutPage(call, shop, FindOrderOfPage(call, call.request.query["key"]));

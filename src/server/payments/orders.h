@@ -10,7 +10,7 @@
 #include "server/calls/server_call.h"
 #include "server/payments/shop.h"
 
-// An order as it is kept, with the columns of its table in their order.
+// A row of the orders table, with the columns in the table's order.
 struct StoredOrder {
     int64_t id = 0, player = 0;
     std::string sku, iapId;
@@ -24,14 +24,14 @@ struct StoredOrder {
 // The player's orders, the oldest first. One that was not paid within a day has expired.
 std::vector<StoredOrder> OrdersOfPlayer(PlayerCall& call);
 
-// Refuses what is not an order of the player.
+// Refuses an id that is not an order of the player.
 StoredOrder FindOrder(PlayerCall& call, int64_t id);
 
 StoredOrder PlaceOrder(PlayerCall& call, const SkuRow& sku, int quantity);
 void SetStatus(ServerCall& call, StoredOrder& order, PaymentService::OrderStatus status);
 
-// Only the last order that a player has begun can be paid: a game judges each purchase by what was bought before it, so
-// no earlier one may follow. The key of its page is known only to whoever has placed the order.
+// Returns the key of the order's checkout page, and invalidates the keys of the player's earlier orders. Only the last
+// order can be paid, because a game judges each purchase by what was bought before it.
 std::string NewCheckoutKey(ServerCall& call, const StoredOrder& order);
 std::optional<StoredOrder> FindOrderOfPage(ServerCall& call, std::string_view key);
 void MarkPaid(ServerCall& call, StoredOrder& order);

@@ -54,8 +54,8 @@ ListSKUReply ListSkus(PlayerCall& call, const Shop& shop) {
     return reply;
 }
 
-// For a thing that is sold once. The order's reply may have been lost, so the player goes on with that order instead of
-// paying twice.
+// Finds an unfinished order of an item that is sold only once. The first order's reply may have been lost, so the
+// player continues that order instead of paying twice.
 std::optional<StoredOrder> FindOpenOrder(PlayerCall& call, const SkuRow& sku) {
     for (StoredOrder& order : OrdersOfPlayer(call)) {
         const bool isOpen = order.status == OrderStatus::Placed || order.status == OrderStatus::Paid;
@@ -87,7 +87,7 @@ PurchaseReply BeginPurchase(PlayerCall& call, const Shop& shop, const PurchaseRe
     return {std::move(described)};
 }
 
-// Brings the goods of a paid order, unless the player has got them by another way meanwhile.
+// Grants the goods of a paid order, or refunds it if the player has got them in another way.
 void Deliver(Player& player, const Shop& shop, StoredOrder& order) {
     const IapConfig& offer = shop.OfferOf(order.iapId);
     const bool isOwned = HasBought(player, offer);
@@ -95,7 +95,7 @@ void Deliver(Player& player, const Shop& shop, StoredOrder& order) {
     SetStatus(player.call, order, isOwned ? OrderStatus::Refunded : OrderStatus::Claimed);
 }
 
-// The server has seen the payment itself, so what the caller tells of it proves nothing here.
+// Ignores the caller's proof of payment, because the server has seen the payment itself.
 ClaimReply ClaimOrder(PlayerCall& call, const Shop& shop, const ClaimRequest& request) {
     StoredOrder order = FindOrder(call, request.Order_id);
     if (order.status == OrderStatus::Claimed)
@@ -111,7 +111,7 @@ ClaimReply ClaimOrder(PlayerCall& call, const Shop& shop, const ClaimRequest& re
     return {Describe(call, shop, order)};
 }
 
-// Gives the orders whose goods have come. One whose offer has left the tables waits for it, and holds up no other.
+// Returns the orders whose goods were granted. An order is skipped while its offer is missing from the tables.
 ListOrderReply ClaimPaidOrders(PlayerCall& call, const Shop& shop) {
     ListOrderReply reply;
     std::vector<StoredOrder> orders = OrdersOfPlayer(call);

@@ -16,21 +16,21 @@ struct SkuRow {
     RECORD(SkuRow, id, iap_id, name, price)
 };
 
-// What this server sells, for nothing: "skus.json" of its content.
+// The goods that this server sells for free: "skus.json" of its content.
 struct Shop {
-    static constexpr const char* Currency = "XTS";  // The code that is kept for tests.
+    static constexpr const char* Currency = "XTS";  // The currency code reserved for tests.
 
     Shop(const ServerContent& content, const Configurator& tables, bool sellsConsumables);
 
-    const SkuRow* Find(Guid id) const;  // Also when it is not on sale now.
+    const SkuRow* Find(Guid id) const;  // Even if it is not on sale now.
     bool IsOnSale(const SkuRow& sku) const;
 
-    // Throws for what is no longer in the tables.
+    // Throws if the offer is no longer in the tables.
     const IapConfig& OfferOf(const std::string& iapId) const;
 
     const Configurator& tables;
     const std::vector<SkuRow> skus;
-    const bool sellsConsumables;  // Else they would be free without end.
+    const bool sellsConsumables;  // Only for tests, because they are free.
 };
 
 std::string PriceText(int price);  // "XTS 4.99"
