@@ -17,12 +17,12 @@ Refusal NoSuchIdentity() {
     return refusal;
 }
 
-// Only the person's day of birth is known here.
+// Shows no name, because the server knows only the day of birth.
 UserIdentity Describe(const KnownIdentity& identity) {
     return {.Name = "***", .Birthday = identity.birth, .Status = ValidateStatus::PASS, .Changes = identity.changesLeft};
 }
 
-// What is rejected leaves the identity that the account has.
+// A rejected identity does not replace the account's current one.
 ValidateResponse CheckIdentity(PlayerCall& call, const ValidateRequest& request) {
     const IdentityOutcome outcome =
         RegisterIdentity(call, AccountOf(call), request.Name.value_or(""), request.Idcard.value_or(""));
@@ -39,7 +39,7 @@ GetIdentityResponse ReadIdentity(PlayerCall& call) {
     return {Describe(*known)};
 }
 
-// A day is one in China wherever it was played, for that is where the limits come from.
+// Counts days in China, wherever the player is, because the limits come from there.
 void ReportGameTime(PlayerCall& call, const GameTimeReportRequest& request) {
     const PlayedDay today{.day = DayInChina(call.now), .seconds = request.Seconds};
     if (ReportPlay(call, AccountOf(call), today) != Err::Success) throw Refusal::Invalid("no day has so many seconds");
@@ -63,7 +63,7 @@ void AddIdcheckRoutes(Routes& routes) {
         return GetPurchasedAmountResponse{float(PaidInMonthOf(call, AccountOf(call), DayInChina(call.now)))};
     });
 
-    // Sessions are not kept, and nobody here can check a person from Vietnam.
+    // Sessions are not stored, and identities from Vietnam cannot be checked here.
     routes.SignedIn(NotifyUserSession, [](PlayerCall&, const auto&) {});
     routes.SignedIn(SessionHeartBeat, [](PlayerCall&, const auto&) {});
     routes.SignedIn(ValidateVN, [](PlayerCall&, const auto&) {

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int ChangesOfAnIdentity = 1, DaysOfPlayThatAreKept = 366;
 
-// So that nobody fills the disk with devices.
+// Limits the new devices of a player, so that nobody fills the disk.
 bool IsOneDeviceTooMany(PlayerCall& call, const IdentityHolder& holder) {
     if (holder.device.empty() || call.db.Any("SELECT 1 FROM identified WHERE player = ?1 AND device = ?2 "
                                              "UNION ALL SELECT 1 FROM played_days WHERE player = ?1 AND device = ?2",

@@ -9,8 +9,8 @@
 #include "online/platform/kit/err.h"
 #include "server/calls/server_call.h"
 
-// What a server keeps for the limits of minors: a day of birth, and what was played and paid. Name and number are
-// checked and forgotten. Every road to these records obeys the same rules, which stand here.
+// What a server stores to limit minors: a day of birth, and what was played and paid. Name and number are checked, but
+// not stored. All access to these records goes through these functions.
 
 // Whose record it is: the account's own, or that of one of the devices on which it is signed in.
 struct IdentityHolder {
@@ -18,7 +18,7 @@ struct IdentityHolder {
     std::string device;  // The digest of its id; empty for the account.
 };
 
-// By the account's number or a device's id. Nullopt for the number of another account: nobody reads or writes that.
+// Finds the holder by the account's number or a device's id. Nullopt for another account's number, which is forbidden.
 std::optional<IdentityHolder> HolderOf(const PlayerCall& call, std::string_view accountIdOrDeviceId);
 
 struct KnownIdentity {
@@ -29,18 +29,18 @@ struct KnownIdentity {
 
 struct IdentityOutcome {
     Err err{};
-    KnownIdentity identity;  // With Success, and with Change_times_max the one that stays.
+    KnownIdentity identity;  // Set with Success, and with Change_times_max: then it is the unchanged identity.
 };
 
-// There is no authority to ask: the number itself is checked. The same day of birth costs neither a try nor a change,
-// for a game that has missed the answer sends it again.
+// Only the number itself is checked, because there is no authority to ask. Sending the same day of birth again costs
+// neither a try nor a change, because a game repeats the request if the answer was lost.
 IdentityOutcome RegisterIdentity(PlayerCall& call, const IdentityHolder& holder, std::string_view name,
                                  std::string_view number);
 IdentityOutcome CopyIdentity(PlayerCall& call, const IdentityHolder& from, const IdentityHolder& to);
 std::optional<KnownIdentity> FindIdentity(PlayerCall& call, const IdentityHolder& holder);
 
 struct PlayedDay {
-    int day = 0;  // In China, since the start of 2000.
+    int day = 0;  // Days in China since the start of 2000.
     int64_t seconds = 0;
     double amount = 0;  // Paid in that month, in yuan.
     RECORD(PlayedDay, day, seconds, amount)
@@ -48,11 +48,11 @@ struct PlayedDay {
 
 int DayInChina(int64_t unixSeconds);
 
-// Keeps what the holder has played in a day. What was reported never becomes less.
+// Stores what the holder has played and paid on a day. Reported values never decrease.
 Err ReportPlay(PlayerCall& call, const IdentityHolder& holder, const PlayedDay& report);
 
 // The last day on which the holder has played.
 std::optional<PlayedDay> FindPlay(PlayerCall& call, const IdentityHolder& holder);
 
-// What the holder has paid in the month of that day, until then.
+// What the holder has paid in that day's month, up to that day.
 double PaidInMonthOf(PlayerCall& call, const IdentityHolder& holder, int day);

@@ -14,7 +14,7 @@
 
 namespace {
 
-// For HTTPS a game adds 10000 to the port that it is told, in 16 bits.
+// For HTTPS a game adds 10000 to this port, in 16 bits, so the port is sent without them.
 ServerAddress OwnAddress(const ServerCall& call) {
     const std::optional<WebOrigin> origin = WebOrigin::Of(call.Origin());
     if (!origin) throw Refusal::Invalid("no host");
@@ -23,7 +23,7 @@ ServerAddress OwnAddress(const ServerCall& call) {
 
 void WriteCode(NetPack& reply, Err code) { reply.WriteUInt16(uint16_t(code)); }
 
-// A packet that has been read. One for players is answered only to a caller with a good token.
+// A parsed packet. If it is for players, only a caller with a valid token gets an answer.
 struct PacketCall {
     bool isForPlayers = false;
     std::function<void(PlayerCall&, NetPack& reply)> answer;
@@ -33,7 +33,7 @@ PacketCall AnswerWith(Err code) {
     return {false, [code](PlayerCall&, NetPack& reply) { WriteCode(reply, code); }};
 }
 
-// `answer` gets the record that this id names, if it is the caller's.
+// Calls `answer` with the holder that this id names, if it belongs to the caller.
 template <typename Answer>
 PacketCall ForHolderOf(std::string accountIdOrDeviceId, Answer answer) {
     return {true, [id = std::move(accountIdOrDeviceId), answer](PlayerCall& call, NetPack& reply) {
@@ -42,7 +42,7 @@ PacketCall ForHolderOf(std::string accountIdOrDeviceId, Answer answer) {
             }};
 }
 
-// Neither the person nor the name is known here, and no check takes so long that it would be pending.
+// Sends 0 as the person's hash and no real name. A check is never pending.
 void WriteIdentity(NetPack& reply, RpcEnum operation, const IdentityOutcome& outcome) {
     WriteCode(reply, outcome.err);
     if (outcome.err == Err::Change_times_max) reply.WriteUInt8(0);
@@ -113,7 +113,7 @@ PacketCall ReadHeartBeat(NetPack& request) {
     return ForHolderOf(id, [](PlayerCall&, const IdentityHolder&, NetPack& reply) { WriteCode(reply, Err::Success); });
 }
 
-// Every kind of server is this one.
+// Answers with this server's own address for every known type.
 PacketCall ReadQuestionForServer(NetPack& request) {
     const bool isKnown = ParseEnum<ServerType>(request.ReadString()).has_value();
     return {false, [isKnown](PlayerCall& call, NetPack& reply) {
@@ -124,13 +124,13 @@ PacketCall ReadQuestionForServer(NetPack& request) {
             }};
 }
 
-// Logs are not kept.
+// Logs are not stored.
 PacketCall ReadLog(NetPack& request) {
     for (int text = 0; text < 4; ++text) request.ReadString();
     return AnswerWith(Err::Success);
 }
 
-// No token of that protocol is ever given out.
+// Always fails, because this server issues no tokens of that protocol.
 PacketCall ReadIdentityCheck(NetPack& request) {
     request.ReadUInt64();
     return AnswerWith(Err::Token_verify_err);
@@ -165,12 +165,12 @@ PacketCall ReadRequest(RpcEnum operation, NetPack& request) {
     }
 }
 
-// A relay carries another operation, and what that would get is its answer.
+// A relay packet contains another operation, and gets that operation's answer.
 PacketCall ReadPacket(NetPack& request) {
     RpcEnum operation = request.OpCode();
     const bool isByGateway = operation == RpcEnum::Rpc_gateway_relay;
     if (isByGateway || operation == RpcEnum::Rpc_login_relay_to_center) operation = RpcEnum(request.ReadUInt16());
-    if (isByGateway) request.ReadUInt32();  // An account's number: the token counts.
+    if (isByGateway) request.ReadUInt32();  // Ignores the account's number, because the token counts.
     PacketCall packet = ReadRequest(operation, request);
     return request.RanShort() || !request.LeftBuf().empty() ? AnswerWith(Err::Invalid) : packet;
 }

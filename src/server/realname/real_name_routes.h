@@ -2,9 +2,9 @@
 
 #include "server/calls/routes.h"
 
-// What the game's identity check asks of its servers, all of which are this one: where it is, the time, and packets for
-// who the player is and how long he has played. Without a good token those about players are not answered.
+// All servers of the game's identity check in one: their address, the time, and packets about a player's identity and
+// playing time. Packets about players need a valid token.
 void AddRealNameRoutes(Router& router, Routes& routes);
 
-// The records of the identity check, for programs that ask in JSON.
+// The same records for programs that ask in JSON.
 void AddIdcheckRoutes(Routes& routes);
