@@ -102,7 +102,7 @@ struct SignalingServer::Parts {
 
     lws_context* context = nullptr;
     std::atomic<bool> isEnding = false;
-    int lastNumber = 0;  // From here on only the thread's.
+    int lastNumber = 0;  // Used only by the thread, like the next two.
     std::map<int, Connection> connections;
     SignalingRooms rooms;
     std::thread thread;
