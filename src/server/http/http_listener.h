@@ -54,7 +54,7 @@ private:
     Quota _requests{RequestsAtOnce, MillisecondsForAnotherRequest, 60'000};
     Quota _usualRequests{UsualRequestsAtOnce, MillisecondsForAnotherUsualOne, 60'000};  // Per connection.
     OpenConnections _connections;
-    FairShares _calls;  // Until they are answered. Their threads stay for that long, though the connection be closed.
+    FairShares _calls;  // Requests being answered. Their threads stay until then, even if the connection is closed.
     Quota _bodies{BodiesOfACaller}, _allBodies{BodiesOfAll};
     CallerTurns _largeRequests;
     MHD_Daemon* _daemon;
