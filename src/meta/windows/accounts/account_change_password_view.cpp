@@ -30,7 +30,7 @@ Task<> AccountChangePasswordView::ResetPassword() {
     if (outcome.ok) Leave(account);
 }
 
-// A registration that was under way leaves nobody signed in.
+// Opens the account's information, or the login if nobody is signed in.
 void AccountChangePasswordView::Leave(const std::string& account) {
     Close();
     if (GetScope().Need<AccountStateManager>().HasLoggedIn()) return GetScope().Need<AccountScreens>().ClickDataBtn();

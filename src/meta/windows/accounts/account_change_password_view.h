@@ -7,10 +7,10 @@
 #include "meta/windows/accounts/account_term.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// A new password for an account. A phone number proves itself by a code, an e-mail address by a link that it is sent.
+// Sets a new password. A phone number is confirmed by a code, an e-mail address by a link.
 class AccountChangePasswordView : public EUIBaseView {
 public:
-    Ref<InputField> AccountInputField;  // Fixed while somebody is signed in.
+    Ref<InputField> AccountInputField;  // Read-only while a player is signed in.
     Ref<AccountTerm> accountHint;
     Ref<Object> SendSmsContent;  // Only for a phone number.
     Ref<InputField> SendSmsInputField, PasswordInputField, ConfirmPasswordInputField;

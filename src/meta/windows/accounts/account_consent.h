@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Hides its ConsentToggle unless the distribution asks for consent to its privacy policy, which its link opens.
+// Hides its ConsentToggle unless the distribution requires consent to its privacy policy. A link opens the policy.
 class AccountConsent : public Component {
 public:
     void ShowPrivacyPolicy();

@@ -3,8 +3,8 @@
 #include "engine/ui/controls/dropdown.h"
 #include "engine/ui/text/input_field.h"
 
-// Lists the accounts that were used on this device, the latest first. The field beside it begins with the latest, and
-// takes the one that the player picks.
+// Lists the accounts used on this device, the latest first. The field beside it begins with the latest, and shows the
+// one that the player picks.
 class AccountDropdown : public Component {
 public:
     Ref<Dropdown> accountsDropdown;
@@ -20,8 +20,7 @@ private:
     void OnDropdownValueChanged(int index);
 };
 
-// Stands on a button of a row: takes that row from its list until the window is opened again. The rows' template hides
-// it.
+// On a button of a row: removes the row from its list until the window is opened again. Hidden by the rows' template.
 class DropDownItemRemove : public Component {
 public:
     void RemoveDropDownItem();

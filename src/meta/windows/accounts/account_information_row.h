@@ -10,10 +10,10 @@ class AccountInformationRow : public Component {
 public:
     Ref<Label> value;
     Ref<LongTouch> InfoBtn;
-    Ref<Object> picture;  // The button's, hidden while it is held.
+    Ref<Object> picture;  // The button's picture, hidden while the button is held.
     std::string explanation;
 
-    // Without markup. An empty text hides the row.
+    // Markup in the text is not interpreted. An empty text hides the row.
     void Show(std::string_view text);
 
     RECORD(AccountInformationRow, value, InfoBtn, picture, explanation)

@@ -5,7 +5,7 @@
 #include "meta/windows/accounts/account_information_row.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The values of the account as they are when it opens, and the ways to change them.
+// Shows the account's values at the time of opening, and the ways to change them.
 class AccountInformationView : public EUIBaseView {
 public:
     Ref<AccountInformationRow> EmailContent, PhoneNumberContent, ChannelName_ChannelUidContent, PlayerIdContent,
@@ -38,5 +38,5 @@ private:
     std::string IdentityInChannel() const;
     void ShowButtons();
 
-    Ref<AccountInformationRow> _explained;  // The last one: the text of another may still be told as let go.
+    Ref<AccountInformationRow> _explained;  // The row explained last: the release of another row may be reported later.
 };

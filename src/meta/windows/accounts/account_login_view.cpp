@@ -6,7 +6,7 @@
 
 namespace {
 
-// By the accounts that can be registered. Null keeps the template's.
+// Names the accounts that can be registered. Null keeps the template's hint.
 const char* HintOfAccountField(const AccountStateManager& accounts) {
     const bool byPhone = accounts.AcceptRegisterType(UniversalSdkType::Phone);
     const bool byEmail = accounts.AcceptRegisterType(UniversalSdkType::Email);

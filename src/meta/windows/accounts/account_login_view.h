@@ -7,7 +7,7 @@
 // its own.
 class AccountLoginView : public PasswordLoginView {
 public:
-    Ref<Image> icon;  // Shows what the field takes.
+    Ref<Image> icon;  // Shows what kind of account the field takes.
 
     void ClickExitBtn() override;
     void ClickGotoPhoneRegisteViewBtn();

@@ -23,7 +23,7 @@
 
 namespace {
 
-// What services and players have written is shown as it stands. A button without a label is not offered.
+// Escapes the markup in texts that services and players have written.
 UIWindowDialog::Question PlainQuestionOf(const DialogRequest& request) {
     UIWindowDialog::Question question = UIWindowDialog::QuestionOf(request);
     question.title = Miscs::EscapeMarkup(question.title);
@@ -31,7 +31,7 @@ UIWindowDialog::Question PlainQuestionOf(const DialogRequest& request) {
     return question;
 }
 
-// Some flows tell how they went in a dialog and in a message.
+// Whether a dialog already shows the text: some flows report their result in a dialog and in a message.
 bool SaysADialog(const Object& owner, const std::string& text) {
     const auto says = [&](const auto& dialog) { return dialog->textContent->Text() == text; };
     return std::ranges::any_of(owner.GetAllWithin<UIWindowDialog>(), says);
@@ -119,7 +119,7 @@ void AccountSdkUIFacade::SetCanvasSortingOrder(int order) {
     GetCloudSaveCanvas()->Get<Canvas>()->SetSortingOrder(order);
 }
 
-// Where the distribution has no passwords, only the buttons in the corner can lead anywhere.
+// If the distribution has no passwords, there is no login window, and the buttons in the corner are hidden, too.
 void AccountSdkUIFacade::ShowPasswordLoginUI() {
     const bool loggedIn = State().HasLoggedIn();
     _app.Get<ServicesLog>().Log(loggedIn ? "InitChildView True" : "InitChildView False");
@@ -188,7 +188,7 @@ void AccountSdkUIFacade::AddUsedAccount(const std::string& account) {
     std::erase(accounts, account);
     accounts.insert(accounts.begin(), account);
     cache.SaveUsedAccounts();
-    typedAccount.clear();  // The login window begins with the latest that was used.
+    typedAccount.clear();  // The login window begins with the latest used account.
 }
 
 void AccountSdkUIFacade::OpenChangePhoneView() {

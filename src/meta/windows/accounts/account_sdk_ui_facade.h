@@ -14,7 +14,7 @@
 class AccountStateManager;
 class CommonPhoneVerifyView;
 
-// The accounts' windows, each a template of that name.
+// The names of the account windows, and of their templates.
 namespace AccountWindows {
 inline constexpr const char *Login = "AccountLoginView", *PhoneRegistration = "PhoneRegisteView",
                             *EmailLoginAndRegistration = "EmailLoginRegisteView", *ChangeEmail = "ChangeEmailView",
@@ -22,9 +22,9 @@ inline constexpr const char *Login = "AccountLoginView", *PhoneRegistration = "P
                             *PhoneVerification = "CommonPhoneVerifyView", *CloudSave = "CloudSaveInfoView";
 }
 
-// Opens the windows of the accounts on a canvas of their own, which outlives the scenes, and answers all that the
-// accounts ask of their screens. A window is made anew each time, so its fields begin empty; what has to outlive it is
-// kept here. The app has one, and lends it as its AccountScreens.
+// Opens the account windows on a canvas that outlives the scenes, and answers all UI requests of the accounts. Each
+// window is made anew, so its fields begin empty; values that must outlive it are stored here. The app has one, and
+// lends it as its AccountScreens.
 class AccountSdkUIFacade : public AccountScreens, public Owner {
 public:
     explicit AccountSdkUIFacade(Scope& app);
@@ -33,7 +33,7 @@ public:
     Ref<Object> GetCloudSaveCanvas() override;
     void SetCanvasSortingOrder(int order) override;
 
-    // All windows together. Those that are hidden while open come back open.
+    // Shows or hides all windows together. Open windows stay open while hidden.
     void ShowView() override { Window().GetObject().SetActive(true); }
     void HideView() override { Window().GetObject().SetActive(false); }
 
@@ -45,7 +45,7 @@ public:
     void SetAccountInformationBtnActive(bool active) override;
     bool GetAccountisActiveAndEnabled(bool isIgnorerightbottombtn);
 
-    // By the layout that the distribution wants.
+    // The windows of the distribution's layout.
     const char* GetLoginView() const;
     const char* GetRegisteView() const;
 
@@ -53,21 +53,21 @@ public:
     void OpenLoginView(const std::string& account);
     void AddUsedAccount(const std::string& account);
 
-    // The two uses of the phone's form. The facade makes the call itself, for the form may close before the answer.
+    // Both open the same form. The facade itself makes the call, because the form may close before the answer.
     void OpenChangePhoneView();
     void OpenBindPhoneView(const std::function<void()>& closed = {});
 
     bool IsRegistrationOff();  // Tells the player if it is.
 
-    // What one window leaves for the next. Nobody types his account twice before he is signed in.
+    // Passed from one window to the next, so that nobody types his account twice before he is signed in.
     std::string typedAccount;
-    std::string suggestedAccount, suggestedPhone;  // To be registered: the latest of any kind, and the latest number.
+    std::string suggestedAccount, suggestedPhone;  // For registration: the latest account, and the latest number.
 
-    // The game may rewrite what the window of the account's information shows. An empty answer leaves it.
+    // Lets the game rewrite a value in the account information window. An empty result keeps the value.
     std::function<std::string(AccountSdkController::DataType, const std::string&)> FixDataString;
 
 private:
-    Ref<EUIBaseView> Open(const char* window);  // In place of an open one of that name.
+    Ref<EUIBaseView> Open(const char* window);  // Closes an open window of that name first.
     LoginWindow& Window();
     Ref<EUIBaseView> Find(const char* window) const;
     AccountStateManager& State() const;

@@ -6,11 +6,11 @@
 #include "engine/record/json_reader.h"
 #include "engine/record/record.h"
 
-// Gives the label on its object a text of the accounts, again when the language changes. In a template:
-// "AccountTerm": "cloudsave/email".
+// Shows a text of the accounts in its object's label, in the current language. In a template: "AccountTerm":
+// "cloudsave/email".
 class AccountTerm : public Component {
 public:
-    void SetTerm(std::string term, std::string argument = "");  // The argument is no markup.
+    void SetTerm(std::string term, std::string argument = "");  // Escapes markup in the argument.
 
     void ReadShort(JsonReader& json) { _term = json.Text(); }
 

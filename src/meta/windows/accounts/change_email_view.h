@@ -4,10 +4,10 @@
 #include "engine/ui/text/input_field.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Moves the account to another e-mail address, with a code that is sent there and the password.
+// Changes the account's e-mail address. It takes the password and a code that is sent to the new address.
 class ChangeEmailView : public EUIBaseView {
 public:
-    Ref<InputField> EmailInputField;  // The present address. Hidden while there is none.
+    Ref<InputField> EmailInputField;  // The current address. Hidden if there is none.
     Ref<InputField> NewEmailInputField, PasswordInputField, VerificationCodeInputField;
 
     void ClickSendVerificationCodeBtn();

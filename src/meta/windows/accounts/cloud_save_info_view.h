@@ -3,13 +3,13 @@
 #include "meta/windows/accounts/account_term.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Tells what the account is for, and where the game is kept.
+// Explains what the account is for and where saves are stored.
 class CloudSaveInfoView : public EUIBaseView {
 public:
     Ref<AccountTerm> DetailText;
-    Ref<Object> CloudSaveInfoBtn;  // Only where nobody signs in with a password.
+    Ref<Object> CloudSaveInfoBtn;  // Only shown if nobody signs in with a password.
 
-    void ClickCloudSaveInfoBtn();  // More about it, in the browser.
+    void ClickCloudSaveInfoBtn();  // Opens an explanation in the browser.
 
     RECORD_OF_BASE(CloudSaveInfoView, EUIBaseView, DetailText, CloudSaveInfoBtn)
     HANDLERS(CloudSaveInfoView, ClickCloudSaveInfoBtn)

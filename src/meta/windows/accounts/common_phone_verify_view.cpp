@@ -32,7 +32,7 @@ void CommonPhoneVerifyView::ClickExitBtn() {
     GetScope().Need<AccountScreens>().ClickDataBtn();
 }
 
-// The account that signed in last is unknown after a renewal.
+// Refuses the player's own number. After a renewed session LastLoginAccount is unknown, so User.Phone is compared, too.
 void CommonPhoneVerifyView::ClickSendSmsBtn() {
     Scope& app = GetScope().Need<App>();
     const SdkState& state = app.Need<AccountStateManager>().State;

@@ -7,8 +7,8 @@
 #include "meta/windows/accounts/account_term.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Asks for a phone number, the code that was sent there, and the account's password. It checks and changes nothing:
-// whoever opened it acts, and closes it when that has succeeded.
+// Asks for a phone number, the code that was sent there, and the account's password. It checks and changes nothing: its
+// opener makes the change, then closes it.
 class CommonPhoneVerifyView : public EUIBaseView {
 public:
     struct Typed {
@@ -16,11 +16,11 @@ public:
     };
     Event<Typed> VerifyPhoneResult;
 
-    // By terms of the accounts. The guide is hidden until it has one.
+    // `term` is a key of the accounts' texts. The guide is hidden until it has a text.
     CommonPhoneVerifyView& SetTitleText(std::string term);
     CommonPhoneVerifyView& SetGuideText(std::string term, std::string argument = "");
     CommonPhoneVerifyView& HideGuideText();
-    CommonPhoneVerifyView& SetTitleGa(const Ref<Object>& picture);  // Hides the other two.
+    CommonPhoneVerifyView& SetTitleGa(const Ref<Object>& picture);  // Hides the other two pictures.
 
     Ref<Object> changePicture, bindPicture, securityPicture;
     Ref<AccountTerm> title, guide;

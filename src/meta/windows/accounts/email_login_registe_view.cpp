@@ -20,13 +20,13 @@ void EmailLoginRegisteView::ClickLoginViewBtn2() {
     TitleText->SetTerm("cloudsave/login");
 }
 
-// An address that has just failed to sign in is proposed once.
+// Proposes an address that has just failed to sign in, but only once.
 void EmailLoginRegisteView::ClickRegisteViewBtn1() {
     auto& facade = GetScope().Need<AccountSdkUIFacade>();
     if (facade.IsRegistrationOff()) return;
     RegisteView->SetActive(true);
     LoginView->SetActive(false);
-    close->GetObject().SetActive(true);  // It leads back to the login.
+    close->GetObject().SetActive(true);  // Leads back to the login.
     if (!facade.suggestedAccount.empty()) newEmail->SetText(std::exchange(facade.suggestedAccount, ""));
     TitleText->SetTerm("cloudsave/registe");
 }
@@ -36,7 +36,7 @@ void EmailLoginRegisteView::ClickExitBtn() {
     GetScope().Need<EventBus>().Dispatch<NewUIEventEnum::CloseCloudSaveView>();
 }
 
-// The player may type on while the server answers.
+// Copies the address, because the player may type on while the server answers.
 Task<> EmailLoginRegisteView::Register() {
     if (GetScope().Need<AccountSdkUIFacade>().IsRegistrationOff() || !registeConsent->IsGiven()) co_return;
     const std::string email = newEmail->Text();

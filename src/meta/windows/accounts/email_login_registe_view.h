@@ -8,13 +8,13 @@
 class EmailLoginRegisteView : public PasswordLoginView {
 public:
     Ref<AccountTerm> TitleText;
-    Ref<Object> LoginView, RegisteView;  // One of them shows.
+    Ref<Object> LoginView, RegisteView;  // Only one of them is shown.
     Ref<InputField> newEmail, newPassword, again;
-    Ref<LongTouch> InfoBtn;  // Held, it shows the explanation.
+    Ref<LongTouch> InfoBtn;  // Shows the explanation while held.
     Ref<Object> ExplainText;
     Ref<ConsentToggle> registeConsent;
 
-    void ClickExitBtn() override;  // From the registration back to the login.
+    void ClickExitBtn() override;  // Returns from the registration to the login.
     void ClickLoginViewBtn2();
     void ClickRegisteViewBtn1();
     void ClickRegisteBtn() { Register(); }

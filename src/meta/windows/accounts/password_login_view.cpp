@@ -24,7 +24,7 @@ void PasswordLoginView::OfferToClose() {
     close->GetObject().SetActive(!accounts || accounts->State.View.Closable);
 }
 
-// On a device whose protected store keeps the password.
+// Needs a protected store on the device, which keeps the password.
 void PasswordLoginView::SignInAsBefore() {
     const SdkCache& remembered = GetScope().Need<App>().Get<PasswordAuthService>().RememberedLogin;
     if (!remembered.LastLoginSuccessAccount().empty() && !remembered.LastLoginSuccessPassword().empty())

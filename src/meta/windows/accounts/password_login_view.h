@@ -9,8 +9,8 @@
 
 class AccountSdkController;
 
-// What both login windows share: an account, its password, and where to go without one. They close as soon as somebody
-// is signed in, and leave it to the flows to tell what went wrong.
+// The shared part of both login windows: an account, its password, and a way to reset it. They close as soon as a
+// player is signed in. The flows report errors.
 class PasswordLoginView : public EUIBaseView {
 public:
     Ref<InputField> account, password;
@@ -28,7 +28,7 @@ public:
 
 protected:
     void OnAwake() override;
-    void OfferToClose();  // Unless players have to sign in.
+    void OfferToClose();  // Hides the close button if players must sign in.
     AccountSdkController& Flows() const;
 
 private:

@@ -36,7 +36,7 @@ Task<> PhoneRegisteView::SendSms() {
     LogInfo("ClickTwoStep1SendSmsBtn result is {}", outcome.ToString());
 }
 
-// The player may type on while the server looks at the code.
+// Copies the fields, because the player may type on while the server checks the code.
 Task<> PhoneRegisteView::ConfirmSms() {
     if (!consent->IsGiven()) co_return;
     const std::string number = phone->Text(), sms = code->Text();

@@ -40,5 +40,5 @@ private:
     Task<> ConfirmSms();
     Task<> Register();
 
-    std::string _verifiedPhone, _verifiedCode;  // As they were accepted together.
+    std::string _verifiedPhone, _verifiedCode;  // The pair that the server has accepted.
 };

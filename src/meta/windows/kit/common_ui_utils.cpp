@@ -9,7 +9,7 @@
 
 namespace {
 
-// These windows last as long as the app, whose end is no answer.
+// Called only when the app ends, which is no answer.
 void AnswerNothing() {}
 
 }  // namespace

@@ -6,13 +6,13 @@
 #include "engine/base/scope.h"
 #include "meta/windows/kit/ui_window_dialog.h"
 
-// Windows in front of everything, which outlive the scenes: for the consent to the privacy document, and for what a
-// phone's own side would ask. The app has one.
+// Windows in front of everything, which outlive the scenes: for the consent to the privacy document, and for the
+// questions of a phone's native side. The app has one.
 class CommonUIUtils : public Owner {
 public:
     explicit CommonUIUtils(Scope& app) : _app(app) {}
 
-    // For the canvas that is made when it is first needed.
+    // Call it before the canvas is first used.
     void SetCanvasSortingOrder(int order) { _canvasSortingOrder = order; }
     Object& GetSDKCanvas();
 
@@ -22,7 +22,7 @@ public:
                                         std::string cancelText, std::function<void()> confirmCallback,
                                         std::function<void()> cancelCallback);
 
-    // One loading window at a time, until it is hidden. Without a parent it stands on this canvas.
+    // Shows one loading window at a time, until it is hidden. Without a parent it is on this canvas.
     void ShowLoading(Ref<Object> parent = {});
     void HideLoading();
 

@@ -3,15 +3,15 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/controls/toggle.h"
 
-// What the player has to agree to before he goes on.
+// A toggle that the player must switch on before he goes on.
 class ConsentToggle : public Component {
 public:
     Ref<Toggle> toggle;
-    Ref<Object> frame;          // In red, where the agreement is missing.
-    Ref<RectTransform> shaken;  // Its own element, unless the template or the screen names another.
+    Ref<Object> frame;          // Blinks in red if the player has not agreed.
+    Ref<RectTransform> shaken;  // By default this element.
     float strength = 5;
 
-    // Without an agreement it shakes and blinks. One that is hidden asks for none.
+    // Shakes and blinks if the player has not agreed. A hidden toggle counts as agreed.
     bool IsGiven();
 
     RECORD(ConsentToggle, toggle, frame, shaken, strength)

@@ -8,7 +8,7 @@
 
 class Scope;
 
-// What waits for the player to come back from another window, such as a browser. Each runs once.
+// Actions that wait for the player to come back from another window, such as a browser. Each runs once.
 class FocusActions : private Owner {
 public:
     explicit FocusActions(Scope& app);

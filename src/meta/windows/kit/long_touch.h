@@ -5,11 +5,11 @@
 #include "engine/task/event.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// Tells when its element has been held for so long, and when it was let go after that.
+// Reports when its element has been held for `touchSeconds`, and when it is released after that.
 class LongTouch : public Component, public PointerHandler {
 public:
     float touchSeconds = 1.5f;
-    float restSeconds = 0;  // From the release until that is told: what a short tap shows can be read.
+    float restSeconds = 0;  // Delays the report of a release, so that a text shown by a short tap can be read.
     Event<bool> onLongTouch;
 
     bool Takes(PointerEvent event, const PointerData& pointer) const override;

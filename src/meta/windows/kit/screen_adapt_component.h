@@ -9,7 +9,7 @@
 class ScreenAdaptComponent : public AdaptBehaviour {
 public:
     Vector3 scaleOfLandScape = {1, 1, 1}, scaleOfPortrait = {1, 1, 1};
-    Event<ScreenOrientation> onOrientationChange;  // Not for the first one.
+    Event<ScreenOrientation> onOrientationChange;  // Not raised for the first orientation.
 
     ScreenOrientation Orientation() const { return _orientation; }
 

@@ -21,7 +21,7 @@ void SendCodeButton::Created() {
     countDown(seconds);
 }
 
-// The device's clock may have been set back meanwhile.
+// Never more than the whole waiting time, even if the device's clock was set back.
 float SendCodeButton::SecondsLeft() const {
     auto& throttles = GetScope().Need<App>().Get<FrequentCheckUtil>();
     const auto end = throttles.GetUnFreezeTime(AccountThrottles::SENDSMSCODETAG);

@@ -2,8 +2,8 @@
 
 #include "engine/object/component.h"
 
-// Stands on a button that sends a verification code, and counts down until there can be another. It counts on when its
-// screen is opened again.
+// On a button that sends a verification code: counts down until the next one can be sent, even if its screen is closed
+// and opened again.
 class SendCodeButton : public Component {
     void Created() override;
     float SecondsLeft() const;

@@ -15,7 +15,7 @@ public:
     bool isRepeat = true;
     float interval = 0.1f;  // In seconds of scaled time.
 
-    void RunAnim();  // From the first one.
+    void RunAnim();  // Starts with the first picture.
 
     RECORD(SimpleAnimator, sprites, image, isRepeat, interval)
 

@@ -13,10 +13,10 @@ public:
     enum class State { Unclick, Clicked };
 
     std::vector<Ref<InputField>> ClearOrCipherInputField;
-    Ref<Button> button;      // By default that of its own object,
-    Ref<Image> SpriteImage;  // and the image of that button.
+    Ref<Button> button;      // By default the button of this object.
+    Ref<Image> SpriteImage;  // By default the image of `button`.
     std::string UnClickSprite, ClickSprite;
-    Ref<Object> ShowOrHideGa;  // Shown with the password. May be absent.
+    Ref<Object> ShowOrHideGa;  // Shown while the passwords are readable. May be null.
 
     State MyState() const { return _state; }
     void SetMyState(State state);

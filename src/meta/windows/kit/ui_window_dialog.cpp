@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t ShortestLeftAligned = 29;  // Chinese characters.
 
-// In Chinese characters. Two letters are as wide as one.
+// In Chinese characters. Two Latin letters are as wide as one.
 size_t WidthOf(const std::string& text) {
     size_t halves = 0;
     for (const char32_t character : DecodeUtf8(text)) halves += character < U'⺀' ? 1 : 2;

@@ -7,8 +7,8 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 
-// The dialog of the windows that belong to no scene. Each stands until the player has answered, the newest in front.
-// One that ends before that, with its canvas, answers as its cancel button would, or as its only one.
+// A dialog for windows that belong to no scene. It stays until the player answers, the newest in front. If its canvas
+// ends first, it answers like its cancel button, or like its only button.
 //
 //     UIWindowDialog::Show(canvas, {.content = question, .confirmCall = [=] { ... }});
 class UIWindowDialog : public NewConfirmView {
@@ -18,10 +18,10 @@ public:
     static UIWindowDialog& Show(Object& parent, Question question, const char* key = UsualKey);
     static Question QuestionOf(const DialogRequest& request);
 
-    // It can be confirmed only after so many seconds, which the button counts down.
+    // The player can confirm only after this delay, which the button counts down.
     UIWindowDialog& DelayConfirm(int delaySeconds);
 
-    // For a look of its own.
+    // These change the look of this dialog.
     UIWindowDialog& SetTitleImage(SpriteRef sprite, bool shown);
     UIWindowDialog& SetBackground(SpriteRef sprite);
     UIWindowDialog& SetTitleActive(bool shown);

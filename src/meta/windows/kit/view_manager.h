@@ -4,13 +4,13 @@
 
 #include "view/ui/framework/screens/screen_stack.h"
 
-// What the keys of a remote control or a phone ask of the open windows.
+// Keys of a remote control or a phone, sent to the open windows.
 enum class NavigationEvent { Back, Home, Click, Left, Right, Up, Down };
 
-// A screen that answers them itself. Others close at Back, and keep the rest from what lies below.
+// A screen that handles these events itself. Other screens close at Back, and block all other events.
 class NavigationListener {
 public:
-    // Whether nothing else needs to hear of it.
+    // True if the event is handled and goes no further.
     virtual bool OnEvent(NavigationEvent event) = 0;
 
 protected:
@@ -22,12 +22,12 @@ class ViewManager {
 public:
     ScreenStack ShowingViews;
 
-    // These hear of what no open window has taken, whether they are open or not.
+    // Persistent views get the events that no open window has handled, even while they are closed.
     void AddPersistView(ScreenBase& view);
     void RemovePersistView(const ScreenBase& view);
     bool ExistPersistView(const ScreenBase& view) const;
 
-    // From the newest window down. Whether one has taken it.
+    // Offers the event to each window, the newest first. True if one has handled it.
     bool RunNavigationEvent(NavigationEvent event) const;
 
 private:

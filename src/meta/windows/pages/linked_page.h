@@ -4,6 +4,6 @@
 
 class Scope;
 
-// Opens the page to which a letter, the news or the server's help leads. The words of a link do not tell where that is,
-// so the player is asked before it takes him to another server, in the browser.
+// Opens a page that is linked in a letter, the news or the server's help. If the link leads to another server, the
+// player sees its name and is asked first, because the link's text does not show it.
 void OpenLinkedPage(Scope& scope, const std::string& address);

@@ -94,7 +94,7 @@ Task<> PageReader::Fetch(HttpRequest request) {
 }
 
 Task<> PageReader::Arrive(std::string html, std::string address, int status) {
-    constexpr int ShortestStay = 1;  // Pages may lead to each other without end.
+    constexpr int ShortestStay = 1;  // Seconds, because pages may lead to each other without end.
     const std::stop_token visit = _visit.get_token();
     std::optional<WebPage> page = co_await _app.Need<Workers>().Run(WebPage::Read, std::move(html));
     if (visit.stop_requested()) co_return;
@@ -149,7 +149,7 @@ void PageReader::Present() {
     });
 }
 
-// The player has closed the window. Whoever refuses that gets it back.
+// The player has closed the window. If `shouldClose` refuses, it opens again.
 Task<> PageReader::Leave() {
     _window = {};
     co_await _mainThread.Delay(0);

@@ -13,7 +13,7 @@ class MainThread;
 struct HttpRequest;
 
 // Shows the pages of the game's own server, and hands all others to the device's browser, which never learns who the
-// player is. Of scripts it knows only the one that gives a page the session, which it forgets when it closes.
+// player is. The only script that it understands is the one that sets the session cookie.
 class PageReader : public WebView, public Owner {
 public:
     PageReader(Scope& app, std::unique_ptr<WebView> browser);
@@ -32,7 +32,7 @@ public:
 private:
     bool IsOurs(const std::string& address) const;
 
-    // Whatever is still under way for the last page then ends.
+    // Cancels whatever is still running for the last page.
     void BeginVisit(std::string addressToRetry);
     Task<> Fetch(HttpRequest request);
     Task<> Arrive(std::string html, std::string address, int status);
@@ -56,7 +56,7 @@ private:
     Ref<WebPageView> _window;
 };
 
-// The host of the app's page reader. It lends itself, and so comes before the services.
+// Makes the app's page readers. It lends itself to the app's scope, so make it before the services.
 class PageReaderHost : public WebViewHost {
 public:
     explicit PageReaderHost(Scope& app) : WebViewHost(app), _app(app) { app.Lend<WebViewHost>(*this); }

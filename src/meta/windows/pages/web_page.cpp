@@ -20,7 +20,7 @@ std::string AttributeOf(const GumboElement& element, const char* name) {
     return attribute ? attribute->value : "";
 }
 
-// "5; url=/next"
+// Parses "5; url=/next".
 std::optional<WebPage::Refresh> ReadRefresh(const std::string& content) {
     const std::vector<std::string_view> halves = Miscs::Split(content, ';');
     WebPage::Refresh refresh;
@@ -89,7 +89,7 @@ private:
         ReadWhole(element, {});
     }
 
-    // As a part of its own.
+    // Adds the element as a part of its own.
     void ReadWhole(const GumboElement& element, WebPage::Part part) {
         AddText({});
         ReadChildren(element);
@@ -106,7 +106,7 @@ private:
         if (!part.text.empty()) page.parts.push_back(std::move(part));
     }
 
-    // With one blank for all that stand together.
+    // Returns the text since the last part, with each run of white space as one blank.
     std::string TakeText() {
         std::ranges::replace_if(
             _text,

@@ -22,7 +22,7 @@ struct WebPage {
 
     static constexpr size_t MostBytes = 128 << 10;
 
-    // Nullopt for what would take long to read or to show.
+    // Nullopt if the page would take long to read or to show.
     static std::optional<WebPage> Read(std::string html);
 
     std::string title;

@@ -19,7 +19,7 @@ public:
     Ref<ScrollRect> scroll;
     Ref<ListNotice> notice;
 
-    Event<std::string> linkTapped;  // With the address as the page writes it.
+    Event<std::string> linkTapped;  // The address as written in the page.
     Event<Form> formSent;
 
     void ShowWaiting();

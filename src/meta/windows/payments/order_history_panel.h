@@ -25,7 +25,7 @@ public:
 
     OrderItem& Setup(const LocalOrderInfo& order);
 
-    // As the device's clock showed it.
+    // The local time on the device.
     DateTime GetTime(int64_t milliseconds) const;
 
     RECORD(OrderItem, OrderIdText, DateText, ProductNameText, StateText, CheckButton, DoneButton)

@@ -4,7 +4,7 @@
 #include "engine/task/event.h"
 #include "online/payments/payment_windows.h"
 
-// Shows the windows of payments, in front of whatever scene there is. It lends itself to the app's scope.
+// Shows the payment windows in front of any scene. It lends itself to the app's scope as PaymentWindows.
 class PaymentPanels : public PaymentWindows, public Owner {
 public:
     explicit PaymentPanels(Scope& app);

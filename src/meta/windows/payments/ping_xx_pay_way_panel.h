@@ -9,10 +9,10 @@ public:
     Ref<Object> Center;  // The parent of the buttons.
     Ref<Object> notice;  // Shown when there are no buttons.
 
-    // With the sum of the wallets' flags, as a distribution has it: 1 WeChat, 2 Alipay, 4 QQ.
+    // `payWays` is a sum of flags: 1 WeChat, 2 Alipay, 4 QQ.
     void Init(int payWays);
 
-    // The player's, once the panel closes.
+    // The player's choice. Valid when the panel closes.
     PrePayResult answer{R"({"Channel":"","ClientIp":""})", PayWayOptionType::Cancel};
 
     RECORD_OF_BASE(PingXXPayWayPanel, EUIBaseView, Center, notice)

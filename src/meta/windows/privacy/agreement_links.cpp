@@ -15,7 +15,7 @@
 
 namespace {
 
-// A blank or a ">" would end the address too early.
+// Escapes blanks and ">", which would end the address too early.
 std::string LinkMarkupOf(const Agreement& agreement) {
     std::string address;
     for (const char character : agreement.Url) {
@@ -25,7 +25,7 @@ std::string LinkMarkupOf(const Agreement& agreement) {
     return fmt::format(R"(<a href="{}">{}</a>)", address, Miscs::EscapeMarkup(agreement.Name));
 }
 
-// The longest one, for a name may begin another.
+// Returns the longest match, because one name may begin another.
 const Agreement* AgreementNamedAtStart(std::string_view text, const std::vector<Agreement>& agreements) {
     const Agreement* longest = nullptr;
     for (const Agreement& agreement : agreements) {

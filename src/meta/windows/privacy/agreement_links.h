@@ -11,24 +11,24 @@
 
 class Scope;
 
-// What the windows of the privacy document do with the names and addresses of its agreements.
+// Turns the names of agreements into links, and opens these links.
 namespace AgreementLinks {
 
-// The text for a PandrelHyperlinkText: each agreement's name in it is a link. Markup that either brings along is shown
-// as it stands.
+// The markup for a PandrelHyperlinkText, in which each agreement's name is a link. Markup in the text and in the names
+// is escaped.
 std::string ParseTextToHyperLinkText(std::string_view text, const std::vector<Agreement>& agreements);
 
-// As ParseTextToHyperLinkText, for names within 《》 only, of agreements that the player has accepted. What else stands
-// there is logged.
+// Like ParseTextToHyperLinkText, but links only names within 《》, of agreements that the player has accepted. Other
+// names within 《》 are logged.
 std::string ParseTextToHyperLinkTextOld(std::string_view text, const std::vector<Agreement>& agreements);
 
-// A link without its quotation marks.
+// Removes the quotation marks from a link.
 std::string ProcessLink(std::string link);
 
 // Pages of the game's own server open in the game, others in the browser.
 void Open(Scope& app, const std::string& link, WebviewOrientation orientation, bool useHttpDns);
 
-// The page at an address; nullopt unless the server answers with one.
+// The page at an address; nullopt unless the server answers with status 200.
 Task<std::optional<std::string>> GetHTMLString(Scope& app, std::string address);
 
 }  // namespace AgreementLinks

@@ -10,15 +10,15 @@
 #include "online/services/web_view/web_view_settings.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The agreements of the privacy document: one row for all that the player has accepted, which leads to the window of
-// his consent, and one for each other, which opens it.
+// Lists the agreements of the privacy document. All accepted ones share a row, which opens the consent window. Each
+// other agreement has its own row, which opens its page.
 class AgreementListWindow : public EUIBaseView {
 public:
     Ref<Object> rows;
-    Ref<Button> unitBtn;      // The row of the accepted ones.
+    Ref<Button> unitBtn;      // The row of the accepted agreements.
     Ref<Object> emptyNotice;  // Shown when there are no rows.
 
-    // Between the names of the accepted ones, and before the last of two and of more: keys of texts.
+    // Text keys of the separators: between names, before the last of two, and before the last of more.
     std::string between, beforeLastOfTwo, beforeLast;
     WebviewOrientation pageOrientation = WebviewOrientation::LandscapeLeft;
 

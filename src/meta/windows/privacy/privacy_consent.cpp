@@ -11,7 +11,7 @@
 
 namespace {
 
-// Shows what the consent flow asks for, and what a phone's own side would show. The app has one.
+// Shows the windows of the consent flow, and those that a phone's native side would show. The app has one.
 class PlatformWindows : public Owner {
 public:
     explicit PlatformWindows(Scope& app) : _app(app), _windows(app.Get<CommonUIUtils>()) {
@@ -57,7 +57,7 @@ Task<bool> AwaitConsent(Scope& app) {
     app.Get<PlatformWindows>();
     auto& flow = app.Need<PrivacyViewManager>();
     PrivacyResult consent = co_await flow.InitWithCommonHttpClient();
-    // A phone's side has asked before the game began.
+    // On a phone, the native side has asked before the game began.
     if (flow.HasReady() && app.Find<DesktopLayer>()) consent = co_await flow.FetchWithRetries();
     LogInfo("授权状态：{}{}", consent.isOK ? "True" : "False", consent.extra);
     co_return consent.isOK;

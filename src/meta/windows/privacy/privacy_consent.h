@@ -4,6 +4,6 @@
 
 class Scope;
 
-// The step of the start that asks for the player's consent, where his distribution and the platform leave it to the
-// game. He is asked until he has agreed to the present document. False when the game may not go on.
+// A step of the start: asks for the player's consent to the current privacy document, if the distribution and the
+// platform leave that to the game. False if the game may not go on.
 Task<bool> AwaitConsent(Scope& app);

@@ -22,7 +22,7 @@ PrivacyModalConfig ConsentTextsOf(const AgreementInfo& document) {
     return PrivacyDocument::ModalConfigOf(document).value_or(PrivacyModalConfig());
 }
 
-// What the document does not name keeps the text of the template.
+// An empty text keeps the template's.
 void CaptionButton(const Ref<Object>& button, const std::string& text, bool isShown) {
     if (!text.empty()) button->FindWithin("label")->Get<Label>()->SetText(text);
     button->SetActive(isShown);
@@ -53,7 +53,7 @@ void PrivacyPopWindow::OnAwake() {
     SetHyperLinkColor(GetScope().Need<Theme>().ColorOf("link"));
     text->onHrefClick.Listen(*this, [this](const auto& link) { OpenLink(link.linkUrl); });
     GetScope().Need<TextKeys>().languageChanged.Listen(*this, [this] {
-        const auto& flow = GetScope().Need<PrivacyViewManager>();  // It has the document in that language by now.
+        const auto& flow = GetScope().Need<PrivacyViewManager>();  // It already has the document in the new language.
         if (const auto document = flow.GetAssetJObject()) Init(*document, flow.GetLocalGrantState());
     });
 }
@@ -75,7 +75,7 @@ void PrivacyPopWindow::OpenLink(const std::string& link) {
     AgreementLinks::Open(app, link, WebviewOrientation::Portrait, useHttpDns);
 }
 
-// The consent itself is stored last: killed before that, the game asks again.
+// Stores the consent last, so that a game that is killed before that asks again.
 void PrivacyPopWindow::OnAgreeBtnClick() {
     if (IsClosed()) return;
     Close();

@@ -11,14 +11,15 @@
 // Asks for the player's consent to the privacy document. Once it is given, it offers to withdraw it.
 class PrivacyPopWindow : public EUIBaseView {
 public:
-    // In front of the list of agreements, behind their pages. Without a text to agree to, the player is told so.
+    // UsualSortingOrder is in front of the list of agreements and behind their pages. If the document has no text to
+    // agree to, the player is told so.
     static constexpr int UsualSortingOrder = 11000;
     static void Show(Scope& scope, int sortingOrder = UsualSortingOrder, std::function<void()> closed = {});
 
     Ref<Label> title;
     Ref<PandrelHyperlinkText> text;
     Ref<Object> agreeButton, refuseButton, cancelButton, resetButton;
-    Ref<Object> language;  // To change it, until the player has agreed.
+    Ref<Object> language;  // Changes the language. Shown until the player has agreed.
 
     void Init(const AgreementInfo& document, bool isGranted);
     void SetHyperLinkColor(Color color) { text->SetHyperLinkColorHtml(color); }

@@ -8,15 +8,14 @@
 #include "meta/windows/kit/long_touch.h"
 #include "meta/windows/realname/vantor_real_name_ui_util.h"
 
-// What is known of the player, how long he has played, what he has paid, and what binds him. He reads it while his time
-// goes on. Its text takes two gestures that nobody finds by chance: many quick taps fetch his identity anew, and a very
-// long press makes this device forget it.
+// Shows the player's identity, playing time, payments and limits. His playing time goes on meanwhile. Its text has two
+// hidden gestures: many quick taps fetch the identity again, and a very long press deletes it from this device.
 class AdditionInfoView : public EUIBaseView {
 public:
     static Ref<AdditionInfoView> ShowInfo(Scope& app, const std::string& calledFrom);
     static void HideInfo(Scope& app);
 
-    // The caption of the button that leads to the form. Empty when the player may not change what is known of him.
+    // The caption of the button that leads to the form. Empty if the player may not change his identity.
     static std::string ChangeTextOf(Scope& app);
 
     void RefleshData();

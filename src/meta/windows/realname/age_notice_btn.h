@@ -3,7 +3,7 @@
 #include "engine/object/object.h"
 #include "engine/record/record.h"
 
-// Leads to the age for which the game is made, where players are asked who they are.
+// Opens the game's age rating. Only shown if the identity check is on.
 class AgeNoticeBtn : public Component {
 public:
     Ref<Object> button;

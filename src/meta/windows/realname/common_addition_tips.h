@@ -8,11 +8,11 @@
 // Tells a player that he may not play, or not pay.
 class CommonAdditionTips : public RealNameQuestion {
 public:
-    // While the player is asked who he is, the tip is a mere message.
+    // While the player is asked for his identity, the tip is only a short message.
     static void ShowTips(Scope& app, const std::string& tip, bool fromTimeAddition);
 
     struct Tip {
-        std::string text, changeText;  // Without the second his identity cannot be changed.
+        std::string text, changeText;  // An empty changeText hides the button that changes his identity.
         bool mustQuit = false, canLogOut = false;
         bool fromPlayTimeAddition = false;
     };

@@ -8,12 +8,12 @@
 class KitLog;
 class NativeAdapter;
 
-// What the identity check is told of this device.
+// The device's data for the identity check.
 class VantorCommonWrapper : public CommonWrapper {
 public:
     explicit VantorCommonWrapper(Scope& app);
 
-    bool CanAccessDeviceId = true;  // Else its id is empty.
+    bool CanAccessDeviceId = true;  // If false, the id is empty.
 
     std::string DeviceId() const override;
     std::string ChannelName_DeviceId() const override;
@@ -23,7 +23,7 @@ private:
     CommonAgent& _common;
 };
 
-// The game runs in no store that knows who its players are, so a request for that finds nothing out.
+// The game runs in no store that knows its players' identities, so asking the store has no effect.
 class VantorRealNameWrapper : public RealNameWrapper {
 public:
     explicit VantorRealNameWrapper(Scope& app);

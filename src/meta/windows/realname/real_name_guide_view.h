@@ -4,10 +4,10 @@
 #include "meta/windows/realname/vantor_real_name_ui_util.h"
 #include "online/realname/records/real_name_config.h"
 
-// The rules for minors, which everybody reads once on each device before he says who he is.
+// Shows the rules for minors once on each device, before the player is asked for his identity.
 class RealNameGuideView : public RealNameQuestion {
 public:
-    // Nothing once they were read, unless they are always to be.
+    // Does nothing if they were read before, unless `NeedAlwaysGuide` is set.
     static void ShowGuideView(Scope& app, bool NeedAlwaysGuide = false);
 
     void Init(const RealNameConfig& config);
@@ -20,7 +20,7 @@ public:
     HANDLERS(RealNameGuideView, OnClickConfirm)
 };
 
-// The age for which the game is made, and why.
+// The game's age rating, and the reasons for it.
 class AgeAppropriateTips : public EUIBaseView {
 public:
     static void ShowTipsView(Scope& app);

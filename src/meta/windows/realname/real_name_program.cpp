@@ -45,8 +45,8 @@ void RealNameProgram::LoadSettings() {
     if (!_fetching || _fetching->Done()) _fetching = FetchSettings();
 }
 
-// They are mostly there before the player has signed in. If they come when he is in the menu or a match, and switch the
-// check on, he is asked when the menu shows nothing else.
+// Settings usually arrive before the player has signed in. If they arrive in the menu or a match, and may switch the
+// check on, they wait until the menu shows nothing else.
 Task<> RealNameProgram::FetchSettings() {
     const Task<> fetching = _app.Get<RealNameConfigManager>().DownloadNetConfig();
     co_await fetching;
@@ -77,7 +77,7 @@ Task<> RealNameProgram::Start(std::string uid) {
         const Task<> asking = isFirst ? agent.Start() : Ask();
         co_await asking;
     }
-    if (host.Wrapper().Uid() != uid) co_return;  // He has signed out meanwhile.
+    if (host.Wrapper().Uid() != uid) co_return;  // The player has signed out meanwhile.
     agent.ResumeLogic(*this);
     _startedFor = uid;
 }
@@ -106,7 +106,7 @@ void RealNameProgram::ExplainRules() {
     if (settings.IsOn() && settings.Config().IsOpenPlayTimeAddition) RealNameGuideView::ShowGuideView(_app);
 }
 
-// For another player than the first.
+// For each player after the first.
 Task<> RealNameProgram::Ask() {
     constexpr double Patience = 8;  // Seconds.
     auto& agent = _app.Get<EasyRealNameAgent>();
@@ -140,7 +140,7 @@ void RealNameProgram::ShowRealNameWindow(const std::string& calledFrom) {
         _app.Get<RealNameMessages>().ShowMsg(messages.Fill("请前往对应渠道账号进行实名登记后再进入游戏"));
 }
 
-// Nothing that tells who the player is gets into the log.
+// Never log anything that identifies the player.
 void RealNameProgram::FollowEvents() {
     auto& agent = _app.Get<EasyRealNameAgent>();
     auto& log = _app.Get<KitLog>();
@@ -158,7 +158,7 @@ void RealNameProgram::FollowEvents() {
     _app.Get<SdkEvents>().AccountEnded.Listen(*this, [this] { EndAccount(); });
 }
 
-// The player is told why he may not, and asked who he is where that is not known.
+// Checks each purchase. A player who may not buy is told why, or asked for his identity if it is unknown.
 void RealNameProgram::GuardPurchases() {
     using namespace PaymentService;
     _app.Get<RealNameStateManager>().SetCanPurchaseFunc([this](double price) { return CanPurchase(price); });
@@ -166,8 +166,8 @@ void RealNameProgram::GuardPurchases() {
         payments->OnPurchaseResolved().Listen(*this, [this](const Order& order) { AddPurchase(order); });
 }
 
-// A minor's purchase counts as soon as its goods have come. One whose answer was lost, or that was made on another
-// device, is found among his orders before he buys again. False while nobody can tell what he has bought.
+// Adds a minor's orders to his monthly total before he buys again. So purchases count even if their answer was lost, or
+// if they were made on another device. False if the orders cannot be listed.
 Task<bool> RealNameProgram::CountOrders() {
     using namespace PaymentService;
     auto* payments = _app.Find<Payment>();
@@ -186,7 +186,7 @@ Task<bool> RealNameProgram::CountOrders() {
     co_return true;
 }
 
-// One that was cut off earlier may arrive as soon as the player has signed in, or after it was found among his orders.
+// An interrupted purchase may arrive as soon as the player has signed in, or after CountOrders has counted it.
 void RealNameProgram::AddPurchase(const PaymentService::Order& order) {
     if (!_countedOrders.insert(order.Id).second) return;
     const int64_t user = _app.Need<AccountStateManager>().State.User.Id;
@@ -208,7 +208,7 @@ Task<PaymentService::CheckCanPurchase> RealNameProgram::CanPurchase(double price
     co_return CanPurchaseError{.RawMessage = answer.message, .LocalizationMessage = answer.message};
 }
 
-// Whoever asks whether a minor may play also tells the server how long he has.
+// CanPlay also reports a minor's playing time to the server.
 void RealNameProgram::ReportChild() {
     if (_app.Get<PlayerBirthNameDatas>().CanChangeRealName()) _app.Get<EasyRealNameAgent>().CanPlay();
 }
@@ -223,7 +223,7 @@ void RealNameProgram::ImportTexts() {
             [&] { texts.Import_CSV(files.ReadFile(file), LocalizationUpdateMode::Merge); });
 }
 
-// Until the next player is known nobody is judged, and what stands open was for the last one.
+// Pauses the check until the next player is known, and closes the last player's windows.
 void RealNameProgram::EndAccount() {
     _app.Get<EasyRealNameAgent>().PauseLogic(*this);
     _app.Get<RealNameHost>().Wrapper().SetUid("");

@@ -11,26 +11,26 @@
 #include "online/payments/payment_messages.h"
 #include "online/payments/real_name_state_manager.h"
 
-// Brings the identity check into the game: what it is told of the device, the windows that answer it, and its start.
-// The app has one. Where the check is switched off it opens nothing, and asks the server for its settings alone.
+// Connects the identity check to the game: the device's data, the check's windows, and its start. The app has one. If
+// the check is switched off, it opens no window, and only asks the server for its settings.
 class RealNameProgram : public Owner {
 public:
     explicit RealNameProgram(Scope& app) : _app(app) {}
 
-    // Once, in the first scene.
+    // Call it in the first scene. Further calls do nothing.
     void InitCommon();
 
-    // Once the services stand. What an earlier start has fetched counts until it is fetched anew.
+    // Call it when the services are ready. The settings of an earlier start are used until new ones arrive.
     void LoadSettings();
 
-    // For the player who has signed in. For a known adult, and where the check is switched off, it waits for nobody.
-    // Others wait for the server, but never for long: then what this device knows counts.
+    // Starts the check for the player who has signed in. Returns at once for a known adult, or if the check is switched
+    // off. Other players wait for the server, but only for seconds: then the device's own records count.
     Task<> Start(std::string uid);
 
-    // Whether he may go on. While he is asked who he is, or may not play now, he can't.
+    // Whether the player may go on. False while he is asked for his identity, or may not play now.
     bool LetsPlay() const;
 
-    Event<> OpenDebugWindow;  // For testers, where the settings ask for it.
+    Event<> OpenDebugWindow;  // For testers. Raised if the settings ask for it.
 
 private:
     Task<> FetchSettings();

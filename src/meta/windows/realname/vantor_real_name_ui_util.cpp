@@ -62,7 +62,7 @@ Task<> VantorRealNameUiUtil::SendAway() {
     _agent.AdditionGotoSceneOrQuit();
 }
 
-// There the player may stay: nothing is judged until he leaves.
+// The player may stay in the scene to which he was sent. The check is paused until he leaves it.
 void VantorRealNameUiUtil::ArriveIn(const std::string& scene) {
     if (std::exchange(_sentTo, "") == scene) _agent.PauseLogic(_app.Need<Scenes>().Root().GetScope());
 }

@@ -9,8 +9,8 @@
 
 class EasyRealNameAgent;
 
-// A window of the identity check that the player has to answer before he goes on. Until then nothing is judged or
-// counted, and a match stands still.
+// A window of the identity check that the player must answer before he goes on. Until then the check and the match are
+// paused.
 class RealNameQuestion : public EUIBaseView, public NavigationListener {
 public:
     bool OnEvent(NavigationEvent /*event*/) override { return true; }  // No key closes it.
@@ -18,8 +18,8 @@ public:
     RECORD_OF_BASE(RealNameQuestion, EUIBaseView)
 };
 
-// Opens the windows of the identity check in front of whatever scene there is, and has what they share. Each has a
-// template of its class's name, and is there once. The app has one.
+// Opens the windows of the identity check in front of any scene. Each window's template has the name of its class, and
+// only one window of a class is open. The app has one.
 class VantorRealNameUiUtil : public Owner {
 public:
     explicit VantorRealNameUiUtil(Scope& app);
@@ -40,15 +40,15 @@ public:
     void HideView() {
         _views.ShowingViews.Close(typeid(T));
     }
-    void HideAll();  // With the dialogs, which end without an answer.
+    void HideAll();  // Also closes the dialogs, without an answer.
 
-    // For a host whose device has keys that lead through windows.
+    // For devices with navigation keys.
     bool RunNavigationEvent(NavigationEvent event) const { return _views.RunNavigationEvent(event); }
 
-    // Whoever may not play goes to the scene that the settings name, or out of the game. His town is saved before.
+    // Saves the match of a player who may not play. Then opens the scene that the settings name, or ends the game.
     Task<> SendAway();
 
-    // Rewrite what the form and the rules say before they are shown.
+    // Rewrite the texts of the form and the rules before they are shown.
     UiTextHook FixVerifyRealNameViewTextEvent, FixRealNameGuideViewTextEvent;
 
 private:
@@ -59,6 +59,6 @@ private:
     Scope& _app;
     EasyRealNameAgent& _agent;
     ViewManager _views;
-    OwnerRef _heldMatch;  // The scene whose match stands still.
+    OwnerRef _heldMatch;  // The scene whose match is paused from here.
     std::string _sentTo;
 };

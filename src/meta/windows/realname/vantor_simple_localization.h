@@ -11,7 +11,7 @@ struct LocalizaitonTerm {
     std::string Key, English, ChineseTraditional, Chinese, Japanese, Korean, Spanish, German, Portuguese, French,
         Russian, Polish, FarsiIran, ArabicEgypt, Thai, Vietnamese;
 
-    // Takes what the other has, and keeps the rest.
+    // Takes the other term's texts, except empty ones.
     LocalizaitonTerm& Merge(const LocalizaitonTerm& term);
 
     RECORD(LocalizaitonTerm, Key, English, ChineseTraditional, Chinese, Japanese, Korean, Spanish, German, Portuguese,

@@ -29,7 +29,7 @@ constexpr char VerifyText[] =
     "与《关于进一步严格管理切实防止未成年人沉迷网络游戏的通知》，游戏用户需使用真实有效的身份证信息进行实名认证。"
     "未成年人只能在<b>周五、周六、周日</b>和<b>法定节假日</b>的<b>20时至21时</b>进行游戏。";
 
-// Digits and an X, as many as the longest number has.
+// Keeps only digits and X, up to the length of the longest number.
 std::string CleanNumber(std::string text) {
     constexpr size_t LongestNumber = 18;
     std::erase_if(text, [](char each) { return !(each >= '0' && each <= '9') && each != 'X' && each != 'x'; });
@@ -44,7 +44,7 @@ std::string FormText(Scope& app, bool isChange) {
     return windows ? windows->FixVerifyRealNameViewTextEvent.Apply(text) : text;
 }
 
-// By a clock that was set back nobody may.
+// False if the device's clock was set back.
 bool CanPlayOn(Scope& app) {
     auto& agent = app.Get<EasyRealNameAgent>();
     return !agent.IsFakeTime() && agent.CanPlayWithCADPA().allowed;
@@ -131,7 +131,7 @@ void VerifyRealNameView::RefleshIndentify() {
     CustomerServiceBtn->SetActive(isOverseas);
 }
 
-// The check itself tells the player what has come of it. What he has typed stays until it is right.
+// The check itself tells the player the result. The form stays open until the check succeeds.
 Task<> VerifyRealNameView::Submit() {
     const bool isBirthday = _identifyType == IdentifyType::BirthDay;
     const std::string birthday = YearInputField->Text() + "/" + MonthInputField->Text() + "/" + DayInputField->Text();

@@ -12,18 +12,18 @@
 // Asks the player who he is.
 class VerifyRealNameView : public RealNameQuestion {
 public:
-    // `calledFrom` tells who wants to know. The form gives way to the rules, and to the question of a guest.
+    // `calledFrom` names the caller. The form is not shown while the rules or the question to a guest are open.
     static void ShowRealNameView(Scope& app, const std::string& calledFrom);
     static void HideRealNameView(Scope& app);
 
     struct Offer {
-        bool isChange = false;  // He has told it before.
+        bool isChange = false;  // The player was verified before.
         bool canClose = false, canVisit = false;
-        bool mustQuit = false, mustLeave = false;  // He may not play: out of the game, or to another scene.
+        bool mustQuit = false, mustLeave = false;  // He may not play: the game ends, or another scene opens.
         bool canLogOut = false;
         int identifyTypes = int(IdentifyType::IdCard);
     };
-    void Init(const Offer& offer);  // Again for an open one, which keeps what was typed.
+    void Init(const Offer& offer);  // An open form can be updated, and keeps what was typed.
 
     std::string CalledFrom;
 

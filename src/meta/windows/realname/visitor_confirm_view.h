@@ -4,8 +4,8 @@
 #include "engine/ui/text/label.h"
 #include "meta/windows/realname/vantor_real_name_ui_util.h"
 
-// Asks a guest whether he would rather say who he is. He may go on as a guest after some seconds, which count on where
-// they stopped when the question is asked again.
+// Offers a guest to verify his identity. He may go on as a guest after some seconds. If he is asked again, the
+// countdown continues where it stopped.
 class VisitorConfirmView : public RealNameQuestion {
 public:
     static Ref<VisitorConfirmView> ShowWindow(Scope& app);
@@ -13,7 +13,7 @@ public:
     struct Countdown {
         static constexpr int Whole = 6;
         int seconds = Whole;
-        bool RefleshWaitTime = false;  // It begins anew with each question.
+        bool RefleshWaitTime = false;  // Restarts the countdown for each question.
     };
 
     Ref<Label> txGuest;
