@@ -22,7 +22,7 @@ void GuideFinishPanel::OnClick() {
     if (!std::exchange(_isLeaving, true)) Leave();
 }
 
-// Without an answer the reward follows by itself.
+// If the server does not answer, LessonRewards claims the reward later.
 Task<> GuideFinishPanel::Leave() {
     const Ref<GuideFinishPanel> self = *this;
     const UILoadingScope loading(GetScope(), 10);
@@ -42,7 +42,7 @@ Task<bool> GuideFinishPanel::ClaimReward() const {
     ErrorKind answer = ErrorKind::TEMPORARY_UNAVAILABLE;
     try {
         answer = co_await rewards->Claim(map);
-    } catch (const AbsentError&) {  // The player has signed out, and gets it when he returns.
+    } catch (const AbsentError&) {  // The player has signed out. He gets it when he returns.
     }
     loading.MenuRedirect = fmt::format("StoryMapPanel/{}/{}", map, answer == ErrorKind::SUCCESS ? "PlayRewards" : "");
     co_return answer != ErrorKind::TEMPORARY_UNAVAILABLE;

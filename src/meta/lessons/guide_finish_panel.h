@@ -5,7 +5,7 @@
 #include "view/lessons/levels/lesson_level.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The last words of a lesson. A tap claims the reward of its map, and leads to the next one or to the menu.
+// The last words of a lesson. A tap claims the map's reward, and leads to the next map or to the menu.
 class GuideFinishPanel : public PanelBase {
 public:
     Ref<Label> text;
@@ -19,7 +19,7 @@ public:
 
 private:
     Task<> Leave();
-    Task<bool> ClaimReward() const;  // False without an answer.
+    Task<bool> ClaimReward() const;  // False if the server did not answer.
     void GoOn();
 
     GuideFinishArg _end;

@@ -26,18 +26,18 @@ void GuideIntroFinishPanel::Started() {
     constexpr float FreezeTime = 1, OpeningDelay = 4;
     Scope& app = GetScope();
     SetGuideProgress(app, 1);
-    app.Need<IntroLook>() = {.ShowCloud = false, .ShowDay = false};  // The days stand here.
+    app.Need<IntroLook>() = {.ShowCloud = false, .ShowDay = false};  // This panel shows the days.
     app.Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, OpeningDelay);
     app.Need<AudioManager>().StopBgm(0.5f);
     UiTweens::Fade(*vignetteImage, 1, FreezeTime);
     UiTweens::Fade(*rawImage, 0.5f, FreezeTime).OnComplete([&app] { app.Need<LessonRoads>().GoStraightToGuideMap(1); });
     app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
-        if (scene.name != MatchSceneName) return GetObject().Destroy();  // Something has gone wrong there.
+        if (scene.name != MatchSceneName) return GetObject().Destroy();  // The match could not be loaded.
         RollBack(GetScope().Need<Scenes>().Root().GetScope());
     });
 }
 
-// All from the moment on in which the new match is there; its lesson waits.
+// Starts when the new match is loaded. Its lesson waits until the end.
 void GuideIntroFinishPanel::RollBack(Scope& match) {
     constexpr int LastDay = 91;
     constexpr float RollTime = 5;

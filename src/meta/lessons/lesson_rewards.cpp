@@ -15,7 +15,7 @@
 
 namespace {
 
-// Any other answer, as to a session that has ended, leaves the reward due.
+// After any other answer, such as that the session has ended, the reward can still be claimed.
 bool IsLastWord(ErrorKind answer) {
     return answer == ErrorKind::SUCCESS || answer == ErrorKind::REWARD_CLAIMED ||
            answer == ErrorKind::NO_STORY_MAP_CONFIG;
@@ -43,7 +43,7 @@ Task<ErrorKind> LessonRewards::Claim(int storyMap) {
     co_return answer;
 }
 
-// One after the other, each with what the account has by then.
+// Claims one after the other. Each claim waits until the account's other calls are settled.
 Task<> LessonRewards::ClaimAll() {
     constexpr double Pause = 3;
     if (std::exchange(_isClaimingAll, true)) co_return;

@@ -13,16 +13,16 @@ class Preferences;
 // it answers, also after a restart.
 class LessonRewards : public Owner {
 public:
-    // Of the signed-in player; null without one.
+    // The signed-in player's rewards; null if nobody is signed in.
     static LessonRewards* Of(Scope& scope);
     explicit LessonRewards(Scope& account);
 
-    // A lesson is passed. Its reward waits to be claimed, unless the player has had it before.
+    // Call it when a lesson is passed. Its reward waits to be claimed, unless the player has had it before.
     void Earn(int storyMap);
 
-    // REWARD_CLAIMED when there is none any more.
+    // Returns REWARD_CLAIMED if the player has had the reward before.
     Task<ErrorKind> Claim(int storyMap);
-    Task<> ClaimAll();  // That wait.
+    Task<> ClaimAll();  // Claims all waiting rewards.
 
 private:
     std::string WaitingKey(int storyMap) const;

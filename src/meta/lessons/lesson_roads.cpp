@@ -39,11 +39,11 @@ LessonRoads::LessonRoads(Scope& app) : _app(app) {
 void LessonRoads::LeaveStart() {
     const int guideMap = GuideProgress(_app);
     ClaimMissedRewards(guideMap);
-    if (_app.Need<Scenes>().Name() != StartSceneName) return;  // The player did not want to wait.
+    if (_app.Need<Scenes>().Name() != StartSceneName) return;  // The player has left the start scene already.
     guideMap == GuideDone ? _app.Need<Scenes>().Load(MenuSceneName) : GoToGuideMap(guideMap);
 }
 
-// Those of his first lessons follow from how far he has come, also on another device.
+// The guide's progress tells which of the first lessons were passed, even on another device.
 void LessonRoads::ClaimMissedRewards(int guideMap) {
     auto* rewards = LessonRewards::Of(_app);
     if (!rewards) return;
@@ -58,7 +58,7 @@ void LessonRoads::DescribeGuideMap(int guideMap) {
     const auto map = std::ranges::find(maps, guide, &MapConfig::guide);
     if (map == maps.end()) throw AbsentError("a map with " + std::string(guide));
     _app.Need<LoadingManager>().SetSceneGameData(StoryMap(map->id, guideMap - 1));
-    if (guideMap == 0) _app.Need<IntroLook>().ShowDay = false;  // Its guide tells which day it is: one long ago.
+    if (guideMap == 0) _app.Need<IntroLook>().ShowDay = false;  // The map's guide names the day itself.
 }
 
 void LessonRoads::GoToGuideMap(int guideMap) {
@@ -79,7 +79,7 @@ Task<> LessonRoads::GoStraightToGuideMap(int guideMap) {
         goTo(MatchSceneName);
     } catch (const std::exception&) {
         LogFailure("The next guide map cannot begin", std::current_exception());
-        goTo(LoadingSceneName);  // It tries again, or else leads to the menu.
+        goTo(LoadingSceneName);  // The loading scene tries again, or leads to the menu.
     }
 }
 

@@ -8,14 +8,14 @@ class LessonRoads : public Owner {
 public:
     explicit LessonRoads(Scope& app);
 
-    // From the start scene to where the player belongs: the map on which his guide goes on, or the menu.
+    // Leaves the start scene for the map on which the player's guide goes on, or for the menu.
     void LeaveStart();
 
-    // To one of the first maps: through the loading scene, or straight there behind whatever covers the screen.
+    // Open one of the first maps, through the loading scene or straight behind whatever covers the screen.
     void GoToGuideMap(int guideMap);
     Task<> GoStraightToGuideMap(int guideMap);
 
-    // Any lesson of the story, by its place there.
+    // Opens any lesson, by its index in the story.
     void GoToLesson(int storyMap);
 
 private:
