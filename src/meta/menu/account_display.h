@@ -14,7 +14,7 @@ private:
     int _count = 0;
 };
 
-// Shows something of the player's account: at first, and in the frame after anything of it has changed.
+// Shows a part of the player's account. Updated in the frame after any change of the account.
 class AccountDisplay : public Component {
 protected:
     void Updated() override;
@@ -22,6 +22,6 @@ protected:
 private:
     virtual void Show(Scope& player) = 0;
 
-    const AccountChanges* _changes = nullptr;  // Another player's are another's.
+    const AccountChanges* _changes = nullptr;  // The account shown last; only compared.
     int _shown = 0;
 };

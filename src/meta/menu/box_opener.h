@@ -10,8 +10,9 @@
 class EUIViewManager;
 class TreasureBoxes;
 
-// Shows what a box has brought whose opening was interrupted, and opens those that lie in no slot, one after the other:
-// on the bare menu, and over the page on which the player has just bought or taken one. Open screens can hold it back.
+// Opens the boxes that are in no slot, one after the other, and shows the contents of a box whose opening was
+// interrupted. It does so on the bare menu, or over the page on which the player has just got a box. Open screens can
+// lock it.
 class BoxOpener : public AccountDisplay {
 public:
     bool IsLocked() const { return _openTreasureBoxLock.Locked(); }
@@ -27,8 +28,8 @@ private:
     Task<> Open(TreasureBoxes& boxes);
 
     RCLock _openTreasureBoxLock;
-    bool _isDue = false;       // Something has changed since it looked for boxes.
-    bool _isAskedFor = false;  // The player expects one, wherever he is.
+    bool _isDue = false;       // The account has changed since the last look for boxes.
+    bool _isAskedFor = false;  // The player has just got a box, and expects it on any page.
     std::optional<Task<>> _opening;
     Beat _updates;
 };

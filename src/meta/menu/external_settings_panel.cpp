@@ -29,7 +29,7 @@ void ExternalSettingsPanel::OnAwake() {
 void ExternalSettingsPanel::OnClickLanguage() {
     GetScope().Need<LanguageSetting>().ChooseOther();
     GetScope().Need<LoadingManager>().MenuRedirect = "ExternalSettingsPanel/";
-    GetScope().Need<Scenes>().Load(MenuSceneName);  // Its texts are made anew.
+    GetScope().Need<Scenes>().Load(MenuSceneName);  // Loads all texts in the new language.
 }
 
 void ExternalSettingsPanel::OnClickQuit() { GetScope().Need<CommonUiUtil>().OnApplicationQuit(); }

@@ -18,7 +18,7 @@ private:
     void Show(Scope& player) override;
 };
 
-// Where the player stands among all. New experience of his pass flies to its button.
+// The player's division and score. New experience of his pass flies to its button.
 class MainPagePanel : public AccountDisplay {
 public:
     Ref<Label> UserDivisionScoreText, UserDivisionNameText;
@@ -44,8 +44,8 @@ private:
     void Show(Scope& player) override;
 };
 
-// What waits behind a button of the main page. It looks anew when another page has gone, on which that may have
-// changed.
+// A text on a button of the main page, about what waits behind it. Refreshed when the main page is shown again, because
+// other pages may have changed it.
 class WaitingSign : public Component {
 public:
     Ref<Label> label;
@@ -59,7 +59,7 @@ private:
     bool _isMainPageShown = false;
 };
 
-// Says where the start button leads: to a new town, or to the one that waits and its day.
+// The text of the start button: a new town, or the saved one with its day.
 class StartSign : public WaitingSign {
 public:
     RECORD_OF_BASE(StartSign, WaitingSign)
@@ -68,7 +68,7 @@ private:
     Task<> Refresh() override;
 };
 
-// The level of an endless run that can go on.
+// The level of a saved endless run.
 class EndlessSign : public WaitingSign {
 public:
     Ref<Object> plate;

@@ -25,13 +25,14 @@ bool CanBeTapped(Object& target) {
 
 }  // namespace
 
-// The dark around a control comes only until the player has found that once. A press elsewhere does what it is for, and
-// ends the dark for this visit.
+// The screen is dark around a control only until the player has tapped it once. A press elsewhere works as usual, and
+// ends the darkness for this visit.
 void MenuGuide::CheckMenuGuideSteps() {
     GuideMoment moment = {GetScope(), PlayerScope(GetScope()), GetScope().Need<EUIViewManager>().GetFrontScreen()};
     const GuidePointer* pointer = FindPointer(moment);
     const bool isDark = pointer && pointer->hasSpotlight && !_goesOwnWay && !moment.Marked(pointer->key);
-    // A list scrolls to what is looked for. Without the dark that is done once, so that the player can look around.
+    // A list scrolls to the wanted control. If the screen is not dark, it does so only once, so that the player can
+    // look around.
     if (pointer != std::exchange(_pointer, pointer)) _hasFound = false;
     moment.mayScroll = isDark || !_hasFound;
     const Ref<Object> target = pointer ? pointer->Find(moment) : Ref<Object>();
@@ -40,7 +41,7 @@ void MenuGuide::CheckMenuGuideSteps() {
     if (target && CanBeTapped(*target)) aim = {target, moment.front, isDark};
     if (aim == _aim) return;
     OnRemoveGuideFinger();
-    if (!aim.target || _guideFingerView) return;  // The last finger goes at the end of the frame.
+    if (!aim.target || _guideFingerView) return;  // The old finger is destroyed at the end of the frame.
     AddGuideFingerViewWithSpotLightTo(*aim.target, aim.isDark);
     _aim = aim;
     _listening = std::make_unique<Owner>();
@@ -55,7 +56,7 @@ void MenuGuide::CheckMenuGuideSteps() {
     });
 }
 
-// On the way to the first goal that is open. Elsewhere the player is left alone.
+// The control on this screen that leads to the first open goal. Null if this screen is not on the way.
 const GuidePointer* MenuGuide::FindPointer(const GuideMoment& moment) {
     if (GetScope().Need<EUIViewManager>().IsWaiting() || !GetObject().Get<MenuVisit>()->IsAccountFresh())
         return nullptr;

@@ -7,9 +7,9 @@
 #include "meta/menu/menu_guide_course.h"
 #include "view/guide/menu_guide_finger_view.h"
 
-// Leads a new player through the menu: a finger points at one control after the other. The next one follows from what
-// the account has reached and from the screen in front, so the guide goes on wherever the player went meanwhile. It
-// keeps him from nothing. What there is to show stands in menu_guide_course.cpp.
+// Leads a new player through the menu: a finger points at one control after the other. The next one follows from the
+// account's progress and from the screen in front, so the guide goes on wherever the player is. It blocks nothing.
+// menu_guide_course.cpp has its steps.
 class MenuGuide : public Component {
 public:
     void CheckMenuGuideSteps();
@@ -21,7 +21,7 @@ private:
     struct Aim {
         Ref<Object> target;
         Ref<EUIBaseView> front;
-        bool isDark = false;  // Around it.
+        bool isDark = false;  // The rest of the screen is dark.
 
         bool operator==(const Aim&) const = default;
     };
@@ -33,11 +33,11 @@ private:
     void AddGuideFingerViewWithSpotLightTo(Object& target, bool spotlight);
     void OnRemoveGuideFinger();
 
-    std::vector<GuideGoal> _course = MenuGuideCourse();  // What is left of it.
+    std::vector<GuideGoal> _course = MenuGuideCourse();  // The goals that are left.
     const GuidePointer* _pointer = nullptr;
-    bool _hasFound = false;  // Something for it to point at.
+    bool _hasFound = false;  // The pointer has found its control before.
     Aim _aim;
-    bool _goesOwnWay = false;           // The player, who has pressed something else.
-    std::unique_ptr<Owner> _listening;  // To the target, as long as the finger is there.
+    bool _goesOwnWay = false;           // The player has pressed something else.
+    std::unique_ptr<Owner> _listening;  // The listeners on the target, as long as the finger is there.
     Ref<MenuGuideFingerView> _guideFingerView;
 };

@@ -102,13 +102,13 @@ Ref<Object> SlotOfTheBox(Moment moment) {
     return shelf ? ObjectOf(shelf->GetSlotByBoxId(FirstBox(moment)->Id)) : Ref<Object>();
 }
 
-// Only of that box: another one would keep it locked for long.
+// Only for the first win's box: unlocking another first would delay it.
 Ref<Object> UnlockButton(Moment moment) {
     const auto& view = moment.Front<TreasureBoxDetailView>();
     return view.BoxId() == FirstBox(moment)->Id ? ObjectOf(view.UnlockButton) : Ref<Object>();
 }
 
-// It unlocks within seconds, for which the player waits.
+// If the box is unlocked within seconds, the player waits for it.
 Ref<Object> SlotOfTheReadyBox(Moment moment) {
     constexpr int LongestWait = 10;
     const int left = moment.player.Need<TreasureBoxes>().GetUnlockLeftTime(*FirstBox(moment));
@@ -133,7 +133,7 @@ GuideGoal OpenPage(MenuGuideKey key, FunctionUnlockKey function) {
                 }};
 }
 
-// The question in front, if that page has asked it: others may cost a town.
+// The question in front, if this page has asked it. The finger must not point at any other: it may cost a town.
 Ref<NewConfirmView> QuestionOf(Moment moment, std::string_view page) {
     const Ref<EUIBaseView> open = moment.scene.Need<EUIViewManager>().GetTopPanel();
     return open && open->Key == page ? ScreenAs<NewConfirmView>(moment.front) : Ref<NewConfirmView>();
@@ -152,7 +152,8 @@ bool CanRaiseCard(Moment moment) {
                                [&](const UserCardItemData& card) { return cards.CanUpgrade(card); });
 }
 
-// Reached once its page is gone, however that came. Nobody is sent away from what he can still take there.
+// Reached once the page is closed, in any way. The guide does not point at the exit while the player can still claim
+// something on the page.
 GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path, bool (*isAnythingLeft)(Moment) = {},
                 bool hasSpotlight = true) {
     const auto hasLeft = [=](Moment moment) {
@@ -188,7 +189,7 @@ GuideGoal RaiseCard(MenuGuideKey select, MenuGuideKey upgrade, MenuGuideKey conf
     const auto first = [](Moment moment) {
         return ObjectOf(moment.Front<PresetEditPanel>().FindUpgradableCardItem(moment.mayScroll));
     };
-    // There the player may also be asked whether to pay for a leader: a question without a number.
+    // The page may also ask whether to pay for a leader. That question has no number in Buffer.
     const auto answer = [](Moment moment) {
         const auto question = QuestionOf(moment, "preset_edit_panel");
         return question && question->Buffer != 0 ? ObjectOf(question->ConfirmBtn) : Ref<Object>();
@@ -241,7 +242,7 @@ std::pair<int, int> HighestLayer(Moment moment) {
     return {difficulty, difficulties.GetDifficultyLevel(difficulty)};
 }
 
-// No news for a player who is beyond it.
+// Announces a new level, unless the player is beyond it.
 GuideGoal NewLayer(MenuGuideKey key, int difficulty, int level) {
     const std::pair layer(difficulty, level);
     return {.key = key,
@@ -253,7 +254,7 @@ GuideGoal NewLayer(MenuGuideKey key, int difficulty, int level) {
             .act = [=](Moment moment) { TellOfNewLayer(moment, difficulty, level); }};
 }
 
-// From then on each that the player reaches. The last one is kept as difficulty * 100 + level.
+// After UnlockNewLayer2, each new level is announced. The last one is stored as difficulty * 100 + level.
 GoalState HasNewLayer(Moment moment) {
     constexpr int FirstOfSecondDifficulty = 100;
     const auto [difficulty, level] = HighestLayer(moment);
@@ -279,7 +280,7 @@ std::vector<GuideGoal> MenuGuideCourse() {
                  {.key = ClickStartGame,
                   .screen = "game_mode_selection_panel",
                   .find = StartOfTown,
-                  .hasSpotlight = false},  // Friends may wait on the page beside it.
+                  .hasSpotlight = false},  // No spotlight: friends may wait on the page beside it.
                  {ClickConfirmStartGame, "change_hero_view", "ConfirmBtn"}},
          .untilReached = true},
         {.key = FailedGameWords, .state = HasLost, .act = OfferAnotherTry},
@@ -322,7 +323,7 @@ std::vector<GuideGoal> MenuGuideCourse() {
          .way = {{ClickMall, "", "signs/mall"},
                  {ClaimMallReward, "mall_panel", "", FreeOffer},
                  Confirm(ConfirmClaimMallReward, AnswerForTheFreeOffer)}},
-        Leave(BackFromMall, "mall_panel", "/signs/home", {}, false),  // First, the player may want to shop.
+        Leave(BackFromMall, "mall_panel", "/signs/home", {}, false),  // No spotlight: the player may shop first.
 
         {.key = TakeAttendance, .state = HasSeenTheGiftsOfADay, .act = ShowTheGiftsOfTheDay},
         NewLayer(UnlockNewLayer2, 1, 0),

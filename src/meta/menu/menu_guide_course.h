@@ -8,7 +8,7 @@
 #include "online/player/calls/user_remote_data_utils.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
-// What the guide through the menu has shown, by its number in the account's values.
+// The steps of the menu guide. The account stores them by these numbers.
 enum class MenuGuideKey {
     ClickStoryMapReturn = 0,
     ClickFreeMap = 5,
@@ -53,15 +53,15 @@ enum class MenuGuideKey {
     ConfirmClaimMallReward = 53,
     BackFromMall = 54,
     UnlockNewLayer2 = 55,
-    LastGuideNewLayer = 56,  // Difficulty * 100 + level.
+    LastGuideNewLayer = 56,  // Its value is difficulty * 100 + level.
 };
 
-// What the guide's rules look at.
+// The state that the guide's rules look at.
 struct GuideMoment {
     Scope& scene;
     Scope& player;
     Ref<EUIBaseView> front;  // The newest open screen; null on the bare menu.
-    bool mayScroll = true;   // To what is looked for; otherwise it is found only in sight.
+    bool mayScroll = true;   // Lists may scroll to the wanted item; otherwise only visible items are found.
 
     bool IsInFront(std::string_view screen) const { return front ? front->GetObject().name == screen : screen.empty(); }
 
@@ -77,27 +77,27 @@ struct GuideMoment {
     void Mark(MenuGuideKey key, int value = 1) const;
 };
 
-// A control on the way to a goal. `screen` is the name of that on which it is shown, empty for the bare menu. A path
+// A control on the way to a goal. `screen` is the name of the screen that shows it, empty for the bare menu. A path
 // that begins with / leads to a control of the menu.
 struct GuidePointer {
     MenuGuideKey key;  // Marked once it was tapped.
     std::string_view screen, path;
-    std::function<Ref<Object>(const GuideMoment&)> find = {};  // In place of the path.
+    std::function<Ref<Object>(const GuideMoment&)> find = {};  // Replaces the path.
     bool hasSpotlight = true;
 
-    Ref<Object> Find(const GuideMoment& moment) const;  // Null while there is none.
+    Ref<Object> Find(const GuideMoment& moment) const;  // Null if the control is not there now.
 };
 
-// A player who is beyond a goal counts as led there. What cannot be shown now is passed over until it can.
+// Reached: even if the player got there without the guide. Later: it cannot be shown now, so the guide tries the next.
 enum class GoalState { Open, Reached, Later };
 
 struct GuideGoal {
     MenuGuideKey key;
     std::function<GoalState(const GuideMoment&)> state;
     std::vector<GuidePointer> way;
-    std::function<void(const GuideMoment&)> act = {};  // On the bare menu, for a goal without a way.
-    int wins = 0;                                      // From so many on, this one and all after it.
-    bool untilReached = false;                         // A tap on the last control is not enough.
+    std::function<void(const GuideMoment&)> act = {};  // Called on the bare menu, for a goal without a way.
+    int wins = 0;                                      // The wins that this goal and all after it need.
+    bool untilReached = false;                         // A tap on the last control does not complete the goal.
 };
 
 // The goals of the guide through the menu, in the order in which a new player is led to them.

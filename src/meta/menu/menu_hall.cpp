@@ -41,7 +41,7 @@ void MenuHall::Started() {
     auto& renderer = GetScope().Need<Renderer>();
     renderer.renderScale = 1;  // A match may have needed a coarser picture.
     renderer.globals.Set("LampLight", LampLight);
-    Background.SetAlpha(0);  // That is lit by a lamp.
+    Background.SetAlpha(0);  // Hides the usual background, which is lit by a lamp.
     _skyColors.Set("_TopColor", SkyTop);
     _skyColors.Set("_BottomColor", SkyBelowTheHorizon);
     _skyColors.Set("_Lamp", 0.0f);
@@ -52,7 +52,7 @@ void MenuHall::Started() {
     AddClickCallBack(*this, [this] { AnswerTap(); });
 }
 
-// Somebody in the village has a word for the player.
+// Each tap shows another villager's remark.
 void MenuHall::AnswerTap() {
     constexpr const char* Speakers[] = {"headquarter_0", "house_0",       "headquarter_1",
                                         "house_1",       "headquarter_2", "house_2"};
@@ -61,7 +61,7 @@ void MenuHall::AnswerTap() {
 }
 
 void MenuHall::Updated() {
-    constexpr float Speed = 7, FreePart = 0.285f;  // That of kit_page.
+    constexpr float Speed = 7, FreePart = 0.285f;  // FreePart is what kit_page leaves free.
     UICameraControllerScene::Updated();
     const float wanted = GetScope().Need<EUIViewManager>().GetTopPanel() ? 1 : 0;
     if (std::abs(wanted - _aside) < 0.001f) return;

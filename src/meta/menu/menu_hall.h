@@ -2,7 +2,7 @@
 
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
 
-// The player's hall on its hill, in the evening: what the menu stands before. It can be turned, and makes room for a
+// The background of the menu: the player's hall on its hill, in the evening. It can be turned, and moves aside for a
 // page.
 class MenuHall : public UICameraControllerScene {
 public:
@@ -18,5 +18,5 @@ private:
     Mesh _sky = Mesh::WholePicture();
     Material _material{"model"}, _skyColors{"backdrop", Blend::Mixed};
     size_t _taps = 0;
-    float _aside = 0;  // 1 where a page leaves it free.
+    float _aside = 0;  // From 0, in the middle, to 1, beside an open page.
 };

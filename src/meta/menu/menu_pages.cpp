@@ -20,10 +20,10 @@ namespace {
 
 struct MenuPage {
     DockerBtnActionType action;
-    const char* key;  // Of its template.
+    const char* key;  // The name of its template.
     FunctionUnlockKey unlock = FunctionUnlockKey::AlwaysOpen;
-    int wins = 0;           // From so many on it is open, whether or not the guide has led the player there.
-    const char* name = "";  // Told when it opens.
+    int wins = 0;           // With this many wins the page is open, even if the guide has not unlocked it.
+    const char* name = "";  // The page's name in the hint about when it opens.
 };
 constexpr MenuPage Pages[] = {
     {DockerBtnActionType::Main, ""},
@@ -50,7 +50,7 @@ bool IsOpenTo(Scope& player, const MenuPage& page) {
 
 void TellWhenItOpens(Scope& menu, const MenuPage& page) {
     const int wins = PlayerScope(menu).Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
-    if (page.wins <= wins) return;  // It never does.
+    if (page.wins <= wins) return;  // The page never opens.
     HintView::ShowHint(menu, "再胜利{0}场后开放{1}",
                        {std::to_string(page.wins - wins), menu.Need<Localization>().GetLocalizedStr(page.name)});
 }
@@ -111,7 +111,8 @@ void MenuPages::Updated() {
     FollowPanel();
 }
 
-// A panel may open and close in many ways, so signs and main page go by what is there. It hangs below the signs.
+// Panels open and close in many ways, so the signs and the main page follow whichever is open. It is moved below the
+// signs.
 void MenuPages::FollowPanel() {
     constexpr float FadeSeconds = 0.15f;
     const Ref<EUIBaseView> panel = GetScope().Need<EUIViewManager>().GetTopPanel();

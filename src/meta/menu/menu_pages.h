@@ -4,11 +4,11 @@
 #include "meta/menu/account_display.h"
 #include "view/ui/widgets/menu_news.h"
 
-// What lets a page open: its entry in the account's FUNCTION_UNLOCK, which the guide sets, or none.
+// The condition for opening a page. The first three are entries of the account's FUNCTION_UNLOCK, which the guide sets.
 enum class FunctionUnlockKey { Mall, Preset, Achievement, AlwaysOpen, NeverOpen };
 
-// The signs on the menu's beam, each of which opens a page, and OPEN_MENU_PAGE. While no page is open, the main one
-// is there, so whatever closes a page leads back to it. There the back key asks whether to leave the game.
+// Opens the menu's pages, by the signs on its beam or by OPEN_MENU_PAGE. If no page is open, the main page is shown.
+// There the back key asks whether to leave the game.
 class MenuPages : public AccountDisplay {
 public:
     Ref<Object> signs, panels;

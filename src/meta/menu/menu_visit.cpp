@@ -34,7 +34,7 @@ using Key = UserRemoteDataUtils::Key;
 
 UnaskedScreens& Unasked(Scope& scope) { return scope.Need<App>().Get<UnaskedScreens>(); }
 
-// Whether a gift waits, and the player has not seen them today.
+// Whether a gift waits, and the player has not looked at the gifts today.
 bool IsAttendanceDue(Scope& player) {
     const auto& attendance = player.Need<UserAttendanceManager>();
     const auto& remote = player.Need<UserRemoteDataUtils>();
@@ -42,7 +42,8 @@ bool IsAttendanceDue(Scope& player) {
            !attendance.WasLookedAtToday();
 }
 
-// Mails and gift codes are paid some time after the player has asked. What comes in a match waits for the next menu.
+// Shows the rewards of mails and gift codes, which arrive some time after the player has asked. During a match they
+// wait for the next menu.
 class LateRewards : public Owner {
 public:
     explicit LateRewards(Scope& player) {
@@ -69,7 +70,7 @@ void MenuVisit::Started() {
     FollowRedirect();
 }
 
-// The account may be fetched only later.
+// Waits for the player's account, which may be fetched later.
 void MenuVisit::Updated() {
     Scope& player = PlayerScope(GetScope());
     if (_hasBegun || !player.Find<PlayerAccount>()) return;
@@ -111,7 +112,7 @@ Task<> MenuVisit::Refresh(Scope& player) {
     SendLateResults();
 }
 
-// Until the player leaves the menu.
+// Repeats until the player leaves the menu.
 Task<> MenuVisit::SendLateResults() {
     constexpr double SecondsBetween = 30;
     for (;;) {
@@ -120,7 +121,7 @@ Task<> MenuVisit::SendLateResults() {
     }
 }
 
-// The backend tells of a change once, so it is asked only when there is a screen to show it.
+// The backend reports a change only once, so it is asked only when there is a screen to show it.
 Task<> MenuVisit::CheckUserDivision(Scope& player) {
     auto& division = player.Need<UserDivision>();
     const int64_t periodEnd = GetNextDivisionSettlement(player.Need<ServerTimeManager>().GetCurrentTimeStamp());
@@ -147,7 +148,7 @@ void MenuVisit::OfferAttendance(Scope& player) {
     });
 }
 
-// Back into the match from which the player was cut off, or into the room.
+// Leads back into the match or the room from which the player was cut off.
 Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
     auto& lobby = player.Need<RoomLobby>();
     const bool isRunning = (co_await lobby.CheckMatchingGaming()).has_value();

@@ -7,11 +7,11 @@
 
 class Scope;
 
-// A visit to the menu: the account is fetched anew, and what wants to be shown by itself is lined up for the bare page.
-// What the player has earned elsewhere is told meanwhile.
+// A visit to the menu. Fetches the account, and queues the screens that open by themselves on the bare menu. Also shows
+// late rewards, and sends late match results.
 class MenuVisit : public Component {
 public:
-    bool IsAccountFresh() const { return _isAccountFresh; }  // As far as the server has answered.
+    bool IsAccountFresh() const { return _isAccountFresh; }  // Fetched, as far as the server has answered.
 
     RECORD(MenuVisit)
 

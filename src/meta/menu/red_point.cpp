@@ -23,10 +23,10 @@ using Key = UserRemoteDataUtils::Key;
 struct Question {
     std::string_view of;
     int (*count)(Scope& player);
-    bool isCounted = false;  // Else the mark is a dot.
+    bool isCounted = false;  // Shows the count instead of a dot.
 };
 
-// The answer of a manager that the player may not have yet.
+// The answer of a manager; 0 if the player does not have it yet.
 template <typename Manager, typename Answer>
 int AskFor(Scope& player, Answer answer) {
     const auto* manager = player.Find<Manager>();
@@ -47,7 +47,7 @@ int CountUpgradableCards(Scope& player) {
     });
 }
 
-// Once, after the player has lost a match: the story's lessons may help. It stays until he has looked there.
+// Marks the story map once, after a lost match, because its lessons may help. The mark stays until the player opens it.
 enum StoryMapMark { NotRaised, Raised, Seen };
 
 int CountStoryMap(Scope& player) {

@@ -4,14 +4,14 @@
 #include "view/ui/framework/animation/ui_animator.h"
 #include "view/ui/widgets/basic/count_badge.h"
 
-// The mark on a button behind which something waits for the player. It names its question, which stands in a table:
+// The mark on a button behind which something waits for the player. `of` names an entry of the table Questions:
 //
 //     "RedPoint": {"of": "mall"}
 class RedPoint : public AccountDisplay {
 public:
     std::string of;
     Ref<CountBadge> badge;
-    Ref<UIAnimator> animator;  // Its flag "Emphasize" is set along with the mark. It may be missing.
+    Ref<UIAnimator> animator;  // Its flag "Emphasize" is set along with the mark. May be null.
 
     RECORD(RedPoint, of, badge, animator)
 
