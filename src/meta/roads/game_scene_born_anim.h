@@ -12,11 +12,11 @@ class CameraHolder;
 class MatchView;
 
 // Opens a match: the clouds clear, the day and the match's leader buffs are shown between two bars, and the view comes
-// down to the town. Until then the match is paused, its interface hidden, and a lesson waits. Whoever comes back into a
-// match with others is spared it.
+// down to the town. Until then the match is paused, its interface hidden, and a lesson waits. A player who returns to a
+// match with others skips it.
 class GameSceneBornAnim : public Component {
 public:
-    // Seconds until it begins, kept in the preferences.
+    // The preference that has the seconds until it begins.
     static constexpr std::string_view DelayKey = "DELAY_BEFORE_BORN";
 
     static void Create(Scope& scene);

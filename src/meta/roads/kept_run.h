@@ -5,21 +5,21 @@
 
 class LoadingManager;
 
-// What the menu knows of a run that the device may keep.
+// A run saved on this device, as the menu shows it.
 struct KeptRun {
     enum class State {
         Absent,
         Found,
-        Unreadable,  // Perhaps only just now: never to be replaced unasked.
+        Unreadable,  // Perhaps only at the moment: never replace it unasked.
     };
 
     State state = State::Absent;
-    SummaryModelDao summary;  // Of one that was found.
+    SummaryModelDao summary;  // Set if `state` is Found.
 };
 
 Task<KeptRun> FindKeptRun(Scope& scope, GameSavePathType kind);
 
 int DayOf(const SummaryModelDao& run);
 
-// Leads into the match that this run has kept.
+// Continues the match of this saved run.
 void ContinueKeptRun(LoadingManager& loading, const SummaryModelDao& run);

@@ -15,12 +15,12 @@ struct LoadingStep {
     std::function<void()> onFinish = {};
 };
 
-// Takes one step after the other.
+// Runs one step after the other.
 class LoadingContext : public Owner {
 public:
     explicit LoadingContext(std::vector<LoadingStep> steps);
 
-    Task<> Start();  // Fails with the step that fails.
+    Task<> Start();  // Throws if a step throws.
     bool IsDone() const { return _isDone; }
     float LoadingPercent() const;  // From 0 to 1.
 

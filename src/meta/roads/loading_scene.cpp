@@ -63,7 +63,7 @@ void LoadingScene::Started() {
 
 Task<> LoadingScene::Load() {
     std::vector<LoadingStep> steps = MatchLoadingSteps(*this, *GetScope().Parent(), _match);
-    steps.end()[-2].onFinish = [this] { ShowTown(); };  // The last step hands the match over.
+    steps.end()[-2].onFinish = [this] { ShowTown(); };  // The last step moves _match away.
     _loadingContext.emplace(std::move(steps));
     try {
         co_await _loadingContext->Start();
@@ -100,7 +100,7 @@ void LoadingScene::Updated() {
     if (!_showLoadingFinished && isReady && Now() - _startLoadingTime > MinLoadingTime) ShowContinue();
 }
 
-// The bar goes by the time: what has to be loaded seldom takes longer.
+// The bar shows the time, not the real progress: loading seldom takes longer.
 void LoadingScene::ShowProgress() {
     const auto& texts = GetScope().Need<Localization>();
     const float part = std::clamp(float(Now() - _startLoadingTime) / MinLoadingTime, 0.0f, 1.0f);
@@ -150,7 +150,7 @@ double LoadingScene::Now() const { return GetScope().Need<FrameClock>().RealTime
 
 void DescribeLoadingScene(Scenes& scenes) {
     scenes.Describe(LoadingSceneName, [](Object& root) {
-        root.GetScope().Make<Camera>().background = {0, 0, 0, 1};  // From which the picture comes.
+        root.GetScope().Make<Camera>().background = {0, 0, 0, 1};  // The picture fades in from black.
         root.GetScope().Need<Templates>().Instantiate("LoadingCanvas", root);
     });
 }

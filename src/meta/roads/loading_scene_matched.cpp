@@ -83,7 +83,7 @@ Task<> LoadingSceneMatched::ReportLoading() {
     if (!_isLeaving) ShowNotice(members);
 }
 
-// A player who comes back may find the match running or still loading: until that is known, he reads nothing.
+// A returning player reads nothing until it is known whether the match is running or still loading.
 void LoadingSceneMatched::ShowNotice(const std::vector<RemoteServer::Progress>& members) const {
     if (_room->IsRunning()) return noticeText->SetKey("rooms_entering");
     std::string names;
@@ -98,7 +98,7 @@ void LoadingSceneMatched::ShowNotice(const std::vector<RemoteServer::Progress>& 
 void LoadingSceneMatched::ShowProgress(int64_t playerId, int percent) {
     Ref<PlayerCard>& card = _playerCardDic[playerId];
     if (!card) {
-        const bool isEven = _playerCardDic.size() % 2 == 1;  // With this one.
+        const bool isEven = _playerCardDic.size() % 2 == 1;  // Including this card.
         Object& holder = isEven ? *LoadingCardsHolderTop : *LoadingCardsHolderBottom;
         card = GetScope().Need<Templates>().Instantiate("user_info_cell", holder)->Get<PlayerCard>();
         if (const auto* player = GetScope().Need<LoadingManager>().GetRoomPlayerInfo(playerId))
@@ -124,7 +124,7 @@ double LoadingSceneMatched::Now() const { return GetScope().Need<FrameClock>().R
 
 void DescribeLoadingSceneMatched(Scenes& scenes) {
     scenes.Describe(LoadingSceneMatchedName, [](Object& root) {
-        root.GetScope().Make<Camera>().background = {0, 0, 0, 1};  // From which the picture comes.
+        root.GetScope().Make<Camera>().background = {0, 0, 0, 1};  // The picture fades in from black.
         root.GetScope().Need<Templates>().Instantiate("LoadingMatchedCanvas", root);
     });
 }

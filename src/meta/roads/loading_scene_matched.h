@@ -15,8 +15,8 @@
 
 class Scenes;
 
-// Prepares the match of a room, and shows how far each of its members has come. When all are there, it begins for all.
-// Whoever waits longer than usual reads for whom, and may leave: the menu leads back into the match.
+// Prepares the match of a room, and shows each member's progress. When all are ready, it begins for all. After the
+// usual time, the player reads who is missing, and may leave: the menu leads back into the match.
 class LoadingSceneMatched : public Component {
 public:
     Ref<Object> LoadingCardsHolderTop, LoadingCardsHolderBottom;
@@ -33,7 +33,7 @@ private:
     void Started() override;
     void Updated() override;
 
-    // In percent: 100 only once all is there.
+    // In percent; 100 only when loading is finished.
     static int ProgressToReport(float loadingPercentage, bool isFinished);
 
     Task<> Load();

@@ -20,13 +20,13 @@
 
 namespace {
 
-// Nothing waits for the panel.
+// Opens the panel, and does not wait for it.
 Task<> RevealLeaderBuffs(Scope& app, std::vector<int> buffs) {
     if (!buffs.empty()) app.Need<EUIViewManager>().Show<RandomBuffPanel>("random_buff_panel", std::move(buffs));
     co_return;
 }
 
-// Those of a new town.
+// Shows the buffs that were drawn for a new town.
 Task<> RevealDrawnBuffs(Scope& app) {
     const std::optional<LoadSceneArg> drawn = std::exchange(app.Need<LoadingManager>().LoadSceneArg, {});
     return RevealLeaderBuffs(app, drawn ? drawn->Buffs : std::vector<int>());
@@ -37,7 +37,7 @@ Task<> PrepareMatch(const Owner&, Scope& app, PreparedMatch& match) {
     match = app.Need<LoadingManager>().PrepareMatch();
 }
 
-// Some maps have a guide, whose words are true only with the cards that every player begins with.
+// On a map with a guide, all players have the default cards, because the guide's texts assume them.
 Task<> TakeGuide(Scope& app, PreparedMatch& match) {
     const auto& tables = app.Need<Configurator>();
     const MapConfig* map = tables.Get<MapConfig>().At(match.setup.mapId);
@@ -51,7 +51,7 @@ Task<> TakeGuide(Scope& app, PreparedMatch& match) {
     }
 }
 
-// A town that stands already when its map begins. A map without one begins as any other.
+// Loads the town that the map begins with, if it has one.
 Task<> LoadPredefinedTown(Scope& app, PreparedMatch& match) {
     const MapConfig* map = app.Need<Configurator>().Get<MapConfig>().At(match.setup.mapId);
     if (!map || map->predefine.empty()) co_return;
@@ -94,7 +94,7 @@ Task<> LoadGameResources(Scope& app) {
 std::vector<LoadingStep> MatchLoadingSteps(const Owner& owner, Scope& app, PreparedMatch& match) {
     const LoadingStep prepare = {"LoadingGameConfigStep", 16, [&] { return PrepareMatch(owner, app, match); }};
     const LoadingStep handOver = {"LoadingCommonStep", 4, [&] { return HandOverMatch(app, match); }};
-    if (app.Need<LoadingManager>().IsPlayBackNext()) return {prepare, handOver};  // All else is in its record.
+    if (app.Need<LoadingManager>().IsPlayBackNext()) return {prepare, handOver};  // The record has all the rest.
     return {{"LoadingRandomBuffStep", 4, [&] { return RevealDrawnBuffs(app); }},
             prepare,
             {"LoadingGuideStep", 4, [&] { return TakeGuide(app, match); }},

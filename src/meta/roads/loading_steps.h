@@ -5,9 +5,9 @@
 class Scope;
 struct PreparedMatch;
 
-// What prepares the next match, as the app's LoadingManager describes it. The match is handed from step to step, and by
-// the last one to the LoadingManager. It belongs to the owner, with whom a step that waits ends.
+// The steps that prepare the next match, as the app's LoadingManager describes it. The last step hands `match` over to
+// the LoadingManager. `match` must live as long as `owner`. Waiting steps end with `owner`.
 std::vector<LoadingStep> MatchLoadingSteps(const Owner& owner, Scope& app, PreparedMatch& match);
 
-// The rest of what a match in a room needs. The caller hands the match over when all members are there.
+// The remaining steps for a match in a room. The caller hands the match over when all members are ready.
 std::vector<LoadingStep> RoomLoadingSteps(Scope& app, PreparedMatch& match);

@@ -30,6 +30,6 @@ void MatchRoads::GoToLoading(const LoadingSceneRequest& request) {
         request.withTransition ? _app.Need<Scenes>().Find<MenuSceneAnim>() : Ref<MenuSceneAnim>();
     const float delay = menu ? menu->GetTransitionDelayTime() : 0;
     if (menu) menu->CloseAnim();
-    const Scope& left = _app.Need<Scenes>().Root().GetScope();  // It may end before, with the player's account.
+    const Scope& left = _app.Need<Scenes>().Root().GetScope();  // If this scope ends first, no scene is loaded.
     _app.Need<Tweens>().After(left, delay, [this, scene] { _app.Need<Scenes>().Load(scene); }).Unscaled();
 }

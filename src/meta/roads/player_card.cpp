@@ -18,7 +18,7 @@ void PlayerCard::Created() {
     ProgressItem->SetProgress(0);
 }
 
-// A room asks each second, and tells by itself when the backend does not answer.
+// Called each second by the room, which itself reports a backend that does not answer.
 Task<> PlayerCard::SetPlayerInfo(PlayerInfo member) {
     if (!_currentUserInfo || _currentUserInfo->UserInfo->PlayerId != member.PlayerId) {
         const auto* profiles = GetScope().Find<UserInfoClient>();

@@ -10,7 +10,7 @@
 #include "view/ui/widgets/basic/progress_bar.h"
 #include "view/ui/widgets/players/user_head.h"
 
-// One player of a room: who he is and which hero he brings, and while his match is loaded, how far that is.
+// A player of a room, with his hero. While his match is loaded, it also shows his progress.
 class PlayerCard : public Component {
 public:
     Ref<Label> PlayerDivisionText, PlayerNameText, PlayerLevelText, ProgressText;
@@ -19,7 +19,7 @@ public:
     Ref<Object> ProgressHolder;
     Ref<ProgressBar> ProgressItem;
 
-    // A member of a room, whose profile is fetched once; or a matched player, who comes with all that is shown.
+    // The profile of a room's member is fetched once. A matched player comes with all that is shown.
     Task<> SetPlayerInfo(PlayerInfo member);
     void SetPlayerInfo(const LoadingManager::RoomPlayerInfo& player);
 

@@ -15,7 +15,7 @@ void RandomBuffNode::Init(int leaderBuffId, int loops) {
     const int count = int(GetScope().Need<Configurator>().Get<LeaderBuffConfig>().Rows().size());
     const int first = GetScope().Need<Random>().Int(0, count);
     clickButton->interactable = false;
-    clickButton->chosen = true;  // Nothing is amiss.
+    clickButton->chosen = true;  // Keeps the disabled button from turning gray.
     descHolder->SetLocalScale({});
     helpHolder->SetLocalScale({});
     ShowIcon(*iconImage0, first);
@@ -44,7 +44,7 @@ void RandomBuffNode::ShowIcon(Image& slot, int leaderBuffId) const {
     if (buff) slot.SetSprite(GetScope().Need<PrefabManager>().GetGameBuffIconSprite(buff->icon));
 }
 
-// From above the window through it, again and again.
+// In each pass, the icon moves through the window from above.
 void RandomBuffNode::ShowPass(Image& slot, float passes) const {
     const float part = passes < 0 ? 0 : passes - std::floor(passes);
     slot.GetRectTransform().SetAnchoredPosition({0, _way * (1 - 2 * part)});

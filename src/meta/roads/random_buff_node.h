@@ -5,8 +5,8 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// A reel that rolls through the leader buffs and stops at the one that was drawn. From then on a tap turns it to what
-// the buff does, and back.
+// A reel that rolls through the leader buffs and stops at the one that was drawn. After that, a tap switches between
+// the icon and the buff's description.
 class RandomBuffNode : public Component {
 public:
     Ref<Button> clickButton;
@@ -30,6 +30,6 @@ private:
     void ShowPass(Image& slot, float passes) const;
     void OnScrollComplete(int leaderBuffId);
 
-    float _way = 0;  // From the middle of the window to where a slot is just outside.
+    float _way = 0;  // From the window's middle to where an icon is just outside.
     bool _showIcon = true;
 };

@@ -5,7 +5,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 
 // Reveals the leader buffs that a new town begins with, while its match is loaded: one reel each, which stop one after
-// the other. It only tells what has been drawn, and is gone when the player goes on.
+// the other. It only shows what was drawn, and closes when the player goes on.
 class RandomBuffPanel : public EUIBasePanel {
 public:
     Ref<Object> contentHolder;
