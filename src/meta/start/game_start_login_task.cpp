@@ -37,12 +37,12 @@ GameStartTask GameStartLoginTask::Row() {
             .atEnd = [this] { OnEnd(); }};
 }
 
-// By itself, or when the player has pressed the button. So there is never more than one at a time.
+// Signs in automatically, or when the player has pressed the button. So only one attempt runs at a time.
 Task<RequestOutcome> GameStartLoginTask::SignIn() {
     constexpr float LongestWait = 10;  // Seconds.
     const RequestOutcome SignedIn = {RequestResult::Succeed};
     auto& accounts = GetScope().Need<AccountSdk>();
-    if (accounts.StateManager.HasLoggedIn()) co_return SignedIn;  // Another account has taken the place of the last.
+    if (accounts.StateManager.HasLoggedIn()) co_return SignedIn;  // Another account has replaced the last.
     accounts.ShowUiView();
     FillForm();
     const bool hasPassword = IsPasswordKind(accounts.StateManager.Config.GetDefaultGrantTypeKey());
@@ -50,10 +50,11 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
         ShowForm(!goesByItself);
         if (!goesByItself) co_await _loginAsked.Next();
         ShowForm(false);
-        // By itself it opens no window for the password before it must, and none over the news.
+        // An automatic sign-in first only renews the session. The password window opens if that fails, and never over
+        // the news.
         const bool onlyRenews = goesByItself && hasPassword && accounts.HasSession();
         if (hasPassword && !onlyRenews) co_await NewsAreRead();
-        std::optional<UILoadingScope> loading;  // Not behind the window that asks for the password.
+        std::optional<UILoadingScope> loading;  // Never behind the password window.
         if (!hasPassword || onlyRenews) loading.emplace(GetScope(), LongestWait);
         const LoginOptions options{.DisableAutoLoginAfterAutoRenew = onlyRenews};  // Unnamed, g++ 12 frees it twice.
         const LoginGenericResult result = co_await accounts.Login(options);
@@ -76,14 +77,14 @@ bool GameStartLoginTask::TellSignOut() {
     return reason.has_value();
 }
 
-// Either the player has closed that of the login, or it has told him why he stays out.
+// The player has closed the login window, or a window has told him why he cannot sign in.
 bool GameStartLoginTask::HasWindowOfItsOwn(const LoginFailure& failure) {
     return failure.Error == LoginErrorCode::Cancelled || failure.Error == LoginErrorCode::PlayerHasBeenBanned ||
            failure.Error == LoginErrorCode::AccountDeactivating;
 }
 
-// The first password that is refused ends the login, but leaves its window open. There the player can still sign in,
-// register, or close it.
+// A refused password ends the login, but leaves its window open. There the player can still sign in, register, or close
+// it. Waits until the window is closed; true if there was one.
 Task<bool> GameStartLoginTask::HasTriedAgain() {
     constexpr float SecondsBetweenLooks = 0.1f;
     const auto& accounts = GetScope().Need<AccountStateManager>();
@@ -126,7 +127,7 @@ void GameStartLoginTask::ShowForm(bool show) {
 }
 
 void GameStartLoginTask::FillForm() {
-    // Behind the PrivacyViewManager, which first gets the document in the new language.
+    // Listens after the PrivacyViewManager, which then has the document in the new language.
     GetScope().Need<TextKeys>().languageChanged.Listen(*this, [this] { InitPrivacyPolicyText(); });
     consent->GetObject().SetActive(PrivacyPolicyEnabled());
     consent->toggle->SetIsOnWithoutNotify(GetScope().Need<Preferences>().GetInt(Consts::AgreePrivacyPolicyKey) != 0);

@@ -8,13 +8,13 @@
 #include "online/accounts/session/login_result.h"
 #include "view/ui/widgets/basic/label_link_handler.h"
 
-// The step that signs the player in. It asks nothing of those who have agreed to the terms; others tick a box and press
-// a button first.
+// The step that signs the player in. Automatic if he has agreed to the terms; otherwise he ticks a box and presses a
+// button first.
 class GameStartLoginTask : public Component {
 public:
     static constexpr std::string_view Key = "SIGN_IN";
 
-    Ref<Object> form, waitingHints;  // One of them shows.
+    Ref<Object> form, waitingHints;  // Only one of them is shown.
     Ref<ConsentToggle> consent;
     Ref<Label> privacyPolicyText;
     Ref<LabelLinkHandler> links;
@@ -32,7 +32,7 @@ private:
     Task<RequestOutcome> SignIn();
     Task<> NewsAreRead();
     Task<bool> HasTriedAgain();
-    bool TellSignOut();  // Whether there was one to tell of.
+    bool TellSignOut();  // True if there was a sign-out to explain.
     static bool HasWindowOfItsOwn(const LoginFailure& failure);
     RequestOutcome ToldAs(const LoginFailure& failure) const;
     void OnEnd();

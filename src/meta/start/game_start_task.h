@@ -13,9 +13,9 @@ class Scope;
 
 // A step between the splash and the menu. GameStartTaskSystem runs them one after the other.
 struct GameStartTask {
-    std::string_view key;  // Its name, which also stands above its dialogs.
+    std::string_view key;  // Also shown above the step's dialogs.
     std::function<Task<RequestOutcome>()> request;
-    std::function<bool()> isFinished = {};  // Without it: once the request has succeeded.
+    std::function<bool()> isFinished = {};  // By default, when the request has succeeded.
     std::function<void()> atEnd = {};
 };
 using GameStartTasks = std::vector<GameStartTask>;

@@ -33,7 +33,8 @@ void GameStartTaskSystem::Updated() {
     if (checkDuration <= 0) AwaitQuickAnswer();
 }
 
-// Most answers are there within milliseconds. Then the next step need not wait until another picture is due.
+// Draws no picture for a moment after a request: most answers arrive within milliseconds, so the next step begins
+// sooner.
 void GameStartTaskSystem::AwaitQuickAnswer() {
     constexpr double LongestPause = 0.03;  // Seconds without a picture.
     const double now = GetScope().Need<FrameClock>().RealTime();
@@ -42,7 +43,7 @@ void GameStartTaskSystem::AwaitQuickAnswer() {
     if (_skipsPicture) GetScope().Need<App>().SkipPicture();
 }
 
-// Whether there may be more to do at once.
+// True if the next step can begin at once.
 bool GameStartTaskSystem::GoOn() {
     if (IsTaskAllFinished()) {
         _running = false;
@@ -62,8 +63,8 @@ void GameStartTaskSystem::EndTask() {
     if (task.atEnd) Guarded(task.key, task.atEnd);
 }
 
-// A request that throws may be tried again. But one that has ended with its account is over: by the next frame the
-// start has gone back to an earlier step.
+// A request that throws can be tried again, unless it has ended with its account. So it waits for the next frame: by
+// then the start has gone back to an earlier step.
 Task<> GameStartTaskSystem::RequestOperation() {
     const int request = ++_requests;
     _askedAt = GetScope().Need<FrameClock>().RealTime();
@@ -94,7 +95,7 @@ void GameStartTaskSystem::Forget() {
     if (_dialog) _dialog->Close();
 }
 
-// Once, unless the dialog has gone without an answer.
+// Shows one dialog for each failure, and another if that closes without an answer.
 void GameStartTaskSystem::TellFailure() {
     if (!_outcome || (_dialog && !_dialog->IsClosed())) return;
     switch (_outcome->result) {

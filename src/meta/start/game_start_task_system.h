@@ -19,7 +19,8 @@ public:
 
     void StartRun() { _running = true; }
 
-    // Starts from this step, or for an unknown key where it stands. What was asked before has no say any more.
+    // Restarts from this step, or from the current one if the key is unknown. The answers to earlier requests are
+    // ignored.
     void ResumeToTask(std::string_view key);
 
     bool IsTaskAllFinished() const { return _currentTaskIndex >= gameStartTaskList.size(); }
@@ -44,7 +45,7 @@ private:
     double _askedAt = 0, _shownAt = 0;
     size_t _currentTaskIndex = 0;
     bool _running = false, _currentTaskStarted = false, _skipsPicture = false;
-    int _requests = 0;                       // Only the last one's answer counts.
-    std::optional<RequestOutcome> _outcome;  // Once it is there.
+    int _requests = 0;                       // A counter. Only the last request's answer counts.
+    std::optional<RequestOutcome> _outcome;  // Null until the last request has an answer.
     Ref<NewConfirmView> _dialog;
 };

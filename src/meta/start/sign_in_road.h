@@ -8,7 +8,7 @@ class SignInRoad : public Owner {
 public:
     explicit SignInRoad(Scope& app);
 
-    // The start scene then begins with that step.
+    // True while the player is taken back. The start scene then begins with the sign-in.
     bool IsWayBack() const { return _isWayBack; }
 
 private:

@@ -29,7 +29,7 @@ void SplashScene::Started() {
 void DescribeSplashScene(Scenes& scenes) {
     scenes.Describe(SplashSceneName, [](Object& root) {
         Scope& app = *root.GetScope().Parent();
-        // What fails here is tried again by the next scene, which can tell the player.
+        // If this fails, the next scene tries again, and can tell the player.
         Guarded("The platform cannot start yet", [&] {
             StartPlatform(app);
             app.Get<RealNameProgram>().InitCommon();

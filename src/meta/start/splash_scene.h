@@ -4,7 +4,7 @@
 
 class Scenes;
 
-// The first picture. It brings up the platform's side, and fades into the start scene.
+// The first picture. It starts the platform's layer, and fades into the start scene.
 class SplashScene : public Component {
 public:
     Ref<Image> coverImage;

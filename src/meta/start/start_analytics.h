@@ -2,6 +2,6 @@
 
 class Scope;
 
-// What the analytics hear at every start: of the app and its device, and of the signed-in player.
+// Report the app and its device, and the signed-in player, to the analytics at every start.
 void DescribeDevice(Scope& app);
 void DescribePlayer(Scope& app);

@@ -40,13 +40,13 @@ void StartGameScene::Created() {
     app.Get<CommonUiUtil>().RealNameQuit.Listen(
         *this, [&app] { Accounts::Cache::ClearSdkStateCache(app.Need<PandrelServiceCore>().Cache); });
     ShowReady(false);
-    // After a sign-out all that comes before is still there.
+    // After a sign-out, the steps before the sign-in need not run again.
     app.Need<SignInRoad>().IsWayBack() ? taskSystem->ResumeToTask(GameStartLoginTask::Key) : taskSystem->StartRun();
 }
 
 void StartGameScene::Started() { SceneAnim->BornAnim(); }
 
-// Nothing is under way while a window waits for the player.
+// Hides the waiting hints while a window waits for the player.
 void StartGameScene::Updated() {
     if (WaitingHints->IsActive()) CanvasGroup::Of(*WaitingHints).alpha = IsPlayerAsked() ? 0 : 1;
 }
@@ -71,7 +71,7 @@ void StartGameScene::StartGame() {
     if (std::exchange(_isLoading, true)) return;
     GetScope().Need<VibrateHelper>().Vibrate(TapMilliseconds);
     SceneAnim->CloseAnim();
-    GetScope().Need<AccountSdk>().HideUiView();  // Nobody signs out on his way into a town.
+    GetScope().Need<AccountSdk>().HideUiView();  // Prevents a sign-out while the next scene loads.
     const auto leave = [this] {
         GetScope().Need<VibrateHelper>().Vibrate(DepartureMilliseconds);
         GetScope().Need<LessonRoads>().LeaveStart();
@@ -89,7 +89,7 @@ void StartGameScene::ShowPrivacyPolicyView(Scope& scope) {
 void DescribeStartScene(Scenes& scenes) {
     scenes.Describe(StartSceneName, [](Object& root) {
         root.GetScope().Make<Camera>();
-        root.GetScope().Make<Surroundings>().shadowStrength = 0;  // It has nothing to throw any.
+        root.GetScope().Make<Surroundings>().shadowStrength = 0;  // Nothing here throws a shadow.
         ApplyPictureQuality(root.GetScope());
         root.GetScope().Need<Templates>().Instantiate("StartCanvas", root);
     });

@@ -7,7 +7,7 @@
 
 class Scenes;
 
-// The title screen. Behind it the game makes ready step by step; then a tap leads on.
+// The title screen. The start-up steps run behind it; then a tap leads on.
 class StartGameScene : public Component {
 public:
     Ref<GameStartTaskSystem> taskSystem;
@@ -19,7 +19,7 @@ public:
     void StartGame();
     void ShowAnnounceView();
 
-    // Opens the list of what the player has agreed to. Does nothing before the game knows it.
+    // Opens the list of agreements. Does nothing until it is known.
     static void ShowPrivacyPolicyView(Scope& scope);
 
     RECORD(StartGameScene, taskSystem, signIn, SceneAnim, PressToContinueObject, WaitingHints, ClickArea)

@@ -11,7 +11,7 @@ namespace {
 constexpr Color StartCoverDark = {0, 0, 0, 1}, StartCoverClear = {0, 0, 0, 0};
 constexpr float FlareSeconds = 0.4f;
 
-// To what it is in the scene, from full strength.
+// Fades from full strength to the alpha that the scene gives the image.
 void FadeFlare(Image& image) {
     const float usual = image.Alpha();
     image.SetAlpha(1);
@@ -31,7 +31,7 @@ void StartSceneAnim::BornAnim() {
     imgScreenshotBlur->SetAlpha(0);
     imgContinueHightlight->SetAlpha(0);
     imgBlackCover->SetColor(StartCoverDark);
-    imgBlackCover->GetObject().SetSiblingIndex(logoHolder->GetObject().SiblingIndex());  // The logo is there already.
+    imgBlackCover->GetObject().SetSiblingIndex(logoHolder->GetObject().SiblingIndex());  // Keeps the logo visible.
     UiTweens::Tint(*imgBlackCover, StartCoverClear, bornDuration).Delay(bornDelay);
     for (const Ref<RectTransform>& holder : {logoHolder, infoHolder}) {
         holder->GetObject().SetLocalScale({StartScale, StartScale, StartScale});

@@ -18,7 +18,7 @@
 
 namespace {
 
-// The player may decline what the system asks him then. Back here he finds the offer again.
+// Repeats the offer after each confirmation, because the player may decline the system's own question.
 RequestOutcome OfferNewVersion(Scope& app, const std::string& question, const std::function<void()>& accept) {
     app.Need<EUIViewManager>().ShowConfirmView({.content = app.Need<Localization>().Translate(question),
                                                 .hideCancel = true,
@@ -66,7 +66,7 @@ Task<RequestOutcome> ShowDownload(Scope& app, Ref<Object> waitingHints,
         ShowProgress(*view, now);
     };
     const Task<RequestOutcome> downloading = (app.Get<Update>().*download)(show);
-    co_await AnyOf(downloading);  // Whether or not it succeeds.
+    co_await AnyOf(downloading);  // Waits for its end, successful or not.
     if (view) {
         view->GetObject().Destroy();
         waitingHints->SetActive(true);
@@ -86,7 +86,7 @@ GameStartTasks AndroidTasks(Scope& app, Ref<Object> waitingHints) {
 }  // namespace
 
 GameStartTasks UpdateTasks(Scope& app, Ref<Object> waitingHints) {
-    const auto* bridge = app.Find<NativeBridge>();  // Null where the scene is only looked at.
+    const auto* bridge = app.Find<NativeBridge>();  // Null in a tool that only shows the scene.
     GameStartTasks tasks;
     if (bridge && bridge->IsAndroid()) tasks = AndroidTasks(app, waitingHints);
     if (bridge && bridge->IsIphone())

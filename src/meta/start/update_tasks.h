@@ -2,6 +2,6 @@
 
 #include "meta/start/game_start_task.h"
 
-// Fetch what the server has newer: on a phone the game itself, everywhere its tables and texts. They come after the
-// step that asks the server what it lists. During a download a DownloadView takes the place of the waiting hints.
+// The steps that fetch updates from the server: on a phone the game itself, everywhere its tables and texts. Run them
+// after the step that fetches the server's list. During a download, a DownloadView replaces the waiting hints.
 GameStartTasks UpdateTasks(Scope& app, Ref<Object> waitingHints);
