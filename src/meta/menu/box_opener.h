@@ -10,9 +10,8 @@
 class EUIViewManager;
 class TreasureBoxes;
 
-// Opens the boxes that are in no slot, one after the other, and shows the contents of a box whose opening was
-// interrupted. It does so on the bare menu, or over the page on which the player has just got a box. Open screens can
-// lock it.
+// Opens the boxes that are in no slot, one by one, and shows the contents of a box whose opening was interrupted. Only
+// on the bare menu, or over the page on which the player has just got a box. Open screens can lock it.
 class BoxOpener : public AccountDisplay {
 public:
     bool IsLocked() const { return _openTreasureBoxLock.Locked(); }

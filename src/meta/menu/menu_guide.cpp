@@ -31,8 +31,7 @@ void MenuGuide::CheckMenuGuideSteps() {
     GuideMoment moment = {GetScope(), PlayerScope(GetScope()), GetScope().Need<EUIViewManager>().GetFrontScreen()};
     const GuidePointer* pointer = FindPointer(moment);
     const bool isDark = pointer && pointer->hasSpotlight && !_goesOwnWay && !moment.Marked(pointer->key);
-    // A list scrolls to the wanted control. If the screen is not dark, it does so only once, so that the player can
-    // look around.
+    // A list scrolls to the wanted control; only once if the screen is not dark, so that the player can look around.
     if (pointer != std::exchange(_pointer, pointer)) _hasFound = false;
     moment.mayScroll = isDark || !_hasFound;
     const Ref<Object> target = pointer ? pointer->Find(moment) : Ref<Object>();

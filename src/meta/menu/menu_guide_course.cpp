@@ -152,8 +152,7 @@ bool CanRaiseCard(Moment moment) {
                                [&](const UserCardItemData& card) { return cards.CanUpgrade(card); });
 }
 
-// Reached once the page is closed, in any way. The guide does not point at the exit while the player can still claim
-// something on the page.
+// Reached once the page is closed. The guide does not point at the exit while something can be claimed on the page.
 GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path, bool (*isAnythingLeft)(Moment) = {},
                 bool hasSpotlight = true) {
     const auto hasLeft = [=](Moment moment) {

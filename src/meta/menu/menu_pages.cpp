@@ -111,8 +111,7 @@ void MenuPages::Updated() {
     FollowPanel();
 }
 
-// Panels open and close in many ways, so the signs and the main page follow whichever is open. It is moved below the
-// signs.
+// Panels open and close in many ways, so this adapts the signs and the main page to the panel that is open now.
 void MenuPages::FollowPanel() {
     constexpr float FadeSeconds = 0.15f;
     const Ref<EUIBaseView> panel = GetScope().Need<EUIViewManager>().GetTopPanel();

@@ -42,8 +42,7 @@ bool IsAttendanceDue(Scope& player) {
            !attendance.WasLookedAtToday();
 }
 
-// Shows the rewards of mails and gift codes, which arrive some time after the player has asked. During a match they
-// wait for the next menu.
+// Shows the rewards of mails and gift codes, which arrive late. During a match they wait for the next menu.
 class LateRewards : public Owner {
 public:
     explicit LateRewards(Scope& player) {
