@@ -50,8 +50,7 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
         ShowForm(!goesByItself);
         if (!goesByItself) co_await _loginAsked.Next();
         ShowForm(false);
-        // An automatic sign-in first only renews the session. The password window opens if that fails, and never over
-        // the news.
+        // An automatic sign-in first tries to renew the session. The password window never opens over the news.
         const bool onlyRenews = goesByItself && hasPassword && accounts.HasSession();
         if (hasPassword && !onlyRenews) co_await NewsAreRead();
         std::optional<UILoadingScope> loading;  // Never behind the password window.

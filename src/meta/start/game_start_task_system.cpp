@@ -33,8 +33,7 @@ void GameStartTaskSystem::Updated() {
     if (checkDuration <= 0) AwaitQuickAnswer();
 }
 
-// Draws no picture for a moment after a request: most answers arrive within milliseconds, so the next step begins
-// sooner.
+// Skips drawing for a moment: most answers arrive within milliseconds, and then the next step begins sooner.
 void GameStartTaskSystem::AwaitQuickAnswer() {
     constexpr double LongestPause = 0.03;  // Seconds without a picture.
     const double now = GetScope().Need<FrameClock>().RealTime();

@@ -19,8 +19,7 @@ public:
 
     void StartRun() { _running = true; }
 
-    // Restarts from this step, or from the current one if the key is unknown. The answers to earlier requests are
-    // ignored.
+    // Restarts from this step, or from the current one if the key is unknown. Answers to earlier requests are ignored.
     void ResumeToTask(std::string_view key);
 
     bool IsTaskAllFinished() const { return _currentTaskIndex >= gameStartTaskList.size(); }
