@@ -26,7 +26,7 @@ namespace {
 
 using LineType = PresetCardDetailItem::ItemType;
 
-// Those of the player's next match, had he no other card.
+// The next match's tables if this were the player's only card.
 Configurator TablesWith(Scope& scope, const CardItemData& card) {
     const auto* difficulties = PlayerScope(scope).Find<DifficultyManager>();
     const LocalPlayerInfo player = {.CardList = {card},
@@ -104,7 +104,7 @@ std::vector<CardFigures::Line> DescribeBuilding(const Localization& texts, const
     return lines;
 }
 
-// First what it costs, then what it brings, then what it stores.
+// Costs first, then yields, then storage.
 std::vector<CardFigures::Line> DescribeBuildingChange(const Localization& texts, const Configurator& tablesBefore,
                                                       const Configurator& tables, const std::string& key) {
     const BuildingConfig& building = *tables.Get<BuildingConfig>().Find(key);

@@ -9,14 +9,14 @@
 
 // What a card does for its unit or building, in the numbers of the player's next match.
 struct CardFigures {
-    struct Line {  // As a PresetCardDetailItem takes it.
+    struct Line {  // The arguments of a PresetCardDetailItem.
         std::string key, text;
         PresetCardDetailItem::ItemType type = PresetCardDetailItem::ItemType::Attribute;
     };
     std::vector<Line> lines;
-    std::string buffs;  // A line for each.
+    std::string buffs;  // One line per buff.
 };
 CardFigures GetCardFigures(Scope& scope, const CardItemData& card);
 
-// What of a card's figures has changed since that level. Of the buffs, only those of a building.
+// The figures that have changed since that level. Buffs are included only for a building.
 CardFigures GetCardChanges(Scope& scope, const CardItemData& card, int levelBefore);

@@ -5,7 +5,7 @@
 #include "online/player/assets/item_data.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// A card has a new level: the thing itself, and what has changed about it.
+// Shown after an upgrade: the card's unit or building, and what has changed about it.
 class CardUpgradeResultView : public EUIBaseView {
 public:
     Ref<Object> UICamHolder;

@@ -7,11 +7,11 @@
 
 struct ItemConfig;
 
-// All about one card: its unit or building on a turntable, what the card does for it, and what there is to tell.
+// All about one card: its unit or building on a turntable, its figures, and its description.
 class PresetCardDetailView : public UpgradableCardView {
 public:
     Ref<Object> UICamHolder;
-    Ref<Object> TagHolder, TagContentHolder;  // A button for each page, in one order.
+    Ref<Object> TagHolder, TagContentHolder;  // The buttons and their pages, in the same order.
     Ref<Image> ImageIcon;
     Ref<Label> TextName, TextRarity, TextExp, TextTag, TextDesc;
     Ref<Object> ItemHolder, BuffHolder;

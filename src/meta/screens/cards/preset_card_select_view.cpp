@@ -9,7 +9,7 @@
 void PresetCardSelectView::Init(Ref<Object> parent, const UserCardItemData& item) {
     CardData = item;
     _followTarget = parent;
-    CardUIItem->EnableClick = false;  // Lifted already: another tap is for its details.
+    CardUIItem->EnableClick = false;  // The card is selected already: another tap opens its details.
     CardUIItem->ButtonClick->onClick.Listen(*this, [this] { OnClickDetail(); });
     CardUIItem->Init(item);
     RefreshButtons();
@@ -22,7 +22,7 @@ void PresetCardSelectView::LateUpdated() {
     _followTarget ? MoveTo(RectTransform::Of(*_followTarget)) : Close();
 }
 
-// A list hands its cells on to other cards. Null when the card is out of sight.
+// Lists reuse their cells, so this finds the one that shows the card now. Null if it is out of sight.
 Ref<Object> PresetCardSelectView::FindCell() const {
     const auto showsCard = [this](const Ref<Object>& cell) {
         const Ref<PresetCardItem> item = cell->Get<PresetCardItem>();
@@ -34,7 +34,7 @@ Ref<Object> PresetCardSelectView::FindCell() const {
     return other == cells.end() ? Ref<Object>() : *other;
 }
 
-// The buttons stand to its right, or where the screen ends to its left.
+// The buttons are to its right, or to its left if the screen ends there.
 void PresetCardSelectView::MoveTo(const RectTransform& cell) {
     constexpr float Gap = 10;
     const Vector2 place = cell.WorldRect().Center();

@@ -3,11 +3,11 @@
 #include "meta/screens/cards/upgradable_card_view.h"
 #include "view/ui/widgets/cards/preset_card_item.h"
 
-// What can be done with a card of a list: beside its cell, and with it when the list moves.
+// Buttons for a card in a list. The view covers the card's cell, and follows it when the list scrolls.
 class PresetCardSelectView : public UpgradableCardView {
 public:
     Ref<PresetCardItem> CardUIItem;
-    Ref<RectTransform> lifted, buttons;  // The card with its buttons, and these alone.
+    Ref<RectTransform> lifted, buttons;  // The card with its buttons, and the buttons alone.
 
     void Init(Ref<Object> parent, const UserCardItemData& item);
     void OnClickDetail();

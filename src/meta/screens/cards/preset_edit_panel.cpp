@@ -16,9 +16,9 @@
 
 namespace {
 
-constexpr int ClaimFromMall = 53;  // Of MENU_GUIDE_DIC: the guide has led the player to the mall's free card.
+constexpr int ClaimFromMall = 53;  // A key of MENU_GUIDE_DIC: the guide has led the player to the mall's free card.
 
-// As the groups follow each other in the album.
+// In the order of the album.
 enum CardGroup { CardsOfDay, CardsOfHero, BuildingCards, OtherCards, MissingCards, CardGroupCount };
 
 }  // namespace
@@ -43,7 +43,7 @@ void PresetEditPanel::ListenToAccount(Scope& player) {
     });
 }
 
-// First those whom the player has.
+// The heroes that the player has come first.
 void PresetEditPanel::ShowHeroes(Scope& player) {
     for (const HeroConfig& hero : player.Need<Configurator>().Get<HeroConfig>()) _heroConfigList.push_back(&hero);
     const auto& heroes = player.Need<HeroManager>();
@@ -94,7 +94,7 @@ void PresetEditPanel::ShowCards() {
     cards->GetObject().Get<ScrollRect>()->SetOffset({});
 }
 
-// A card of the hero that the player lacks also stands among the missing ones.
+// A missing card of the hero is listed twice: in the hero's group, and among the missing cards.
 std::vector<CardGridComponent::Group> PresetEditPanel::SplitCardGroup(const HeroConfig& hero) const {
     const Scope& player = PlayerScope(GetScope());
     const auto& items = player.Need<Configurator>().Get<ItemConfig>();
@@ -140,7 +140,7 @@ CardGridComponent::Comparison PresetEditPanel::SortFunc() const {
     };
 }
 
-// Those of the day keep their order until the next hero is looked at.
+// The cards of the day keep their order until another hero is selected.
 void PresetEditPanel::OnClickSort() {
     _currentSortType = (_currentSortType + 1) % SortTypeCount;
     sort->SetText("bag_card_sort_type_" + std::to_string(_currentSortType));

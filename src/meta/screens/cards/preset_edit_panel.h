@@ -8,7 +8,7 @@
 #include "view/ui/widgets/layout/scale_select_view.h"
 #include "view/ui/widgets/lists/list_notice.h"
 
-// A button that tells what it has chosen.
+// A button that shows the current choice.
 class PresetDockerBtn : public Component {
 public:
     Ref<Button> button;
@@ -19,7 +19,7 @@ public:
     RECORD(PresetDockerBtn, button, textTitle)
 };
 
-// The album of cards: those of the day, of the hero who is looked at, and all others, also those still to be found.
+// The album of cards: those of the day, of the selected hero, and all others, even those that the player lacks.
 class PresetEditPanel : public EUIBasePanel {
 public:
     enum BagCardSortType { QualityDescending, LevelDescending, Upgradable, SortTypeCount };
@@ -29,10 +29,10 @@ public:
     Ref<Object> HeroContent;
     Ref<CardGridComponent> cards;
     Ref<PresetDockerBtn> sort;
-    Ref<ListNotice> notice;  // Without an account.
+    Ref<ListNotice> notice;  // Shown without an account.
 
-    // The cell to point at, which it scrolls into view; null when no card can be raised, or none in sight if it may not
-    // scroll.
+    // The cell of a card that can be upgraded. Only scrolls to it if `mayScroll` is set. Null if there is none in
+    // sight.
     Ref<PresetCardItem> FindUpgradableCardItem(bool mayScroll = true) {
         return cards->FindUpgradableCardItem(mayScroll);
     }

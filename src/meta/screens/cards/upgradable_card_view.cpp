@@ -15,7 +15,7 @@
 
 namespace {
 
-// The key of a text; empty when nothing is in the way.
+// The key of the reason; empty if the card can be upgraded.
 const char* WhyNotUpgrade(const UserCardItemData& card, CardUpgradeNeed need, int coins) {
     if (card.ItemCount < 1) return "preset_card_detail_view_unlocked_tip";
     if (need.exp < 1) return "exp_max";
@@ -50,7 +50,7 @@ void UpgradableCardView::RefreshButtons() {
     CostCoinText->SetText(price("btn_upgrade", need.coin));
 }
 
-// The menu's guide knows the question by its card.
+// The menu's guide recognises the question by the card's id.
 void UpgradableCardView::AskToUpgrade(bool oneKey) {
     const auto& tables = GetScope().Need<Configurator>();
     Scope& app = GetScope().Need<App>();

@@ -6,7 +6,7 @@
 #include "online/player/assets/item_data.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// A view of one card, on which the player can raise it: by a level, or by as many as copies and coins allow.
+// A view of one card, where the player can upgrade it: by one level, or by as many as copies and coins allow.
 class UpgradableCardView : public EUIBaseView {
 public:
     Ref<Button> ButtonUpgrade, ButtonOneKeyUpgrade;
@@ -30,5 +30,5 @@ private:
     void AskToUpgrade(bool oneKey);
 };
 
-// The result is shown, whatever has closed meanwhile. Nothing happens when the card is no more as it was asked for.
+// Shows the result even if the view has closed. Does nothing if the card's level has changed since the question.
 Task<> UpgradeCard(Scope& player, UserCardItemData asked, bool oneKey);

@@ -24,7 +24,7 @@ void ChangeHeroView::OnClickTab(int index) {
     MarkSelected();
 }
 
-// Without an account the first one leads.
+// Without an account, the first hero is selected.
 void ChangeHeroView::MarkSelected() const {
     const auto* heroes = PlayerScope(GetScope()).Find<HeroManager>();
     const int selected = heroes ? heroes->GetSelectedHero() : 0;

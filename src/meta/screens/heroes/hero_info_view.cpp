@@ -24,7 +24,7 @@ void HeroInfoView::OnAwake() {
     for (const Ref<Object>& tag : TagHolder->Children()) _tabs.RegisterHandle(*tag->Get<Button>());
     _tabs.OnDockerIndexChanged.Listen(*this, [this](int index) { OnTagChanged(index); });
     MenuBus(GetScope()).Listen<OPEN_MENU_PAGE>(*this, [this](const MenuPageArg& asked) {
-        if (asked.isShown) Close();  // It would cover that page.
+        if (asked.isShown) Close();  // This view would cover the page.
     });
     auto* events = PlayerScope(GetScope()).Find<GameClientEvent>();
     if (!events) return;
@@ -43,7 +43,7 @@ void HeroInfoView::Init(int heroId) {
     UpdateButtonState();
 }
 
-// Those that he lacks, too.
+// Includes the cards that the player lacks.
 void HeroInfoView::InitHeroCardGrid() const {
     const auto* assets = PlayerScope(GetScope()).Find<GamePaymentManager>();
     std::vector<UserCardItemData> cards;
@@ -96,7 +96,7 @@ void HeroInfoView::Welcome() const {
     HintView::ShowHint(GetScope(), "hero_joined", {texts.GetLocalizedStr("hero_name_" + _hero->key)});
 }
 
-// As long as the gifts hold a card that is still missing.
+// True while the daily gifts contain a card that the player lacks.
 bool HeroInfoView::ComesWithAttendance() const {
     constexpr std::string_view HeroOfAttendance = "qingyuzhe";
     const auto* attendance = PlayerScope(GetScope()).Find<UserAttendanceManager>();
@@ -108,7 +108,7 @@ bool HeroInfoView::ComesWithAttendance() const {
     return attendance->StillHoldsAnyOf(missing);
 }
 
-// A page that is still locked says so, and the view stays.
+// If the page is still locked, it says so, and this view stays open.
 void HeroInfoView::OnClickBuyHero() {
     if (IsClosed()) return;
     const bool comesWithAttendance = ComesWithAttendance();

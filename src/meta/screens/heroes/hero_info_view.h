@@ -10,8 +10,8 @@
 class HeroManager;
 struct HeroConfig;
 
-// A leader with his cards and his story. Who does not follow the player yet is won over with coins once enough of his
-// cards are there; until then the view leads to where they are found.
+// A leader with his cards and his story. The player unlocks him with coins once enough of his cards are collected.
+// Until then, a button leads to where they are found.
 class HeroInfoView : public EUIBaseView {
 public:
     Ref<Image> HeroImage;
@@ -43,5 +43,5 @@ private:
 
     DockerButtonGroup _tabs;
     const HeroConfig* _hero = nullptr;
-    bool _isAwaited = false;  // Was not the player's yet when last shown.
+    bool _isAwaited = false;  // The hero was still locked when last shown.
 };

@@ -5,8 +5,7 @@
 
 struct LeaderBuffConfig;
 
-// Not used by the game yet.
-// What a leader brings into a match: its name, and a line for each of its buffs.
+// Not used by the game yet. A buff of a leader: its name, and a line for each of its effects.
 class HeroSkillItem : public Component {
 public:
     Ref<Image> IconImage;

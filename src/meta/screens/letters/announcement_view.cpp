@@ -13,7 +13,7 @@
 namespace {
 
 struct AnnouncementText {
-    std::string meshPro;  // Its markup counts.
+    std::string meshPro;  // Text with markup.
     RECORD(AnnouncementText, meshPro)
 };
 

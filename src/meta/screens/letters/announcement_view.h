@@ -14,13 +14,13 @@
 
 using Announcements = std::vector<AnnouncementOpenAPIModel>;
 
-// The announcements that are live now. Without an answer, or before the services have started, there is no list.
+// The current announcements; nullopt if the server does not answer or the services have not started.
 Task<std::optional<Announcements>> FetchAnnouncements(Scope& app);
 
-// What the server tells its players: the titles, and the text of the one that is chosen.
+// The server's announcements: their titles, and the text of the selected one.
 class AnnouncementView : public EUIBaseView {
 public:
-    // Without a list it fetches the server's.
+    // Fetches the announcements if none are given.
     static void Show(Scope& scope, std::optional<Announcements> announcements = {});
 
     Ref<Object> TabHolder, content;

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Whether a town of the difficulty may have that land or boss. Those of easier ones need not come any more.
+// Whether a town of the difficulty may have that land or boss. Those of easier difficulties may no longer occur.
 bool IsMetAt(const Configurator& tables, int difficulty, std::string_view key) {
     const auto isIts = [key](int generator) { return GetMapGeneratorKeyById(generator) == key; };
     return std::ranges::any_of(GetFreeMaps(tables, difficulty), [&](const MapConfig* map) {
@@ -40,7 +40,7 @@ void DifficultyInfoComponent::Updated() {
     add();
 }
 
-// The bonus goes by the account, not by the difficulty that is chosen.
+// The bonus depends on the account's highest difficulty, not on the selected one.
 void DifficultyInfoComponent::ShowBuildingHealth(int highestDifficulty) {
     const std::string bonus =
         BuildingHealthBonus(GetScope(), GetBuildingHealthMult(GetScope().Need<Configurator>(), highestDifficulty));

@@ -5,7 +5,7 @@
 #include "engine/ui/text/label.h"
 #include "meta/screens/levels/difficulty_contents.h"
 
-// What awaits the player up to a difficulty: lands, enemies and buffs. The icons come one a frame, so that a step to
+// What awaits the player up to a difficulty: lands, enemies and buffs. One icon is added per frame, so that a step to
 // the next difficulty stays smooth.
 class DifficultyInfoComponent : public Component {
 public:
@@ -26,5 +26,5 @@ private:
     void ShowLeaderBuffs(int highestDifficulty);
 
     int _difficulty = -1;
-    std::deque<std::function<void()>> _icons;  // That have yet to come.
+    std::deque<std::function<void()>> _icons;  // Adds the icons that are still missing.
 };

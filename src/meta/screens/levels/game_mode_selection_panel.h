@@ -5,8 +5,7 @@
 #include "engine/ui/controls/button.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// What the menu's start button leads to: a tab for each way to play, with its page below. A LevelLock keeps some closed
-// at first.
+// Opened by the menu's start button: a tab for each game mode, with its page below. Some tabs have a LevelLock.
 class GameModeSelectionPanel : public EUIBasePanel {
 public:
     struct TabButtonInfo {
@@ -18,7 +17,7 @@ public:
     std::vector<TabButtonInfo> TopTabList;
     Ref<Object> ContentHolder;
 
-    // Shows the page of the selected tab, made anew.
+    // Replaces the page with a new one of the selected tab.
     void RefreshContent();
 
     // The current page, if it is of that kind.

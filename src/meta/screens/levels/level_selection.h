@@ -17,7 +17,7 @@ public:
     Ref<Image> HeroIcon;
 
     void Init(const MapConfig& /*map*/) {}  // Free maps all look the same.
-    void SetHero(int heroId);               // A negative one changes nothing.
+    void SetHero(int heroId);               // Ignores a negative id.
     void AddClickListener(const Owner& owner, std::function<void()> action);
 
     RECORD(LevelSelection, ButtonClick, LevelNameText, HeroIcon)

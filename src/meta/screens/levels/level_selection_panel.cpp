@@ -55,10 +55,10 @@ void LevelSelectionPanel::ShowNewGame() {
     const int wins = remote.GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
     const bool isLearning = wins < WinsToLearn;
     const bool hasLost = remote.GetInt(UserRemoteDataUtils::Key::GAME_FINISH_COUNT) > wins;
-    // A difficulty is selected when it opens, which lost towns can do, too. Nobody is to be held there.
+    // A learner begins at the first difficulty: the selected one may be harder, because even lost towns can open it.
     const int difficulty = progress && !isLearning ? progress->GetSelectedDifficulty() : 0;
     difficultySelection->SetIsNewGame(true);
-    // Who has lost may go back to the level before, which the first one does not have.
+    // A player who has lost may go back to the level before, which the first level does not have.
     const bool isLed = isLearning && (wins == 0 || !hasLost);
     if (isLed) difficultySelection->EnableOutsideControl();
     difficultySelection->SetDifficulty(difficulty, progress ? progress->GetSelectedLevel(difficulty) : 0);
@@ -91,14 +91,14 @@ void LevelSelectionPanel::OnDifficultyChanged(int difficulty, int level) {
     constexpr float SecondsToRise = 0.6f;
     const auto& rows = GetScope().Need<Configurator>().Get<DifficultyConfig>();
     const DifficultyConfig* row = rows.At(difficulty);
-    if (!row) return;  // Of a kept town from a newer game.
+    if (!row) return;  // The saved town is from a newer game.
     difficultyInfo->Init(difficulty);
     const float height = float(difficulty) + std::min(float(level + 1) / float(row->enemy_hp.size()), 1.0f);
     GetScope().Need<Tweens>().Kill(*tide);
     UiTweens::Fill(*tide, height / float(rows.Rows().size()), SecondsToRise);
 }
 
-// The start button
+// Called by the start button.
 
 void LevelSelectionPanel::OnClickContinueGame() {
     if (_run.state == KeptRun::State::Unreadable) {
@@ -113,13 +113,13 @@ void LevelSelectionPanel::OnClickContinueGame() {
         StartOrContinue();
 }
 
-// When it fails again, the page looks as before.
+// If it fails again, the page looks as before, so a hint is shown.
 Task<> LevelSelectionPanel::TryToOpen() {
     co_await OnRefreshPanel();
     if (_run.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), TownCannotOpen);
 }
 
-// One question at a time, however many fingers ask for it.
+// Asks one question at a time.
 void LevelSelectionPanel::Confirm(std::string_view question, void (LevelSelectionPanel::*then)()) {
     if (_question && !_question->IsClosed()) return;
     _question = GetScope().Need<EUIViewManager>().ShowConfirmView(
@@ -155,7 +155,7 @@ void LevelSelectionPanel::OnClickAbandonGame() {
 }
 
 Task<> LevelSelectionPanel::DeleteSave() {
-    if (GetScope().Need<MatchTransit>().isUnderWay) co_return;  // It goes on already.
+    if (GetScope().Need<MatchTransit>().isUnderWay) co_return;  // The run goes on already.
     StartGameBtn->SetInteractable(false, "list_waiting");
     co_await ClearKeptGame();
     co_await OnRefreshPanel();

@@ -7,20 +7,20 @@
 #include "view/ui/framework/screens/new_confirm_view.h"
 #include "view/ui/widgets/difficulty/difficulty_selection_component.h"
 
-// Begins a town of the difficulty and level that the player chooses, or goes on with the kept one. A kept town goes
-// only when the player has confirmed that, also while it cannot be opened.
+// Begins a town of the selected difficulty and level, or continues the saved one. A saved town is deleted only when the
+// player has confirmed it, even if it cannot be opened.
 class LevelSelectionPanel : public Component {
 public:
     Ref<DifficultySelectionComponent> difficultySelection;
     Ref<DifficultyInfoComponent> difficultyInfo;
-    Ref<Object> contents;   // Both of them.
-    Ref<Label> noticeText;  // In their place.
+    Ref<Object> contents;   // The parent of both.
+    Ref<Label> noticeText;  // Shown instead of `contents`.
     Ref<Button> StartGameBtn, AbandonGameBtn;
     Ref<Label> StartGameText, TitleText;
-    Ref<Image> tide;      // The higher, the harder.
-    Ref<Object> tickets;  // For a new town. With their countdown they would leave no room beside a kept one's buttons.
+    Ref<Image> tide;      // Rises with the difficulty.
+    Ref<Object> tickets;  // Only for a new town: there is no room beside a saved town's buttons.
 
-    // What the device keeps, as soon as it is known.
+    // Call it when the saved run has been looked for.
     void ShowRun(KeptRun run);
 
     void OnClickContinueGame();
@@ -51,6 +51,6 @@ private:
     Task<bool> ClearKeptGame();
 
     KeptRun _run;
-    std::optional<Task<>> _search, _newGame;  // For the kept run; into a new one.
+    std::optional<Task<>> _search, _newGame;  // The search for a saved run, and the start of a new one.
     Ref<NewConfirmView> _question;
 };

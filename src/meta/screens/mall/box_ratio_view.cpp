@@ -20,7 +20,7 @@ void BoxRatioView::OnAwake() {
         name->SetColor(Miscs::GetQualityColor(quality));
     }
     for (const TreasureBoxConfig& box : GetScope().Need<Configurator>().Get<TreasureBoxConfig>()) {
-        if (!box.weight_list.empty()) AddBox(box);  // Those of the others are fixed.
+        if (!box.weight_list.empty()) AddBox(box);  // The other boxes have fixed contents.
     }
     for (int quality = 0; quality < qualities->ChildCount(); ++quality) {
         if (!IsInAnyBox(quality)) HideQuality(quality);

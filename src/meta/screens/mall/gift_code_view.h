@@ -7,7 +7,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 
-// Takes a code that stands for a gift. What it brings is paid a moment later, and the menu shows it.
+// Redeems a gift code. The gift arrives a moment later, and the menu shows it.
 class GiftCodeView : public EUIBaseView {
 public:
     Ref<InputField> input;

@@ -6,8 +6,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/basic/count_badge.h"
 
-// A ware of the mall: one that is always there, which a view explains and sells, or an offer of the day, which is sold
-// right here.
+// An item of the mall. A regular item opens a view that explains and sells it. An offer of the day is sold right here.
 class MallItem : public Component {
 public:
     Ref<Image> OutlineImg, Icon;
@@ -33,6 +32,6 @@ private:
     std::string PriceText() const;
     void AskForOffer() const;
 
-    std::optional<CommodityConfig> _config;  // It or the other one.
+    std::optional<CommodityConfig> _config;  // Exactly one of these two is set.
     std::optional<UserDailyStoreItem> _dailyStoreItem;
 };

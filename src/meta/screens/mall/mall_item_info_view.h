@@ -6,7 +6,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/money/price_button.h"
 
-// A ware of the mall on a turntable, with what there is to say about it, and a button for each money that buys it.
+// An item of the mall on a turntable, with its description, and a button for each currency that buys it.
 class MallItemInfoView : public EUIBaseView {
 public:
     Ref<Label> ItemTitle, Desc;
@@ -30,7 +30,7 @@ private:
     CommodityConfig _config;
 };
 
-// A hero's friends: the cards that are in the pack.
+// Also shows the cards that are in a hero's pack.
 class CardPackInfoView : public MallItemInfoView {
 public:
     Ref<Object> CardHolder;

@@ -16,7 +16,7 @@ void MallPanel::OnAwake() {
     _store = PlayerScope(GetScope()).Find<Store>();
     if (_store) _store->OnFetched.Listen(*this, [this] { UpdateItemList(); });
 
-    // It may be asked for again while it is open.
+    // The page may be requested again while it is open.
     MenuBus(GetScope()).Listen<OPEN_MENU_PAGE>(*this, [this](const MenuPageArg& asked) {
         if (asked.page != DockerBtnActionType::Mall) return;
         if (asked.tab == _dockerGroup.GetCurrentSelectIndex()) HintView::ShowHint(GetScope(), "mall_right_here");
@@ -25,7 +25,7 @@ void MallPanel::OnAwake() {
     SetSelectIndex(MenuBus(GetScope()).Ask<PANEL_MESSAGE>().tab);
 }
 
-// A new day has other offers, also when it begins under the player's eyes.
+// Fetches new offers when a new day begins, even while the page is open.
 void MallPanel::Updated() {
     if (_store && !_store->IsOfToday() && !notice->GetObject().IsActive()) Fetch();
 }
@@ -59,7 +59,7 @@ void MallPanel::UpdateMallItemList() {
     dailyStore->SetActive(true);
 }
 
-// The passes have pages of their own.
+// Only packs of diamonds: the passes have pages of their own.
 void MallPanel::UpdateRechargeItemList() {
     for (const IapConfig& item : PlayerScope(GetScope()).Need<IapManager>().GetIapList()) {
         if (item.diamond_value < 1) continue;

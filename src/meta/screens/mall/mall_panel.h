@@ -9,7 +9,7 @@
 
 class Store;
 
-// The stall: what is always there, the offers of the day, and on a tab of their own the packs of diamonds.
+// The mall: regular items, the offers of the day, and on a tab of their own the packs of diamonds.
 class MallPanel : public EUIBasePanel {
 public:
     Ref<Object> tabs, dailyStore, dailyStoreHolder, regularHolder, freeNote;

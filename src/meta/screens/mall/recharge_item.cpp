@@ -19,7 +19,7 @@ void RechargeItem::ShowBought() {
     buttonText->SetKey(isBought ? "已领取" : _config.price);
 }
 
-// Also one that turns out to be sold already looks bought from then on.
+// Updates the button even after a failure: the pack may have been bought before.
 Task<> RechargeItem::StartPurchase() {
     constexpr float LongestCall = 30;  // It may have to wait for another call of the account.
     const Ref<RechargeItem> self = *this;

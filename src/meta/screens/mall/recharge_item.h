@@ -6,7 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "sim/data/rows/account_rows.h"
 
-// A pack of diamonds. Nothing is charged for it, so it is there once.
+// A pack of diamonds. It is free, so the player can take it only once.
 class RechargeItem : public Component {
 public:
     Ref<Image> icon;

@@ -26,7 +26,7 @@ void OpenHelpPage(Scope& scope, const std::string& url) {
 
 }  // namespace
 
-// Nobody would read what is sent to the server that the game runs for itself.
+// Hides the feedback page if the game runs its own server, where nobody would read it.
 void UIUserHelpView::OnAwake() {
     const ProjectConfig& settings = HelpSettings(GetScope());
     const auto* server = GetScope().Find<ServiceSettings>();
@@ -45,7 +45,7 @@ void UIUserHelpView::OnQQGroupBtnClicked() {
     OpenHelpPage(GetScope(), settings.chatGroupLink);
 }
 
-// A path is a questionnaire of the game's own server, which gives the player an address of his own.
+// A path is a questionnaire of the game's own server, which issues a personal address for the player.
 Task<> UIUserHelpView::OpenFeedback() {
     constexpr float LongestWait = 10;
     Scope& scope = GetScope();

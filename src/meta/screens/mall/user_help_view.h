@@ -3,8 +3,8 @@
 #include "engine/task/task.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Where a player finds help: others who play, whoever runs the game, and what boxes bring. A way that the project's
-// settings do not name is not offered.
+// Ways to find help: the chat group of the players, the feedback page, and the contents of boxes. A way is hidden if
+// the project's settings do not name it.
 class UIUserHelpView : public EUIBaseView {
 public:
     Ref<Object> QqGroupBtn, HelpBtn;

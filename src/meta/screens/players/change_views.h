@@ -38,7 +38,7 @@ private:
     void InitContent();
     Task<ErrorKind> ChangeSignature(std::string signature);
 
-    std::string _before;  // Not translated.
+    std::string _before;  // The old signature, not translated.
 };
 
 class ChangeIconView : public ProfileEditView {

@@ -5,7 +5,7 @@
 #include "online/backend/division_messages.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// What the last settlement has made of the player's division. What it has paid follows.
+// The player's division after the last settlement. The rewards are shown after it.
 class DivisionInfoChangedPanel : public EUIBasePanel {
 public:
     Ref<Image> divisionIcon;

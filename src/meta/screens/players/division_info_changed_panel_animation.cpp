@@ -54,7 +54,7 @@ void DivisionInfoChangedPanelAnimation::AddBeginning(const TweenSequence& show) 
         .Insert(ResultBegins, UiTweens::Fade(*ResultCanvasGroup, 1, ScoreStep));
 }
 
-// It comes in the middle, and then makes room for the division.
+// The score appears in the middle, then makes room for the division.
 void DivisionInfoChangedPanelAnimation::AddScore(const TweenSequence& show) const {
     constexpr float TextDelay = 0.1f, MoveDelay = 0.1f, TitleHeight = 300, TextHeight = 280;
     for (const Ref<Label>& text : {ScoreTitle, ScoreText}) {

@@ -13,7 +13,7 @@ public:
     Ref<CanvasGroup> BeginCanvasGroup, ResultCanvasGroup, ShineCanvasGroup;
     Ref<Image> DivisionIconImage;
     Ref<Label> DivisionNameText, ScoreText, ScoreTitle;
-    Ref<CanvasParticles> UiPsBurst;  // May be missing.
+    Ref<CanvasParticles> UiPsBurst;  // May be null.
 
     void PlayShowAnimation() override;
 

@@ -10,7 +10,7 @@
 
 void NamingView::Show(Scope& account) { account.Need<EUIViewManager>().Show<NamingView>("naming_view", account); }
 
-// The name may arrive later, by a call whose answer was lost.
+// Closes when the player has a name, even from an earlier call whose answer was lost.
 void NamingView::Init(Scope& account) {
     _profile = &account.Need<PlayerProfile>();
     account.Need<GameClientEvent>().OnUserInfoChanged.Listen(*this, [this] { Close(); });

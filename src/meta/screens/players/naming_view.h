@@ -7,7 +7,7 @@ class PlayerProfile;
 // Asks a new player for the name by which others will know him. It closes when he has one, and not before.
 class NamingView : public ProfileEditView {
 public:
-    // Of an account that need not be fetched yet.
+    // `account` need not be fetched yet.
     static void Show(Scope& account);
 
     Ref<::InputField> InputField;

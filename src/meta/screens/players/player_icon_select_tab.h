@@ -5,7 +5,7 @@
 #include "engine/object/component.h"
 #include "engine/ui/core/image.h"
 
-// One of the heads from which the player chooses his.
+// A portrait that the player can choose.
 class PlayerIconSelectTab : public Component {
 public:
     Ref<Image> Icon, Select;

@@ -9,9 +9,9 @@
 
 namespace {
 
-// It ends with the account that asks, and shows nothing once the player is elsewhere.
+// Ends with the account. Shows nothing if the player has left the scene.
 Task<> ShowProfile(PlayerProfile& own, Scope& app, int64_t playerId) {
-    constexpr float LongestWait = 30;  // The own one may have to wait for other calls of the account.
+    constexpr float LongestWait = 30;  // His own profile may have to wait for other calls of the account.
     auto& views = app.Need<EUIViewManager>();
     const Ref<Object> place = views.PanelHolder();
     const bool isSelf = own.User() && own.User()->PlayerId == playerId;

@@ -8,18 +8,18 @@
 #include "online/backend/error_kind.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// A window in which the player says how others see him. It closes once the server has taken that.
+// A window in which the player edits his profile. It closes when the server has accepted the change.
 class ProfileEditView : public EUIBaseView {
 protected:
-    // Nothing while an earlier change is under way. After a refusal the player can go on typing.
+    // Does nothing while an earlier change is being sent. After a refusal the player can go on typing.
     Task<> Send(std::function<Task<ErrorKind>()> change);
 
-    // Keeps the field's text no wider than so many Chinese characters.
+    // Limits the field's text to the width of `length` Chinese characters.
     static void LimitWidth(InputField& field, int length);
 
-    // Keeps a name as short as it may be, and takes the blanks from its ends once it is typed.
+    // Limits a name's length, and trims it when it has been typed.
     static void LimitName(InputField& field);
 
-    // Sends the name in the field, or asks for one where there is none.
+    // Sends the name in the field, or asks for one if it is empty.
     void SendName(InputField& field, std::function<Task<ErrorKind>(const std::string& name)> change);
 };

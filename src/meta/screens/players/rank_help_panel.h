@@ -6,13 +6,13 @@
 
 struct DivisionConfig;
 
-// A division with the score from which on a player belongs to it.
+// A division, with the score that a player needs for it.
 class DivisionUnit : public Component {
 public:
     Ref<Image> divisionIcon, bg;
     Ref<Label> divisionName, divisionScoreText;
     Ref<Object> currentDivisionIndicator;
-    std::string currentDivisionColor;  // Of the theme.
+    std::string currentDivisionColor;  // The name of a colour of the theme.
 
     void SetInfo(const DivisionConfig& config, bool isCurrent);
 
@@ -23,7 +23,7 @@ public:
 // How the ranking works: all divisions, where the player stands, and what the next settlement will bring him.
 class RankHelpPanel : public EUIBasePanel {
 public:
-    float startHeight = 400, endHeight = 500;  // Of the lowest division, and what the others grow towards.
+    float startHeight = 400, endHeight = 500;  // The lowest division's height, which grows towards the second.
     Ref<Object> divisionHolder;
     Ref<Label> currentRankText, currentScoreText, rankAddingText;
 

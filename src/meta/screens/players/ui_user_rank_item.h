@@ -11,7 +11,7 @@ public:
     Ref<Image> medal;
     Ref<Object> winTag, currentUser;
 
-    // Places count from 0.
+    // `rank` counts from 0.
     void SetInfo(int64_t score, const UserInfo& userInfo, int rank, bool win);
     void SetCurrentUser(bool isCurrentUser) const { currentUser->SetActive(isCurrentUser); }
 

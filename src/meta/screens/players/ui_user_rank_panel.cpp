@@ -37,7 +37,7 @@ void UIUserRankPanel::Created() {
     _group.SetCurrentSelectIndex(GroupTab);
 }
 
-// The account may be fetched only later.
+// Waits for the player's account, which may be fetched later.
 void UIUserRankPanel::Updated() {
     constexpr double RefreshDuration = 60;
     const double now = GetScope().Need<FrameClock>().RealTime();
@@ -74,7 +74,7 @@ Task<CallOutcome<GetUserDivisionGroupInfoResponse>> UIUserRankPanel::Fetch(int t
     return division.FetchDivisionGroup(own ? own->PlayerId : 0);
 }
 
-// Among equal scores the player comes first, as his own place says.
+// Among equal scores the player comes first, as in the rank that the server gives him.
 void UIUserRankPanel::SetRankList(int tabIndex, std::vector<UserRankResponseUnit> list) {
     const auto& own = OwnUser(GetScope());
     std::ranges::stable_sort(list, std::greater(), [&](const UserRankResponseUnit& row) {
@@ -108,7 +108,7 @@ void UIUserRankPanel::OnSwitchRankList(int tabIndex) {
     });
 }
 
-// The settlement stays the one before which the menu was entered, for only another visit tells what has come of it.
+// Keeps the settlement that was next when the menu opened, because only another visit shows its result.
 std::string UIUserRankPanel::LeftTime() {
     const auto& texts = GetScope().Need<Localization>();
     const auto& clock = GetScope().Need<ServerTimeManager>();

@@ -23,15 +23,15 @@ public:
     // The list of a tab, in any order.
     void SetRankList(int tabIndex, std::vector<UserRankResponseUnit> list);
 
-    // Below zero once the settlement is past.
+    // `seconds` is negative once the settlement is past.
     static std::string DescribeLeftTime(const Localization& texts, int64_t seconds);
 
     RECORD(UIUserRankPanel, TabBtnHolder, ContentHolder, TabEmptyRank, LeftTimeText)
 
 private:
     struct RankList {
-        std::optional<std::vector<UserRankResponseUnit>> users;  // Absent until it was fetched.
-        bool hasFailed = false;                                  // The last time.
+        std::optional<std::vector<UserRankResponseUnit>> users;  // Null until it was fetched.
+        bool hasFailed = false;                                  // The last fetch has failed.
     };
 
     void Created() override;
@@ -45,5 +45,5 @@ private:
     DockerButtonGroup _group;
     std::array<RankList, 3> _lists;              // The group's, the world's, and that of endless runs.
     std::optional<double> _lastRefreshRankTime;  // In real time.
-    int64_t _nextRefreshTime = -1;               // The settlement, in Unix seconds.
+    int64_t _nextRefreshTime = -1;               // The next settlement, in Unix seconds.
 };

@@ -18,7 +18,7 @@ public:
     Ref<RecyclingList> HistoryContainer;
     Ref<ListNotice> notice;
     Ref<Button> BtnChangeName, BtnChangeSignature, BtnChangeIcon;
-    Ref<Button> replay;  // Of the last match on this device.
+    Ref<Button> replay;  // Replays the last match on this device.
 
     void Show(UserInfoOverall userInfo, bool isSelf);
 

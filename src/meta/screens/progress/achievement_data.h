@@ -11,17 +11,17 @@ class AchievementManager;
 class Configurator;
 struct UserAchievement;
 
-// A line of the achievements: a row of the table and one of the things that it counts. How far the player has come is
-// asked for each time, since a fetch replaces it.
+// An entry of the achievements: a row of the table, and one of the things that it counts. Find looks up the player's
+// progress each time, because a fetch replaces it.
 struct AchievementData {
     const AchievementConfig* Config = nullptr;
     std::string target;
 
-    const UserAchievement* Find(const AchievementManager& achievements) const;  // Null for what he has not met yet.
+    const UserAchievement* Find(const AchievementManager& achievements) const;  // Null if the target was not met yet.
     IconNode MakeIconNode(Scope& scope) const;
 };
 
-// What an achievement's stage has come to, and takes.
+// The progress of the current stage, and what the stage needs.
 std::pair<int, int> GetProgressAndTarget(const UserAchievement& state, const AchievementConfig& row);
 bool IsClaimable(const UserAchievement* state, const AchievementConfig& row);
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-// On a tall screen a reward would be lost in its slot.
+// Enlarges a reward on a tall screen, so that it fills its slot.
 void FillSlot(Object& items) {
     constexpr float UsualHeight = 118, LargestScale = 1.3f;
     const float scale = std::clamp(RectTransform::Of(items).Size().y / UsualHeight, 1.0f, LargestScale);

@@ -9,7 +9,7 @@
 // A level of a pass, and its rewards on the free and on the bought track.
 class BattlePassItem : public Component {
 public:
-    // `buy` opens the second track.
+    // `buy` buys the second track.
     void Init(const BattlePassConfig& level, int expBefore, const UserBattlePassInfo& pass, std::function<void()> buy);
 
     RECORD(BattlePassItem)
@@ -20,6 +20,6 @@ private:
     void OnClaimBtnClicked(int track);
 
     const BattlePassConfig* _config = nullptr;
-    UserBattlePassInfo _pass;  // As the player sees it.
+    UserBattlePassInfo _pass;  // The state that the item shows.
     std::function<void()> _onClickedBuyBtnCallback;
 };

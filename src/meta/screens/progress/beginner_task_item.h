@@ -5,8 +5,7 @@
 #include "online/backend/progress_messages.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// A task of the day: what to do, how far it is, and the coins that it brings. Those that were claimed come last, with a
-// tick.
+// A task of the day, with its progress and its reward in coins. Claimed tasks come last, with a tick.
 class BeginnerTaskItem : public Component {
 public:
     Ref<Button> _taskButton, _emptyButton;
@@ -14,7 +13,7 @@ public:
     Ref<ProgressBar> _progressBar;
     Ref<Object> _canCompleteTab;
 
-    // The place among the day's tasks, those that are left first.
+    // `index` is the place among the day's tasks, unclaimed ones first.
     void Init(int index);
 
     void OnClickTask();

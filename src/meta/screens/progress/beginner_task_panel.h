@@ -5,18 +5,18 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/lists/list_notice.h"
 
-// The newcomer's seven days: the tasks of the day that is open, and what they bring together.
+// The seven days of tasks for a new player: the open day's tasks, and the reward for all of them.
 class BeginnerTaskPanel : public EUIBasePanel {
 public:
     Ref<Object> _tabHolder, _taskHolder;
-    Ref<Object> day;  // All that is about the open one.
+    Ref<Object> day;  // The parent of everything about the open day.
     Ref<Button> _finalRewardButton;
     Ref<UIAnimation> _finalRewardAnimation;
     Ref<Label> _finalRewardTitle, _finalRewardProgressText, _finalRewardButtonText;
     Ref<Image> _finalRewardIcon;
     Ref<ProgressBar> _finalRewardProgressBar;
     Ref<Object> _finalRewardCanCompleteTab, _finalRewardReciveTab;
-    Ref<ListNotice> notice;  // Until the tasks are known.
+    Ref<ListNotice> notice;  // Shown until the tasks are known.
 
     void OnClickTakeFinalReward();
 
@@ -36,5 +36,5 @@ private:
     void OnClickTab(int day) const;
 
     int _dayIndex = -1;
-    bool _isDayOpen = false;  // Else the day before still stands there.
+    bool _isDayOpen = false;  // If false, the day before is still shown.
 };

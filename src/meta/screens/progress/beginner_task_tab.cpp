@@ -39,7 +39,7 @@ std::string BeginnerTaskTab::ProgressText() const {
     const auto& tables = GetScope().Need<Configurator>();
     const auto* tasks = PlayerScope(GetScope()).Find<TaskManager>();
     const auto task = tasks ? tasks->UserBeginnerTask() : std::nullopt;
-    if (!task) return "";  // He has signed out, and the page is closing.
+    if (!task) return "";  // The player has signed out, and the page is closing.
     if (_day < task->DayIndex) return texts.Translate("已完成");
 
     const int64_t left = SecondsUntilDay();

@@ -15,5 +15,5 @@ public:
     RECORD_OF_BASE(FunctionUnlockPanel, EUIBasePanel, HeadingText, DescText, IconImg)
 };
 
-// Tells that a function has opened; nothing without a key.
+// Shows that a function has opened. Does nothing without a key.
 void ShowFunctionUnlockedPanel(Scope& scope, const std::string& functionKey, const std::vector<std::string>& arguments);

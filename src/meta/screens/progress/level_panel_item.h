@@ -11,12 +11,12 @@ public:
     Ref<Label> _titleText, _newDifficultyText;
     Ref<Object> _newDiffHolder;
     Ref<Image> _newDifficultyImage, _backgroundImg;
-    std::string _oddBackgroundColor, _evenBackgroundColor;  // Of the theme.
+    std::string _oddBackgroundColor, _evenBackgroundColor;  // Names of colours of the theme.
 
     void Init(const UserLevelConfig& levelConfig);
     int GetLevel() const { return _levelConfig->level; }
 
-    // All of it, also once it is claimed: it tells why not, or about the difficulty.
+    // The button is the whole item, even when it is claimed: then it tells why, or shows the difficulty.
     Button& ClaimBtn() const { return *cell->slots.front().claim; }
     void OnClaimBtnClicked();
 

@@ -42,7 +42,7 @@ void TabAchievementItem::Refresh() {
     const auto& texts = GetScope().Need<Localization>();
     const std::string feat = texts.GetLocalizedStr("achievement_" + row.key, {node.name});
     if (!state) {
-        // The player may well have met what is not counted yet.
+        // Named while nothing is counted, because the player may have met it already.
         whyLocked->SetText(IsCounting() ? texts.GetLocalizedStr("achievement_unknown")
                                         : feat + '\n' + texts.GetLocalizedStr("achievement_not_counted"));
         return shape->SetSprite(node.icon);
@@ -72,7 +72,7 @@ void TabAchievementItem::OnClickEmpty() {
     HintView::ShowHint(GetScope(), IsCounting() ? "发现后即可解锁该任务！" : "achievement_not_counted");
 }
 
-// The first two wins report feats of their own.
+// Feats are counted only after the first two wins, which report feats of their own.
 bool TabAchievementItem::IsCounting() const {
     constexpr int WinsBefore = 2;
     return PlayerScope(GetScope()).Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT) >

@@ -6,8 +6,8 @@
 #include "view/ui/widgets/canvas_particles.h"
 #include "view/ui/widgets/nodes/common_icon_node.h"
 
-// An achievement in the list: what is counted, how far it is, and what the stage pays. What the player has not met yet
-// is covered: only its shape is seen.
+// An achievement in the list: its target, its progress, and the stage's reward. If the player has not met the target
+// yet, only its shape is shown.
 class TabAchievementItem : public Component {
 public:
     Ref<CommonIconNode> _iconNode;
@@ -16,7 +16,7 @@ public:
     Ref<Label> _taskText, _progressText, _expCountText;
     Ref<ProgressBar> _progressBar;
     Ref<Object> _receiveHolder, done;
-    Ref<Image> shape;  // Of what is covered.
+    Ref<Image> shape;  // The target that the player has not met yet.
     Ref<Label> whyLocked;
 
     void Init(AchievementData data);

@@ -15,7 +15,7 @@ void UIAttendanceRewardItem::Init(const AttendanceRewardConfig& config) {
     ShowGift(config);
 }
 
-// Of several things, the first stands for the day. Its name has the colour of its quality.
+// Only the first item of the day is shown. Its name has the colour of its quality.
 void UIAttendanceRewardItem::ShowGift(const AttendanceRewardConfig& config) const {
     auto& icons = GetScope().Need<PrefabManager>();
     const int itemId = config.item_list.at(0);

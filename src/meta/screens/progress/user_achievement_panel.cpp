@@ -45,7 +45,7 @@ void UserAchievementPanel::UpdateCounts() const {
     }
 }
 
-// The open one, if something can be claimed there.
+// Prefers the open tab.
 int UserAchievementPanel::FindClaimableTab() const {
     const auto& achievements = PlayerScope(GetScope()).Need<AchievementManager>();
     const auto isClaimable = [&](AchievementType type) { return achievements.GetCanReceiveRewardCount(type) > 0; };

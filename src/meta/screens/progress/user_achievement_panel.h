@@ -5,14 +5,14 @@
 #include "view/ui/widgets/lists/list_notice.h"
 #include "view/ui/widgets/tabs/docker_button_group.h"
 
-// What the player's matches have counted for good, a tab for each kind of thing.
+// The player's achievements, with a tab for each type.
 class UserAchievementPanel : public EUIBasePanel {
 public:
     Ref<Object> tabs;
     Ref<RecyclingList> list;
-    Ref<ListNotice> notice;  // Without an account.
+    Ref<ListNotice> notice;  // Shown without an account.
 
-    // The row to claim first, to which it leads; null when there is none, or none in sight if it may not scroll.
+    // The first row that can be claimed. Only changes the tab or scrolls if `mayScroll` is set. Null if out of sight.
     Ref<TabAchievementItem> FirstClaimable(bool mayScroll = true);
 
     RECORD_OF_BASE(UserAchievementPanel, EUIBasePanel, tabs, list, notice)

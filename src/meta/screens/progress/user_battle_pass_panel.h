@@ -24,7 +24,7 @@ public:
     std::vector<PassNode> _switchList;
     Ref<Button> _unlockBattlePassButton;
     Ref<ClockLabel> LeftTimeText;
-    Ref<ListNotice> notice;  // Until the passes are known.
+    Ref<ListNotice> notice;  // Shown until the passes are known.
 
     void OnClickUnlockBattlePass();
 

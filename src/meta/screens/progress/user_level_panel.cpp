@@ -43,7 +43,7 @@ int UserLevelPanel::FindClaimable() const {
     return found == rows.end() ? -1 : int(found - rows.begin());
 }
 
-// Brings what waits to be claimed into the middle, or else the level that the player has reached.
+// Scrolls to the first level that can be claimed, or else to the level that the player has reached.
 void UserLevelPanel::FocusOnLevel() const {
     constexpr float ScrollSeconds = 0.5f;
     ScrollRect& scroll = *levels->GetObject().Get<ScrollRect>();

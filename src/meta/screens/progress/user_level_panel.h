@@ -12,7 +12,7 @@ public:
     Ref<Label> levelText, expText;
     Ref<ProgressBar> expBar;
 
-    // The level to claim first, to which it scrolls; null when there is none, or none in sight if it may not scroll.
+    // The first level that can be claimed. Only scrolls to it if `mayScroll` is set. Null if it is not in sight.
     Ref<LevelPanelItem> FirstClaimable(bool mayScroll = true);
 
     RECORD_OF_BASE(UserLevelPanel, EUIBasePanel, levels, levelText, expText, expBar)

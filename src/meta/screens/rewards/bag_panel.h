@@ -6,7 +6,7 @@
 #include "view/ui/widgets/basic/clock_label.h"
 #include "view/ui/widgets/lists/list_notice.h"
 
-// The player's things and treasure boxes, of which one is explained.
+// The player's items and treasure boxes, with a description of the selected one.
 class BagPanel : public EUIBasePanel {
 public:
     Ref<Object> BagHolder, details;
@@ -24,7 +24,7 @@ private:
     void OnAwake() override;
     void Updated() override;
 
-    std::vector<TreasureBoxItemData> _items;  // A thing is a box without an Id.
+    std::vector<TreasureBoxItemData> _items;  // A plain item has no Id.
     TreasureBoxItemData _selected;
     bool _dirty = true;
 };

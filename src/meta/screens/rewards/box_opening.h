@@ -5,6 +5,6 @@
 
 class Scope;
 
-// Opens one of the player's boxes behind the loading window, and shows what it has brought. It goes on when the screen
-// that has asked for it closes; what comes after the menu is left is shown at the next visit.
+// Opens one of the player's boxes behind the loading window, and shows its contents. Goes on even if the calling screen
+// closes. If the player has left the menu, the contents are shown at his next visit.
 Task<> OpenTreasureBox(Scope& scope, Guid id, OpenTreasureBoxType openType);

@@ -46,7 +46,7 @@ void RewardFlyView::ShowBasicInfo(const ItemConfig& item) {
     IconImg->GetObject().SetActive(!hasModel);
 }
 
-// The last one lies in front and tells how many they are.
+// The last card is in front and shows their number.
 void RewardFlyView::ShowCards() {
     constexpr int MaxCount = 10;
     const auto [id, count] = _reward.ItemData;
@@ -88,7 +88,7 @@ void RewardFlyView::Updated() {
     if (!IsClosed() && IsPanelAnimationComplete()) ClickText->SetActive(true);
 }
 
-// The next one may come before its requester hears of it.
+// Closes before the callback, which may show the next reward.
 void RewardFlyView::OnClick() {
     if (IsClosed()) return;
     if (!IsPanelAnimationComplete()) {

@@ -7,8 +7,8 @@
 
 struct ItemConfig;
 
-// One item that the player has just got: as a thing to look at, as so many cards, and what it adds to. The first tap
-// ends what still moves, the next one the screen.
+// An item that the player has just got: its model, its number as cards, and the progress that it adds to. The first tap
+// ends the animations, the next one closes the screen.
 class RewardFlyView : public RewardFlyViewBase {
 public:
     Ref<Object> UICamHolder, CardFlyHolder, ClickText, ProgressBarContainer, TabCanUpgrade;

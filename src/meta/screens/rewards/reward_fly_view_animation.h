@@ -4,8 +4,8 @@
 #include "view/ui/framework/animation/simple_panel_animation.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// An item comes in from one side and what there is to say about it from the other; its cards fall one after the other,
-// and a bar counts what they add to.
+// The item slides in from one side, its description from the other. Its cards fall one by one, and a bar counts the
+// progress that they add to.
 class RewardFlyViewAnimation : public SimplePanelAnimation {
 public:
     Ref<RectTransform> LeftContainer, RightContainer, ItemHolder;
@@ -15,7 +15,7 @@ public:
     Ref<Object> CanUpgradeContainer;
 
     void PlayBornAnimation() override;
-    void PlayShowAnimation() override;  // Of the cards.
+    void PlayShowAnimation() override;  // Animates the cards.
 
     // Without a total the bar stays empty.
     void PlayProgressBarAnimation(int valueBefore, int valueAfter, int valueTotal, const std::string& valueName);
@@ -32,5 +32,5 @@ private:
 
     Tween _ownBorn, _items, _bar;
     int _lastValue = 0;
-    bool _mayUpgrade = false;  // Until the total has been reached.
+    bool _mayUpgrade = false;  // True until the total is reached.
 };

@@ -7,21 +7,21 @@
 #include "engine/ui/text/label.h"
 #include "online/player/assets/item_data.h"
 
-// A place on the shelf of boxes: empty, or with a box that is locked, that unlocks, or that a tap opens.
+// A place on the shelf of boxes: empty, or with a box that is locked, being unlocked, or ready to open.
 class TabTreasureBoxSlot : public Component {
 public:
     Ref<Object> EmptyHolder, UnlockHolder, UnlockingHolder, UnlockingCompleteShine, UnlockingTimerIcon;
     Ref<Image> UnlockIconImage, UnlockingIconImage, UnlockingBgImage;
     Ref<Label> UnlockTimeText, UnlockingCountDownText, CostDiamondCountText;
-    std::string UnlockingColor, UnlockingComplateColor;  // Of the theme.
+    std::string UnlockingColor, UnlockingComplateColor;  // Names of colours of the theme.
 
     void Init(std::optional<TreasureBoxItemData> box);
     const std::optional<TreasureBoxItemData>& GetItemData() const { return _itemData; }
     void RefreshContent();
-    void UpdateTime();  // Of a box that unlocks.
+    void UpdateTime();  // Updates the countdown of a box that is being unlocked.
 
     void OnClickTreasureBox();
-    Event<> OnTreasureBoxSlotClicked;  // Before anything comes of it.
+    Event<> OnTreasureBoxSlotClicked;  // Raised before the tap has any effect.
 
     RECORD(TabTreasureBoxSlot, EmptyHolder, UnlockHolder, UnlockingHolder, UnlockingCompleteShine, UnlockingTimerIcon,
            UnlockIconImage, UnlockingIconImage, UnlockingBgImage, UnlockTimeText, UnlockingCountDownText,

@@ -20,7 +20,7 @@ void TreasureBoxOpenResultView::Init(OpenedTreasureBox box, bool showsListOnly) 
     _box = std::move(box);
     _wasInterrupted = showsListOnly;
     _preview = UICamaraControllerRenderTexture::Instantiate("treasure_box_open_result_view_cam", *UICamHolder);
-    _preview->Background.SetAlpha(0);  // The light behind it has the colour of its quality.
+    _preview->Background.SetAlpha(0);  // The light behind the box has the colour of its quality.
     UpgradeNodeRoot->SetActive(false);
     list->SetActive(false);
     if (_box.itemId >= 0) boxName->SetText(NameOfItem(GetScope(), _box.itemId));
@@ -59,7 +59,7 @@ void TreasureBoxOpenResultView::SetPanelQuality(int quality, bool changed) {
     changed ? uiAnim->PlaySpecialAnimation2() : uiAnim->PlaySpecialAnimation1();
 }
 
-// After each tap the box is the next one of its list, which may be as good as the last.
+// Each tap replaces the box with the next one of its list, which may have the same quality.
 void TreasureBoxOpenResultView::ShowQualityUpgrade() {
     const std::vector<int>& upgrades = _box.qualityUpgradeList;
     UpgradeNodeRoot->SetActive(true);
@@ -94,7 +94,7 @@ void TreasureBoxOpenResultView::Open() {
     GetScope().Need<Tweens>().After(*this, DelayTime, [this] { ShowSingleRewardItem(); }).Unscaled();
 }
 
-// What does not fly, as a box in a box, is only listed.
+// Rewards that do not fly, such as a box in a box, are only listed.
 void TreasureBoxOpenResultView::ShowSingleRewardItem() {
     constexpr float OffsetStrength = 30;
     const auto& items = GetScope().Need<Configurator>().Get<ItemConfig>();

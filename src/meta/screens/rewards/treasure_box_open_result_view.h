@@ -6,7 +6,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
 
-// A step of a box that gets better: still to come, the next one, or done.
+// A step of a box's upgrade: still to come, the next one, or done.
 class BoxUpgradeNode : public Component {
 public:
     Ref<Object> IconNormal, IconFocus, IconPassed;
@@ -30,7 +30,7 @@ public:
     Ref<Object> UICamHolder, list, ContentHolder, UpgradeNodeRoot, UpgradeNodeHolder;
     Ref<Label> TitleText, ClickText, boxName;
     std::vector<Ref<Image>> shine;  // In the colour of the quality.
-    float DelayTime = 1;            // From the tap that opens it to the first reward.
+    float DelayTime = 1;            // Seconds from the tap that opens the box to the first reward.
 
     void Init(OpenedTreasureBox box, bool showsListOnly);
     void OnClickContinue();
@@ -54,7 +54,7 @@ private:
 
     OpenedTreasureBox _box;
     Step _step = Step::Upgrades;
-    size_t _next = 0;  // Of the step's upgrades or flights.
+    size_t _next = 0;  // The index of the next upgrade or reward.
     int _quality = 0;
     bool _wasInterrupted = false;
     Ref<UICamaraControllerRenderTexture> _preview;

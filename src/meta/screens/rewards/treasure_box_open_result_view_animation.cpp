@@ -6,7 +6,7 @@
 void TreasureBoxOpenResultViewAnimation::PlayShowAnimation() {
     const TweenSequence reveal = NewSequence().Interval(ItemShowDelay);
     for (const Ref<Object>& item : ItemContainer->Children()) {
-        item->SetLocalScale({});  // It keeps its place among the others.
+        item->SetLocalScale({});  // Invisible, but keeps its place.
         reveal.Call([item] {
             item->SetLocalScale({1, 1, 1});
             item->Get<TreasureBoxRewardItem>()->OnReward();

@@ -13,7 +13,7 @@ public:
     float ItemShowInterval = 0.15f, ItemShowDelay = 0.2f;
     float QualityAnimDuration = 0.3f;
 
-    void PlayShowAnimation() override;  // Until all are there, no tap goes on.
+    void PlayShowAnimation() override;  // Ignores taps until all rewards are shown.
 
     void PlaySpecialAnimation1() override { AnnounceTitle(1.2f); }
     void PlaySpecialAnimation2() override { AnnounceTitle(2.5f); }  // The quality has risen.

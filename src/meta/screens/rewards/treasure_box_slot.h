@@ -6,14 +6,14 @@
 
 struct GameClientEvent;
 
-// The shelf on the menu's main page where the player's boxes wait. What one of them has brought is shown from here, so
-// never outside the menu.
+// The shelf with the player's boxes, on the menu's main page. It also shows the contents of opened boxes, so they are
+// never shown outside the menu.
 class TreasureBoxSlot : public Component {
 public:
     Ref<Object> ContentHolder;
 
     void RefreshSlotInfo();
-    Ref<TabTreasureBoxSlot> GetSlotByBoxId(const Guid& id) const;  // Null when it is in none.
+    Ref<TabTreasureBoxSlot> GetSlotByBoxId(const Guid& id) const;  // Null if the box is in no slot.
 
     RECORD(TreasureBoxSlot, ContentHolder)
 

@@ -2,7 +2,7 @@
 
 #include "view/ui/widgets/basic/clock_label.h"
 
-// How many more wins bring a box for now, and when there is one more again.
+// The number of further wins that bring a box, and the time until there is one more.
 class TreasureBoxTicket : public Component {
 public:
     Ref<ClockLabel> CountText;

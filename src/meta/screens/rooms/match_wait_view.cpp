@@ -13,7 +13,7 @@ void MatchWaitView::OnAwake() {
     Refresh();
 }
 
-// It stays until the scene changes when the match has begun.
+// When the match has begun, the view stays until the scene changes.
 void MatchWaitView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
     if (lobby && lobby->IsMatching()) {

@@ -3,16 +3,16 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The wait for opponents whom the backend finds, and how long it still takes. Whoever closes it no longer waits.
-// Templates know it as "MatchView", a name that the simulation has taken.
+// The wait for opponents that the backend finds, and how long it still takes. Closing it ends the wait. Templates call
+// it "MatchView", which is the name of another class in the simulation.
 class MatchWaitView : public EUIBaseView {
 public:
     Ref<Label> TimeText, adviceText;
 
     void Show(int secondsWaited, int waitingCount, int secondsToBattle);
 
-    void CancelMatch();    // Closes when the backend has let the player go.
-    void CloseAndLeave();  // Does not wait for that.
+    void CancelMatch();    // Closes when the backend has confirmed it.
+    void CloseAndLeave();  // Closes without waiting for the backend.
 
     RECORD_OF_BASE(MatchWaitView, EUIBaseView, TimeText, adviceText)
     HANDLERS(MatchWaitView, CancelMatch, CloseAndLeave)

@@ -25,7 +25,7 @@ namespace {
 
 constexpr float LongestWait = 10;  // Seconds.
 
-// "20:05", of seconds after midnight.
+// Formats seconds after midnight as "20:05".
 std::string ClockTime(int seconds) { return fmt::format("{:02}:{:02}", seconds / 3600 % 24, seconds / 60 % 60); }
 
 Localization::Arguments HoursOf(const Parameters& parameters) {
@@ -37,7 +37,7 @@ bool IsAlwaysOpen(const Parameters& parameters) {
     return parameters.BATTLE_MODE_START_TIME_DAILY <= 0 && parameters.BATTLE_MODE_END_TIME_DAILY >= LastMinute;
 }
 
-// The last division has more stars than fit a line.
+// The last division has more stars than fit a line, so it shows their number.
 std::string StarsOf(const BattleDivisionInfo& info) {
     constexpr int MostInRow = 5;
     if (info.MaxStar <= MostInRow) return Descriptions::GetLevelStarsByLevel(info.Star, info.MaxStar);
@@ -89,7 +89,7 @@ void MultiPlayerGameView::ShowWayBack() const {
     }
 }
 
-// Until the server answers. Only the first time the player waits for it.
+// Repeats until the server answers. Only the first attempt shows the loading window.
 Task<> MultiPlayerGameView::FetchBattleInfo() {
     constexpr double Pause = 3;
     std::optional<UILoadingScope> loading(std::in_place, GetScope(), LongestWait);
@@ -114,7 +114,7 @@ void MultiPlayerGameView::ShowDivision(const std::optional<UserBattleInfo>& info
     divisionIcon->SetSprite(icons.GetDivisionIconSprite(division.Division));
 }
 
-// Each second anew, for they may begin or end while the page is open.
+// Updated each second, because the hours may begin or end while the page is open.
 std::string MultiPlayerGameView::OpeningHours() const {
     const auto& texts = GetScope().Need<Localization>();
     const Parameters& parameters = GetScope().Need<Configurator>().GetParameters();
@@ -137,7 +137,7 @@ void MultiPlayerGameView::OnClickCreateRoom() {
     _way = GoBackToMatch(GetScope(), *running);
 }
 
-// Friends who have all left a match would else have to go back and lose it before they can begin another.
+// Lets friends who have all left a match begin another, without going back to lose the first.
 void MultiPlayerGameView::OpenAnotherRoom() {
     if (MustWaitFor(GetScope(), _way)) return;
     LeaveRunningMatchFor(GetScope(), [self = Ref(*this)] {

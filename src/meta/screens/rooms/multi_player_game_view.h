@@ -11,9 +11,9 @@
 #include "online/backend/room_messages.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 
-// The page of matches with others. The player opens a room, joins another's, or lets the backend find opponents; his
-// score against these and the hours at which they can be found stand there, too. While he is in a room, or a match runs
-// without him, the first button leads back there. Instead of going back to a match he can open another room.
+// The page of matches with others. The player opens a room, joins another's, or lets the backend find opponents. It
+// shows his score against these, and the hours at which they can be found. If he is in a room, or a match runs without
+// him, the first button leads back there. Instead of going back to a match he can open another room.
 class MultiPlayerGameView : public Component {
 public:
     Ref<Button> CreateRoomBtn, JoinRoomBtn, MatchBtn, openAnother;
@@ -21,7 +21,7 @@ public:
     Ref<Label> openTitle, openText, openLabel;
     Ref<Image> divisionIcon;
 
-    void ShowDivision(const std::optional<UserBattleInfo>& info);  // Without it that is unknown.
+    void ShowDivision(const std::optional<UserBattleInfo>& info);  // Nullopt if it is unknown.
 
     RECORD(MultiPlayerGameView, CreateRoomBtn, JoinRoomBtn, MatchBtn, openAnother, MatchScoreText, MatchTimeRange,
            openTitle, openText, openLabel, divisionIcon)
@@ -43,5 +43,5 @@ private:
     Task<> ShowPlaceAfter(Task<ErrorKind> way);
 
     Ref<NewConfirmView> _question;
-    std::optional<Task<>> _way;  // Into a room or the wait.
+    std::optional<Task<>> _way;  // The running request for a room or for opponents.
 };

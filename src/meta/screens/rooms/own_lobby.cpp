@@ -17,7 +17,7 @@
 
 namespace {
 
-// The others play on meanwhile, so a lost answer must not keep the player out.
+// If the answer is lost, the player can try again, because the others play on meanwhile.
 Task<> RejoinMatch(Scope& scene, RoomInfo match) {
     constexpr float LongestWait = 10;
     RoomLobby* lobby = AskLobby(scene);

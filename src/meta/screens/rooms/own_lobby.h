@@ -10,19 +10,19 @@
 
 class RoomLobby;
 
-// The signed-in player's lobby, by which the screens of this folder go; null without an account.
+// The signed-in player's lobby, which all screens of this folder use; null without an account.
 RoomLobby* FindLobby(Scope& scene);
 
 // Whether this server has other players: not the one inside the game.
 bool CanOthersCome(const Scope& scene);
 
-// What there is to say while the player waits alone: `usual`, unless nobody can ever come.
+// The advice for a player who waits alone: `usual`, unless no other player can ever come.
 const char* AdviceAlone(const Scope& scene, const char* usual);
 
-// The lobby, for something that the player wants. Without an account it says why that cannot be.
+// The lobby, for an action of the player. Without an account, shows a hint and returns null.
 RoomLobby* AskLobby(Scope& scene);
 
-// Whether that way still waits for the server, perhaps for longer than its loading window. Then it tells the player.
+// Whether `way` still waits for the server, perhaps for longer than its loading window. Then the player is told.
 bool MustWaitFor(Scope& scene, const std::optional<Task<>>& way);
 
 // The room that the player is in; null while he is leaving it.
@@ -31,13 +31,13 @@ const RoomInfo* FindRoom(Scope& scene);
 // The match that runs without the player, and that he can go back to; null without one.
 const RoomInfo* FindRunningMatch(Scope& scene);
 
-// Whether the player has opened it, and so begins the match.
+// Whether the player has opened the room, so that he begins the match.
 bool IsOwnRoom(Scope& scene, const RoomInfo& room);
 
 // Shows the room or the wait that the player is in, if any, unless he is leaving it.
 void ShowPlace(Scope& scene);
 
-// Shows where a way has led the player: into a room, into a wait, or to the question whether he goes back to his match.
+// Shows the result of a request: a room, the wait for opponents, or the question whether to go back to a match.
 void ShowPlaceAfter(Scope& scene, ErrorKind way);
 
 // Leads into a match that runs without the player. He is asked first if he would lose his town there, and whether to
@@ -48,7 +48,7 @@ Task<> GoBackToMatch(Scope& scene, RoomInfo match);
 // matches with others.
 Ref<NewConfirmView> AskToGoBack(Scope& scene, const RoomInfo& match);
 
-// Takes a way into another match. If the player would give up one that still runs, he is asked first.
+// Calls `way`, which leads into another match. If the player would give up a running match, he is asked first.
 void LeaveRunningMatchFor(Scope& scene, std::function<void()> way);
 
 // Tells the player that a match has ended before he came back.

@@ -24,7 +24,7 @@ void PlaybackView::OnAwake() {
     ShowRecord();
 }
 
-// A record is a line of a megabyte, which no field could show. What is pasted next takes its place.
+// A record is a line of a megabyte, which no field could show. So a long text is stored until the next one is pasted.
 void PlaybackView::TakePasted(const std::string& text) {
     constexpr size_t Shown = 100;
     if (text.empty()) return;
@@ -54,10 +54,10 @@ void PlaybackView::OnPlayBack() {
     auto& loading = GetScope().Need<LoadingManager>();
     const MatchRecord* record = loading.PlayBackRoomInfo();
     if (!record) return HintView::ShowHint(GetScope(), "请先设置数据再开始");
-    if (CanPlay(record->rules)) loading.StartPlayBack();  // The server may have got other tables since.
+    if (CanPlay(record->rules)) loading.StartPlayBack();  // The server's tables may have changed since.
 }
 
-// By other rules the town would part from the one that was played, without a word.
+// With other rules, the replay would silently differ from the match that was played.
 bool PlaybackView::CanPlay(const std::string& rules) const {
     const bool canPlay = rules == MatchRules(GetScope().Need<Configurator>());
     if (!canPlay) HintView::ShowHint(GetScope(), "playback_other_version");
@@ -90,7 +90,7 @@ void PlaybackView::ShowRecord() {
     record ? recordText->SetText(Describe(*record)) : recordText->SetKey("playback_none");
 }
 
-// "Woodland · 12:05 · Ann, Tom". Of a run that was left or tried again, it has only what came after that.
+// Such as "Woodland · 12:05 · Ann, Tom". The record of a continued run begins on a later day, which is named, too.
 std::string PlaybackView::Describe(const MatchRecord& record) const {
     const auto& tables = GetScope().Need<Configurator>();
     const int environment = tables.Get<MapConfig>().At(record.setup.mapId)->environment;

@@ -7,12 +7,12 @@
 
 struct MatchRecord;
 
-// Plays a match again, and takes and gives its record as text, which players send to each other. It is kept until the
-// player clears it or the game ends, and no other way into a match leads to it.
+// Replays a match. Its record can be pasted and copied as text, which players send to each other. The record is kept
+// until the player clears it or the game ends.
 class PlaybackView : public EUIBaseView {
 public:
     Ref<InputField> Input;
-    Ref<Label> beginning;  // Of a long text, which the field does not hold.
+    Ref<Label> beginning;  // The beginning of a long text, which does not fit into the field.
     Ref<Label> recordText;
     Ref<Object> clear, copy;  // Hidden while there is no record.
 

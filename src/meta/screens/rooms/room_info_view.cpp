@@ -22,12 +22,12 @@ void RoomInfoView::OnAwake() {
     lobby->OnChanged.Listen(*this, [this] { Refresh(); });
 }
 
-// Only now the chooser of the difficulty can show one.
+// Not earlier, because the difficulty can only be shown from now on.
 void RoomInfoView::OnStart() {
     if (FindLobby(GetScope())) Refresh();
 }
 
-// It stays until the scene changes when the match has begun.
+// When the match has begun, the view stays until the scene changes.
 void RoomInfoView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
     if (lobby && lobby->Room()) {

@@ -6,8 +6,8 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/difficulty/difficulty_selection_component.h"
 
-// The room that the player is in: who is there, what they will play, and for its owner the way into the match. He stays
-// in the room when the view is closed.
+// The player's room: its members, the difficulty, and for its owner the start of the match. The player stays in the
+// room when the view is closed.
 class RoomInfoView : public EUIBaseView {
 public:
     Ref<Object> Holder, freeSeats;
@@ -17,7 +17,7 @@ public:
 
     void Show(const RoomInfo& room);
 
-    void CloseAndStay();  // In the room. The page below leads back to it.
+    void CloseAndStay();  // The player stays in the room. The page below leads back to it.
 
     RECORD_OF_BASE(RoomInfoView, EUIBaseView, Holder, freeSeats, StartGameBtn, ExitRoomBtn, ChangeHeroBtn, RoomIdText,
                    adviceText, DifficultySelectionComponent)

@@ -11,7 +11,7 @@
 
 class RoomLobby;
 
-// Joins a room by its number, or any that is open to strangers, of which it keeps count.
+// Joins a room by its number, or any room that is open to strangers. Shows how many of these there are.
 class RoomInputView : public EUIBaseView {
 public:
     Ref<InputField> RoomNoInputField;
@@ -32,7 +32,7 @@ private:
     Task<> CountRooms();
     void JoinByNumber();
     void Join(const Way& way);
-    void JoinNow(const Way& way);  // Without a look at what the player leaves for it.
+    void JoinNow(const Way& way);  // Does not ask about a match that still runs.
     Task<> ShowRoomAfter(Task<ErrorKind> joined);
 
     Beat _counts;

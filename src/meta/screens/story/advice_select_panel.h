@@ -8,7 +8,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/lists/list_notice.h"
 
-// Which of his advices the player takes along into a new run. From here the way leads to the run's summary, and back.
+// The choice of the advices that the player takes into a new run. The run's summary follows, and can lead back.
 class AdviceSelectPanel : public EUIBasePanel {
 public:
     Ref<Label> title;
@@ -31,5 +31,5 @@ private:
 
     std::function<void()> _startRun;
     std::vector<Ref<UIAdviceSelectItem>> _selected;
-    std::vector<Ref<Object>> _slots;  // Behind the selected ones, so many fewer are seen.
+    std::vector<Ref<Object>> _slots;  // Empty slots. One is hidden for each selected advice.
 };

@@ -9,7 +9,7 @@ public:
     Ref<Image> ImageLine, ImageDashed;
 
     void Draw(StoryMapNode& from, StoryMapNode& to);
-    void DrawLine();  // Again, when they have moved.
+    void DrawLine();  // Call it again when the nodes have moved.
     void InitColor();
 
     RECORD(StoryMapArrow, ImageLine, ImageDashed)

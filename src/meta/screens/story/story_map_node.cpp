@@ -32,7 +32,7 @@ StoryMapUnlockState StoryMapNode::State() const {
     return story ? story->GetStoryMapUnlockState(_storyMap) : StoryMapUnlockState::CanPlay;
 }
 
-// Like a stamp.
+// Animates the icon like a stamp.
 void StoryMapNode::PlayPass() {
     constexpr float StartScale = 5, Seconds = 0.5f;
     IconPassed->GetObject().SetActive(true);

@@ -6,13 +6,13 @@
 #include "online/player/story/game_map_manager.h"
 #include "sim/data/rows/map_rows.h"
 
-// A map of the story, for whoever keeps one apart from the tables.
+// A copy of a story map's row, outside the tables.
 struct MapNode {
     StoryMapConfig config;
     RECORD(MapNode, config)
 };
 
-// A map of the story in its place on the chart. What is still locked is a shape without a name.
+// A map of the story on the chart. A locked map is a shape without a name.
 class StoryMapNode : public Component {
 public:
     Ref<Label> TextName, TextPassed;

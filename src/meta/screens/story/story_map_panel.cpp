@@ -24,8 +24,8 @@ constexpr float ColumnSpacing = 190;
 
 const Table<StoryMapConfig>& StoryMaps(Scope& scope) { return scope.Need<Configurator>().Get<StoryMapConfig>(); }
 
-// Once the map has been stamped, and the game knows what the player owns now: that is told with it. It is shown also if
-// the chart closes before, but not after a sign-out.
+// Waits for the stamp, and for the player's new possessions, which are shown with the reward. Goes on if the chart
+// closes, but not after a sign-out.
 Task<> PresentStoryReward(Scope& player, EUIViewManager& views, StoryMapConfig passed) {
     constexpr double StampSeconds = 1;
     co_await player.Need<MainThread>().Delay(StampSeconds);
@@ -63,7 +63,7 @@ void StoryMapPanel::AddNode(const StoryMapConfig& row) {
     _nodes.back()->OnClickedAction.Listen(*this, [this, id = row.id] { OnClickMapNode(id); });
 }
 
-// Larger on a tall screen. The window may change while the chart is open.
+// The chart is larger on a tall screen. The window may be resized while it is open.
 void StoryMapPanel::LayOutChart() {
     constexpr float ChartMargin = 50, RowSpacing = 90, UsualHeight = 322, LargestScale = 1.4f;
     const float scale = std::clamp(MapNodeScrollRect->Viewport().Size().y / UsualHeight, 1.0f, LargestScale);
@@ -81,7 +81,7 @@ void StoryMapPanel::LayOutChart() {
     for (const Ref<StoryMapArrow>& arrow : _arrows) arrow->DrawLine();
 }
 
-// Below the nodes and their names.
+// The arrow is drawn below the nodes and their names.
 void StoryMapPanel::DrawNodeConnection(StoryMapNode& from, StoryMapNode& to) {
     const Ref<Object> arrow = GetScope().Need<Templates>().Instantiate("story_map_arrow", *ContentHolder);
     arrow->SetSiblingIndex(0);
@@ -121,7 +121,7 @@ void StoryMapPanel::Select(int storyMap) {
     ShowMapReward();
 }
 
-// Together with the maps beside it.
+// Scrolls until the node and the maps beside it are visible.
 void StoryMapPanel::Reveal(const StoryMapNode& node) {
     const float x = RectTransform::Of(node.GetObject()).AnchoredPosition().x;
     const float window = MapNodeScrollRect->Viewport().Size().x, offset = MapNodeScrollRect->Offset().x;

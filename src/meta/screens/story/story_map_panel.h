@@ -8,8 +8,8 @@
 #include "view/ui/widgets/items/reward_item_list_component.h"
 #include "view/ui/widgets/menu_news.h"
 
-// The story as a chart: its maps, the ways between them, and what there is to say about the one that is selected. Each
-// map is a lesson.
+// The story as a chart: its maps, the arrows between them, and the description of the selected map. Each map is a
+// lesson.
 class StoryMapPanel : public EUIBasePanel {
 public:
     Ref<Object> ContentHolder, RewardObtainedTab;
@@ -17,11 +17,11 @@ public:
     Ref<Label> TextRewardTitle, TextMapTitle, TextMapDesc;
     Ref<ScrollRect> MapNodeScrollRect;
 
-    // After a lesson. If it was passed just now, its reward is presented.
+    // Call it after a lesson. If the lesson was just passed, its reward is presented.
     void Init(const StoryMapArg& lesson);
 
     void OnClickMapNode(int storyMap);
-    void PlayPassOnMapNode(int storyMap);  // And selects what it has opened.
+    void PlayPassOnMapNode(int storyMap);  // Also selects the map that this one has opened.
     void OnClickStart();
 
     RECORD_OF_BASE(StoryMapPanel, EUIBasePanel, ContentHolder, RewardObtainedTab, RewardShowComponent, TextRewardTitle,
@@ -39,15 +39,15 @@ private:
     void Select(int storyMap);
     void Reveal(const StoryMapNode& node);
 
-    void Refresh();  // The player has come further.
+    void Refresh();  // Call it when the player's progress has changed.
     void ShowMapDescription();
     void ShowMapReward();
 
     void LoadStoryMap(const StoryMapConfig& row);
     const StoryMapConfig& SelectedRow() const;
 
-    std::vector<Ref<StoryMapNode>> _nodes;  // By the ids of their maps.
+    std::vector<Ref<StoryMapNode>> _nodes;  // The index is the map's id.
     std::vector<Ref<StoryMapArrow>> _arrows;
     int _selected = -1;
-    float _scale = 0;  // Of the chart.
+    float _scale = 0;  // The scale of the chart.
 };

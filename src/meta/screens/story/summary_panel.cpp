@@ -63,7 +63,7 @@ void SummaryPanel::InitInfo(const SummaryModelDao* keptRun) {
     ShowLeader(*hero);
 }
 
-// With the cards that he brings along.
+// Also shows the cards that the leader brings along.
 void SummaryPanel::ShowLeader(const HeroConfig& hero) {
     leaderImage->SetSprite(GetScope().Need<PrefabManager>().GetHeroPortraitSprite(hero.key));
     CardGridComponent::Group fightCards = {"summary_units"}, buildingCards = {"summary_buildings"};
@@ -107,6 +107,6 @@ Task<> SummaryPanel::StartNewRun() {
 
 void SummaryPanel::OnClickBack() {
     if (_summaryFrom == SummaryFrom::ContinueGame) return Close();
-    const auto back = _newRun.back;  // It closes this panel.
+    const auto back = _newRun.back;  // A copy, because the call closes this panel.
     if (back) back();
 }

@@ -16,10 +16,10 @@ enum class SummaryFrom { NewGame, ContinueGame };
 
 struct NewRun {
     std::vector<ItemData> advices;
-    std::function<void()> start, back;  // Back to the choice of advices, if there was one.
+    std::function<void()> start, back;  // `back` opens the choice of advices; null if there was none.
 };
 
-// What a run will be played with: a new one, or the kept one before it goes on.
+// The summary of a new run, or of the saved one before it goes on.
 class SummaryPanel : public EUIBasePanel {
 public:
     Ref<Image> leaderImage;
