@@ -3,7 +3,7 @@
 #include "view/ui/framework/animation/ui_animation.h"
 #include "view/ui/widgets/canvas_particles.h"
 
-// A banner that unrolls, then its words; it fades when it dies.
+// A banner that unrolls, then shows its text. It fades out at the end.
 class EnemyAttackAlterPanelAnimation : public UIAnimation {
 public:
     Ref<CanvasParticles> particle;
@@ -21,8 +21,8 @@ public:
                    fontBornScale, fontBornDelay, dieDuration)
 };
 
-// The light over an enemy hint. It flashes as that comes, then pulses while enemies approach (special 1) and while they
-// attack (special 2).
+// The light of an enemy hint. It flashes when the hint appears, then pulses while enemies approach (special 1) and
+// while they attack (special 2).
 class EnemyAttackHintAnimation : public UIAnimation {
 public:
     Ref<Image> whiteCover;
@@ -52,7 +52,7 @@ public:
     RECORD_OF_BASE(SignalIconAnimation, UIAnimation, IconHolder)
 };
 
-// The light over an entry of the town's issues as it comes, or as it is to be noticed again (special 1).
+// Flashes over an entry of the town's issues when it appears, or to call attention again (special 1).
 class SeriousPromoptionItemAnimation : public UIAnimation {
 public:
     struct IssueNodeModule {

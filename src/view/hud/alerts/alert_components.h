@@ -2,5 +2,5 @@
 
 class Object;
 
-// What warns the player in a match, once its canvas is there.
+// Adds everything that warns the player in a match. Call it when the match has its canvas.
 void ShowAlerts(Object& root);

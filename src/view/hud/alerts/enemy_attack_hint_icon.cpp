@@ -34,7 +34,7 @@ void EnemyAttackHintIcon::Updated() {
     const Object& camera = GetScope().Need<CameraHolder>().GetObject();
     const Vector3 way = _follower->constantPos - Vector3{camera.Position().x, 1, camera.Position().z};
     const bool isNear = Length(way) < textDisplayDistance;
-    // From the middle of the view a place in it could lie anywhere. Its arrow shows the way out of the town.
+    // If the place is in view, the arrow shows the way out of the town: its direction from the view says nothing.
     const BuildingDao* hall = GetScope().Need<MatchView>().Read<BuildingModel>().GetHeadquarter(LocalPlayer);
     const bool leadsOut = isNear && !_follower->IsAtRim() && hall;
     const Vector3 shown =
@@ -43,7 +43,7 @@ void EnemyAttackHintIcon::Updated() {
     rotateHolder->SetRotation(Quaternion::FromEuler({0, 0, camera.Rotation().Euler().y - clockwise}));
     iconHolder->SetRotation({});
     light->SetAnchoredPosition({0, _follower->IsAtRim() ? LightBeyondRim : 0});
-    touchArea->raycastTarget = _size == Size::Sign && (!isNear || _follower->IsAtRim());  // Else the land has the tap.
+    touchArea->raycastTarget = _size == Size::Sign && (!isNear || _follower->IsAtRim());  // Otherwise taps go through.
     const bool speaks = isNear && _size == Size::Sign && MoveTextToFreePlace();
     if (speaks != _isTextDisplay) ShowText(speaks);
 }
@@ -52,7 +52,7 @@ std::optional<Rect> EnemyAttackHintIcon::SpokenWords() const {
     return _isTextDisplay ? std::optional(PlaceOfWords()) : std::nullopt;
 }
 
-// The text's box is wider than its line.
+// The text's line, because its box is wider.
 Rect EnemyAttackHintIcon::PlaceOfWords() const {
     const RectTransform& words = text->GetRectTransform();
     const Rect box = words.WorldRect();
@@ -60,8 +60,8 @@ Rect EnemyAttackHintIcon::PlaceOfWords() const {
     return {box.Center().x - width / 2, box.y, width, box.height};
 }
 
-// Over the sign, or below it where something covers that. False where both are covered. Near the rim the words stand
-// aside.
+// Moves the text above the sign, or below it if something is in the way there. False if both places are taken. Near the
+// screen's edge the text moves sideways.
 bool EnemyAttackHintIcon::MoveTextToFreePlace() {
     const Ref<ScreenObstacles> hud = ScreenObstacles::Of(GetObject());
     if (!hud) return true;
@@ -87,12 +87,12 @@ bool EnemyAttackHintIcon::MoveTextToFreePlace() {
     Vector2 place = words.AnchoredPosition();
     place.x = (left + width / 2 - middle.x) / scale;
     if (std::exchange(_isTextBelow, isBelow) != isBelow)
-        place.y = words.Size().y - sign.Size().y - place.y;  // As far on the other side.
+        place.y = words.Size().y - sign.Size().y - place.y;  // The same distance on the other side.
     words.SetAnchoredPosition(place);
     return true;
 }
 
-// A chosen building's buttons would come along, and hang over bare ground.
+// Ends the selection, because the buttons of a selected building would come along and hang over bare ground.
 void EnemyAttackHintIcon::GoThere() {
     GetScope().Get<BuildingSelection>().Select(nullptr);
     const CameraFocusOnPositionArg focus = {.Position = _follower->constantPos};

@@ -8,25 +8,25 @@
 #include "view/ui/framework/animation/ui_animation.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 
-// An arrow towards a place where enemies will come out of the fog. When these have set out and when they are there it
-// says so, and becomes more urgent. While the view is elsewhere, a tap leads there.
+// An arrow towards a place where enemies will come out of the fog. It becomes more urgent when they have set out, and
+// again when they arrive. If the place is out of view, a tap leads there.
 class EnemyAttackHintIcon : public Component {
 public:
-    // A dot hides little of a fight that the player sees. Where signs crowd, all but one are hidden.
+    // Dot: the player sees a fight there, which a sign would hide. Hidden: another sign is beside it.
     enum class Size { Sign, Dot, Hidden };
 
     Ref<Object> rotateHolder, iconHolder;
-    Ref<RectTransform> light;  // At the rim it shines from there: what lies below is not meant.
+    Ref<RectTransform> light;  // If the sign is at the screen's edge, the light is beyond the edge.
     Ref<Graphic> distanceIndicator;
     Gradient distanceGradient;  // From near to `baseDistance`, in units of the world.
     float baseDistance = 100;
     Ref<Graphic> touchArea;
     Ref<Label> text;
-    float textDisplayDistance = 10;  // The words show when the view is so near.
+    float textDisplayDistance = 10;  // The text is shown if the view is this near.
 
-    std::vector<Rect> taken;  // Where its words may not lie: on other icons, and on the words of more urgent ones.
+    std::vector<Rect> taken;  // The text must not cover these: other icons, and the texts of more urgent ones.
 
-    std::optional<Rect> SpokenWords() const;  // Where its words lie on the screen. Null while it has none.
+    std::optional<Rect> SpokenWords() const;  // The text's place on the screen; null if it is hidden.
     int Urgency() const { return _urgency; }  // Grows with the alarm.
 
     void SetDistance(float distance);

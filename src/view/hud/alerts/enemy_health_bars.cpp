@@ -5,7 +5,7 @@
 EnemyHealthBars::EnemyHealthBars(Scope& scene) : _clock(scene.Need<FrameClock>()), _crowds(scene.Need<Crowds>()) {}
 
 void EnemyHealthBars::Updated() {
-    constexpr double Seconds = 3;  // Of the match's pace, however often it is hurt.
+    constexpr double Seconds = 3;  // Scaled seconds from the first hit. Further hits do not extend them.
     auto& icons = GetScope().Get<SceneIconSystem>();
     for (const Crowds::HurtElite& elite : _crowds.HurtElites()) {
         EnemyProgressBarInfo& info = _bars[elite.entity];

@@ -23,15 +23,15 @@ using MapAlgorithms::GetTilePositionByTileIndex;
 namespace {
 
 constexpr float ArrivedWithin = 10;
-constexpr int GreatWave = 750;    // Enemies. A tribute keeps a fifth away: a boss still calls the rest a large crowd.
+constexpr int GreatWave = 750;    // Enemies. Low enough for the wave of a boss of which a tribute keeps a fifth away.
 constexpr float IconReach = 100;  // Units of the canvas to each side.
 constexpr int FightRadius = 6;
-constexpr int NearRadius = 12;    // More than ArrivedWithin, so that who comes and goes there changes nothing.
-constexpr int QuietReports = 10;  // Without an enemy so near: then those who had arrived are beaten.
+constexpr int NearRadius = 12;    // More than ArrivedWithin, so that enemies at that border change nothing.
+constexpr int QuietReports = 10;  // After so many reports without a near enemy, the attack is over.
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
 constexpr float MarkHeight = 1.015f;
 
-// At most: an announcement comes every fifth tick.
+// An upper limit: an announcement comes every fifth tick.
 constexpr int ReportsBetweenAnnouncements = 10;
 
 }  // namespace
@@ -77,7 +77,7 @@ void EnemyHitsView::Add(const EnemyHintArg& hint, bool generated) {
     known->newAdding = true;
 }
 
-// Where more are on their way, the sign stays when the first are beaten.
+// Ends the alarm when the enemies that have arrived are beaten. The sign stays if more are on their way.
 void EnemyHitsView::CalmDown(Hint& hint) {
     if (!hint.arrivedResponse) return;
     hint.quietReports = HasEnemiesAround(EdgeTile(hint.cell), NearRadius, true) ? 0 : hint.quietReports + 1;
@@ -105,7 +105,7 @@ bool EnemyHitsView::LiesDeepInTown(TileIndex corner) const {
     return true;
 }
 
-// The tile of the square that lies at the fog.
+// The tile of the square that is next to the fog.
 TileIndex EnemyHitsView::EdgeTile(TileIndex cell) const {
     const TileIndex corner = {2 * cell.x, 2 * cell.y};
     for (const TileIndex step : {TileIndex{0, 0}, {0, 1}, {1, 0}, {1, 1}}) {
@@ -120,9 +120,9 @@ bool EnemyHitsView::IsAtFog(TileIndex tile) const {
            std::ranges::any_of(MapAlgorithms::NeighborOffsetList4, isHidden);
 }
 
-// Where its sign hangs. Over a building it would seem to mean that, so there it hangs further out, over the fog.
+// The tile under the sign. If a building is at the edge, the sign hangs over the fog, so as not to mean the building.
 TileIndex EnemyHitsView::SignTile(TileIndex edge) const {
-    constexpr int OutOfTown = 3;  // A roof covers what lies behind it.
+    constexpr int OutOfTown = 3;  // Tiles, because a roof covers the ground behind it.
     if (_map->building.Get(edge, -1) < 0) return edge;
     for (const TileIndex step : MapAlgorithms::NeighborOffsetList4) {
         if (!_map->IsTileUnlocked(edge + step)) return edge + TileIndex{step.x * OutOfTown, step.y * OutOfTown};
@@ -166,7 +166,7 @@ void EnemyHitsView::Show(Hint& hint) {
     if (!hint.generatedResponse && !hint.arrivedResponse) icon.ResetResponse();
 }
 
-// Enemies may also come outside of a wave, when exploring wakes them.
+// False without a wave: exploring can also wake enemies.
 bool EnemyHitsView::IsGreatWave() const {
     const auto& match = GetScope().Need<MatchView>();
     const auto& waves = match.Read<EnemyModel>();
@@ -183,7 +183,7 @@ void EnemyHitsView::SortByUrgency() {
 
 void EnemyHitsView::MergeHints() {
     for (size_t i = 0; i < _hints.size(); ++i) {
-        const bool hasPlace = std::exchange(_hints[i].hasPlace, true);  // A new icon takes it at the end of this frame.
+        const bool hasPlace = std::exchange(_hints[i].hasPlace, true);  // A new icon gets its place after this frame.
         _hints[i].isMerged = !hasPlace || IsBesideAnother(i);
     }
 }
@@ -197,7 +197,7 @@ bool EnemyHitsView::IsBesideAnother(size_t hint) const {
     });
 }
 
-// No words lie over another sign, nor over those of one that goes first.
+// A text must not cover another sign, nor the text of a more urgent one.
 void EnemyHitsView::ShareRoomForWords() {
     for (auto hint = _hints.begin(); hint != _hints.end(); ++hint) {
         std::vector<Rect>& taken = hint->icon->taken;

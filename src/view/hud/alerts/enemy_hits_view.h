@@ -11,17 +11,17 @@ class EnemyAttackHintIcon;
 struct MapGrid;
 
 // Shows where enemies will come out of the fog: an arrow for each place, and red tiles. A place stays while the match
-// reports it, and for two more reports of the same kind. The arrows give way to the fight itself, and to more urgent or
-// older ones beside them.
+// reports it, and for two more reports of the same kind. An arrow shrinks if the fight is in view, and is hidden beside
+// a more urgent or older one.
 class EnemyHitsView : public Component {
 public:
-    // The places, and whether the enemies are on the map already. Else a wave is announced.
+    // `generated`: the enemies are on the map already. Otherwise a wave is announced.
     void SetPositionList(std::span<const EnemyHintArg> hints, bool generated);
 
 private:
     static constexpr int Life = 3;  // In reports.
 
-    // Places that lie side by side share one: a square of two by two tiles.
+    // The hint for all places in a square of two by two tiles.
     struct Hint {
         TileIndex cell;
         Ref<EnemyAttackHintIcon> icon;
@@ -29,10 +29,10 @@ private:
         bool currentCallGeneratedEnemy = false;
         bool generatedResponse = false, arrivedResponse = false;
         bool newAdding = false;
-        bool hasPlace = false;  // On the screen, since the last frame.
-        bool isMerged = true;   // Another hint's icon stands for it, or it has no place yet.
+        bool hasPlace = false;  // The icon has its place on the screen since the last frame.
+        bool isMerged = true;   // Another hint's icon is shown instead, or this one has no place yet.
         int life = Life;
-        int quietReports = 0;  // Since enemies have arrived: in a row, without one near.
+        int quietReports = 0;  // After an arrival: reports in a row without an enemy near.
     };
     struct AlertTile {
         TileIndex tile;
@@ -61,7 +61,7 @@ private:
     const MapGrid* _map = nullptr;
     std::vector<EnemyHintArg> _reported;
     std::vector<Hint> _hints;  // The most urgent one first.
-    int _announced = 0;        // So many reports of enemies on the map do not yet end what was announced.
+    int _announced = 0;        // Counts reports of enemies on the map. At 0 these also age the announced hints.
     std::vector<AlertTile> _alertTiles;
     GroundTiles _marks;
 };

@@ -26,7 +26,7 @@ const IssueData* OrNone(IssueData& issue) {
     return issue.Count > 0 ? &issue : nullptr;
 }
 
-// While it stands, something is left, and after the first blow something is lost.
+// At least 1 while the building stands, and at most 99 after the first hit.
 int PercentLeft(const BuildingDao& building) {
     return std::min(int((int64_t(building.health) * 100 + building.MaxHealth() - 1) / building.MaxHealth()), 99);
 }
@@ -57,7 +57,7 @@ void IssueDetectSystem::Started() {
 }
 
 void IssueDetectSystem::Detect() {
-    constexpr int Lull = 3;  // Seconds between two blows of one attack, or the line would come and go with each.
+    constexpr int Lull = 3;  // Seconds without a hit that end an attack. With fewer, the line would flicker.
     if (!_guide.EnableIssueDetect()) return;
     _issueList.clear();
     for (const IssueData* issue :
@@ -82,16 +82,16 @@ const IssueData* IssueDetectSystem::DetectBuildingHurt() {
     _buildingHurt.hallHealth.reset();
     for (const auto& [building, time] : _lastHits) {
         const bool isHall = hall && hall->index == building;
-        if (isHall && hall->health == hall->MaxHealth()) continue;  // It heals once nobody is left there.
+        if (isHall && hall->health == hall->MaxHealth()) continue;  // The hall has healed, so the attack is over.
         _buildingHurt.Indexs.push_back(MapAlgorithms::GetTilePositionByTileIndex(building));
         if (isHall && hall->health > 0) _buildingHurt.hallHealth = PercentLeft(*hall);
     }
-    if (_buildingHurt.hallHealth)  // Then a tap must lead there, whatever else is hit.
+    if (_buildingHurt.hallHealth)  // A tap must lead to the hall, whatever else is hit.
         _buildingHurt.Indexs.assign(1, MapAlgorithms::GetTilePositionByTileIndex(hall->index));
     return OrNone(_buildingHurt);
 }
 
-// Soldiers hold their post, whatever happens elsewhere. Between two enemies they may rest for a moment.
+// A group that idles while the hall is attacked. A short rest between two enemies does not count.
 const IssueData* IssueDetectSystem::DetectIdleGroup() {
     constexpr int Rest = 4;
     const Fix now = _match.Read<GameTimer>().CurrentTime();
@@ -108,7 +108,7 @@ const IssueData* IssueDetectSystem::DetectIdleGroup() {
     return &_idleGroup;
 }
 
-// Some of its soldiers live, and all of them stand where no enemy comes.
+// True if the group has living soldiers, and none of them fights or walks.
 bool IssueDetectSystem::IsIdle(const SoldierGroupDao& group) const {
     const auto& soldiers = _match.Read<SoldierBehaviourSystem>();
     const auto& world = _match.Read<World>();
@@ -123,7 +123,7 @@ bool IssueDetectSystem::IsIdle(const SoldierGroupDao& group) const {
     return lives;
 }
 
-// The few that are left of a wave, not the first ones of the next.
+// The last enemies of a wave, not the first ones of the next.
 const IssueData* IssueDetectSystem::DetectEnemies() {
     _enemies.Indexs.clear();
     if (_match.Read<EnemyController>().SpawnerCount() > 0) return nullptr;

@@ -30,9 +30,9 @@ struct IssueData {
     IssueType Type = IssueType::BuildingHurt;
     std::vector<Vector3> Indexs;
     int Count = 0;
-    std::string resourceKey;        // Of a full store.
-    std::optional<int> hallHealth;  // In percent, if the hall is among those that are hit.
-    std::string soldierGroup;       // Its key, if it stands idle.
+    std::string resourceKey;        // The resource whose store is full.
+    std::optional<int> hallHealth;  // In percent, if the hall is being hit.
+    std::string soldierGroup;       // The key of a group that stands idle.
 
     std::string GetDescText(const Scope& scene) const;
 
@@ -44,7 +44,7 @@ struct IssueData {
     void OnFocusOnPosition(Scope& scene, Vector3 position) const;
 };
 
-// All issues of the moment, ten times a second of the match. A listener that keeps one copies it.
+// All current issues, ten times per match second. Copy an issue to keep it.
 struct SEND_GAME_ISSUE_LIST : EventWith<const std::vector<const IssueData*>> {};
 
 // Looks for what a player could overlook: the hall can grow, buildings are hit, soldiers stand too far off to defend
@@ -53,7 +53,7 @@ class IssueDetectSystem : public Component {
 public:
     explicit IssueDetectSystem(Scope& scene);
 
-    // Issues that the list leaves out. Null while all is well, else the same object each time.
+    // These issues are not in the list. Null if there is no problem, otherwise the same object each time.
     const IssueData* DetectBuildingNeedRepair();
     const IssueData* DetectResourceFull(const std::string& key);
 
@@ -76,6 +76,6 @@ private:
     IssueData _resourceFull = {
         .Clickable = false, .Level = IssueLevel::Medium, .Type = IssueType::ResourceFull, .Count = 1};
     std::vector<const IssueData*> _issueList;
-    std::unordered_map<TileIndex, Fix> _lastHits;  // Of the buildings that are under attack.
-    Fix _allFoughtAt;                              // While the hall was under attack.
+    std::unordered_map<TileIndex, Fix> _lastHits;  // The time of the last hit on each building under attack.
+    Fix _allFoughtAt;                              // The last time when no group was idle.
 };

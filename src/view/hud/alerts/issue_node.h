@@ -10,15 +10,15 @@
 #include "view/hud/alerts/issue_detect_system.h"
 #include "view/ui/framework/animation/ui_animation.h"
 
-// One of the town's issues, in a line. Taps lead from one of its places to the next. While the hall is being hit, the
-// line is large and red; that something can be upgraded is no warning.
+// A line about one of the town's issues. Taps lead from one of its places to the next. The line is large and red while
+// the hall is being hit. A possible upgrade has another colour, because it is no warning.
 class IssueNode : public Component {
 public:
     Ref<Object> alarm;
     Ref<Image> icon;
     Ref<Label> text;
     Ref<Button> button;
-    std::string highLevelColor = "lack", mediumLevelColor = "cream", alarmColor = "white";  // Of the theme.
+    std::string highLevelColor = "lack", mediumLevelColor = "cream", alarmColor = "white";  // Colours of the theme.
     std::string goodNewsColor = "cream";
     float fontSize = 16, alarmFontSize = 24;
 
@@ -35,8 +35,8 @@ private:
     size_t _cameraIndex = 0;
 };
 
-// The list of all issues, which grows to the longest that there was. While a panel covers or hides the hall's alarm, a
-// sign in front of all panels says it instead, until the match is decided.
+// The list of all issues. If a panel covers the hall's alarm, a sign in front of all panels shows it instead, until the
+// match is decided.
 class BuildingDisasterIndicatorPanel : public Component {
 public:
     Ref<IssueNode> alarmInFront;  // Null after the match.
@@ -49,5 +49,5 @@ private:
     bool IsInView(const IssueNode& node) const;
 
     std::vector<Ref<IssueNode>> _nodeList;
-    std::vector<const IssueData*> _lastIssueList;  // Only to notice others.
+    std::vector<const IssueData*> _lastIssueList;  // Only compared, to notice new issues.
 };

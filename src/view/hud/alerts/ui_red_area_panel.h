@@ -7,11 +7,11 @@
 
 struct OnBuildingHurtArg;
 
-// Lets the sides of the screen flash red behind which a building is being hit.
+// Lets a side of the screen flash red if a building beyond it is being hit.
 class UIRedAreaPanel : public Component {
 public:
     float autoHideDuration = 0.6f, fadeDuration = 0.3f;  // Unscaled seconds.
-    float alpha = 0.8f;                                  // At its most.
+    float alpha = 0.8f;                                  // The maximum.
     std::vector<Ref<Image>> redSideList;                 // The top, the left, the bottom, the right.
 
     RECORD(UIRedAreaPanel, autoHideDuration, fadeDuration, alpha, redSideList)

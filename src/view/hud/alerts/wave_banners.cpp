@@ -39,7 +39,7 @@ void WaveBanners::Updated() {
     _shown = news;
 }
 
-// Not over a panel or amid the words of a hint, nor while the interface has faded, as for a boss's entrance.
+// False if a panel or a hint would cover the banner, or if the interface has faded, such as for a boss's entrance.
 bool WaveBanners::IsInSight() const {
     if (GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return false;
     const Ref<Canvas> canvas = CanvasUtil::GameCanvas(GetScope());

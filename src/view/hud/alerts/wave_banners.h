@@ -9,9 +9,9 @@
 class GameTimer;
 class Siege;
 
-// Announces the waves that set out, and in a battle the next opponent. In a fight, or while the player is asked
-// something that a banner would close, the news is a line among the messages: a warning only gives way once buildings
-// are hit. While it would not be seen it waits, and is dropped after some seconds.
+// Announces the waves that set out, and in a battle the next opponent. During a fight, or while a banner would close a
+// question to the player, the news is a line among the messages. A warning stays a banner until buildings are hit. News
+// that would be covered waits, and is dropped after some seconds.
 class WaveBanners : public Component {
 public:
     explicit WaveBanners(Scope& scene);

@@ -13,7 +13,7 @@ void BattleGroupBtnList::Created() {
     GetScope().Need<EventBus>().Listen<ON_BATTLE_GROUP_MODIFIED>(*this, [this] { UpdateButtonList(); });
 }
 
-// Any player's new group is told, perhaps in the middle of a drag. Groups and towers only ever come.
+// Other players' groups raise the event, too, perhaps during a drag. So only a new number rebuilds the list.
 void BattleGroupBtnList::UpdateButtonList() {
     const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
     const int count = army.CountGroupsAndTowers(LocalPlayer);

@@ -5,7 +5,7 @@
 // The army's bar: a button for all soldiers, one for each group, and one for each kind of tower of the player.
 class BattleGroupBtnList : public Component {
 public:
-    Ref<Image> CancelImage, DetailImage;  // Where a drag can end instead of in the town.
+    Ref<Image> CancelImage, DetailImage;  // A drag can also end here: it is cancelled, or shows details.
     Ref<Object> ContentHolder;
 
     void UpdateButtonList();
@@ -17,5 +17,5 @@ private:
     void Started() override { UpdateButtonList(); }
     void AddSoldiers(const char* key, int groupId);
 
-    int _count = -1;  // Of the groups and the kinds of towers shown.
+    int _count = -1;  // The number of groups and kinds of towers that are shown.
 };

@@ -17,8 +17,7 @@ struct InGameBuffDao;
 struct SoldierGroupDao;
 struct WeaponConfig;
 
-// How one group of soldiers or one kind of tower stands at the moment: its health, its buffs, and what these have made
-// of its values.
+// The current state of a group of soldiers or a kind of tower: its health, its buffs, and its values with these buffs.
 class BattleGroupDetailView : public UIViewBase {
 public:
     Ref<Image> Icon, TeamColorImg;
@@ -33,7 +32,7 @@ public:
                    BuffContent, AttrContent, AttachedWeaponHolder)
 
 private:
-    // What changes in a fight: now, and as often as on the buttons of the army's bar.
+    // Calls `update` now, and as often as the buttons of the army's bar are updated.
     void KeepCurrent(const std::function<void()>& update);
     void UpdateHpBar(const SoldierGroupDao& group);
     void UpdateHpBar(const DefenceTowerDao& tower);
@@ -47,7 +46,7 @@ private:
     Ref<PresetCardDetailItem> _soldierCount;
 };
 
-// Opens the view of a group, also while the player builds.
+// Opens the view of a group, even while the player builds.
 void ShowBattleGroupDetailView(Scope& scene, const SoldierGroupDao& group);
 void ShowBattleGroupDetailView(Scope& scene, const DefenceTowerDao& tower);
 
@@ -66,7 +65,7 @@ public:
     HANDLERS(InGameBuffItem, OnClick)
 
 private:
-    std::vector<int> _buffs;  // Their unique ids.
-    AttackBoons _boons;       // Of the unit.
+    std::vector<int> _buffs;  // The buffs' unique ids.
+    AttackBoons _boons;       // The unit's.
     int _num = 1;
 };

@@ -63,7 +63,7 @@ void DefenceTowerGroupBtn::OnPointerDrag(const PointerData& pointer) {
     _wasTaken = true;
 }
 
-// What is dragged hides the bar, whose buttons then hear only the end of the drag.
+// Dragging a building hides the bar, so its buttons get only the end of the drag. Until then this follows the finger.
 void DefenceTowerGroupBtn::Updated() {
     if (_dragged && _detailImage->GetObject().IsActive()) ShowExit(*_detailImage, _dragged->FingerPosition());
     if (_wasTaken && !_dragged) _detailImage->GetObject().SetActive(false);

@@ -28,12 +28,12 @@ private:
     void OnPointerDrag(const PointerData& pointer);
     void OnPointerUp(Vector2 pixel);
     void OnPointerClick();
-    void CallOff() override { _wasTaken = true; }  // What is on the land hears the key itself.
+    void CallOff() override { _wasTaken = true; }  // The dragged building handles the back key itself.
 
     const DefenceTowerDao& Tower() const;
 
     Ref<Image> _detailImage;
     int _towerId = -1;
     Ref<DraggedBuilding> _dragged;
-    bool _wasTaken = false;  // By this finger. What has been called off is not taken again.
+    bool _wasTaken = false;  // This finger has taken a building, and takes no other after a cancel.
 };

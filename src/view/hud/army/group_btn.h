@@ -10,8 +10,8 @@
 #include "sim/math/fix.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// What the buttons of the army's bar have in common: they show the health of their units, a tap leads to them one after
-// the other, and a drag from a button may end on an image that means something else than the town.
+// The common part of the buttons of the army's bar: they show the health of their units, and taps lead to the units one
+// by one. A drag from a button may end on an image, which cancels it or shows details.
 class GroupBtn : public Component {
 public:
     static constexpr float FillSeconds = 0.5f;
@@ -23,25 +23,25 @@ public:
     static std::string LevelText(int level) { return "Lv." + std::to_string(level + 1); }
 
 protected:
-    // Also while the finger is still over the bar.
+    // Lets the back key cancel a drag, even while the finger is still over the bar.
     void LetBackKeyCallOffDrags();
-    virtual void CallOff() = 0;  // What is dragged, until the finger lifts.
+    virtual void CallOff() = 0;  // Cancels the drag until the finger lifts.
 
-    // Each interval of the match, and now.
+    // Calls OnUpdate now, and then at each interval of match time.
     void StartUpdates();
     virtual void OnUpdate() = 0;
 
-    // In red while the finger is on it.
+    // The exit is red while the finger is on it.
     void ShowExit(Image& exit, Vector2 finger);
 
-    // True when the finger was let go there. A drag so short that the player has not seen the exit meant the town.
+    // True if the finger was lifted on the exit. If the drag was too short to see the exit, it was meant for the town.
     bool HidesExit(Image& exit, Vector2 finger) const;
 
     bool IsViewHeld() const;
-    bool IsPlayBack() const;  // Then it leads to its units, and gives no orders.
+    bool IsPlayBack() const;  // In a replay the button leads to its units, but gives no orders.
     void FocusOnNext(const std::vector<Vector3>& places);
 
 private:
     int _focusedIndex = 0;     // Counts the taps.
-    double _exitsShownAt = 0;  // Unscaled.
+    double _exitsShownAt = 0;  // Unscaled seconds.
 };

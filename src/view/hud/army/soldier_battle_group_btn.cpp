@@ -130,7 +130,7 @@ void SoldierBattleGroupBtn::CallOff() {
 }
 
 void SoldierBattleGroupBtn::ForgetDrag() {
-    if (!_march) return;  // It was never shown.
+    if (!_march) return;  // The button was never shown.
     SetSoldiersSelected(false);
     _march->Forget();
 }

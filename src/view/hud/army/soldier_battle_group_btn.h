@@ -18,7 +18,7 @@ public:
 
     void SetOperationImage(Ref<Image> cancelImage, Ref<Image> detailImage);
     void InitWithGroupId(int groupId);
-    void ForgetDrag();  // Without an order.
+    void ForgetDrag();  // Ends the drag without an order.
 
     RECORD(SoldierBattleGroupBtn, icon, teamColorImg, name_text, level_text, CurrentCountText, hpBar, RebornBar)
 
@@ -31,7 +31,7 @@ private:
     void ShowLevel();
     void ShowReborn(const SoldierGroupDao& group, int livingCount);
 
-    // In the match's next tick that advances it, so that a paused match takes no orders.
+    // Calls `action` in the next tick that advances the match, so that a paused match takes no orders.
     void Answer(Event<PointerData>& event, void (SoldierBattleGroupBtn::*action)());
     void OnPointerDown() { SetSoldiersSelected(true); }
     void OnPointerDrag();
@@ -48,11 +48,11 @@ private:
     Ref<Image> _cancelImage, _detailImage;
     int _groupId = AllSoldiers;
     Color _teamColor;
-    Vector2 _finger;  // Where it was at the last event. It may be elsewhere when the answer comes, and so may the view.
+    Vector2 _finger;  // Its place at the last event. It may have moved when the action runs, and so may the view.
     std::optional<TileIndex> _tileUnderFinger;
     std::optional<TileIndex> _lastDragIndex;
-    bool _wasDragged = false;  // Also where there is no map.
+    bool _wasDragged = false;  // True even if the drag was off the map.
     bool _isCalledOff = false;
-    bool _isExplained = false;  // The first tap tells how to send them, unless they were sent before.
+    bool _isExplained = false;  // The first tap explains how to send soldiers, unless they were sent before.
     std::optional<SoldierMarch> _march;
 };

@@ -16,18 +16,18 @@ public:
 
     explicit SoldierMarch(Scope& scene);
 
-    // Soldiers go where a mouse drags them, but so many pixels above a finger, which hides the ground under it.
+    // Soldiers go where a mouse drags them, but this many pixels above a finger, which hides the ground under it.
     static float HeightOverPointer(Scope& scene);
     static std::optional<TileIndex> TileUnderDrag(Scope& scene, Vector2 pointer);  // Null off the map.
 
-    // As close together around the tile as they fit; on trees, on water and amid other soldiers, around the nearest
-    // ground beside it. They will not leave it to fight, so a ring shows how far each group strikes from there.
+    // Shows a place for each soldier, close together around the tile, or around the nearest free ground. Soldiers do
+    // not leave their places to fight, so a ring shows how far each group can strike.
     void ShowPlaces(Soldiers soldiers, TileIndex tile);
     bool HasPlaceForAll(const Soldiers& soldiers) const {
         return !_places.empty() && soldiers.size() <= _places.size();
     }
 
-    // To their places, if there is one for each; then it forgets them, as it does without an order.
+    // Sends the soldiers to their places if each has one. Forgets the places in any case.
     void Order(Soldiers soldiers);
     void Forget();
 

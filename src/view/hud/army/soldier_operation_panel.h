@@ -25,7 +25,7 @@ public:
 
     void InitWithGroupId(int groupId);
 
-    // The tile under the finger that drags one of the two buttons, of the last drag that was over the town.
+    // The last tile of the town over which one of the two buttons was dragged.
     std::optional<TileIndex> LastDragIndex() const { return _lastDragIndex; }
 
     RECORD_OF_BASE(SoldierOperationPanel, PanelBase, soldierIcon, groupInfoText, levelText, levelHolder, moveBtn,

@@ -34,7 +34,7 @@ void BuildingBars::Updated() {
     const bool looksAtAll = now >= _nextLookAtHealth || std::exchange(_lastSelected, selected) != selected;
     if (looksAtAll) _nextLookAtHealth = now + HealthInterval;
 
-    for (Bars* bars : {&_workBars, &_healthBars})  // They end with their buildings.
+    for (Bars* bars : {&_workBars, &_healthBars})  // Bars end with their buildings.
         std::erase_if(*bars, [](const auto& bar) { return !bar.second.view; });
     for (const BuildingDao* record : _town.GetBuildingList()) {
         const Building* building = _buildings.Find(record->index);
@@ -59,7 +59,7 @@ void BuildingBars::FollowHealth(const Building& building, const BuildingDao& rec
     bar.view->DoFillAmount(HealthOf(record), FillSeconds);
 }
 
-// A site's grows with it, and says nothing.
+// Not for a construction site, whose health grows with the work.
 bool BuildingBars::ShowsHealth(const BuildingDao& record) const {
     using enum BuildingStateType;
     if (record.building_state == BUILDING || record.building_state == REBUILDING) return false;

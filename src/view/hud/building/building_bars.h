@@ -17,7 +17,7 @@ class FrameClock;
 struct BuildingDao;
 struct MatchSetup;
 
-// The bars over the buildings: how far the work on one is, and the health of those that are hurt or selected.
+// The bars over the buildings: the progress of the work, and the health of damaged or selected buildings.
 class BuildingBars : public Component {
 public:
     explicit BuildingBars(Scope& scene);
@@ -26,7 +26,7 @@ private:
     using Bars = std::unordered_map<TileIndex, SceneIconSystem::Bar>;
 
     void Updated() override;
-    SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Once the canvas is there.
+    SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Not before the canvas is there.
     void FollowWork(const Building& building, const BuildingDao& record);
     void FollowHealth(const Building& building, const BuildingDao& record);
     bool ShowsHealth(const BuildingDao& record) const;
@@ -41,5 +41,5 @@ private:
     const BuildingSelection& _selection;
     Bars _workBars, _healthBars;
     double _nextLook = 0, _nextLookAtHealth = 0;
-    const Building* _lastSelected = nullptr;  // Only to notice another.
+    const Building* _lastSelected = nullptr;  // Only compared, to notice a change.
 };

@@ -11,10 +11,10 @@ namespace {
 
 constexpr float Gap = 3;
 
-// Of a scene, the oldest first.
+// The heads of a scene, the oldest first.
 struct HeadsInOrder {
     std::vector<Ref<BuildingHeadFollower>> heads;
-    std::vector<Rect> taken;  // What the next one keeps clear of. Keeps its room.
+    std::vector<Rect> taken;  // The areas that the next head avoids. A member to reuse its memory.
 };
 
 bool Holds(const Rect& view, const Rect& rect) {
@@ -22,7 +22,7 @@ bool Holds(const Rect& view, const Rect& rect) {
     return view.IsEmpty() || (rounded.Contains(rect.Min()) && rounded.Contains(rect.Max()));
 }
 
-// The shortest way past what is taken that stays in view. It leads down over the building only if no other one will do.
+// The shortest way past the taken areas that stays in view. It leads down over the building only if there is no other.
 Vector2 WayAside(const std::vector<Rect>& taken, const Rect& own, const Rect& view) {
     std::tuple<bool, bool, float> least = {true, true, INFINITY};
     Vector2 aside;
@@ -62,7 +62,7 @@ void BuildingHeadFollower::OnUpdate() {
         if (way != Vector2{}) GetObject().SetPosition(GetObject().Position() + Vector3{way.x, way.y, 0});
     };
     if (!view.IsEmpty() && !IsBuildingOnScreen())
-        return move({-own.Max().x - Gap, 0});  // A part of it would tell nothing.
+        return move({-own.Max().x - Gap, 0});  // Out of sight, because a part of it would tell nothing.
     const Vector2 intoView = view.IsEmpty() ? Vector2{} : WayInto(view, own);
     move(intoView + WayAside(taken, Moved(own, intoView), view));
 }

@@ -5,14 +5,14 @@
 #include "engine/ui/core/rect_transform.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// What the heads of a scene keep to, in pixels: scene.Get<RoomForHeads>().
+// The room for the heads of a scene, in pixels: scene.Get<RoomForHeads>().
 struct RoomForHeads {
-    Rect view;  // Where a head stays while its building is on the screen. Empty for anywhere.
-    std::vector<Ref<RectTransform>> buttons;  // No head lies over one of them.
+    Rect view;  // A head stays in it while its building is on the screen. Empty for no limit.
+    std::vector<Ref<RectTransform>> buttons;  // No head covers one of them.
 };
 
-// Keeps a head over its building, but whole in view, also where a panel covers the building, and beside the lines of
-// those heads that were there before.
+// Keeps a head over its building, but whole in view, even if a panel covers the building, and beside the lines of older
+// heads.
 class BuildingHeadFollower : public UISceneFollower {
 public:
     RECORD_OF_BASE(BuildingHeadFollower, UISceneFollower)

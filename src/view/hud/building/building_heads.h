@@ -11,8 +11,8 @@
 class Buildings;
 struct BuildingDao;
 
-// The heads over those buildings that a planned one would change: scene.Get<BuildingHeads>(). For each place that it
-// looks at, the preview hides them, shows what changes there, and drops those that have nothing more to say:
+// The heads over those buildings that a planned one would change: scene.Get<BuildingHeads>(). For each place of the
+// planned building, the preview clears them, shows the changes, and removes the heads that stay empty:
 //
 //     heads.ResetAllBuildingHead();
 //     heads.ShowProductionBuffIconOnBuilding(neighbour, resources, ratio);
@@ -27,7 +27,7 @@ public:
     void ShowBuffIconOnBuilding(const BuildingDao& building, const ResourceKeyPair& gain);
     void ClearExpiredBuildingHead();
 
-    void ClearAllBuildingHead();  // When nothing is planned any more.
+    void ClearAllBuildingHead();  // Call it when nothing is planned any more.
 
 private:
     struct BuildingHeadInfo {

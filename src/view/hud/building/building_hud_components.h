@@ -2,5 +2,5 @@
 
 class Object;
 
-// What hangs over the buildings of a match: bars, marks, and what can be done to the selected one. After the canvas.
+// Adds what hangs over buildings: bars, marks, and the buttons of the selected one. Call it after the canvas is made.
 void ShowBuildingHud(Object& root);

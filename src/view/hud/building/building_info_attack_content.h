@@ -13,12 +13,12 @@ struct BuildingDao;
 struct BuildingWeaponConfig;
 struct DefenceTowerDao;
 
-// How a tower fights: an item for each figure, and around one that stands a ring on the ground that shows how far.
+// A tower's figures in a fight, one item each. A built tower also has a ring on the ground that shows its range.
 class BuildingInfoAttackContent : public Component {
 public:
     Ref<Object> itemHolder;
 
-    void InitOrUpdate(const BuildingDao& building);  // Hidden for what does not fight.
+    void InitOrUpdate(const BuildingDao& building);  // Hidden for a building without a weapon.
     void InitOrUpdate(const DefenceTowerDao& kind);  // For one that is not built yet.
 
     RECORD(BuildingInfoAttackContent, itemHolder)

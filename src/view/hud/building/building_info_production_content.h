@@ -4,12 +4,12 @@
 
 struct BuildingDao;
 
-// What a building holds and makes in a day: an item for each resource.
+// The resources that a building holds, and makes in a day, one item each.
 class BuildingInfoProductionContent : public Component {
 public:
     Ref<Object> resHolder;
 
-    void InitOrUpdate(const BuildingDao& building);  // Hidden when there is nothing.
+    void InitOrUpdate(const BuildingDao& building);  // Hidden if there are none.
 
     RECORD(BuildingInfoProductionContent, resHolder)
 

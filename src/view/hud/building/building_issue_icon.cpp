@@ -13,7 +13,7 @@ static void AskUpgrade(Scope& scene, TileIndex index) {
     (isWall ? BuildingOperations::AskUpgradeAll : BuildingOperations::AskUpgrade)(scene, index);
 }
 
-// If the icon goes meanwhile, because something else was paid, the question still comes and tells what is lacking.
+// The icon may disappear meanwhile, if something else is paid. The question still comes and shows what is lacking.
 void BuildingIssueIcon::DoUpgrade() {
     constexpr float Seconds = 0.25f;  // Until the view is nearly there.
     Scope& scene = GetScope();

@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "sim/math/vectord.h"
 
-// Over a building that can be upgraded now. A tap on it leads there and asks whether to do so.
+// An icon over a building that can be upgraded now. A tap moves the view there and offers the upgrade.
 class BuildingIssueIcon : public Component {
 public:
     void SetBuilding(TileIndex building) { _building = building; }

@@ -54,7 +54,7 @@ std::vector<ResourceKeyPairMark> ProfitOf(const MatchView& match, const std::vec
     return marks;
 }
 
-// What upgrading them brings beside goods.
+// The gains of an upgrade other than goods.
 struct FurtherProfit {
     int expPerDay = 0, exp = 0;
     std::string room, defence;
@@ -72,7 +72,7 @@ FurtherProfit FurtherProfitOf(const Scope& scene, const std::vector<TileIndex>& 
         for (const ResourceKeyPair& gift : gains.daily) profit.expPerDay += gift.key == "exp" ? gift.count : 0;
         profit.exp += worth.CalculateBuildingAddExp(*next, index) - worth.CalculateBuildingAddExp(building);
         AddResources(total.room, gains.room);
-        total.defence = gains.defence;  // What each gains: they are of one kind.
+        total.defence = gains.defence;  // The gain of each building: they are of one kind.
     }
     profit.room = DescribeRoom(scene.Need<Localization>(), total);
     profit.defence = DescribeDefence(total, "+");
@@ -106,7 +106,7 @@ void BuildingModifyView::Init(const BuildingOperationContext& context, std::vect
 }
 
 void BuildingModifyView::Confirm() {
-    DropLostBuildings();  // An order with one of them would be refused as a whole.
+    DropLostBuildings();  // An order with a lost building would be refused as a whole.
     if (!_operatorBuildings.empty()) (GetScope().Need<MatchView>().Requests().*_context->order)(_operatorBuildings);
     Close();
 }
@@ -118,7 +118,7 @@ void BuildingModifyView::OnAwake() {
     });
 }
 
-// Another building can only be selected afterwards.
+// Asks the player to answer first if he taps another building.
 void BuildingModifyView::AnswerTap(Vector2 pixel) const {
     const Building* tapped =
         GetScope().Need<Buildings>().FindAlong(GetScope().Get<CameraUtil>().ScreenPointToRay(pixel));

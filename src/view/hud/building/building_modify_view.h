@@ -6,8 +6,8 @@
 #include "view/hud/building/ui_building_operation_resource.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// Shows what upgrading, removing or repairing some buildings costs and brings, and does it when the player confirms.
-// The buildings are tinted meanwhile. The view soon follows what happens to them and to the stock.
+// Shows the costs and gains of upgrading, removing or repairing some buildings, and gives the order when the player
+// confirms. The buildings are tinted meanwhile. Changes of the buildings and of the stock soon appear.
 class BuildingModifyView : public PanelBase {
 public:
     Ref<Label> titleText, confirmDesc;

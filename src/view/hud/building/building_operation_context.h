@@ -6,12 +6,12 @@
 #include "sim/match/building_requests.h"
 #include "sim/match/order_balances.h"
 
-// What the player can do to his buildings once BuildingModifyView has shown him what that changes.
+// An operation that the player confirms in BuildingModifyView.
 struct BuildingOperationContext {
     std::string_view textKeys;  // The common prefix of the keys of its title, description and lists.
     bool showObtain = false;
-    bool showModify = false;           // What the buildings bring from then on.
-    bool shouldCheckResource = false;  // Else the player may always confirm.
+    bool showModify = false;           // Shows what the buildings will bring.
+    bool shouldCheckResource = false;  // If false, the player can always confirm.
 
     ResourceBalance (OrderBalances::*balance)(const std::vector<TileIndex>& buildings) const;
     bool (BuildingRequests::*order)(const std::vector<TileIndex>& buildings);

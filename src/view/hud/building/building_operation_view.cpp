@@ -44,7 +44,7 @@ void BuildingOperationView::InitWithBuildingDao(const BuildingDao& building) {
     OfferUpgrade(building);
 }
 
-// What an enemy has hit is repaired by itself; this is for what has been a ruin from the start.
+// Only for a building that was a ruin from the start: damage by enemies is repaired automatically.
 void BuildingOperationView::OfferRepair(const BuildingDao& building) const {
     const auto& town = GetScope().Need<MatchView>().Read<BuildingModel>();
     if (!building.damaged || town.IsBuildingRepairing(building.index)) return;

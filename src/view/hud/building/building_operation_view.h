@@ -14,7 +14,7 @@ public:
 
     void InitWithBuildingDao(const BuildingDao& building);
 
-    // What the buttons do, before the building is no longer selected.
+    // The handlers of the buttons. Each ends the selection.
     void OnInfoBtnClicked();
     void OnUpgradeBtnClicked() { Ask(BuildingOperations::AskUpgrade); }
     void OnUpgradeAllBtnClicked() { Ask(BuildingOperations::AskUpgradeAll); }
@@ -38,7 +38,7 @@ private:
 
     void OfferRepair(const BuildingDao& building) const;
     void OfferRemoval(const BuildingDao& building) const;
-    void OfferUpgrade(const BuildingDao& building) const;  // Gray before its research.
+    void OfferUpgrade(const BuildingDao& building) const;  // The button is gray until the upgrade is researched.
     std::string WhatToResearchFor(std::string_view building) const;
     void Ask(void (*operation)(Scope& scene, TileIndex building));
     void UnselectBuilding();
@@ -46,7 +46,7 @@ private:
     TileIndex _building;
 };
 
-// One button over a ruin, for a player who does not know the others yet.
+// A single button over a ruin, for a player who does not know the other buttons yet.
 class BuildingRebuildView : public UIViewBase {
 public:
     void InitWithBuildingDao(const BuildingDao& building);

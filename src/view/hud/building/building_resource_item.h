@@ -16,8 +16,8 @@ public:
     Ref<Image> bg, icon;
     Ref<Label> title, text;
     Ref<Object> perHourMarkCost, perHourMarkProvide;
-    Ref<UIFade> uiFade;                                     // Pulses what is lacking. May be missing.
-    std::string costBgColor, provideBgColor, ownedBgColor;  // Of the theme.
+    Ref<UIFade> uiFade;                                     // Pulses if the resource is lacking. May be null.
+    std::string costBgColor, provideBgColor, ownedBgColor;  // Colours of the theme.
 
     void UpdateData(std::string_view key, std::string_view amount, ItemStyle style, bool isPerDay);
     void SetText(std::string_view amount, bool isPerDay);

@@ -40,14 +40,14 @@ void BuildingUpgradeMarks::Updated() {
     if (_guide.CanUpgradeBuilding() && HasAnythingChanged()) UpdateBuildingUpgradableShowingState();
 }
 
-// The finger means it, whatever is paid meanwhile.
+// A pressed icon must stay, whatever is paid meanwhile.
 bool BuildingUpgradeMarks::IsAnyPressed() const {
     return std::ranges::any_of(_marks, [](const auto& mark) {
         return mark.second.view && mark.second.view->GetObject().template Get<Button>()->IsPressed();
     });
 }
 
-// Whatever happens to a building changes what the town makes, or is paid for. An icon ends with its building.
+// Every change of a building also changes the town's production or its stock. An icon ends with its building.
 bool BuildingUpgradeMarks::HasAnythingChanged() {
     const bool hasLostIcon = std::erase_if(_marks, [](const auto& mark) { return !mark.second.view; }) > 0;
     const bool hasPaid = _stock.GetResourceList() != _lastStock;
@@ -60,7 +60,7 @@ bool BuildingUpgradeMarks::HasAnythingChanged() {
 }
 
 void BuildingUpgradeMarks::UpdateBuildingUpgradableShowingState() {
-    std::unordered_set<TileIndex> walls;  // For which another one carries the icon.
+    std::unordered_set<TileIndex> walls;  // Walls whose icon is over another wall.
     for (const BuildingDao* building : _town.GetBuildingList()) {
         const TileIndex index = building->index;
         const bool canUpgrade =

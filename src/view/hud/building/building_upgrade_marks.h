@@ -19,14 +19,14 @@ class LabController;
 class ResourceModel;
 class UIViewSystem;
 
-// Keeps an icon over each building that the player could upgrade now; of walls that touch, over one.
+// Keeps an icon over each building that the player could upgrade now, but only one for walls that touch.
 class BuildingUpgradeMarks : public Component {
 public:
     explicit BuildingUpgradeMarks(Scope& scene);
 
 private:
     void Updated() override;
-    SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Once the canvas is there.
+    SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Not before the canvas is there.
     bool IsAnyPressed() const;
     bool HasAnythingChanged();
     void UpdateBuildingUpgradableShowingState();
@@ -43,9 +43,9 @@ private:
     std::unordered_map<TileIndex, SceneIcon<BuildingIssueIcon>> _marks;
     double _nextLook = 0;
 
-    // As they were at the last look.
+    // The state at the last look.
     std::vector<ResourcePair> _lastStock;
     int _lastProduction = -1;
-    bool _hadHallPermission = false;  // Which takes all players' research.
-    bool _hasDiscovered = false;      // Something since then.
+    bool _hadHallPermission = false;  // It needs the research of all players.
+    bool _hasDiscovered = false;      // Whether anything was discovered since the last look.
 };

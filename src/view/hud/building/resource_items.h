@@ -27,8 +27,8 @@ private:
     std::vector<Ref<BuildingResourceItem>> _items;
 };
 
-// What the player has of a resource, or what the town makes of it in a day, beside all that he has just ordered.
+// What the player has of a resource, or what the town makes of it in a day, minus his latest orders.
 int GetAvailable(const MatchView& match, std::string_view key, bool isPerDay);
 
-// A cost, whose count is below 0. It stands out while the player lacks some of it.
+// A cost, whose count is below 0. It is highlighted if the player lacks some of it.
 ShownResource ShownCost(const MatchView& match, const ResourceKeyPair& cost, bool isPerDay);

@@ -6,14 +6,14 @@ class Building;
 class Scope;
 struct BuildingDao;
 
-// What stands over the building that the player has selected: its name, and what he can do to it.
+// Shows the selected building's name and its buttons over it.
 class SelectedBuilding : public Owner {
 public:
-    static constexpr float ButtonsOverRoof = 1.7f;  // How high their middle lies, in units of the world.
+    static constexpr float ButtonsOverRoof = 1.7f;  // The height of their middle, in units of the world.
 
     explicit SelectedBuilding(Scope& scene);
 
-    // The one button of a ruin, over the building whose middle is on the tile.
+    // Shows the single button of a ruin.
     void ShowRebuildView(const BuildingDao& building);
 
 private:

@@ -21,7 +21,7 @@ public:
 
     void SetShow(bool shown) { GetObject().SetActive(shown); }
 
-    // With `check` it shows which costs the player cannot pay, and answers whether he can pay them all.
+    // With `check`, marks the costs that the player cannot pay, and returns whether he can pay them all.
     bool ShowData(std::string_view titleText, std::span<const ResourceKeyPairMark> resources, bool check);
 
     RECORD(UIBuildingOperationResource, title, emptyText, contentHolder)

@@ -17,7 +17,7 @@ public:
     Ref<Object> selectImg;
     Ref<Button> button;
 
-    // What is less important is smaller, and in this colour of the theme.
+    // Less important parts are smaller, and in these colours of the theme.
     float levelTextScale = 0.8f, roastTextScale = 0.9f;
     std::string levelTextColor = "ink_soft", roastTextColor = "ink_soft";
 

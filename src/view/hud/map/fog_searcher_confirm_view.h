@@ -13,12 +13,12 @@ class FogSearcherConfirmView : public UIViewBase {
 public:
     Ref<Object> CostItemHolder, OwnedItemHolder;
     Ref<Button> ConfirmBtn;
-    Ref<Object> UnknownEventTab;  // Something may be hidden there.
+    Ref<Object> UnknownEventTab;  // Shown if something may be hidden there.
 
     void Init(Exploration::Offer offer);
     void OnConfirmBtnClick();
 
-    // A lesson may give what is missing of it.
+    // A lesson may give the player the missing ink.
     ResourceKeyPair Price() const { return {"ink", _offer.cost}; }
 
     bool IsNear(TileIndex tile) const;  // Whether the offered land is near the tile.
@@ -39,7 +39,7 @@ private:
 
 namespace FogSearch {
 
-// For each tap on the map, which first takes back the last offer. False when it is not the fog that was hit.
+// Handles a tap on the map. First takes back the last offer. False if the tile is not in the fog.
 bool OnClick(Scope& scene, TileIndex tile);
 
 }  // namespace FogSearch

@@ -14,7 +14,7 @@
 
 namespace {
 
-// Of the theme, by MiniMapCellType.
+// Colours of the theme, in the order of MiniMapCellType.
 constexpr std::string_view CellColors[] = {"map_outer",   "map_inner",      "map_edge",  "map_obstacle",
                                            "map_aura",    "map_wall",       "map_enemy", "map_elite_enemy",
                                            "map_soldier", "map_headquarter"};
@@ -76,13 +76,13 @@ void MiniMap::ResizePicture(float size) {
     UiTweens::Resize(*pictureHolder, {size, size}, ResizeSeconds).Eased(EaseKind::OutCubic);
 }
 
-// It stays that small while enemies come nearer, or the land would never stand still.
+// Zooms out for news, but not in when enemies come nearer, or the map would never rest.
 void MiniMap::MakeRoomForNews() {
     const float size = SizeThatShowsAll();
     if (size < pictureHolder->SizeDelta().x) ResizePicture(size);
 }
 
-// The farthest land or enemy that is known just fits in.
+// The size at which the farthest known land or enemy just fits in.
 float MiniMap::SizeThatShowsAll() const {
     constexpr float Rim = 10, Nearest = 1.5f;
     const int width = MapWidth();

@@ -15,19 +15,19 @@ class MiniMap : public Component {
 public:
     Ref<RawImage> renderImage;
     Ref<RectTransform> enlargeContainer, pictureHolder;  // Null for a map that keeps its size.
-    Ref<Object> backgroundContainer;                     // Only while it is large.
+    Ref<Object> backgroundContainer;                     // Shown only while the map is large.
     float scaleShrink = 1, scaleEnlarge = 1.6f;
-    float pictureSize = 320;  // Within the container.
+    float pictureSize = 320;  // The picture's size in the container.
 
     void Enlarge() { BecomeLarge(true); }
     void Shrink() { BecomeLarge(false); }
 
     int MapWidth() const { return _cells->MapWidth(); }
 
-    // Between a place of the map, in tiles, and a point of the picture, from its lower left corner.
+    // Convert between tiles of the map and points of the picture, from its lower left corner.
     Vector2 ToPicture(Vector2 place) const;
     Vector2 ToMap(Vector2 point) const;
-    Vector2 PlaceAt(Vector2 pixel) const;  // Of the screen.
+    Vector2 PlaceAt(Vector2 pixel) const;  // `pixel` is on the screen.
 
     RECORD(MiniMap, renderImage, enlargeContainer, pictureHolder, backgroundContainer, scaleShrink, scaleEnlarge,
            pictureSize)
@@ -36,7 +36,7 @@ private:
     void Created() override;
     void Updated() override;
 
-    Vector2 TownInPicture() const;  // The hall's place, in parts of the picture.
+    Vector2 TownInPicture() const;  // The hall's place, from 0 to 1 in the picture.
     void BecomeLarge(bool isLarge);
     void ResizePicture(float size);
     float SizeThatShowsAll() const;
@@ -46,10 +46,10 @@ private:
 
     std::optional<MiniMapCollectSystem> _cells;
     std::vector<MiniMapCellType> _shown;
-    std::vector<Rgba> _pixels;  // By type.
-    std::vector<Rgba> _row;     // Of the picture, kept for its memory.
+    std::vector<Rgba> _pixels;  // Indexed by MiniMapCellType.
+    std::vector<Rgba> _row;     // A row of the picture, kept to reuse its memory.
     std::shared_ptr<Texture> _miniMapTexture;
-    std::vector<Ref<RectTransform>> _bossNodeUIList;  // As many as there ever were. Spare ones are hidden.
+    std::vector<Ref<RectTransform>> _bossNodeUIList;  // One for each boss. Spare ones are hidden.
     Beat _updates;
     bool _isLarge = false;
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The mark of the town's middle, which stays where it is.
+// The width of the mark at the town's middle, in tiles.
 constexpr int HeadquarterMarkWidth = 6;
 
 MiniMapCellType TypeOfLand(TileType terrain) {

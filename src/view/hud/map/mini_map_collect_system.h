@@ -14,11 +14,11 @@
 class BuildingModel;
 struct MapGrid;
 
-// What a tile of the small map shows. Where several things meet, the later kind is seen.
+// What a tile of the small map shows. If it has several things, the one that is listed last is shown.
 enum class MiniMapCellType : uint8_t {
     OUTER,  // Not unlocked yet.
     INNER,
-    EDGE,  // Of the unlocked land.
+    EDGE,  // The edge of the unlocked land.
     OBSTACLE,
     AURA,
     WALL,

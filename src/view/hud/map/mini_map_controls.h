@@ -20,7 +20,7 @@ private:
     bool _isEnlarging = false;
 };
 
-// Takes the view to wherever the small map is touched. It covers the picture.
+// Moves the view to the place that is touched on the small map. It covers the picture.
 class MapDragHandler : public Component, public PointerHandler {
 public:
     Ref<MiniMap> map;
@@ -34,7 +34,7 @@ private:
     void MoveCamera(Vector2 pixel) const;
 };
 
-// Frames what is seen of the land. It lies on the picture.
+// A frame on the small map around the land in view.
 class MiniMapCameraUI : public Component {
 public:
     Ref<MiniMap> map;
@@ -45,7 +45,7 @@ private:
     void LateUpdated() override;
 };
 
-// Turns its element with the view, so that what lies ahead is up.
+// Turns its element with the view, so that the view's direction is up.
 class MiniMapRotationHandler : public Component {
     void LateUpdated() override;
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr const char* NotYet = "guide_not_yet";  // Only a lesson closes a button without a reason.
+constexpr const char* NotYet = "guide_not_yet";  // Only a lesson disables a button without a reason.
 
 }  // namespace
 
@@ -17,7 +17,7 @@ void BuildingConfirmButtons::Bind(const Ref<Button>& confirm, const Ref<Button>&
     const auto& guide = GetScope().Get<GuideSystem>();
     confirm->onClick.Listen(*this, [this] { OnConfirm(); });
     cancel->onClick.Listen(*this, [this, &events] {
-        DoubleTapShield::Raise(GetScope());  // The HUD's buttons come back below it.
+        DoubleTapShield::Raise(GetScope());  // The HUD's buttons return below the finger.
         events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
     });
     confirm->SetInteractable(guide.EnableConfirmBhp(), NotYet);
@@ -30,7 +30,7 @@ void BuildingConfirmButtons::Bind(const Ref<Button>& confirm, const Ref<Button>&
     events.Listen<ON_ENABLE_BHP_CANCEL_BTN>(*this, [this] { _cancel->SetInteractable(true); });
 }
 
-// Some lessons want one building at a time.
+// Some lessons end the placement after each building.
 void BuildingConfirmButtons::OnConfirm() {
     auto& events = GetScope().Need<EventBus>();
     events.Dispatch<ON_CONFIRM_BUILD_BUILDING>();
@@ -38,7 +38,7 @@ void BuildingConfirmButtons::OnConfirm() {
     if (guide.IsGuideSystemWorking() && guide.AutoCloseBphAfterConfirm) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
 }
 
-// What speaks against the place stands over it already.
+// Repeats no reason that the view over the building shows already.
 void BuildingConfirmButtons::Refuse(const OnDisableConfirmBtnArg& refusal) {
     const bool isTold =
         !refusal.ReasonDic.Empty() || !refusal.LackingResList.resources.empty() || !refusal.otherReason.empty();

@@ -3,8 +3,8 @@
 #include "engine/ui/controls/button.h"
 #include "view/hud/placing/placing_events.h"
 
-// Lets the player confirm the place of a new building or give it up. Where it cannot stand, the button says why. Base
-// of the view over the building and of the one at the rim.
+// Buttons that confirm or cancel the place of a new building. If it cannot be built there, they tell why. The base of
+// the view over the building and of the one at the screen's edge.
 class BuildingConfirmButtons : public Component {
 protected:
     void Bind(const Ref<Button>& confirm, const Ref<Button>& cancel);

@@ -15,7 +15,7 @@ void BuildingConfirmStaticView::Created() {
     confirm.Add<GuideMark>()->markType = GuideMarkType::BuildingPlaceholderConfirmButton;
     cancel.Add<GuideMark>()->markType = GuideMarkType::BuildingPlaceHolderCancelButton;
 
-    // The next one hangs there at once: nothing that has begun is cancelled by leaving.
+    // Another building can be placed at once, so leaving no longer cancels anything.
     GetScope().Need<EventBus>().Listen<ON_CONFIRM_BUILD_BUILDING>(
         *this, [label = cancel.GetWithin<Label>()] { label->SetKey("building_confirm_done"); });
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Beside the description, below the stock and above the buttons in the corner, in units of the screen.
+// The space for the description, the stock and the buttons in the corner, in units of the canvas.
 constexpr Edges OtherPanels = {.left = 420, .top = 64, .right = 8, .bottom = 84};
 
 Rect RectOf(const Component& part) { return RectTransform::Of(part.GetObject()).WorldRect(); }
@@ -26,7 +26,7 @@ Rect BuildingConfirmView::FreeView(Scope& scene) {
 
 void BuildingConfirmView::Created() {
     Bind(ConfirmButton, CancelBtn);
-    // A lesson points at those in the corner, and lets no other be pressed.
+    // A lesson points at the buttons in the corner, and allows no others.
     const bool isInLesson = GetScope().Get<GuideSystem>().IsInGuideScene();
     for (const Ref<Button>& button : {ConfirmButton, CancelBtn}) button->GetObject().SetActive(!isInLesson);
     GetScope().Get<RoomForHeads>().buttons = {RectTransform::Of(CancelBtn->GetObject()),

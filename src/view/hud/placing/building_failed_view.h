@@ -5,8 +5,7 @@
 #include "engine/ui/text/label.h"
 #include "view/hud/placing/placing_events.h"
 
-// Why a building cannot stand where the player wants it: a column of lines that grows upwards, with what he lacks on
-// top. Its element is a column itself.
+// The reasons why a building cannot be placed: a column of lines that grows upwards, with missing resources on top.
 class BuildingFailedView : public Component {
 public:
     void SetFailedReason(const OnDisableConfirmBtnArg& refusal);
@@ -15,5 +14,5 @@ public:
 private:
     void ShowLines(const std::vector<std::string>& texts);
 
-    std::vector<Ref<Object>> _lines;  // They stay. The first is the lowest.
+    std::vector<Ref<Object>> _lines;  // Reused. The first is the lowest.
 };

@@ -11,7 +11,7 @@
 class MatchView;
 struct BuildingConfig;
 
-// The rules of one kind in the description of a building, under their heading.
+// A heading in a building's description, with its rules.
 class BuildingIntroItem : public Component {
 public:
     Ref<Label> TitleText, ContentText;
@@ -21,17 +21,17 @@ public:
     RECORD(BuildingIntroItem, TitleText, ContentText)
 };
 
-// Describes a kind of building: what it takes and brings, its rules, and what people say of it. It follows the stock.
+// Describes a kind of building: its costs and gains, its rules, and what people say of it. Follows the stock.
 class BuildingIntro : public Component {
 public:
     bool need_update = true, show_descrip = true, show_keyword = true;
     Ref<Label> name_text, level_text, time_text, intro_text, roast_text, room_text, defence_text;
-    Ref<Object> free_container;  // In place of the cost.
+    Ref<Object> free_container;  // Shown instead of the cost.
     Ref<BuildingInfoAttackContent> attack;
     Ref<ScrollRect> scroll;
     Ref<Object> cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder, intro_container;
 
-    // Null asks the player to choose one. Another one is read from the top.
+    // Null asks the player to choose a building. A new building is shown from the top.
     void Init(const BuildingConfig* config);
     void UpdateCostResourceItems();
 
@@ -50,7 +50,7 @@ private:
     void ShowGains();
     void ShowRules();
     std::vector<Rule> GetRules() const;
-    void AddEffects(std::vector<Rule>& rules) const;  // Of the building on its neighbours and the town.
+    void AddEffects(std::vector<Rule>& rules) const;  // The building's effects on its neighbours and the town.
     void AddKeywords(std::vector<Rule>& rules) const;
 
     const MatchView* _match = nullptr;

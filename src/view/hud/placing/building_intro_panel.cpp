@@ -11,9 +11,9 @@ void BuildingIntroPanel::Init(const BuildingConfig& config) {
     returnBtn->SetActive(config.building_type != BuildingTypeType::ATTACK);
 }
 
-// Else the place and its buttons would show behind the list, which opens as the player has left it.
+// Cancels the placement, which would show behind the list. The list reopens at the same category.
 void BuildingIntroPanel::OnReturnBtnClick() {
-    Scope& scene = GetScope();  // The panel ends with what it shows.
+    Scope& scene = GetScope();  // The panel ends with the placement.
     const std::string category = scene.Get<BuildingMenu>().category;
     scene.Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
     scene.Need<PanelSystem>().Show<BuildingSelectPanel>("building_select_panel", category);

@@ -38,7 +38,7 @@ std::vector<const BuildingConfig*> BuildingMenu::AllBuildings() const {
     return buildings;
 }
 
-// There may be only so many of some.
+// Some buildings are limited in number.
 bool BuildingMenu::IsAllowed(const BuildingConfig& building) const {
     return _match.Requests().GetBuildingLeftCount(building) != 0;
 }

@@ -9,18 +9,18 @@ class MatchView;
 class Scope;
 struct BuildingConfig;
 
-// What the player can choose from when he builds: scene.Get<BuildingMenu>(). A new discovery is marked until he has
-// looked at it, also in a continued run.
+// The buildings that the player can choose from: scene.Get<BuildingMenu>(). A new one is marked until he has looked at
+// it, even in a continued run.
 class BuildingMenu : public Owner {
 public:
     explicit BuildingMenu(Scope& scene);
 
-    std::string category;  // That the player has looked at last.
+    std::string category;  // The category that the player has looked at last.
 
     // The keys of the tabs: "all", then the categories with a researched building, in the table's order.
     std::vector<std::string> GetCategories() const;
 
-    // Those of a category that the player may build, researched or for free.
+    // The buildings of a category that the player may build, researched or for free.
     std::vector<const BuildingConfig*> GetBuildings(std::string_view category) const;
 
     // Why the player cannot begin to place it; empty when he can.
@@ -30,7 +30,7 @@ public:
     void OnClickBuildingTab(const BuildingConfig& building);
 
 private:
-    // As the table lists them, category by category.
+    // In the table's order, grouped by category.
     std::vector<const BuildingConfig*> AllBuildings() const;
     bool IsAllowed(const BuildingConfig& building) const;
     void MarkNew(int labItem);

@@ -80,7 +80,7 @@ void BuildingNeedsUnit::UpdateInfo() {
     newContainer->SetActive(GetScope().Get<BuildingMenu>().IsBuildingTabNew(*_config));
 }
 
-// Whether one of them is lacking.
+// Returns whether a resource is lacking.
 bool BuildingNeedsUnit::ShowCosts() {
     MatchView& match = GetScope().Need<MatchView>();
     for (auto& [key, item] : _costs) item->GetObject().SetActive(false);

@@ -14,28 +14,28 @@ struct ResourceKeyPair;
 class BuildingNeedsItem : public Component {
 public:
     Ref<Image> icon;
-    std::string lackingColor;  // Of the theme.
+    std::string lackingColor;  // A colour of the theme.
 
     void Init(const std::string& key, bool lacking);
 
     RECORD(BuildingNeedsItem, icon, lackingColor)
 };
 
-// An entry of the building list: what a building is called, takes and brings, and whether it can be had now.
+// An entry of the building list: the name, costs and gains of a building, and whether it is available now.
 class BuildingNeedsUnit : public Component {
 public:
     Ref<Image> lacking_image, classify_outline, classify_bg, building_icon;
     Ref<Label> classify_text, name_text, level_text;
     Ref<Object> free_obj, cost_item_holder, pro_item_holder, pro_title, newContainer, chosen;
     float left_count_text_scale = 0.8f;
-    std::string left_count_text_color;  // Of the theme.
+    std::string left_count_text_color;  // A colour of the theme.
 
     void SetBuildingConfig(const BuildingConfig& config);
     const BuildingConfig* GetBuildingConfig() const { return _config; }
     void UpdateInfo();
     void SetSelected(bool selected);
 
-    // In place of the listener before.
+    // Replaces the last listener.
     void AddClickListener(Event<>::Callback action);
 
     RECORD(BuildingNeedsUnit, lacking_image, classify_outline, classify_bg, building_icon, classify_text, name_text,

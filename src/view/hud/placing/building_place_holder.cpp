@@ -43,7 +43,7 @@ void BuildingPlaceHolder::Created() {
     _match = &GetScope().Need<MatchView>();
     _lineMaterial.Set("_Width", 0.05f);
     _influenceMaterial.Set("_Width", 0.14f);
-    _influenceMaterial.alwaysOnTop = true;  // It leads over the roofs.
+    _influenceMaterial.alwaysOnTop = true;  // Visible over the roofs.
     GetScope().Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
@@ -89,7 +89,7 @@ void BuildingPlaceHolder::InitByWidth(int innerWidth, int outerWidth, Fix buffWi
     ShowRange({middle, 0, middle});
 }
 
-// How far a tower would shoot.
+// Shows the range of a tower.
 void BuildingPlaceHolder::ShowRange(Vector3 middle) {
     const auto& army = _match->Read<SoldierModel>();
     const DefenceTowerDao* tower = config ? army.GetDefenceTowerDaoByKey(config->key) : nullptr;
@@ -110,7 +110,7 @@ void BuildingPlaceHolder::AddConfirmViews() {
 }
 
 void BuildingPlaceHolder::ShieldButtons() const {
-    constexpr float BuildSeconds = 0.8f;  // Soon the player means the button that opens the list, below it.
+    constexpr float BuildSeconds = 0.8f;  // After that, a tap is for the button below, which opens the list.
     if (!_staticConfirmView) return;
     DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_square_cancle")));
     DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_Confirm")), BuildSeconds);
@@ -148,7 +148,7 @@ BuildingHeadHolder& BuildingPlaceHolder::Head() {
     return *_head;
 }
 
-// A refusal makes no head.
+// A refusal alone makes no head.
 void BuildingPlaceHolder::SetCanBuildState(bool canBuild) {
     _canBuild = canBuild;
     if (canBuild || _head) Head().SetCanBuildState(canBuild);

@@ -11,23 +11,23 @@
 
 class MatchView;
 
-// A building that the player is about to place: its ground and the land that it would live off, tile by tile, guide
-// lines along its edges, and a shadow of itself. It shows what it is told, and slows the match while it is there. Its
-// object is what a finger takes to drag it.
+// The preview of a building that the player places: its ground and the land that it would use, tile by tile, guide
+// lines along its edges, and a transparent model. It slows the match while it is there. A finger on its object drags
+// it.
 class BuildingPlaceHolder : public Component {
 public:
     const BuildingConfig* config = nullptr;
     TileIndex Index() const { return _index; }
     void MoveTo(TileIndex index);
 
-    // Its own width, that of the land around it and that of its buffs' reach. Without `showConfirm` there are no
-    // buttons to confirm with: the player drags it about.
+    // The width of the building, of the land that it uses, and of its buffs' reach. Without `showConfirm` there are no
+    // buttons, because the player still drags the building.
     void InitByWidth(int innerWidth, int outerWidth, Fix buffWidth, bool showConfirm);
 
-    // For when it goes by itself: the player may be about to press "Done", or to build another.
+    // For a preview that ends by itself: the player may be about to press "Done", or to build another.
     void ShieldButtons() const;
 
-    // Tiles count from its middle. One that it does not have is ignored.
+    // Tiles count from its middle. Tiles outside of it are ignored.
     void SetInnerEnabled(bool enabled) { _innerTiles.PaintAll(enabled ? inner_enable_color : inner_disable_color); }
     void SetOuterEnabled() { _outerTiles.PaintAll(outer_enable_color); }
     void SetTileEnabledByIndex(TileIndex tile, bool enabled);
@@ -37,11 +37,11 @@ public:
     }
     void SetOuterEffectByIndex(TileIndex tile, Color color);
 
-    // What it would bring stands over it; hidden where it cannot be built.
+    // The lines over it about what it would bring. Hidden if it cannot be built there.
     BuildingHeadHolder& Head();
     void SetCanBuildState(bool canBuild);
 
-    // A line to each building that would change what it makes.
+    // Draws a line to each building that would change its production.
     void DrawDisasterLine(std::span<const ProductionInfluence> influences);
 
     Color inner_enable_color = {0.9f, 0.9f, 0.9f}, inner_disable_color = {1, 0, 0};
@@ -62,7 +62,7 @@ private:
 
     MatchView* _match = nullptr;
     TileIndex _index;
-    bool _canBuild = true;  // Until SetCanBuildState: one that is only dragged about is not red.
+    bool _canBuild = true;  // True at first, so that a building that is only dragged is not red.
     GroundTiles _innerTiles, _outerTiles;
     Mesh _lines, _buffReach, _influences;
     Material _lineMaterial{"line", Blend::Mixed}, _influenceMaterial{"line", Blend::Mixed};

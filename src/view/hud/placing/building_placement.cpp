@@ -25,10 +25,10 @@
 
 namespace {
 
-constexpr double EvaluationInterval = 0.2;  // While it stands still: the town around it changes.
+constexpr double EvaluationInterval = 0.2;  // Also at rest, because the town around it changes.
 constexpr float TapTolerance = 20;          // In pixels, as for a tap beside it.
 
-// The entry of NeighborOffsetList4 that comes nearest. A diagonal goes to the next one with the clock.
+// The entry of NeighborOffsetList4 that is nearest to `way`. A diagonal counts as the next one clockwise.
 TileIndex DirectionOfTravel(TileIndex way) {
     const int sum = way.x + way.y;
     if (way.y > way.x) return sum >= 0 ? TileIndex{0, 1} : TileIndex{-1, 0};
@@ -54,7 +54,7 @@ BuildingPlacement::BuildingPlacement(Scope& scene)
     events.Listen<ON_CONFIRM_BUILD_BUILDING>(*this, [this] { OnConfirm(); });
     events.Listen<ON_CANCEL_BUILD_BUILDING>(*this, [this] { OnCancel(); });
     events.Listen<ON_BOSS_ENTRANCE>(*this, [&events] { events.Dispatch<ON_CANCEL_BUILD_BUILDING>(); });
-    events.Listen<ON_CAMERA_SETTLED>(*this, [this] { FollowCamera(); });  // Before what hangs over the building.
+    events.Listen<ON_CAMERA_SETTLED>(*this, [this] { FollowCamera(); });  // Before the views over the building.
     scene.Need<TouchEventsListener>().ListenTouchEventsByPriority(
         TouchEventPriorities::BUILDING_SCROLL, *this, [this](const Touch& touch) { return OnTouchEvents(touch); });
 }
@@ -111,7 +111,7 @@ void BuildingPlacement::MoveToFirstPlace() {
     if (!IsDragMode() || !_view.ShowsWell(*place)) _view.FocusOn(*place);
 }
 
-// To the nearest place where it can stand. What was in the way is out of sight then, and so is told.
+// Moves the building to the nearest possible place. Tells what was in the way, which is out of sight then.
 bool BuildingPlacement::GiveWay() {
     const TileIndex dropped = _placeHolder->Index();
     const PlaceChoice choice = Choice();
@@ -150,7 +150,7 @@ bool BuildingPlacement::OnClick(Vector2 pixel) {
     return true;
 }
 
-// A tap or a drag that moves nothing is answered, too.
+// Answers a tap or a drag that has moved nothing.
 void BuildingPlacement::TellWhyNot(TileIndex tile) const {
     const PlacementReport report = _match.Read<PlacementRules>().Examine(tile, *_placeHolder->config);
     if (report.CanBuild()) return;  // Only a lesson forbids it.
@@ -165,7 +165,7 @@ void BuildingPlacement::FollowCamera() {
     if (hasMoved || Choice().IsGiven()) MoveTo(Choice().Near(middle));  // A lesson's next step may want another place.
 }
 
-// When the player has moved the map away from it. The view may also be on its way there.
+// Brings the building back into view when the player has moved the map. Not while the view itself is moving.
 void BuildingPlacement::KeepInView() {
     constexpr int Reach = 8;
     if (_view.IsMoving() || _dragOffset || _view.Shows(_placeHolder->Index())) return;
@@ -199,7 +199,7 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     return true;
 }
 
-// The place that a lesson wants may begin below the building itself, where a tap would only take hold of it.
+// A lesson's place may begin below the building itself, where a tap would only begin a drag.
 void BuildingPlacement::DropWhereWanted(TileIndex tile) {
     const PlaceChoice choice = Choice();
     const TileIndex place = choice.Near(tile);

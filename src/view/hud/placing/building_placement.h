@@ -19,15 +19,15 @@ class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
 
-    // Begins to place a building, instead of what is being placed: at `start`, where the player has dropped it, or at
-    // the nearest place where it can stand. Without one, at the best place around the middle of the view, which then
-    // moves; in a lesson at the nearest one.
+    // Begins to place a building, and ends the last placement: at `start`, where the player has dropped it, or at the
+    // nearest possible place. Without `start`, at the best place around the middle of the view, which then moves; in a
+    // lesson at the nearest one.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
     // Null while nothing is being placed.
     Ref<BuildingPlaceHolder> PlaceHolder() const { return _placeHolder; }
 
-    // For lessons. Does nothing while the player moves the map instead.
+    // For lessons. Does nothing if the settings let the player move the map instead.
     void MoveBuildingPlaceHolder(TileIndex tile);
 
     // False while nothing is being placed: the tap is for other listeners.
@@ -73,10 +73,10 @@ private:
     Ref<BuildingPlaceHolder> _placeHolder;
     Ref<WallPlaceHolder> _wall;
     Ref<PanelBase> _intro;
-    double _lastEvaluation = 0;           // Unscaled.
-    TileIndex _middle;                    // Of the view.
-    std::optional<Vector2> _dragOffset;   // From the finger that drags it to its middle.
+    double _lastEvaluation = 0;           // Unscaled seconds.
+    TileIndex _middle;                    // The tile in the middle of the view.
+    std::optional<Vector2> _dragOffset;   // From the dragging finger to the building's middle.
     TileIndex _dragStart;                 // Where the building was when that drag began.
     std::optional<Vector2> _tap;          // Where that finger went down, until it moves.
-    std::optional<TileIndex> _lastIndex;  // Where the one before was placed. Empty for the first.
+    std::optional<TileIndex> _lastIndex;  // Where the last building was placed; null for the first.
 };

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Over the list. A finger that scrolls strays a little.
+// Over the list, before a card leaves it: a scrolling finger strays a little.
 constexpr float HeightToLeave = 24;
 
 Ref<BuildingNeedsUnit> FindCard(Ref<Object> part) {
@@ -30,7 +30,7 @@ Ref<BuildingNeedsUnit> FindCard(Ref<Object> part) {
 void BuildingSelectPanel::OnAwake() {
     _menu = &GetScope().Get<BuildingMenu>();
     _requests = &GetScope().Need<MatchView>().Requests();
-    EventTrigger& trigger = *BuildingList->Add<EventTrigger>();  // It hears the drags that scroll the list.
+    EventTrigger& trigger = *BuildingList->Add<EventTrigger>();  // Gets the drags that scroll the list.
     trigger.onBeginDrag.Listen(*this, [this](const PointerData& finger) { _draggedCard = FindCard(finger.hit); });
     trigger.onDrag.Listen(*this, [this](const PointerData& finger) { OnDragged(finger); });
     AddCategories();
@@ -124,7 +124,7 @@ void BuildingSelectPanel::OnBuildingBtnClicked(const BuildingConfig* building) {
         if (!building) return;
         const std::string reason = _menu->WhyNot(*building);
         if (!reason.empty()) return HintView::ShowHintText(GetScope(), reason);
-        DoubleTapShield::RaiseOver(ConfirmButton->GetRectTransform());  // A press on it would move the building there.
+        DoubleTapShield::RaiseOver(ConfirmButton->GetRectTransform());  // A second tap there would move the building.
         return OnStartBuildingBtnClick();
     }
     _selected = building;
@@ -161,9 +161,9 @@ void BuildingSelectPanel::OnDragged(const PointerData& finger) {
     if (_draggedCard && hasLeft) TakeOut(*std::exchange(_draggedCard, {}), finger);
 }
 
-// A card that cannot be had says why, as for a tap.
+// Begins to drag the card's building onto the land. If it is not available, tells why, as for a tap.
 void BuildingSelectPanel::TakeOut(const BuildingNeedsUnit& card, const PointerData& finger) {
-    if (GetScope().Get<GuideSystem>().IsInGuideScene())  // A lesson leads on from tap to tap.
+    if (GetScope().Get<GuideSystem>().IsInGuideScene())  // In a lesson a drag counts as a tap.
         return card.GetObject().Get<Button>()->onClick.Raise();
     const BuildingConfig& building = *card.GetBuildingConfig();
     if (_selected != &building) OnBuildingBtnClicked(&building);

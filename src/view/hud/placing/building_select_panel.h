@@ -13,8 +13,8 @@
 class BuildingMenu;
 class BuildingRequests;
 
-// The list of what can be built, by categories, with a description of the chosen building. It begins to place that one,
-// or the one whose card is dragged onto the land.
+// The list of what can be built, by categories, with a description of the chosen building. Starts the placement of that
+// building, or of one whose card is dragged onto the land.
 class BuildingSelectPanel : public PanelBase {
 public:
     Ref<Object> BuildingList, BuildingBtnHolder, CategoryBtnHolder;
@@ -22,7 +22,7 @@ public:
     Ref<Button> ConfirmButton;
     Ref<Label> ConfirmBtnText;
 
-    void Init(const std::string& category) { OnCategoryButtonClicked(category); }  // Else it opens with the first.
+    void Init(const std::string& category) { OnCategoryButtonClicked(category); }  // By default the first is shown.
     void OnCategoryButtonClicked(const std::string& category);
 
     // Null clears the choice. A second tap on the chosen one begins to place it.

@@ -40,8 +40,8 @@ void DraggedBuilding::PutBack() {
     GetObject().Destroy();
 }
 
-// It asks for the finger itself: the button or the list from which it comes is gone or hidden by now. Over the
-// interface it waits.
+// Polls the finger itself, because the button or list from which it comes is gone or hidden by now. It does not move
+// while the finger is over the interface.
 void DraggedBuilding::Updated() {
     if (_state != State::Held) return;
     const bool isHeld = FollowFinger();
@@ -49,7 +49,7 @@ void DraggedBuilding::Updated() {
     if (!isHeld) Drop();
 }
 
-// False once it has lifted.
+// False once the finger has lifted.
 bool DraggedBuilding::FollowFinger() {
     const auto& input = GetScope().Need<Input>();
     if (_finger.finger == PointerData::Mouse) {
@@ -84,12 +84,12 @@ void DraggedBuilding::Drop() {
     PutBack();
 }
 
-// At once, or when the view has arrived there: then the building stands in its middle.
+// Begins at once if the player drags buildings. Otherwise the view moves first, so that the building is in its middle.
 void DraggedBuilding::StartPlacing() {
     const BuildingPlaceHolder& shown = *GetObject().Get<BuildingPlaceHolder>();
     const auto begin = [self = Ref(*this), &placement = GetScope().Need<BuildingPlacement>(), &building = *shown.config,
                         tile = shown.Index()] {
-        if (!self || self->_state != State::Dropped) return;  // Something has called it off.
+        if (!self || self->_state != State::Dropped) return;  // The drag was cancelled.
         self->PutBack();
         placement.InitBuildingPlaceHolder(building, tile);
     };

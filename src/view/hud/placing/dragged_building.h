@@ -4,8 +4,8 @@
 
 struct BuildingConfig;
 
-// A building that the player drags out of the interface onto the land. It follows his finger, whatever others do, and
-// begins to be placed where he drops it.
+// A building that the player drags out of the interface onto the land. It follows his finger, and its placement begins
+// where he drops it.
 class DraggedBuilding : public Component {
 public:
     static Ref<DraggedBuilding> Take(Scope& scene, const BuildingConfig& building, const PointerData& finger);

@@ -8,9 +8,9 @@ class FlowFields;
 class MatchView;
 struct MapGrid;
 
-// The ways of the enemies who are awake, and of a wave that sets out within a minute: each up to the first building,
-// which holds them up. Of a wave that is announced but sets out later, only the place where it will come out of the
-// fog. All as the match was when this was made.
+// The ways of the enemies who are awake, and of a wave that sets out within a minute. Each way ends at the first
+// building. For an announced wave that sets out later, only the place where it will come out of the fog is known. Later
+// changes of the match are not included.
 class EnemyWays {
 public:
     explicit EnemyWays(const MatchView& match);

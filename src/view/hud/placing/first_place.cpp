@@ -18,14 +18,14 @@ constexpr int Reach = 8, LongReach = 14;
 struct FirstPlace {
     TileIndex tile;
     int yield = 0, exp = 0;
-    bool isInside = true;  // The walls, if the player looks inside them.
-    bool isPoor = false;   // For what lives off the land.
-    bool isSafe = true;    // From the enemies who are on their way.
+    bool isInside = true;  // Inside the walls. Always true if the player looks outside.
+    bool isPoor = false;   // Next to no yield for a building that uses the land.
+    bool isSafe = true;    // No enemies come near.
 };
 
 bool LivesOffLand(const BuildingConfig& config) { return config.production_config.nr_catch != "none"; }
 
-// Wherever the player looks.
+// These need not stand where the player looks.
 bool BelongsInTown(const BuildingConfig& config) {
     return !LivesOffLand(config) && config.building_type != BuildingTypeType::ATTACK &&
            config.building_type != BuildingTypeType::WALL;
@@ -33,7 +33,7 @@ bool BelongsInTown(const BuildingConfig& config) {
 
 bool IsPoor(const BuildingConfig& config, int yield) { return LivesOffLand(config) && yield <= 1; }
 
-// In a day, or once and for all.
+// What it produces in a day, and what it brings once.
 int YieldAt(const MatchView& match, const BuildingConfig& config, TileIndex tile) {
     const Fix productivity = match.Read<BuildingWorth>().CalculateProductivityFactorByIndex(config, tile);
     int yield = 0;
@@ -52,7 +52,7 @@ bool DoesHarm(const MatchView& match, const BuildingConfig& config, TileIndex ti
            std::ranges::any_of(economy.CalculateInfluencesOfIfBuilt(config, tile), isHarm);
 }
 
-// The hall sees it over no wall.
+// True if no wall is between the place and the hall.
 bool IsInsideWalls(const BuildingModel& town, TileIndex place) {
     const BuildingDao* hall = town.GetHeadquarter(LocalPlayer);
     if (!hall) return true;
@@ -84,7 +84,7 @@ std::optional<FirstPlace> FindBestWithin(int reach, const MatchView& match, cons
                           .isPoor = IsPoor(config, yield),
                           .isSafe = !enemies.AreNear(tile)});
     }
-    std::ranges::stable_sort(places, std::ranges::greater(),  // Of equal ones the nearest stays first.
+    std::ranges::stable_sort(places, std::ranges::greater(),  // Among equal places the nearest stays first.
                              [](const FirstPlace& place) {
                                  return std::tuple(!place.isPoor, place.isSafe, place.yield, place.isInside, place.exp);
                              });
@@ -94,7 +94,7 @@ std::optional<FirstPlace> FindBestWithin(int reach, const MatchView& match, cons
     return best == places.end() ? std::nullopt : std::optional(*best);
 }
 
-// At the rim of the reach the land may go on getting better.
+// Beyond the reach, the land may get even better.
 std::optional<FirstPlace> GoOnWhileBetter(std::optional<FirstPlace> best, const MatchView& match,
                                           const BuildingConfig& config, const EnemyWays& enemies) {
     constexpr int Step = 2;
@@ -124,7 +124,7 @@ std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingCo
         if (far && (!best || (isInDanger && far->isSafe) || (livesOffLand && far->yield >= 2 * best->yield)))
             best = far;
     }
-    if (best && livesOffLand && hall) {  // The player may look where the last one has left little.
+    if (best && livesOffLand && hall) {  // The land may be used up where the player looks.
         const std::optional<FirstPlace> home = FindBestWithin(LongReach, match, config, enemies, hall->index);
         if (home && home->isSafe >= best->isSafe && home->yield >= 2 * best->yield) best = home;
     }

@@ -2,7 +2,7 @@
 
 namespace {
 
-// A sheet with a clearer rim.
+// A transparent square with a clearer edge.
 MeshData TileSquare() {
     constexpr float Outer = 0.47f, Inner = 0.41f, SheetAlpha = 0.55f;
     MeshData square;

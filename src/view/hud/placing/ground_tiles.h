@@ -6,7 +6,7 @@
 #include "engine/draw/draw_list.h"
 #include "sim/math/vectord.h"
 
-// Coloured squares on the ground, one a tile, until they are painted anew. Their owner draws them.
+// Coloured squares on the ground, one per tile. Their owner draws them.
 class GroundTiles {
 public:
     GroundTiles();
@@ -17,13 +17,13 @@ public:
     void Remove(TileIndex tile);
     void Clear();
 
-    // Where the tile (0, 0) lies.
+    // `origin` is the place of the tile (0, 0).
     void Draw(DrawList& list, Vector3 origin) const;
 
 private:
     Mesh _square;
     Material _material{"flat", Blend::Mixed};
     std::vector<TileIndex> _tiles;
-    std::vector<Color> _colors;            // Of each.
-    mutable std::vector<Matrix4> _places;  // Only while it draws.
+    std::vector<Color> _colors;            // One per tile.
+    mutable std::vector<Matrix4> _places;  // Reused by Draw.
 };

@@ -12,7 +12,7 @@ public:
 
     void SetPlaceHolder(TileIndex tile, int width);
 
-    // An outline that stays open on one side.
+    // Draws an outline that is open on one side.
     void SetWidth(int width);
 
 private:

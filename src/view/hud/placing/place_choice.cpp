@@ -28,7 +28,7 @@ TileIndex PlaceChoice::Near(TileIndex tile) const {
     return free == around.end() ? tile : *free;
 }
 
-// Where there is no good place in view, the nearest one leads to where it may be good.
+// If there is no good place around `start`, looks for one around the nearest possible place.
 std::optional<TileIndex> PlaceChoice::First(TileIndex start) const {
     const auto& rules = _match.Read<PlacementRules>();
     if (_guide.IsInGuideScene()) return rules.FindNearestPlace(_building, start);

@@ -14,13 +14,13 @@
 
 namespace {
 
-constexpr float TintSeconds = 0.2f;  // Until the place is looked at again.
+constexpr float TintSeconds = 0.2f;  // Lasts until the next update.
 
 Color SoilColor(int productivity) {
     return ProductivityColors[size_t(std::clamp<int>(productivity, 0, std::size(ProductivityColors) - 1))];
 }
 
-// All influences as one.
+// Combines all influences into one.
 ProductionInfluence TotalInfluence(const std::vector<ProductionInfluence>& influences) {
     ProductionInfluence total;
     for (const ProductionInfluence& influence : influences) {
@@ -90,7 +90,7 @@ void PlacementPreview::PaintTiles(BuildingPlaceHolder& placeHolder, const Placem
     }
 }
 
-// What it would bring, and what it and its neighbours would do for each other.
+// Shows what the building would bring, and how it and its neighbours would change each other's yield.
 void PlacementPreview::ShowWorth(BuildingPlaceHolder& placeHolder) {
     const BuildingConfig& config = *placeHolder.config;
     const TileIndex index = placeHolder.Index();

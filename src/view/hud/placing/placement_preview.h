@@ -9,13 +9,13 @@ class GuideSystem;
 struct HurtEffectEditor;
 struct PlacementReport;
 
-// Shows what a place would mean for the building that the player is placing: on its tiles, over it, and over its
-// neighbours. The match answers all of it.
+// Shows the effects of a place for the building that the player is placing: on its tiles, over it, and over its
+// neighbours.
 class PlacementPreview {
 public:
     explicit PlacementPreview(Scope& scene);
 
-    // Puts it there, and tells the buttons whether it can be confirmed.
+    // Moves the preview there, and tells the buttons whether the place can be confirmed.
     void UpdateBuildingPlaceHolderState(BuildingPlaceHolder& placeHolder, TileIndex centerTileIndex);
 
 private:

@@ -4,21 +4,21 @@
 #include "sim/building/placement_rules.h"
 #include "sim/match/building_requests.h"
 
-// Whether the player can confirm the place that he has chosen for a building, for the buttons that let him. A lesson
-// raises them, too. All on the scene's bus.
+// Enable and disable the buttons that confirm a building's place. A lesson raises these events, too. All are on the
+// scene's bus.
 
 struct OnDisableConfirmBtnArg {
     OrderedSet<BuildingFailedError::ReasonType> ReasonDic;  // With the headline first.
     ResourceShortage LackingResList;
-    std::string otherReason;  // A text for when neither tells.
+    std::string otherReason;  // Shown if both are empty.
 };
 struct ON_DISABLE_BPH_CONFIRM_BTN : EventWith<const OnDisableConfirmBtnArg> {};
 struct ON_ENABLE_BPH_CONFIRM_BTN : EventWithout {};
 
-// Whether the player can give up the building that is being placed.
+// Enable and disable the buttons that cancel the placement.
 struct ON_DISABLE_BPH_CANCEL_BTN : EventWithout {};
 struct ON_ENABLE_BHP_CANCEL_BTN : EventWithout {};
 
-// What the player does with the building that he is placing.
+// The player confirms or cancels the placement.
 struct ON_CONFIRM_BUILD_BUILDING : EventWithout {};
 struct ON_CANCEL_BUILD_BUILDING : EventWithout {};

@@ -7,22 +7,22 @@ class CameraHolder;
 class CameraUtil;
 class Scope;
 
-// What the panels leave free of the view while the player chooses a place for a building, and how a tile comes there.
+// The part of the view that panels leave free during a placement, and the camera moves that bring a tile there.
 class PlacingView {
 public:
     explicit PlacingView(Scope& scene);
 
     TileIndex TileAt(Vector2 pixel) const;
-    TileIndex Middle() const;  // Of the whole screen.
+    TileIndex Middle() const;  // The middle of the whole screen.
 
     bool Shows(TileIndex tile) const;
     bool ShowsWell(TileIndex tile) const;          // Not at the rim.
     TileIndex ShownNearest(TileIndex tile) const;  // The tile itself if it is shown well.
 
     void FocusOn(TileIndex tile);
-    void BringIn(TileIndex tile);  // Moves no further than it must.
+    void BringIn(TileIndex tile);  // Moves no further than necessary.
     void MoveBy(TileIndex way);
-    bool IsMoving() const;  // By one of these, or by another's wish.
+    bool IsMoving() const;  // True while the camera moves to any target.
 
 private:
     Vector2 PixelOf(TileIndex tile) const;

@@ -12,7 +12,7 @@ class RecentBuildingUnit : public Component {
 public:
     Ref<Image> IconImage;
     Ref<Label> LevelText;
-    Ref<Object> LackingTransform;  // Shown while it cannot be had.
+    Ref<Object> LackingTransform;  // Shown while the building is not available.
 
     void SetBuildingConfig(const BuildingConfig& config);
     void UpdateInfo() { LackingTransform->SetActive(!CanBuild(false)); }

@@ -9,7 +9,8 @@
 std::string ShortageText(const Scope& scope, const ResourceShortage& shortage) {
     if (shortage.resources.empty()) return "";
     const BuildingDao* hall = scope.Need<MatchView>().Read<BuildingModel>().GetHeadquarter(LocalPlayer);
-    if (hall && hall->damaged) return scope.Need<Localization>().Translate("要等城镇中心建好");  // It brings the goods.
+    if (hall && hall->damaged)
+        return scope.Need<Localization>().Translate("要等城镇中心建好");  // The hall brings the goods.
     const auto& [resource, count] = shortage.resources.front();
     return scope.Need<Localization>().Translate(
         shortage.isDaily ? "所需资源产量不足，还需要{0}{1}/每天" : "所需资源不足，还需要：{0}{1}",

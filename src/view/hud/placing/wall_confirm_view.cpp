@@ -24,7 +24,7 @@ using MapAlgorithms::NeighborOffsetList4;
 
 namespace {
 
-constexpr const char* FirstPiece = "wall_first_piece";  // Why it can't be taken back.
+constexpr const char* FirstPiece = "wall_first_piece";  // Why it cannot be removed.
 
 // The views outlast the wall until the end of the frame, and a second finger may tap there meanwhile.
 void BindToWall(const Component& view, Button& button, const Ref<WallPlaceHolder>& wall,
@@ -32,7 +32,7 @@ void BindToWall(const Component& view, Button& button, const Ref<WallPlaceHolder
     button.onClick.Listen(view, [&view, &wall, action] {
         if (!wall) return;
         ((*wall).*action)();
-        if (!wall) DoubleTapShield::Raise(view.GetScope());  // The HUD's buttons come back below it.
+        if (!wall) DoubleTapShield::Raise(view.GetScope());  // The HUD's buttons return below the finger.
     });
 }
 
@@ -49,7 +49,7 @@ void WallConfirmView::Created() {
     BindHandle();
     BindToWall(*this, *confirmBtn, _wall, &WallPlaceHolder::OnConfirm);
     BindToWall(*this, *cancelBtn, _wall, &WallPlaceHolder::OnCancel);
-    // A lesson points at those in the corner, and lets no other be pressed.
+    // A lesson points at the buttons in the corner, and allows no others.
     operationBtnRoot->SetActive(!GetScope().Get<GuideSystem>().IsInGuideScene());
     GetScope().Need<EventBus>().Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) {
         if (_wall) _wall->OnCancel();
@@ -113,7 +113,7 @@ void WallConfirmView::EndDrag() {
     if (_wall) _wall->OnDragEnd();
 }
 
-// Of the arrow that lies nearest to the way of a drag; the earlier one between two.
+// The direction of the arrow that is nearest to the drag; the earlier one of two.
 int WallConfirmView::DirectionOf(Vector2 way) const {
     const Vector3 middle = centerBtn->GetObject().Position();
     int nearest = 0;
@@ -156,7 +156,7 @@ void WallConfirmStaticView::Created() {
     _rollBackBtn = buttons.Child("btn_square_rollback")->Get<Button>();
     _rollBackBtn->reason = FirstPiece;
     _confirmBtn = buttons.Child("btn_Confirm")->Get<Button>();
-    _confirmBtn->reason = "guide_at_the_hand";  // Only a lesson can want more of the wall.
+    _confirmBtn->reason = "guide_at_the_hand";  // Only a lesson can require a longer wall.
     BindToWall(*this, *_rollBackBtn, _wall, &WallPlaceHolder::RollBack);
     BindToWall(*this, *_confirmBtn, _wall, &WallPlaceHolder::OnConfirm);
     BindToWall(*this, *buttons.Child("btn_square_cancle")->Get<Button>(), _wall, &WallPlaceHolder::OnCancel);
@@ -185,7 +185,7 @@ void ShowWallConfirmViews(WallPlaceHolder& wall) {
         templates.Instantiate("building_confirm_static_view", *scene.Need<PanelSystem>().panelHolder);
     GetOrAddComponent<WallConfirmStaticView>(*atRim)->Init(wall);
     wall.views = {steering, atRim};
-    if (scene.Get<GuideSystem>().IsInGuideScene()) return;  // Its goals stand there.
+    if (scene.Get<GuideSystem>().IsInGuideScene()) return;  // The lesson's goals are there.
     wall.views.push_back(templates.Instantiate("wall_price", *scene.Need<PanelSystem>().panelHolder));
     wall.views.back()->Get<WallPrice>()->Init(wall);
 }

@@ -8,15 +8,15 @@
 class CameraUtil;
 
 // Steers a wall from its last piece on: an arrow for each direction, to be tapped, held or dragged, a handle for drags
-// in any of them, and buttons to confirm the wall, take a piece back or give it all up.
+// in any direction, and buttons to confirm the wall, to remove a piece or to cancel.
 class WallConfirmView : public Component {
 public:
     std::vector<Ref<Button>> arrowBtns;  // In the order of NeighborOffsetList4.
     Ref<Button> centerBtn, rollBackBtn, confirmBtn, cancelBtn;
     Ref<Object> operationBtnRoot;
-    float arrowDistance = 84;           // From the piece, in units of the screen.
-    float longPressDelayTime = 1;       // So long a button is held until it repeats,
-    float longPressHitDuration = 0.2f;  // every so often.
+    float arrowDistance = 84;           // From the piece, in units of the canvas.
+    float longPressDelayTime = 1;       // Seconds until a held button repeats.
+    float longPressHitDuration = 0.2f;  // Seconds between repetitions.
 
     void Init(WallPlaceHolder& wall) { _wall = wall; }
 
@@ -43,7 +43,7 @@ private:
     bool _isDragging = false;
     int _heldStep = NoStep;
     double _nextRepeat = 0;
-    bool _hasRepeated = false;  // So that the release is no further step.
+    bool _hasRepeated = false;  // The release then makes no further step.
 };
 
 // The buttons that confirm a wall, take a piece back or give it all up, at the rim of the screen.

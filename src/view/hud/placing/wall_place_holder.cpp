@@ -120,7 +120,7 @@ void WallPlaceHolder::OnDrag(int direction, Vector3 point) {
         _pieces.back().moveDir == OppositeOf(step) ? PlanRemoval(step, std::abs(length))
                                                    : PlanPieces(step, std::abs(length));
         _hasPlanned = true;
-    } else if (!_hasPlanned) {  // Else the player takes the drag back.
+    } else if (!_hasPlanned) {  // Otherwise the player has dragged back.
         _refusal = GetScope().Need<Localization>().GetLocalizedStr(HowToDrag);
     }
     _dragTiles.Clear();
@@ -159,7 +159,7 @@ int WallPlaceHolder::PlannedLength() const {
 }
 
 void WallPlaceHolder::OnDragEnd() {
-    constexpr double HintSeconds = 2;  // As long as one is shown.
+    constexpr double HintSeconds = 2;  // As long as a hint is shown.
     const bool isStillShown =
         _lastRefusal.index.x >= 0 && GetScope().Need<FrameClock>().UnscaledTime() < _lastRefusalTime + HintSeconds;
     if (!_refusal.empty() && !isStillShown) HintView::ShowHintText(GetScope(), _refusal);
@@ -185,6 +185,6 @@ void WallPlaceHolder::OnConfirm() {
 
 void WallPlaceHolder::OnCancel() {
     auto& events = GetScope().Need<EventBus>();
-    GetObject().DestroyNow();  // Else a second tap could order it again.
+    GetObject().DestroyNow();  // At once, or a second tap could still order the wall.
     events.Dispatch<HIDE_WALL_PLACE_HOLDER>();
 }

@@ -11,19 +11,19 @@ class GuideSystem;
 class MatchView;
 struct BuildingConfig;
 
-// A wall that the player lays piece by piece, from one tile to the next, and takes back from its end. Only when he
-// confirms does he order it. It slows the match while it is there.
+// A wall that the player lays piece by piece, from one tile to the next, and removes from its end. The order is sent
+// only when he confirms. It slows the match while it is there.
 class WallPlaceHolder : public Component {
 public:
-    static constexpr const char* HowToDrag = "wall_drag_too_short";  // The answer to a tap, too.
+    static constexpr const char* HowToDrag = "wall_drag_too_short";  // Also the answer to a tap.
 
     void InitTileAt(TileIndex tile, const BuildingConfig& wall);
 
-    // A step in a direction, which is a place in NeighborOffsetList4. The one back takes the last piece away.
+    // Makes a step. `direction` is an index in NeighborOffsetList4. A step back removes the last piece.
     void OnMoveByIndex(int direction);
     void RollBack();
 
-    // Shows what a drag along a direction to a point on the ground would lay or take away. Its end does so.
+    // Shows which pieces a drag to a point on the ground would add or remove. OnDragEnd does it.
     void OnDrag(int direction, Vector3 point);
     void OnDragEnd();
 
@@ -32,7 +32,7 @@ public:
 
     const BuildingConfig& Config() const { return *_wall; }
 
-    // With what the drag would do.
+    // Includes the changes of the current drag.
     int PlannedLength() const;
 
     // The last piece.
@@ -58,7 +58,7 @@ private:
     void Disabled() override;
     void Destroyed() override;
 
-    std::string WhyNot(TileIndex tile, int count) const;  // It would be the `count`th from now on.
+    std::string WhyNot(TileIndex tile, int count) const;  // `tile` would be the `count`th new piece.
     bool AddTileAt(TileIndex tile, TileIndex direction);
     bool MoveByDir(TileIndex direction);
     void OnIndexStackChanged();
@@ -72,10 +72,10 @@ private:
     const GuideSystem* _guide = nullptr;
     const BuildingConfig* _wall = nullptr;
     std::vector<WallMovement> _pieces;
-    std::vector<WallMovement> _dragged;     // What the drag would do.
+    std::vector<WallMovement> _dragged;     // The steps that the drag would make.
     bool _hasPlanned = false;               // The drag was long enough before.
-    std::string _refusal;                   // Why the drag would lay no more; empty when it does all that it shall.
-    WallMovement _lastRefusal = {{-1, 0}};  // Of the drag. It is told at once, and again at the end of a long drag.
+    std::string _refusal;                   // Why the drag would add no more pieces; empty if it adds all.
+    WallMovement _lastRefusal = {{-1, 0}};  // The last refused piece of the drag, whose reason was shown.
     double _lastRefusalTime = 0;
     GroundTiles _tiles, _dragTiles;
 };

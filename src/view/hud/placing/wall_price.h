@@ -7,11 +7,11 @@
 #include "view/hud/building/resource_items.h"
 #include "view/hud/placing/wall_place_holder.h"
 
-// What all of a wall would cost that is being laid, with the pieces that a drag is about to add or take away.
+// The price of the whole wall that is being laid, including the pieces that a drag would add or remove.
 class WallPrice : public Component {
 public:
     Ref<Label> title;
-    Ref<Object> freeNote;  // In place of the cost.
+    Ref<Object> freeNote;  // Shown instead of the cost.
     Ref<Object> cost, costItems;
 
     void Init(WallPlaceHolder& wall) { _wall = wall; }

@@ -52,7 +52,7 @@ void ChatView::SendText() {
     if (_unsent.size() == 1) SendUnsent();
 }
 
-// The backend's filter comes first. What it has not seen goes back to the field, before what was typed meanwhile.
+// The backend's filter comes first. If it fails, the lines return to the field, before what was typed meanwhile.
 Task<> ChatView::SendUnsent() {
     while (!_unsent.empty()) {
         const auto checked = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
@@ -67,7 +67,7 @@ Task<> ChatView::SendUnsent() {
     }
 }
 
-// At a desk the next line can follow at once. On a phone the keyboard would come back over the town.
+// With a mouse the next line can follow at once. On a phone the keyboard would cover the town again.
 void ChatView::SendLine() {
     SendText();
     if (GetScope().Need<Pointers>().UsesMouse()) MessageInputField->Focus();

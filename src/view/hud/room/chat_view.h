@@ -21,14 +21,14 @@ private:
     ChatMessage _message;
 };
 
-// What the players of a room say to each other, and a field to answer. It is open unless its scale is 0; until then a
-// mark tells of news, and each line crosses the screen once as it comes. In a battle it only listens.
+// The chat of a room, and a field to write. It is closed if its scale is 0: then a mark shows that there is news, and
+// each new line crosses the screen once. In a battle the player can only read.
 class ChatView : public Component {
 public:
     Ref<Object> MessageHolder;
     Ref<Button> SendMessageButton, VoiceButton;
     Ref<InputField> MessageInputField;
-    Ref<Object> RedPoint;  // May be missing.
+    Ref<Object> RedPoint;  // May be null.
     Ref<ScrollRect> ChatScrollRect;
 
     RECORD(ChatView, MessageHolder, SendMessageButton, VoiceButton, MessageInputField, RedPoint, ChatScrollRect)
@@ -41,12 +41,12 @@ private:
     bool IsOpen() const;
     void SendText();
     Task<> SendUnsent();
-    void SendLine();  // By Enter.
+    void SendLine();  // Called by the Enter key.
     void CheckNewMessage();
     void AddBubble(const ChatMessage& message);
     void ShowRedPoint(bool shown) const;
 
     const ChatMessages* _messages = nullptr;  // Null in a match without others.
     std::deque<Ref<ChatMessageHolder>> _chatBubbleQueue;
-    std::deque<std::string> _unsent;  // The first one is with the filter.
+    std::deque<std::string> _unsent;  // The first one is being filtered.
 };

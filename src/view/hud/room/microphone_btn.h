@@ -19,10 +19,10 @@ public:
     RECORD(TalkIconView, LeftTimeText, FillImage)
 
 private:
-    int _maxTime = -1;  // The first that it was told.
+    int _maxTime = -1;  // The first value that was set.
 };
 
-// A button that writes into a field what the player says while it is held. Only where the device understands speech.
+// A button that writes into a field what the player says while it is held. Hidden without speech recognition.
 class MicrophoneBtn : public Component {
 public:
     Ref<::InputField> InputField;
@@ -41,5 +41,5 @@ private:
     VoiceHelper* _voice = nullptr;
     Ref<TalkIconView> _talkIcon;
     Tween _leftCountTween;
-    std::optional<float> _volume;  // Of the game, which is quiet while the player talks.
+    std::optional<float> _volume;  // The game's own volume, while it is lowered for the player's voice.
 };

@@ -4,7 +4,7 @@
 
 #include "view/hud/map/mini_map.h"
 
-// Shows the players' signals on the small map, and sends those that are let go of over it. It covers the picture.
+// Shows the players' signals on the small map, and sends those that are dropped on it. It covers the picture.
 class MiniMapSignals : public Component {
 public:
     Ref<MiniMap> map;

@@ -51,10 +51,10 @@ void OnlineUsersPanel::Updated() {
     TellWhoComesAndGoes();
 }
 
-// In a battle they say it themselves, in the chat. While the match opens, its interface is still hidden.
+// Only in a cooperative match: in a battle, the chat reports it. Not while the match opens, when the HUD is hidden.
 void OnlineUsersPanel::TellWhoComesAndGoes() {
-    constexpr int SilentFramesToTell = 50;  // A short cut is not worth two messages.
-    constexpr const char* Messages[] = {"{0}回来了", "{0}暂时不在", "{0}离开了对局"};  // By Presence.
+    constexpr int SilentFramesToTell = 50;  // A short interruption is not worth two messages.
+    constexpr const char* Messages[] = {"{0}回来了", "{0}暂时不在", "{0}离开了对局"};  // In the order of Presence.
     const auto& match = GetScope().Need<MatchView>();
     const auto& setup = match.Read<MatchSetup>();
     if (setup.mode != GameMode::Cooperation || match.Read<MatchEnd>().IsGameOver() ||

@@ -16,13 +16,13 @@ public:
     RECORD(OnlineUserInfoCard, PlayerIcon, PlayerNetworkStatusIcon, PlayerLostIcon, UserNameText, UserStatusText)
 };
 
-// All players of the room. While it is closed, its scale being 0, a mark tells that one of them has gone or come back.
+// All players of the room. It is closed if its scale is 0: then a mark shows that one of them has gone or come back.
 class OnlineUsersPanel : public Component {
-    enum class Presence { There, Away, Left };  // Left: for longer than it takes to come back.
+    enum class Presence { There, Away, Left };  // Left: for good.
 
 public:
     Ref<Object> UserHolder;
-    Ref<Object> news;  // May be missing.
+    Ref<Object> news;  // May be null.
 
     RECORD(OnlineUsersPanel, UserHolder, news)
 
@@ -33,7 +33,7 @@ private:
     void TellWhoComesAndGoes();
 
     std::map<int64_t, Ref<OnlineUserInfoCard>> _userInfoCards;  // By player.
-    std::map<int64_t, bool> _isThere;                           // By player, from the first sign of him on.
-    std::map<int64_t, Presence> _presence;                      // By player, as it was told last.
+    std::map<int64_t, bool> _isThere;                           // By player; no entry until he was connected once.
+    std::map<int64_t, Presence> _presence;                      // By player: the last state that was reported.
     int _lastLook = 0;
 };

@@ -35,7 +35,7 @@ void OpponentInfoView::ChangePlayerId(int64_t playerId) {
     LookAtTownOf(playerId);
 }
 
-// In a picture of the whole land the town would be a speck.
+// Shows only the land around the town, which would be a speck in the whole picture.
 void OpponentInfoView::LookAtTownOf(int64_t playerId) const {
     constexpr float SeenShare = 0.3f;
     const auto& match = GetScope().Need<MatchView>();
@@ -58,7 +58,7 @@ void OpponentInfoView::RenderTotalAtOnce() {
     DrawEnemies();
     _miniMapTexture->SetPixels(_colorMap);
     const auto& infos = GetScope().Need<MatchView>().Read<OnlinePlayerInfoManager>();
-    const bool isIn = _playerId >= 0 && !_battle->IsPlayerLost(_playerId);  // Who has lost falls silent, too.
+    const bool isIn = _playerId >= 0 && !_battle->IsPlayerLost(_playerId);  // A player who has lost is silent, too.
     away->SetActive(isIn && infos.IsPlayerTempLostConnection(_playerId));
 }
 

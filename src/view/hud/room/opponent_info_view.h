@@ -18,11 +18,11 @@ class OpponentInfoView : public Component {
 public:
     Ref<Label> NameText;
     Ref<RawImage> picture;
-    Ref<Object> away;          // Shown while nothing is heard of the opponent, whose town then stays as it was.
-    float UpdateInterval = 1;  // Of real time.
+    Ref<Object> away;          // Shown while the opponent is disconnected. His town then stays as it was.
+    float UpdateInterval = 1;  // Real seconds.
     int MiniMapWidth = 50;     // In cells.
 
-    // Of the theme.
+    // Colours of the theme.
     std::string HeadquarterColor, HealthBuildingColor, DamageBuildingColor, EnemyColor;
 
     void ChangePlayerId(int64_t playerId);  // -1 without an opponent.

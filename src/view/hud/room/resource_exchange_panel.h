@@ -45,7 +45,7 @@ private:
 class ResourceExchangePanel : public PanelBase {
 public:
     Ref<Object> PlayerHolder, ResourceHolder;
-    Ref<BuildingResourceItem> FocusedResourceItem;  // What is to be given, or asked for.
+    Ref<BuildingResourceItem> FocusedResourceItem;  // The resource to give, or to ask for.
     Ref<Button> BtnAskForResource;
     Ref<Label> AskForResourceText;
 

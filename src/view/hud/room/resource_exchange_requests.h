@@ -5,7 +5,7 @@
 #include "sim/match/resource_exchange.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// What a player of the room has asked the others for, how they have answered, and the local player's own answer.
+// A request for resources: what a player asks for, the others' answers, and the buttons for the local player's answer.
 class ResourceExchangeRequestNode : public Component {
 public:
     Ref<Image> PlayerIcon;
@@ -31,7 +31,7 @@ private:
     size_t _answersShown = 0;
 };
 
-// Where the players' request for resources appears while there is one.
+// Shows the current request for resources, if there is one.
 class ResourceExchangeRquestList : public Component {
     void Updated() override;
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/text/label.h"
 
-// Makes the label of its object tell how long the room server takes to answer, from green to red; else -1ms.
+// Shows in its object's label how long the room server takes to answer, from green to red; -1ms if that is unknown.
 class RttText : public Component {
 private:
     void Created() override { _text = GetObject().Get<Label>(); }
@@ -13,7 +13,8 @@ private:
     Ref<Label> _text;
 };
 
-// Says for as long as the line to the room is cut why the town stands still, and where the player has taken it.
+// Tells why the town stands still while the connection to the room is lost, or that the match was moved to another
+// device.
 class ConnectionNotice : public Component {
 public:
     Ref<Object> notice;
@@ -24,5 +25,5 @@ private:
     void Created() override;
     void Updated() override;
 
-    bool _isLost = false;  // The match. Then there is nothing to wait for.
+    bool _isLost = false;  // The match is lost, so there is nothing to wait for.
 };

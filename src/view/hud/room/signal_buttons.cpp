@@ -18,7 +18,7 @@ bool SignalButton::Takes(PointerEvent event, const PointerData&) const {
     return event == Click || event == BeginDrag || event == Drag || event == EndDrag;
 }
 
-// The icon goes with the finger.
+// The icon follows the finger.
 void SignalButton::OnPointer(PointerEvent event, const PointerData& pointer) {
     using enum PointerEvent;
     if (event == Click) {
@@ -35,7 +35,7 @@ void SignalButton::ExplainDrag() const { HintView::ShowHint(GetScope(), "拖到�
 
 void SignalButton::PutBack() const { Icon->GetRectTransform().SetAnchoredPosition({}); }
 
-// Dropped on any other part of the interface, the signal is not sent. Back among the signals, the player knows that.
+// A signal that is dropped on the interface is not sent. This is explained, unless it was dropped on the signals.
 void SignalButton::Send(const PointerData& pointer) const {
     if (GetScope().Need<EventBus>().Ask<TRY_SEND_SIGNAL_ON_MINIMAP>({pointer.position, _signalId}).Done) return;
     if (pointer.hit) {

@@ -12,7 +12,7 @@ struct TrySendSignalArg {
 };
 struct TRY_SEND_SIGNAL_ON_MINIMAP : EventWith<TrySendSignalArg> {};
 
-// Is dragged onto the land or the small map, to point the others at something.
+// A button that is dragged onto the land or the small map, to point the others at something.
 class SignalButton : public Component, public PointerHandler {
 public:
     Ref<Image> Icon;
@@ -34,7 +34,7 @@ private:
     int _signalId = 0;
 };
 
-// The four signals, in a match whose players stand together.
+// The four signals. Only in a cooperative match.
 class SignalButtonGroup : public Component {
     void Started() override;
 };

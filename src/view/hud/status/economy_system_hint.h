@@ -4,7 +4,7 @@
 
 class MatchView;
 
-// Tells the player that the town lacks something, and what its enemies make of that. Hidden while they don't.
+// Warns the player that the town's shortage helps its enemies, and how. Hidden otherwise.
 class EconomySystemHint : public Component {
 public:
     Ref<Object> panel;

@@ -33,7 +33,7 @@ void GameInfoView::OnAwake() {
 }
 
 void GameInfoView::ShowDifficulty(const MatchSetup& setup) const {
-    DifficultyText->GetObject().SetActive(!setup.IsBattleMode());  // A battle's enemies are the same at each.
+    DifficultyText->GetObject().SetActive(!setup.IsBattleMode());  // A battle's enemies do not depend on it.
     const std::string level = std::to_string(setup.difficultyLevel + 1);
     if (setup.mapType == GameMapType::EndlessMap) return DifficultyText->SetKey("无尽模式：第{0}关", {level});
     DifficultyText->SetKey("难度：{0}-第{1}层", {std::to_string(setup.difficulty + 1), level});

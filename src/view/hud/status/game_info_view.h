@@ -6,7 +6,7 @@
 
 struct MatchSetup;
 
-// What holds for this match: its difficulty, and the buffs with which it began. A group without any is not shown.
+// The match's difficulty, and the buffs with which it began. Empty groups are hidden.
 class GameInfoView : public UIViewBase {
 public:
     Ref<Label> DifficultyText, DifficultySelectionText;

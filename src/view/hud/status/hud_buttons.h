@@ -16,8 +16,7 @@ private:
     void Created() override;
 };
 
-// Takes its object away in all other games, and in replays unless there is something to look at:
-// {"OnlyIn": {"mode": "battle"}}.
+// Hides its object in other game modes, and in replays unless `inReplays` is set: {"OnlyIn": {"mode": "battle"}}.
 class OnlyIn : public Component {
 public:
     GameMode mode = GameMode::Alone;
@@ -29,12 +28,12 @@ private:
     void Started() override;
 };
 
-// Brings the view home.
+// Moves the view to the hall.
 class HeadquarterBtn : public Component {
     void Created() override;
 };
 
-// Lets the next wave of an endless run come at once. It is there while a wave is near.
+// Lets the next wave of an endless run come at once. Only shown while a wave is near.
 class SkipTimeBtn : public Component {
     void Created() override;
     void Started() override;

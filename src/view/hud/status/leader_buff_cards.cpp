@@ -16,7 +16,7 @@
 
 namespace {
 
-// A line for each buff of it. Of free buildings it counts those that are left.
+// A line for each of its buffs. Only free buildings that are left are counted.
 std::string DescribeWhatLasts(const Scope& scene, const LeaderBuffConfig& config) {
     const BuffDescriptions texts(scene);
     const auto& match = scene.Need<MatchView>();
@@ -42,7 +42,7 @@ std::vector<int> GetLastingLeaderBuffs(const Scope& scene) {
     std::vector<int> buffs = scene.Need<MatchView>().Read<MatchSetup>().randomBuffs;
     std::erase_if(buffs, [&scene](int id) {
         const LeaderBuffConfig* config = scene.Need<Configurator>().Get<LeaderBuffConfig>().At(id);
-        return !config || DescribeWhatLasts(scene, *config).empty();  // An older save may name one that is gone.
+        return !config || DescribeWhatLasts(scene, *config).empty();  // An older save may name a removed buff.
     });
     return buffs;
 }

@@ -10,7 +10,7 @@
 
 struct LeaderBuffConfig;
 
-// The match's leader buffs that still bring something: one that gives free buildings ends with the last of them.
+// The match's leader buffs that still have an effect. One that gives free buildings ends with the last of them.
 std::vector<int> GetLastingLeaderBuffs(const Scope& scene);
 
 // A buff that holds for the whole match, and what it does from now on.
@@ -34,7 +34,7 @@ public:
 
     void Init(const LeaderBuffConfig& config);
 
-    // `force` also tells the animator what it knows already.
+    // `force` updates the animator even without a change.
     void SetSelected(bool select, bool force = false);
     void OnConfirm();
 

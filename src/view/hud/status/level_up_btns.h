@@ -10,9 +10,9 @@
 
 class MatchView;
 
-// What the buttons share that lead to the next level of the army and of the town. A bar fills as the player gathers
-// what the level costs. When he has it, the button beckons until he has looked; before that it shows what is lacking.
-// Cards that he has put off stay marked until he takes one.
+// The common part of the buttons for the next level of the army and of the town. A bar shows how much of the cost the
+// player has. If he has all, the button flashes until he has looked; before that, a tap shows what is lacking. Cards
+// that he has not chosen from stay marked.
 class LevelUpBtn : public Component {
 public:
     Ref<ProgressBar> bar;
@@ -21,13 +21,13 @@ public:
 
 protected:
     struct State {
-        bool isAllowed = false;     // By the lesson.
-        bool isChoiceLeft = false;  // He has the cards, and can take one.
+        bool isAllowed = false;     // The lesson allows the button.
+        bool isChoiceLeft = false;  // The cards are there, and the player can take one.
         bool isEnough = false;
-        std::optional<float> progress = {};  // Empty leaves the bar as it is.
+        std::optional<float> progress = {};  // Null keeps the bar as it is.
     };
 
-    // A new level has to be gathered for from the start.
+    // Call it after a new level, which costs anew.
     void Restart();
 
     MatchView& GetMatch() const;
@@ -37,7 +37,7 @@ protected:
 private:
     virtual State Look() const = 0;
     virtual void OnChange(bool isEnough) = 0;
-    virtual void Open() = 0;  // The choices.
+    virtual void Open() = 0;  // Shows the choices.
     virtual void ShowCost() = 0;
 
     void Created() override;
@@ -58,7 +58,7 @@ class MilitaryBtn : public LevelUpBtn {
     void Open() override;
     void ShowCost() override;
 
-    ResourceCost _cost;  // Of this level.
+    ResourceCost _cost;  // The next level's.
 };
 
 class ResearchBtn : public LevelUpBtn {

@@ -26,8 +26,8 @@
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
-// Puts an element, whose pivot is the middle of its lower side, over what the player has pressed; below that where it
-// would cover what the HUD has along the upper rim.
+// Places an element over what the player has pressed, or below it if it would cover the HUD at the upper edge. The
+// element's pivot is the middle of its lower side.
 static void PlaceInView(Object& element, const Rect& pressed, float gap = 0) {
     constexpr float HudHeight = 104;  // Of the stock, the clock, and the next wave below it.
     auto& frame = RectTransform::Of(element);
@@ -56,7 +56,7 @@ void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gai
     HangOver(MapAlgorithms::GetTilePositionByTileIndex(index));
 }
 
-// As it is placed now, it stays beside the tile when the view moves.
+// The view keeps this place beside the tile when the camera moves.
 void ResourceRemoveConfirmView::HangOver(Vector3 tile) {
     constexpr float Gap = 18;
     const Vector3 point = GetScope().Get<CameraUtil>().WorldToScreenPoint(tile);
@@ -70,7 +70,7 @@ void ResourceRemoveConfirmView::OnStart() { CloseAtPressBeside(*this); }
 void NaturalResourceIntroView::InitByNrResourceConfig(const NrResourceConfig& config) {
     const auto& texts = GetScope().Need<Localization>();
     std::string name = texts.GetNaturalResourceNameByKey(config.key);
-    name.replace(0, 1, Miscs::ToUpper(name.substr(0, 1)));  // It also stands within sentences.
+    name.replace(0, 1, Miscs::ToUpper(name.substr(0, 1)));  // Lower case, because sentences use it, too.
     Init(name, texts.GetNaturalResourceDescByKey(config.key), texts.GetNaturalResourceRoastByKey(config.key));
 }
 
@@ -114,7 +114,7 @@ Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const 
     return view;
 }
 
-// Null where there is nothing to ask.
+// Null if there is nothing to clear.
 static Ref<ResourceRemoveConfirmView> OfferClearing(Scope& scene, TileIndex tile) {
     auto& match = scene.Need<MatchView>();
     if (match.IsPlayBack()) return {};

@@ -12,13 +12,13 @@
 
 struct NrResourceConfig;
 
-// Beside a natural resource that can be cleared away: what that brings and costs, and a button for it.
+// A view beside a natural resource that can be cleared: what that brings and costs, and a button to do it.
 class ResourceRemoveConfirmView : public UIViewBase {
 public:
     Ref<Button> confirmBtn;
     Ref<Label> getCountText, costCountText;
     Ref<Image> getResIcon, costResIcon;
-    Ref<Object> box;  // All of it that is seen.
+    Ref<Object> box;  // Everything that is visible.
     std::function<void(TileIndex index)> confirmCallback;
 
     void Init(TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost);
@@ -31,8 +31,8 @@ private:
     void HangOver(Vector3 tile);
 };
 
-// What grows or lies on a tile, and what it is good for, or who stands there. It goes by itself, when the view moves
-// on, and at the next press, which is for what lies there.
+// Describes what is on a tile. Closes by itself, when the view moves on, and at the next press, which is also for the
+// land below.
 class NaturalResourceIntroView : public UIViewBase {
 public:
     Ref<Label> titleText, descText, roastText;
@@ -40,7 +40,7 @@ public:
     void InitByNrResourceConfig(const NrResourceConfig& config);
     void Init(std::string_view title, std::string_view description, std::string_view remark = {});
 
-    // Over the pointer, or below it where that would cover the HUD. The second also keeps clear of the question.
+    // Over the pointer, or below it if the view would cover the HUD. PlaceBeside also keeps clear of the question.
     void PlaceOver(Vector2 pointer);
     void PlaceBeside(const ResourceRemoveConfirmView& question, Vector2 pointer);
 
@@ -50,14 +50,13 @@ private:
     void OnStart() override;
 };
 
-// Offers to clear a resource away, but not while the player builds: then it is null.
+// Offers to clear a resource. Null while the player builds.
 Ref<ResourceRemoveConfirmView> ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain,
                                                         const ResourceKeyPair& cost,
                                                         std::function<void(TileIndex index)> confirmCall);
 
-// Describes what lies on a tile, but not while the player builds: then it is null.
+// Describes a resource. Null while the player builds.
 Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);
 
-// A tap on the land: what grows or lies there is described, and its clearing is offered where that is possible. False
-// where there is nothing.
+// Handles a tap on the land: describes the resource there, and offers to clear it if possible. False if there is none.
 bool OnClickNaturalResource(Scope& scene, TileIndex tile);

@@ -22,7 +22,7 @@ void UIGameExp::Refresh() {
     } else if (progress < 1 && _lastProgress >= 1) {
         anim->PlayBornAnimation();
     }
-    const int gained = Mathd::FloorToInt(levels.CurrentExp());  // More may lie ready for the level after that.
+    const int gained = Mathd::FloorToInt(levels.CurrentExp());  // It may be more already, for the level after that.
     amount->SetText(fmt::format("{}/{}", need < 1 ? gained : std::min(gained, need), need));
     bar->DoFillAmount(progress, duration);
     _lastProgress = progress;

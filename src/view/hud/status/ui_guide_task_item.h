@@ -15,7 +15,7 @@ public:
     Ref<Object> checkMark;
     Ref<Label> text;
     Ref<UIAnimation> uiAnim;
-    std::string normalTextColor = "cream", completeTextColor = "good";  // Of the theme.
+    std::string normalTextColor = "cream", completeTextColor = "good";  // Colours of the theme.
 
     void SetTaskText(std::string_view task);
     void SetTaskComplete();
@@ -30,7 +30,7 @@ private:
     bool _isComplete = false;
 };
 
-// Shows the level's tasks in that line. A lesson has no such tasks, and fills the line itself.
+// Shows the level's tasks in a UIGuideTaskItem. A lesson has no such tasks, and fills the line itself.
 class LevelTaskLine : public Component {
 public:
     Ref<UIGuideTaskItem> item;

@@ -26,9 +26,9 @@
 namespace {
 
 constexpr float NearEnough = 30;         // From the middle of the view.
-constexpr float SecondsBetween = 0.05f;  // Unscaled, of icons that follow each other,
+constexpr float SecondsBetween = 0.05f;  // Unscaled, between two icons.
 constexpr float SecondsBetweenNumbers = 0.5f;
-constexpr float LineHeight = 28;  // Of those numbers.
+constexpr float LineHeight = 28;  // Of the numbers.
 constexpr size_t LinesOfButtons = 2;
 
 }  // namespace
@@ -109,7 +109,7 @@ void ResourceGains::GenerateProductionIconListOnBuilding(const Resources& gains,
     }
 }
 
-// To its counter, if there is one.
+// Lets an icon fly to the resource's counter, if there is one.
 void ResourceGains::Fly(const ResourceKeyPair& gain, Vector3 position, Vector3 startOffset, Vector3 endOffset) {
     const Ref<RectTransform> target = _scene.Need<ResourcesPanel>().GetTargetTransformByKey(gain.key);
     if (!target) return;
@@ -125,7 +125,7 @@ void ResourceGains::ShowBuildingResourceModifiedIconByIndex(TileIndex building, 
     const Building* shown = _scene.Need<Buildings>().Find(building);
     if (!shown || !IsNear(shown->Position())) return;
     float delay = 0, height = shown->Height();
-    size_t line = changes.size();  // They stand in a column, whose uppermost leaves first.
+    size_t line = changes.size();  // The numbers are in a column, and the top one leaves first.
     const bool hasButtons = _scene.Get<BuildingSelection>().Selected() == shown;
     if (hasButtons) {
         height += SelectedBuilding::ButtonsOverRoof;

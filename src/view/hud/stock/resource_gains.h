@@ -9,28 +9,28 @@
 
 class MatchView;
 
-// Lets gains fly from where they were made into the stock, and shows over a building what it gives and takes. Nothing
-// of this while missed frames are caught up, nor for what happens far away.
+// Lets gains fly as icons into the stock, and shows what a building gives and takes as numbers over it. Not while
+// missed frames are caught up, nor far from the view.
 class ResourceGains : public Owner {
 public:
     explicit ResourceGains(Scope& scene);
 
     using Resources = std::vector<ResourceKeyPair>;
 
-    // One icon after the other.
+    // The icons fly one after the other.
     void GenerateFlyingResourceIconListOnPosition(const Resources& gains, Vector3 position, float height);
     void GenerateFlyingResourceIconListOnBuilding(const Resources& gains, TileIndex building);
     void GenerateFlyingResourceIconListOnScreenCenter(const Resources& gains);
 
-    // All at once.
+    // The icons fly all at once.
     void GenerateProductionIconListOnBuilding(const Resources& gains, TileIndex building);
 
-    // Numbers that rise and fade.
+    // Show numbers that rise and fade.
     void ShowBuildingResourceModifiedIconByIndex(TileIndex building, const Resources& changes);
     void ShowResourceModifiedIconByIndex(TileIndex tile, const ResourceKeyPair& change, float height);
     void ShowResourceModifiedIconOnScreenCenter(const ResourceKeyPair& change, float height);
 
-    // The root of a quarter: a hundred are five icons.
+    // The square root of a quarter of `count`: five icons for a hundred.
     static int CalculateIconCount(float count);
 
 private:

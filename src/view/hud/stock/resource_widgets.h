@@ -11,7 +11,7 @@
 class UIResourcePair : public Component {
 public:
     Ref<Image> icon;
-    Ref<Label> count_text;  // May be missing.
+    Ref<Label> count_text;  // May be null.
 
     void SetResourcePair(const ResourceKeyPair& pair, bool showCount);
 

@@ -62,7 +62,7 @@ void ResourcesPanel::Updated() {
 }
 
 Ref<RectTransform> ResourcesPanel::GetTargetTransformByKey(std::string_view key) const {
-    if (key == "exp" || key == "exp_small")  // What the town learns from.
+    if (key == "exp" || key == "exp_small")  // These fly to the research button.
         return RectTransform::Of(*Canvas::RootOf(GetObject())->GetObject().FindWithin("ResearchBtnHolder"));
     const auto counter = _counters.find(key);
     return counter == _counters.end() ? Ref<RectTransform>() : counter->second.target;
@@ -133,7 +133,7 @@ void ResourcesPanel::UpdateStock() {
     }
 }
 
-// What is in use can be lost, as people are with their home. Then none is left, in red.
+// A static resource can fall below 0, such as room for people when homes are lost. It is then shown as 0, in red.
 void ResourcesPanel::UpdateStatic(Counter& counter, int count) {
     const bool lacks = count < 0;
     if (std::exchange(counter.lacks, lacks) != lacks) counter.number->SetThemeColor(lacks ? "lack" : "");

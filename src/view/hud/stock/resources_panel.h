@@ -13,34 +13,34 @@
 class MatchView;
 struct BuildingConfig;
 
-// The stock along the rim of a match: what the player has, what a day brings, and how many workers are free. It looks
-// ten times a second. A gain is counted when the icons that fly here have arrived, and what a building costs pulses
-// while the player places it.
+// The stock at the edge of the screen: what the player has, what a day brings, and how many workers are free. Updated
+// ten times a second. A gain is counted when its flying icons have arrived. The costs of a building pulse while the
+// player places it.
 class ResourcesPanel : public Component {
 public:
-    // Of a static resource, which the town holds and no day changes. What stands beside its number is its counter.
+    // The number of a static resource, which does not change from day to day. The parent of the label is its counter.
     struct StaticText {
         std::string key;
         Ref<Label> text;
-        bool hidesNone = false;  // Without any the counter is not shown.
+        bool hidesNone = false;  // Hides the counter at 0.
         RECORD(StaticText, key, text, hidesNone)
     };
 
     std::vector<StaticText> static_texts;
     Ref<Label> worker_text;
     Ref<Object> dynamic_res_holder, intro_holder;
-    Ref<ProgressBar> res_update_progress_bar;  // Of the day: at its end the stock is settled.
+    Ref<ProgressBar> res_update_progress_bar;  // The progress of the day, at whose end the stock changes.
     float ResourceChangeTime = 0.5f;
     float ResourceIconFlyingTime = 1.3f;
-    Vector2 TextChangeHolderPositionOffset;  // Of the text that counts a change away, from the middle of the number.
+    Vector2 TextChangeHolderPositionOffset;  // From the middle of the number to the text that shows a change.
 
-    // The counter into which icons of a resource fly; null for one that is not shown.
+    // The counter to which a resource's icons fly; null if it is not shown.
     Ref<RectTransform> GetTargetTransformByKey(std::string_view key) const;
 
     // Ends the pulsing of what a building costs.
     void ResetFocusedResource();
 
-    // Says at the pointer what the resource of that counter is good for, until the next press beside both.
+    // Explains the counter's resource at the pointer, until the player presses elsewhere.
     void OnClickShowResourceIntro(const std::string& key, Object& counter);
 
     RECORD(ResourcesPanel, static_texts, worker_text, dynamic_res_holder, intro_holder, res_update_progress_bar,
@@ -50,9 +50,9 @@ private:
     struct Counter {
         Ref<RectTransform> target;
         Ref<Label> number;
-        Ref<UIResourceItem> item;   // Of a dynamic resource.
-        Ref<UITextCounter> change;  // While a change is counted away.
-        int count = 0;              // As it was last seen.
+        Ref<UIResourceItem> item;   // Only for a dynamic resource.
+        Ref<UITextCounter> change;  // Only while a change is being counted.
+        int count = 0;              // The last known amount.
         bool hidesNone = false, lacks = false;
     };
 
@@ -75,5 +75,5 @@ private:
     std::vector<std::string> _focusedResources;
     Beat _updates;
     int _idleWorkers = -1, _workers = -1;  // As they are shown.
-    bool _wasAway = true;                  // Since the last look. What has changed meanwhile is no news.
+    bool _wasAway = true;                  // Frames were being caught up, so changes are shown without animation.
 };

@@ -31,7 +31,7 @@ void UIResourceIntroduce::Refresh(const std::string& key) const {
         if (daily < 0) body += "\n\n" + texts.GetLocalizedStr("resource_shrinks", {std::to_string(-daily)});
         if (daily < 0 && match.Read<EnemyController>().EnemyEconomySystem())
             body += "\n\n" + texts.GetLocalizedStr("resource_want_helps_enemies");
-        // As long as an overdraft pays, nothing has to wait.
+        // The stock includes the overdraft here: while that pays, nothing has to wait.
         if (daily < 0 || stock.GetResourceLeftByKey(key) < 0)
             body += "\n\n" + texts.GetLocalizedStr("resource_below_zero");
     }

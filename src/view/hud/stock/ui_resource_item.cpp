@@ -18,7 +18,7 @@ void UIResourceItem::InitByKey(const std::string& key) {
 }
 
 void UIResourceItem::UpdateItemData(int amount, int capacity, int speed, bool updateAmount) {
-    constexpr float NoRoom = 0.01f;  // Then anything fills it.
+    constexpr float NoRoom = 0.01f;  // With no capacity, any amount fills the bar.
     progressBar->DoFillAmount(std::clamp(float(amount) / (capacity < 1 ? NoRoom : float(capacity)), 0.0f, 1.0f), 0.5f);
     if (updateAmount) count_cap_text->SetText(Miscs::NumberText(amount, "N0"));
     const bool isFull = capacity >= 1 && amount >= capacity;

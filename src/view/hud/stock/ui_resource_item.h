@@ -16,7 +16,7 @@ public:
     Ref<Label> count_cap_text, speed_text;
     Ref<Image> icon_image;
     Ref<Button> button;
-    std::string increaseColor = "good", decreaseColor = "lack", fullColor = "gold";  // Of the theme.
+    std::string increaseColor = "good", decreaseColor = "lack", fullColor = "gold";  // Colours of the theme.
 
     void InitByKey(const std::string& key);
     void UpdateItemData(int amount, int capacity, int speed, bool updateAmount);

@@ -14,8 +14,8 @@ struct ResourceKeyPairFloat {
     float count = 0;
 };
 
-// What a building or a tile has just given or taken: it pops up over it, rises and fades. Its maker sets the change
-// before the frame ends.
+// What a building or a tile has just given or taken: a number that pops up over it, rises and fades. The caller sets
+// the change in the same frame:
 //
 //     icons.Show<UIResourceModifiedView>("res_modified_view", building, {}).view->SetResourcePair({"wood", -25});
 class UIResourceModifiedView : public Component {
@@ -26,14 +26,14 @@ public:
     Ref<Object> res_holder, buff_holder;
 
     bool moving = true;
-    float showing_delay_max = 0.2f;  // It waits a moment up to this one, so that many do not pop up as one.
+    float showing_delay_max = 0.2f;  // The longest random delay, so that many do not pop up as one.
     float moving_delay = 0.6f, moving_duration = 0.8f;
     float moving_distance = 36;
     EaseKind animation_ease = EaseKind::InQuad;
 
     void SetResourcePair(const ResourceKeyPair& diff) { res_change_text->SetText(GetResourceRichText(diff)); }
 
-    // Over another place than the one it was made for. Several over one building each wait a little longer.
+    // Also moves the view over `anchor`. Several over one building each have a longer `delay`.
     void SetResourcePair(const ResourceKeyPair& diff, const IconAnchor& anchor, Vector3 offset, float delay);
 
     // These stay until what they hang over goes, or the caller destroys them.

@@ -18,7 +18,7 @@ namespace {
 using ItemStyle = BuildingResourceItem::ItemStyle;
 using TextColorStyle = BuildingResourceItem::TextColorStyle;
 
-// Early enough to build a smithy for it.
+// Looks far enough ahead to build a smithy in time.
 bool IsIronMissingSoon(const MatchView& match) {
     constexpr int Levels = 5;
     if (match.Read<ResourceController>().GetResProductionSpeed("iron") > 0) return false;
@@ -63,7 +63,7 @@ void MilitaryResourceComponent::Started() {
     IronHint->SetActive(IsIronMissingSoon(GetScope().Need<MatchView>()));
     RefreshContent();
     GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
-        // While the fee is on its way, what is left beside it may look too little for it.
+        // While the payment is on its way, the rest of the stock may look too small for it.
         if (!GetScope().Need<MatchView>().LevelUps().IsFeeOnItsWay()) RefreshContent();
     });
 }

@@ -11,7 +11,7 @@ class MilitaryResourceView : public UIViewBase {
 public:
     Ref<RectTransform> Content;
     Ref<Object> ItemHolder;
-    Ref<Label> StoreText;  // Says so when the stores can't hold that much.
+    Ref<Label> StoreText;  // Shown if the stores cannot hold that much.
 
     void Init(const RectTransform& button);
 
@@ -25,13 +25,13 @@ private:
     ResourceItems _items;
 };
 
-// Among the army's choices: what the next level costs and what the player has. The button that pays is there when
+// A part of the army's choices: what the next level costs and what the player has. The button that pays is shown if
 // nothing is lacking.
 class MilitaryResourceComponent : public Component {
 public:
     Ref<Object> CostItemHolder, OwnedItemHolder;
     Ref<Button> ConfirmButton;
-    Ref<Object> IronHint;  // Shows when one of the next levels takes iron and the town makes none.
+    Ref<Object> IronHint;  // Shown if one of the next levels needs iron and the town makes none.
 
     RECORD(MilitaryResourceComponent, CostItemHolder, OwnedItemHolder, ConfirmButton, IronHint)
 

@@ -28,7 +28,7 @@ void GameControlPanel::Started() {
         button->SetInteractable(isAlone, "联机游戏中不能暂停或改变速度");
 }
 
-// Who wants it faster has thought enough.
+// Changing the speed also ends a pause.
 void GameControlPanel::OnModifyTimeScale() {
     auto& match = GetScope().Need<MatchView>();
     const auto next = std::ranges::upper_bound(timeScale, Speed());
@@ -36,7 +36,7 @@ void GameControlPanel::OnModifyTimeScale() {
     if (match.Read<GameTimer>().IsPausedByPlayer()) OnPauseGame();
 }
 
-// A lesson changes the speed, too.
+// Checked each frame, because a lesson changes the speed, too.
 void GameControlPanel::Updated() {
     if (std::exchange(_shownSpeed, Speed()) == Speed()) return;
     for (size_t place = 0; place < btnTimeScaleIcons.size(); ++place)
@@ -52,7 +52,7 @@ void GameControlPanel::OnPauseGame() {
     ShowPause();
 }
 
-// Only the player's own pause. Panels and placing hold locks besides.
+// Only shows the player's own pause, not the locks of panels and placements.
 void GameControlPanel::ShowPause() const {
     playBtn->SetPlayingState(!GetScope().Need<MatchView>().Read<GameTimer>().IsPausedByPlayer());
 }

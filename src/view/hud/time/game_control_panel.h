@@ -12,7 +12,7 @@ class PlayBtn : public Component {
 public:
     Ref<Image> btnImage, icon;
     Ref<Label> slowText;                                      // Shown in a pause.
-    std::string playingColor = "white", pauseColor = "gold";  // Of the theme.
+    std::string playingColor = "white", pauseColor = "gold";  // Colours of the theme.
 
     void SetPlayingState(bool playing);
 

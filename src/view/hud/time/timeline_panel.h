@@ -20,7 +20,7 @@ private:
     struct Node {
         int StartTime = 0;  // In seconds of the match.
         const char* prefab = nullptr;
-        Ref<RectTransform> icon = {};  // Once it is near.
+        Ref<RectTransform> icon = {};  // Null until it is near.
     };
 
     void Started() override;
