@@ -64,7 +64,7 @@ void MatchPanels::Updated() {
     ShowSystemIntro();
 }
 
-// The offers wait until the player has finished what he is reading or building. Another player may take one.
+// The offers wait until the player has closed his panel or placed his building. They close if another player answers.
 void MatchPanels::OfferWhenFree() {
     if (!_offeringWave) return;
     if (!GetScope().Need<MatchView>().Read<WaveChoices>().IsBossWaiting(*_offeringWave)) {
@@ -77,11 +77,11 @@ void MatchPanels::OfferWhenFree() {
 
 bool MatchPanels::IsPlayerFree() const {
     Scope& scene = GetScope();
-    return !scene.Get<GuideSystem>().LockGuideStep.Locked() &&  // Else the match still opens.
+    return !scene.Get<GuideSystem>().LockGuideStep.Locked() &&  // Locked while the match opens.
            !scene.Need<PanelSystem>().CurrentHasPanelShow() && !scene.Need<PlayerHands>().IsPlayerBusy();
 }
 
-// Its boss takes no answer once it has set out.
+// Whether the wave is about to set out. After that, its boss takes no answer.
 bool MatchPanels::IsWaveNear() const {
     constexpr int LastSeconds = 20;
     const auto& match = GetScope().Need<MatchView>();
@@ -89,7 +89,7 @@ bool MatchPanels::IsWaveNear() const {
     return wave && wave->time - match.Read<GameTimer>().CurrentTime() < LastSeconds;
 }
 
-// A player who catches up with a room sees only offers that are still open.
+// While a player catches up with a room, the offers may already be answered.
 void MatchPanels::ShowBossEvent() {
     if (GetScope().Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) return;
     const auto& wave = *GetScope().Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(*_offeringWave);
@@ -100,8 +100,8 @@ void MatchPanels::ShowBossEvent() {
     });
 }
 
-// One at a time, in their order, as soon as a lesson allows it and the player has time. An introduction without a row
-// holds up the others.
+// Shows one introduction at a time, in their order, once the lesson allows it and the player has time. An introduction
+// without a row blocks those after it.
 void MatchPanels::ShowSystemIntro() {
     Scope& scene = GetScope();
     if (_waitShowSystemIntroQueue.empty() || !scene.Get<GuideSystem>().CanShowSystemIntro() || !IsPlayerFree() ||

@@ -9,8 +9,8 @@
 
 class BossEventPanel;
 
-// Opens the panels that the match asks for: hands of cards, a boss's offers and introductions. Not while a script
-// plays. What the player has not asked for comes neither between him and a fight nor under his finger.
+// Opens the panels that the match asks for: cards, a boss's offers and introductions. Not while a script plays. Offers
+// and introductions wait until the player is neither busy nor under attack.
 class MatchPanels : public Component {
 private:
     void Started() override;
@@ -24,7 +24,7 @@ private:
     void ShowBossEvent();
     void ShowSystemIntro();
 
-    std::optional<int> _offeringWave;  // Whose boss waits for the player's answer,
-    Ref<BossEventPanel> _offers;       // and the panel for that answer.
+    std::optional<int> _offeringWave;  // The wave whose boss waits for an answer.
+    Ref<BossEventPanel> _offers;       // The panel with that boss's offers.
     std::deque<std::string> _waitShowSystemIntroQueue;
 };

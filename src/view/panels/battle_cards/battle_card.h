@@ -6,7 +6,7 @@
 
 struct BattleCardConfig;
 
-// A card that players play against each other.
+// One battle card, as players see it.
 class BattleCard : public Component {
 public:
     Ref<Label> Title, SpriteText, Desc;

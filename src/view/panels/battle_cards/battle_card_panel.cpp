@@ -78,7 +78,7 @@ void BattleCardPanel::CalmTips() const {
     }
 }
 
-// It leaps into view, and then glows on.
+// The tip shrinks into place, then pulses and glows.
 void BattleCardPanel::HighlightTip(CardType kind) const {
     constexpr float StepSeconds = 0.2f, Swollen = 1.05f;
     Label& tip = *tips[size_t(kind)];

@@ -10,8 +10,8 @@
 class BattleCardPanel : public PanelBase {
 public:
     Ref<Object> CardHolder, PlayingBattleCardHolder;
-    std::vector<Ref<Label>> tips;                // What each kind does.
-    std::string EffectTipColor, NormalTipColor;  // Of the theme.
+    std::vector<Ref<Label>> tips;                // One text for each type of card: what it does.
+    std::string EffectTipColor, NormalTipColor;  // Colours of the theme.
 
     void Show(BattleCards::CardList hand, const BattleCardDao* playing);
 
@@ -22,7 +22,7 @@ private:
     void OnAwake() override;
 
     void Refresh();
-    bool MayPlay() const;  // Not in a replay, and it says so.
+    bool MayPlay() const;  // False in a replay, which also shows a hint.
     Button& AddCard(Object& holder, const BattleCardConfig& card) const;
     void CalmTips() const;
     void HighlightTip(CardType kind) const;

@@ -65,7 +65,7 @@ Tween BattleCardPlayView::PlayEffect(const Side& side, const Side& other) const 
 void BattleCardPlayView::Close() {
     _uiAnim->PlayDeathAnimation();
     GetScope().Need<Tweens>().After(*this, _uiAnim->destroyDelayTime, [this] { GetObject().Destroy(); }).Unscaled();
-    if (!_message.empty()) MessageView::ShowMessage(GetScope(), _message);  // Some pairs do nothing to each other.
+    if (!_message.empty()) MessageView::ShowMessage(GetScope(), _message);  // Empty when neither card had an effect.
 }
 
 std::string DescribeReport(const Scope& scene, const BattleCardReport& report) {
@@ -87,6 +87,6 @@ std::string DescribeReport(const Scope& scene, const BattleCardReport& report) {
     if (report.theirsReachesMe)
         add(report.opponentCard, "{0}向你施加了效果：", report.robbedFromMe, "{0}抢夺了你如下资源：");
     if (report.ownReachesMe) add(report.ownCard, "你自己的卡牌带来：", report.lostByOwnCard, "你自己的卡牌让你失去：");
-    if (!text.empty()) text.pop_back();  // The last line's end.
+    if (!text.empty()) text.pop_back();  // Removes the last line break.
     return text;
 }

@@ -5,7 +5,7 @@
 
 struct BattleCardReport;
 
-// Before a wave, the player's card meets that of his opponent. A message afterwards tells what the cards have done.
+// Before a wave, the cards of the player and his opponent meet on the screen. Then a message tells what they have done.
 class BattleCardPlayView : public Component {
 public:
     Ref<BattleCard> PlayingCard;
@@ -23,7 +23,7 @@ public:
            PlayerHead, OpponentHead)
 
 private:
-    // One of the two cards, and what belongs to it.
+    // One of the two cards, with its player's portrait and its text.
     struct Side {
         BattleCard& card;
         Image& head;
@@ -39,5 +39,5 @@ private:
     std::string _message;
 };
 
-// What two battle cards have done, in words: which player's card did what to whom.
+// Describes what two battle cards have done: which effects and robbed resources each player has got.
 std::string DescribeReport(const Scope& scene, const BattleCardReport& report);

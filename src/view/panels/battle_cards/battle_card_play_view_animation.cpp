@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float PlaySeconds = 0.2f;  // Of most steps.
+constexpr float PlaySeconds = 0.2f;  // How long most steps take.
 constexpr Vector3 Unturned = {0, 1, 1}, Upright = {1, 1, 1};
 
 }  // namespace

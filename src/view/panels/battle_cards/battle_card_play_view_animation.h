@@ -4,7 +4,7 @@
 #include "view/ui/framework/animation/simple_panel_animation.h"
 #include "view/ui/widgets/canvas_particles.h"
 
-// Two players have each played a card: both are turned over, and each has its effect.
+// Slides in the two players' cards, turns them over and plays their effects.
 class BattleCardPlayViewAnimation : public SimplePanelAnimation {
 public:
     float AnimStartDelay = 0.1f;
@@ -15,7 +15,7 @@ public:
 
     Tween PlayCardBornAnimation();
 
-    // The card strikes its target, null when it is banned. `counter` is the other card when that counters this one.
+    // The card strikes `target`, or is banned if that is null. `counter`: the other card if it counters this one.
     Tween PlayCardEffectAnimation(RectTransform& card, Ref<RectTransform> target, Label& text,
                                   Ref<RectTransform> counter);
 

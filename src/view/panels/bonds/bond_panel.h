@@ -8,7 +8,7 @@
 
 class TabBondItem;
 
-// All bonds of the player's army, the largest first.
+// All bonds of the player's army, those with the most units first.
 class BondPanel : public Component {
 public:
     Ref<Object> Content;

@@ -8,7 +8,7 @@
 
 struct BondTagBuffConfig;
 
-// All of a bond: the player's units that have the tag, and its tiers.
+// Everything about a bond: the player's units that have its tag, and its tiers.
 class BondTipsView : public UIViewBase {
 public:
     Ref<Object> Content, SoldierContent;

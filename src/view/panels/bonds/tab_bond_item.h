@@ -8,14 +8,14 @@
 
 struct BondTagBuffConfig;
 
-// A bond of the player's army: how many of his units have the tag, and how many each tier asks for. A tap tells more.
+// A bond of the player's army: how many units have its tag, and how many each tier needs. A tap opens BondTipsView.
 class TabBondItem : public Component {
 public:
     Ref<Image> ImageBg, Icon;
     Ref<Label> TextName, TextCount, TextBondCount;
-    std::string ActiveColor = "ink", InactiveColor = "ink_soft";  // Of the theme.
+    std::string ActiveColor = "ink", InactiveColor = "ink_soft";  // Colours of the theme.
 
-    // `changed`: the last of them is the unit that he is about to take.
+    // `changed`: `count` includes a unit that the player is about to add.
     void Init(std::string_view key, int count, bool changed);
 
     void SetRaycastEnable(bool enabled) const { ImageBg->raycastTarget = enabled; }
@@ -29,7 +29,7 @@ private:
     int _count = 0;
 };
 
-// A bond with what its present tier does, or its first tier until that is reached.
+// A bond and the effect of the tier that it has reached, or of its first tier.
 class BondDescription : public Component {
 public:
     Ref<TabBondItem> BondItem;
@@ -41,5 +41,5 @@ public:
     RECORD(BondDescription, BondItem, Description, ActiveColor, InactiveColor)
 };
 
-// A line for each of the tier's buffs.
+// Returns a line for each of the tier's buffs.
 std::string DescribeBondTier(Scope& scene, const BondTagBuffConfig& tier);

@@ -6,8 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// Not used by the game yet.
-// A boss speaks, one line after the other. A tap asks for the next.
+// Not used by the game yet. A boss speaks; each tap shows his next sentence.
 class BossDialogPanel : public PanelBase {
 public:
     Ref<Label> text;
@@ -23,7 +22,6 @@ private:
     size_t currentIndex = 0;
 };
 
-// Lets a boss say the texts of these keys. Only ShowGuideBossDialogByLocalizationKeys does so where a lesson lets no
-// boss talk.
+// A boss says the texts of these keys. The first function does nothing while a lesson forbids bosses to talk.
 void ShowBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> keys);
 void ShowGuideBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> keys);

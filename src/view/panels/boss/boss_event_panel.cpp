@@ -19,7 +19,7 @@ namespace {
 
 constexpr float SpeakingSeconds = 5;
 
-// The first of a match, and then the others by turns.
+// What the boss says first in a match, and at his later visits in turn.
 constexpr std::string_view Greeting = "吾将发起进攻，尔何时求饶受降啊？";
 constexpr std::string_view LaterGreetings[] = {
     "又是尔？吾以为尔早已溺毙。",
@@ -40,7 +40,7 @@ struct AttackSize {
 constexpr AttackSize AttackSizes[] = {
     {0, "少量敌人"}, {300, "较少敌人"}, {600, "较多敌人"}, {1000, "大量敌人"}, {1500, "潮水般的敌人"}};
 
-// Waves count from 0.
+// Wave ids count from 0.
 std::string_view GreetingBefore(const EnemyGenerateConfig& wave, const EnemyModel& waves) {
     size_t earlier = 0;
     for (int id = 0; id < wave.id; ++id) {
@@ -61,7 +61,7 @@ void BossEventPanel::Init(const EnemyGenerateConfig& wave) {
     ShowAttackSize();
     for (const int eventId : wave.boss_events) AddOffer(eventId);
     GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
-        if (IsClosed()) return;  // What was taken has changed the stock.
+        if (IsClosed()) return;  // The accepted offer has already changed the stock.
         for (const Ref<TabBossEventItem>& offer : _tabBossEventUIItems) offer->Refresh();
     });
     btnConfirm->SetInteractable(false, "请先选择一个条件");
@@ -110,7 +110,7 @@ void BossEventPanel::Speak(std::string_view text) {
         GetScope().Need<Tweens>().After(*this, SpeakingSeconds, [this] { uiAnim->PlaySpecialAnimation2(); }).Unscaled();
 }
 
-// A request that is refused says why.
+// If the match refuses the request, it also shows the reason.
 void BossEventPanel::Confirm() {
     if (IsClosed() || selectingTab < 0 || !Choices().RequestBossEvent(_enemyGenerateConfig->id, selectingTab)) return;
     _tabBossEventUIItems[size_t(selectingTab)]->Confirm();

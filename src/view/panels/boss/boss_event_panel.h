@@ -11,7 +11,7 @@
 class WaveChoices;
 struct EnemyGenerateConfig;
 
-// Before some waves their boss makes offers, of which the player has to take one.
+// Before some waves, the boss makes offers. The player has to accept one.
 class BossEventPanel : public PanelBase {
 public:
     Ref<Object> content;
@@ -38,5 +38,5 @@ private:
     std::vector<Ref<TabBossEventItem>> _tabBossEventUIItems;
     int selectingTab = -1;
     bool _isAnswered = false;
-    Tween _falling;  // Silent.
+    Tween _falling;  // Hides the boss's speech bubble after a while.
 };

@@ -2,7 +2,7 @@
 
 #include "view/panels/dialogs/speaker_panel_animation.h"
 
-// The boss speaks now and then, and his offers come one after the other.
+// The boss's offers appear one after the other, and his speech bubble pops up whenever he speaks.
 class BossEventPanelAnimation : public SpeakerPanelAnimation {
 public:
     struct ItemModule {
@@ -14,8 +14,8 @@ public:
 
     void PlayBornAnimation() override;
     void PlayShowAnimation() override;
-    void PlaySpecialAnimation1() override;  // The boss speaks. While the panel opens, his bubble comes with it.
-    void PlaySpecialAnimation2() override;  // and falls silent.
+    void PlaySpecialAnimation1() override;  // Pops up the speech bubble, but not while the panel opens.
+    void PlaySpecialAnimation2() override;  // Hides the speech bubble.
     bool IsReferenceValid() const override;
 
     RECORD_OF_BASE(BossEventPanelAnimation, SpeakerPanelAnimation, itemModule)

@@ -7,7 +7,7 @@
 
 struct BossEventConfig;
 
-// One of a boss's offers: what it costs or brings, and what it does to his attack.
+// One of a boss's offers: what it costs or brings, and how it changes his attack.
 class TabBossEventItem : public Component {
 public:
     Ref<Label> TitleText, DescText, BuffText;
@@ -16,10 +16,10 @@ public:
 
     Event<> OnClicked;
 
-    // By its place among the offers, which also tells whether the attack becomes easier, stays or becomes harder.
+    // `index`, the offer's place, decides the title, the icon and whether the attack gets easier, stays or gets harder.
     void Init(const BossEventConfig& config, int index);
 
-    // What it costs or brings, as the stock is now.
+    // Shows again what the offer costs or brings, which depends on the stock.
     void Refresh() const { DescText->SetText(DescribeResources()); }
 
     void SetSelected(bool selected, bool force = false);
@@ -32,6 +32,6 @@ private:
     std::string DescribeEffect(int index) const;
 
     const BossEventConfig* _offer = nullptr;
-    Ref<UIAnimation> anim;  // May be missing.
+    Ref<UIAnimation> anim;  // May be null.
     bool isSelected = false;
 };

@@ -23,8 +23,8 @@
 
 namespace {
 
-// Of a buff that changes none of the unit's figures: whether it helps in a fight. The others change its critical hits,
-// size, bond or level, at once or later.
+// Whether a buff that changes none of the unit's figures still helps in a fight. The excluded ones change critical
+// hits, size, bond or level, at once or later.
 bool IsSeenInFightOnly(GameBuffType type) {
     using enum GameBuffType;
     constexpr GameBuffType Others[] = {CRIT_RATE,     CRIT_MULT,           ADD_WEAPON_COUNT,   ADD_SOLDIER_COUNT,
@@ -39,14 +39,14 @@ const SoldierGroupDao* FindGroup(const SoldierModel& army, std::string_view key)
     return group == groups.end() ? nullptr : *group;
 }
 
-// Whether it has a condition that a unit no longer meets when its largest bond counts so many.
+// Whether the buff needs a small bond, and the unit's largest bond, with `bondCount` units, is too large for it.
 bool IsIdleAt(int bondCount, const GameBuffConfig& buff) {
     using enum GameBuffType;
     return (buff.type == ATK_RATE_IF_TAG_LESS_EQUAL || buff.type == CRIT_RATE_IF_TAG_LESS_EQUAL) &&
            bondCount > buff.Integer(2);
 }
 
-// What a unit's largest bond counts, `count` as yet, when these bonds count one more. `joins`: the unit gets them.
+// The size of the unit's largest bond, now `count`, with one more unit in these bonds. `joins`: it gets the tags.
 int CountAfter(const Bonds& bonds, const LevelUpTabBase::BondTags& tags, const FightUnit& unit, bool joins, int count) {
     for (const std::string& tag : {tags.tag_1, tags.tag_2}) {
         if (unit.HaveBondTag(tag) || (joins && !tag.empty()))
@@ -55,8 +55,8 @@ int CountAfter(const Bonds& bonds, const LevelUpTabBase::BondTags& tags, const F
     return count;
 }
 
-// A line for each boon of the army that ends when these bonds count one more. `joining` is the unit that gets them, if
-// the player has it already.
+// Returns a line for each of the army's boons that ends once these bonds have one more unit. `joining` is the unit that
+// gets the tags, if the player has it already.
 std::string DescribeEndingBoons(Scope& scene, const LevelUpTabBase::BondTags& tags, std::string_view joining = "") {
     const auto& match = scene.Need<MatchView>();
     const auto& army = match.Read<SoldierModel>();
@@ -87,7 +87,7 @@ std::string DescribeEndingBoons(Scope& scene, const LevelUpTabBase::BondTags& ta
     return lines;
 }
 
-// Each attribute after a line break.
+// Puts a line break before each attribute.
 std::string ListOf(const AttributeTexts& attributes, const Localization& texts) {
     std::string list;
     for (const auto* lines : {&attributes.own, &attributes.ofAttachedWeapons}) {
@@ -137,7 +137,7 @@ void LevelUpTabUnit::ShowAttributes(const AttributeTexts& attributes) {
     AttachedWeaponHolder->SetActive(!attributes.ofAttachedWeapons.empty());
 }
 
-// Beside the stars.
+// Shows it beside the stars.
 void LevelUpTabUnit::ShowPriceOfLastLevel(const LevelUpSelection& selection) {
     if (!GetMatch().LevelUps().ReachesLastLevel(selection)) return;
     const Parameters& parameters = GetMatch().Read<MatchTables>().Of(LocalPlayer).GetParameters();
@@ -222,7 +222,7 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
     const auto& choice = std::get<LevelUpSelectionInfoAddInGameBuffDao>(selection);
     const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
     const InGameBuffConfig* card = tables.Get<InGameBuffConfig>().At(choice.id);
-    if (!card) return;  // A kept run may offer what the tables no longer have.
+    if (!card) return;  // A saved run may offer a buff that the tables no longer have.
     const BuffDescriptions descriptions(GetScope(), tables);
     const UnitValues next = ValuesWith(card->buff_list, choice.target);
     const AttributeTexts gains = DescribeUpgrade(ValuesWith({}, choice.target), next);
@@ -251,7 +251,7 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
     DescriptionText->SetText(_description);
 }
 
-// Without a value for a unit that the player does not have.
+// Returns no values for a unit that the player does not have.
 UnitValues LevelUpTabAddHeroBuff::ValuesWith(const std::vector<int>& buffs, const std::string& unit) const {
     const auto& army = GetMatch().Read<SoldierModel>();
     const auto& controller = GetMatch().Read<GameBuffController>();
@@ -267,7 +267,7 @@ UnitValues LevelUpTabAddHeroBuff::ValuesWith(const std::vector<int>& buffs, cons
                     CountsFor(GetMatch(), unit, tower->player_id));
 }
 
-// For a condition that isn't met now: what the card's text doesn't tell. Else empty.
+// Tells why the buff would have no effect now, or returns "" if it has one.
 std::string LevelUpTabAddHeroBuff::WhyIdle(const std::string& unit, const GameBuffConfig& buff) const {
     using enum GameBuffType;
     const auto& army = GetMatch().Read<SoldierModel>();

@@ -8,13 +8,13 @@ struct UnitValues;
 
 // The cards that the army's next level offers.
 
-// Soldiers or a tower: who they are, their level, their tags, and what they can do.
+// A card for soldiers or a tower: name, level, tags and attributes.
 class LevelUpTabUnit : public LevelUpTabBase {
 public:
     Ref<Image> Icon;
     Ref<Label> LevelText, TagText;
     Ref<Object> AttrItemHolder, AttachedWeaponHolder;
-    std::string attributeItem = "attack_attr_item";  // The template of its lines.
+    std::string attributeItem = "attack_attr_item";  // The template of an attribute's line.
 
     std::string GetSelectedIntro() const override { return _endingBoons + _selectDescription; }
     BondTags GetBondTag() const override { return _tags; }
@@ -25,7 +25,7 @@ public:
 protected:
     int GetQuality() const override { return QualityOfCard(_key); }
 
-    // At a level that counts from 1.
+    // `level` counts from 1.
     void ShowSoldiers(const std::string& prefix, int level, int levelCount);
     void ShowTower(const std::string& key, int level, int levelCount);
     void ShowTags(BondTags tags);
@@ -36,7 +36,7 @@ protected:
 
 private:
     std::string _key;
-    std::string _endingBoons;  // First, as a long text may be cut.
+    std::string _endingBoons;  // Shown first, because a long text may be cut off.
     BondTags _tags;
 };
 
@@ -70,11 +70,11 @@ public:
 private:
     void OnInit(const LevelUpSelection& selection) override;
     int GetQuality() const override { return _quality; }
-    // What the unit can do with these buffs on top of its own.
+    // The unit's values with these buffs added to its own.
     UnitValues ValuesWith(const std::vector<int>& buffs, const std::string& unit) const;
     std::string WhyIdle(const std::string& unit, const GameBuffConfig& buff) const;
 
     std::string _endingBoons, _description, _extraTag;
-    std::string _gains;  // In the unit's own figures: a percentage of its level's, in whole points, may look like less.
+    std::string _gains;  // In the unit's own values: rounded percentages can make the gain look smaller.
     int _quality = 0;
 };

@@ -21,7 +21,7 @@ void LabLevelUpPanel::OnInit() {
     HeadquarterHints->SetActive(level <= 1 && GetScope().Get<GuideSystem>().CanUpgradeBuilding() && IsHallReady());
 }
 
-// All that it may still lack is what the upgrade costs.
+// Whether the headquarters can be upgraded, apart from the cost.
 bool LabLevelUpPanel::IsHallReady() const {
     using enum BuildingUpgradeFailedReason;
     const BuildingDao* hall = GetMatch().Read<BuildingModel>().GetHeadquarter(LocalPlayer);

@@ -5,10 +5,10 @@
 // The town's next level: a discovery, a building or resources, for experience.
 class LabLevelUpPanel : public LevelUpPanelBase {
 public:
-    Ref<Object> HeadquarterHints;  // That the hall could be upgraded.
+    Ref<Object> HeadquarterHints;  // Tells that the headquarters can be upgraded.
     Ref<Button> GoUpgradeBtn;
 
-    // Closes the panel and selects the hall.
+    // Closes the panel and selects the headquarters.
     void OnUpgradeBtnClicked();
 
     RECORD_OF_BASE(LabLevelUpPanel, LevelUpPanelBase, HeadquarterHints, GoUpgradeBtn)

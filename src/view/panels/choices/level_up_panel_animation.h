@@ -3,11 +3,11 @@
 #include "view/ui/framework/animation/simple_panel_animation.h"
 #include "view/ui/widgets/canvas_particles.h"
 
-// Deals a hand of cards while a figure looks in from the side, and turns between the page on which the player chooses
-// and that on which he confirms.
+// Deals the cards while a figure slides in from the side. Also turns between the page of the choice and that of the
+// confirmation.
 class LevelUpPanelAnimation : public SimplePanelAnimation {
 public:
-    // A card that is shown before everything else.
+    // An image that is shown before the panel's content.
     struct OpenningModule {
         bool active = false;
         Ref<CanvasGroup> openningCanvasGroup, contentCanvasGroup;
@@ -15,13 +15,13 @@ public:
         RECORD(OpenningModule, active, openningCanvasGroup, contentCanvasGroup, fadeDuration, stayDuration)
     };
     struct LevelUpPanelModule {
-        Ref<Object> itemHolder;  // Their UIAnimator plays "Born".
+        Ref<Object> itemHolder;  // Holds the cards, whose UIAnimator plays "Born".
         Ref<CanvasGroup> itemCanvasGroup, titleCanvasGroup;
-        Ref<CanvasGroup> paidCanvasGroup, p1CanvasGroup, p2CanvasGroup;  // May be missing: the price and the two pages.
+        Ref<CanvasGroup> paidCanvasGroup, p1CanvasGroup, p2CanvasGroup;  // The price and the two pages. May be null.
         float p1FadeInDuration = 0.2f, p1FadeOutDuration = 0.2f, p2FadeInDuration = 0.2f, p2FadeOutDuration = 0.2f;
         Ref<CanvasParticles> confirmParticle;
         float confirmDuration = 0.1f;
-        float deathDelay = 0.3f;  // The panel stays so much longer when a card was taken.
+        float deathDelay = 0.3f;  // The panel closes this much later when a card was taken.
         RECORD(LevelUpPanelModule, itemHolder, itemCanvasGroup, titleCanvasGroup, paidCanvasGroup, p1CanvasGroup,
                p2CanvasGroup, p1FadeInDuration, p1FadeOutDuration, p2FadeInDuration, p2FadeOutDuration, confirmParticle,
                confirmDuration, deathDelay)
@@ -37,10 +37,10 @@ public:
     RoleModule roleModule;
 
     void PlayBornAnimation() override;
-    void PlayShowAnimation() override;      // The cards, as soon as the panel is there.
-    void PlaySpecialAnimation1() override;  // To the page of the choice.
-    void PlaySpecialAnimation2() override;  // To that of the confirmation.
-    void PlayInteractAnimation() override;  // A card is taken.
+    void PlayShowAnimation() override;      // Shows the cards, once the panel has opened.
+    void PlaySpecialAnimation1() override;  // Turns to the page of the choice.
+    void PlaySpecialAnimation2() override;  // Turns to the page of the confirmation.
+    void PlayInteractAnimation() override;  // Plays when a card is taken.
 
     RECORD_OF_BASE(LevelUpPanelAnimation, SimplePanelAnimation, openningModule, levelUpPanelModule, roleModule)
 

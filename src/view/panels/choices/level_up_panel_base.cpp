@@ -51,7 +51,7 @@ void LevelUpPanelBase::Init(const LevelUpContentDao& content) {
     HeroImg->SetSprite(GetScope().Need<PrefabManager>().GetHeroIconSprite(hero ? hero->key : ""));
     OnInit();
     GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
-        if (!IsClosed()) Refresh();  // Else the choice itself has changed it.
+        if (!IsClosed()) Refresh();  // Once closed, the panel has made the change itself.
     });
 }
 
@@ -78,7 +78,7 @@ void LevelUpPanelBase::OnSelectLab(int index) {
     }
     if (index == selectingTab) return;
     selectingTab = index;
-    GetObject().Get<DoubleTapGuard>()->Arm();  // Something else lies under the finger now.
+    GetObject().Get<DoubleTapGuard>()->Arm();  // Another button is under the finger now.
 
     for (int place = 0; place < int(tabs.size()); ++place) {
         tabs[size_t(place)]->SetSelected(place == index);

@@ -6,8 +6,8 @@
 #include "view/panels/choices/level_up_tab_base.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The hand of a level-up, of which the player keeps one card. He selects a card, reads what it does, and takes it by
-// the button or by another tap on it, or looks at the others again.
+// The cards of a level-up, of which the player takes one. He selects a card and reads what it does. The button or a
+// second tap on the card takes it; he can also go back to the others.
 class LevelUpPanelBase : public PanelBase {
 public:
     Ref<Button> deselectBlocker, confirmButton, cancleButton;
@@ -16,7 +16,7 @@ public:
     Ref<CanvasGroup> selectHolder;  // Shown while a card is selected.
     Ref<Label> titleText, selectedIntroText;
     Ref<Image> HeroImg;
-    Ref<Object> productionLinkParent, productionLinkHolder;  // What the selected building works together with, if any.
+    Ref<Object> productionLinkParent, productionLinkHolder;  // The selected building's production links, if any.
 
     void Init(const LevelUpContentDao& content);
 
@@ -33,7 +33,7 @@ protected:
     void OnAwake() override;
     virtual void OnInit() {}
 
-    // Tells anew what depends on the town, which goes on behind the panel.
+    // Updates what depends on the town, because the match goes on behind the panel.
     virtual void Refresh();
 
     virtual bool CheckCanConfirm() const = 0;

@@ -2,19 +2,19 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// One option among others: it unfolds, and answers when it is selected, left again and taken.
+// One option among others: it unfolds, and reacts when it is selected, deselected and taken.
 class LevelUpTabAnimation : public UIAnimation {
 public:
     Ref<RectTransform> container;
-    Vector2 startSizeDelta = {0.5f, 1};  // So much of its size it has when it comes.
-    Ref<RectTransform> selectedTab;      // The mark of a selected one.
-    Ref<Image> confirmTab;               // Bursts when it is taken.
+    Vector2 startSizeDelta = {0.5f, 1};  // Its scale when it appears.
+    Ref<RectTransform> selectedTab;      // Marks the tab while it is selected.
+    Ref<Image> confirmTab;               // Flashes when the tab is taken.
     Vector3 confirmStartScale = {0, 1, 1}, confirmEndScale = {2, 1, 1};
 
     void PlayBornAnimation() override;
     void PlayInteractAnimation() override;
-    void PlaySpecialAnimation1() override;  // Selected
-    void PlaySpecialAnimation2() override;  // and no longer.
+    void PlaySpecialAnimation1() override;  // Plays when the tab is selected.
+    void PlaySpecialAnimation2() override;  // Plays when the tab is deselected.
 
     RECORD_OF_BASE(LevelUpTabAnimation, UIAnimation, container, startSizeDelta, selectedTab, confirmTab,
                    confirmStartScale, confirmEndScale)

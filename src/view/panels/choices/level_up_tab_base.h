@@ -11,35 +11,35 @@
 
 class MatchView;
 
-// One card of a level-up's hand. Each kind of choice has a class that fills its template, whose UIAnimator may have the
-// clips "Born" and "Confirm", and those of the flags "Marking", "Highlight" and "Locking".
+// One card of a level-up. Each kind of choice has its own subclass and template. The template's UIAnimator may have the
+// clips "Born" and "Confirm", and clips for the flags "Marking", "Highlight" and "Locking".
 class LevelUpTabBase : public Component {
 public:
     Ref<::Button> Button;
-    Ref<Image> QualityImage;  // Takes the colour of how rare it is,
-    Ref<Label> QualityText;   // and this says it. Both may be missing.
+    Ref<Image> QualityImage;  // Has the colour of the card's quality. May be null.
+    Ref<Label> QualityText;   // Names the quality. May be null.
     Ref<Label> TitleText, LockReasonText;
 
     Event<> OnClick;
 
     void Init(const LevelUpSelection& selection);
 
-    // Tells anew what depends on the town, which goes on behind the panel.
+    // Updates what depends on the town, because the match goes on behind the panel.
     virtual void Refresh();
 
     void SetSelected(bool selected);
     void Confirm() const { Anim->Play("Confirm"); }
 
-    // Why the player cannot choose it: the key of a text, or empty.
+    // Returns the key of a text that tells why the player cannot choose the card, or "".
     std::string CheckUnlockable() const;
 
-    // What it says of itself when it is selected.
+    // The text that is shown while the card is selected.
     virtual std::string GetSelectedIntro() const { return {}; }
 
-    // The building that it permits, or empty.
+    // The building that the card unlocks, or "".
     virtual std::string_view GetBuildingKey() const { return {}; }
 
-    // The tags that it concerns, or empty ones. IsAddBond: it adds a unit that has them.
+    // The bond tags that the card is about, or "". IsAddBond: the card adds a unit with these tags.
     struct BondTags {
         std::string tag_1, tag_2;
         bool IsAddBond = false;
@@ -54,7 +54,7 @@ protected:
 
     MatchView& GetMatch() const;
 
-    // The quality of the card for a unit or a building, owned or not; 0 when there is no such card.
+    // The quality of a unit's or building's card, whether the player owns it or not; 0 if there is no such card.
     int QualityOfCard(std::string_view key) const;
 
 private:

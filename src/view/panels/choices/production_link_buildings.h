@@ -8,10 +8,10 @@
 // The buildings of a production link: they work together.
 class ProductionLinkBuildingsView : public Component {
 public:
-    Ref<Object> LockTab;  // Shown while the town has not discovered all others.
+    Ref<Object> LockTab;  // Shown until the town has discovered all the other buildings.
     Ref<Object> ItemHolder;
 
-    // The buildings of a row of production_link_config. The player is choosing `triggerBuilding`.
+    // Shows the buildings of a row of production_link_config. `triggerBuilding` is the one that the player is choosing.
     void Init(int productionLinkId, std::string_view triggerBuilding) const;
 
     RECORD(ProductionLinkBuildingsView, LockTab, ItemHolder)
@@ -21,10 +21,10 @@ public:
 class ProductionLinkBuildingItem : public Component {
 public:
     Ref<Image> IconImage;
-    Ref<Object> LinkContainer;  // Shown when another building follows.
+    Ref<Object> LinkContainer;  // Shown if another building follows.
     Ref<Label> NameText;
 
-    // "default" is a building that the town does not know yet.
+    // "default" stands for a building that the town has not discovered.
     void Init(std::string_view buildingKey, bool showLinkIcon) const;
 
     RECORD(ProductionLinkBuildingItem, IconImage, LinkContainer, NameText)

@@ -3,17 +3,17 @@
 #include "view/hud/building/building_resource_item.h"
 #include "view/panels/choices/level_up_panel_base.h"
 
-// The army's next level: new units, more of what they can do, and buffs. The player pays before he sees the cards.
+// The army's next level: new units, upgrades and buffs. The player pays before he sees the cards.
 class SoldierLevelUpPanel : public LevelUpPanelBase {
 public:
-    Ref<Object> basicHolder;        // What belongs to the cards.
-    Ref<Object> ResourceComponent;  // The price, and the button that pays it.
+    Ref<Object> basicHolder;        // Shown together with the cards.
+    Ref<Object> ResourceComponent;  // Shows the price and the button that pays it.
 
-    // A unit's last level also costs one of a rare resource.
+    // Shown if the selected card takes a unit to its last level, which also costs one of a rare resource.
     Ref<Object> costItemParent;
     Ref<BuildingResourceItem> costItem;
 
-    // What the selected card does for the army's bonds.
+    // The bonds of the selected card, as they are once it is taken.
     Ref<Object> selectBondParent, selectBondHolder;
 
     void OnSelectLab(int index) override;

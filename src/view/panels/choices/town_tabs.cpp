@@ -18,7 +18,7 @@
 
 namespace {
 
-// On its ground, which an empty line has not.
+// Also shows the line's background, or hides it if the text is empty.
 void ShowLine(Label& line, const std::string& text) {
     line.SetText(text);
     line.GetObject().Parent()->SetActive(!text.empty());
@@ -40,7 +40,7 @@ void LevelUpTabResources::Refresh() {
     if (!lines.empty()) lines.pop_back();
     resText->SetText(lines);
     const auto fits = [this](const ResourceKeyPair& gift) { return GetFittingAmount(GetScope(), gift) > 0; };
-    band->SetThemeColor(std::ranges::any_of(_resourceList, fits) ? "progress" : "quality_1");  // A treat, or none.
+    band->SetThemeColor(std::ranges::any_of(_resourceList, fits) ? "progress" : "quality_1");  // Grey if no gift fits.
 }
 
 std::string LevelUpTabResources::GetSelectedIntro() const {
@@ -67,12 +67,12 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
         const auto [takes, brings, room, effects] = DescribeFigures(GetScope(), *building);
         const BuildingConfig* before = GetLevelBefore(tables, *building);
         if (key == _key) {
-            // A hall brings too much to list.
+            // A headquarters makes room for too many resources to list them.
             const bool isHall = building->building_type == BuildingTypeType::HEADQUARTER;
             const std::string ownRoom = isHall ? texts.GetLocalizedStr("level_up_more_room") : room;
             ShowLine(*costText, takes);
             std::string gains = ownRoom.empty() ? brings : brings + "  " + ownRoom;
-            if (!before && !effects.empty())  // Else the town has some of them.
+            if (!before && !effects.empty())  // An upgrade keeps some effects of the level before.
                 gains += (gains.empty() ? "" : "\n") + effects;
             ShowLine(*resText, gains);
         }

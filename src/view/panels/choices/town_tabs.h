@@ -24,7 +24,7 @@ private:
     std::vector<ResourceKeyPair> _resourceList;
 };
 
-// A building: its picture, its level, what it takes and what it brings.
+// A building's card: icon, level, costs and gains.
 class LevelUpTabBuilding : public LevelUpTabBase {
 public:
     Ref<Image> buildingIcon;
@@ -36,7 +36,7 @@ public:
     RECORD_OF_BASE(LevelUpTabBuilding, LevelUpTabBase, buildingIcon, levelText, costText, resText)
 
 protected:
-    // The first of the buildings. The others are described once it is selected.
+    // The card shows the first building. The text of the selected card describes all of them.
     void Show(std::span<const std::string> buildings);
 
     std::string _key, _figures;
@@ -44,7 +44,7 @@ protected:
 
 class LevelUpTabLab : public LevelUpTabBuilding {
 public:
-    Ref<Object> hallHint;  // Shown on the way to the hall's next level.
+    Ref<Object> hallHint;  // Shown if the discovery is a step towards the headquarters' next level.
 
     RECORD_OF_BASE(LevelUpTabLab, LevelUpTabBuilding, hallHint)
 
@@ -53,10 +53,10 @@ private:
     bool LeadsToGreaterHall(const LabItemConfig& discovery) const;
 };
 
-// One more of a building that is granted one by one.
+// Allows the town one more of a building whose number is limited.
 class LevelUpTabAddBuildingCount : public LevelUpTabBuilding {
 public:
-    Ref<Object> permission;  // Says that one more may be built, unless the card is locked.
+    Ref<Object> permission;  // Tells that one more may be built. Hidden while the card is locked.
 
     RECORD_OF_BASE(LevelUpTabAddBuildingCount, LevelUpTabBuilding, permission)
 

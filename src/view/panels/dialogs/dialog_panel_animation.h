@@ -8,7 +8,7 @@ public:
     void PlayInteractAnimation() override;
 };
 
-// The last panel of a lesson. It leaves behind clouds, or behind a black curtain when there is no next lesson.
+// The last panel of a lesson. It closes behind clouds, or behind a black curtain if no other lesson follows.
 class GuideFinishPanelAnimation : public DialogPanelAnimation {
 public:
     Ref<Object> cloudTransistion, blackTransistion;

@@ -20,9 +20,9 @@ void GuideDialogPanel::Init(std::vector<std::string> keys, bool globalClickClose
     GlobalClickImage->SetActive(globalClickClose);
     if (!globalClickClose) {
         GetScope().Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2) {
-            DoubleTapShield::Raise(GetScope());  // Another tap would undo what this one has done.
+            DoubleTapShield::Raise(GetScope());  // A double tap would also skip the next line.
             OnClick();
-            return false;  // The map wants the tap, too.
+            return false;  // The map handles the tap, too.
         });
     }
     if (!_sentences.empty()) SetText(0);
@@ -55,7 +55,7 @@ void GuideDialogPanel::OnClick() {
     if (uiAnim) uiAnim->PlayInteractAnimation();
 }
 
-// For what the words ask. They stay until then, and answer whoever taps elsewhere.
+// Whether the words ask the player to do something. They then stay until he has done it.
 bool GuideDialogPanel::IsLessonWaiting() const {
     return !GlobalClickImage->IsActiveItself() && GetScope().Get<GuideSystem>().IsInGuideScene();
 }

@@ -8,15 +8,15 @@
 #include "view/ui/framework/screens/panel_base.h"
 #include "view/ui/widgets/text/rich_text_helper.h"
 
-// The guide speaks, one line after the other, letter by letter. A tap shows the whole line, or the next one. Where the
-// words ask for something, a tap beside them also does that, and a lesson keeps them until it is done.
+// A guide speaks, line by line and letter by letter. A tap completes the line or shows the next one. If the words ask
+// the player to do something, taps beside the bubble count too, and the panel stays until the lesson closes it.
 class GuideDialogPanel : public PanelBase {
 public:
     Ref<Label> Text, ContinueText, SkipText;
     Ref<Object> GlobalClickImage;  // Catches taps beside the bubble.
     Ref<Image> Portrait;
 
-    void Init(std::vector<std::string> keys, bool globalClickClose);  // False for words that ask for something.
+    void Init(std::vector<std::string> keys, bool globalClickClose);  // False for words that ask for an action.
     void OnClick();
 
     RECORD_OF_BASE(GuideDialogPanel, PanelBase, Text, ContinueText, SkipText, GlobalClickImage, Portrait)
@@ -34,6 +34,6 @@ private:
     bool _animationFinish = false;
 };
 
-// Lets a guide say the texts of these keys, of which there is at least one.
+// A guide says the texts of these keys. `keys` must not be empty.
 void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys, std::string_view portrait,
                                        bool globalClickClose);

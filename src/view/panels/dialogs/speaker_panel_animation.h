@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/animation/complex_panel_animation.h"
 
-// Panels with a speaker, who sways once the panel is open. His words stand in a bubble.
+// A panel with a speaker, who sways once the panel is open, and his speech bubble.
 class SpeakerPanelAnimation : public ComplexPanelAnimation {
 public:
     struct RoleModule {

@@ -6,7 +6,7 @@
 
 struct SystemIntroConfig;
 
-// Introduces a part of the game with a picture and a few words.
+// Introduces a part of the game with a picture and a short text.
 class SystemIntroPanel : public PanelBase {
 public:
     Ref<Image> image;

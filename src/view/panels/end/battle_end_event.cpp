@@ -13,7 +13,7 @@ namespace {
 
 struct BattleEnd {
     struct Building {
-        int id = 0;  // Of its row.
+        int id = 0;  // The id of its config row.
         int health = 0;
         bool damaged = false;
         int index_x = 0, index_y = 0;
@@ -28,7 +28,7 @@ struct BattleEnd {
     bool battle_result = false;
     float survival_seconds = 0, game_seconds = 0;
     std::vector<RewardEntry> battle_gift_oa;
-    double end_exp = 0;  // A million for each level.
+    double end_exp = 0;  // A million for each level, plus the experience.
     int failed_count = 0;
     RECORD(BattleEnd, reason, soldier_list, end_resource_list, production_list, killing_count, building_list,
            battle_result, survival_seconds, game_seconds, battle_gift_oa, end_exp, failed_count)

@@ -5,5 +5,5 @@
 
 class Scope;
 
-// Tells the analytics how the match of the scene has ended, and what it has brought.
+// Sends the analytics the result and the rewards of the scene's match.
 void TrackBattleEnd(Scope& scene, const GameEndMessage& match, const GeneralReward& reward);

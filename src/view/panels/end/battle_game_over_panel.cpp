@@ -17,7 +17,7 @@ namespace {
 
 constexpr char Waiting[] = "等待网络连接中…";
 
-// The room may be gone already, and with it what it knew of the player.
+// If the room is gone, so is the player's entry in it.
 bool HasLeft(ErrorKind error) {
     return error == ErrorKind::SUCCESS || error == ErrorKind::NO_ROOM || error == ErrorKind::NO_USER_BATTLE_RECORDS;
 }
@@ -58,7 +58,7 @@ Task<> BattleGameOverPanel::CheckRank() {
     isOfEarlierBattle ? ShowLostBattle() : ShowRank(battle.reply);
 }
 
-// The server was started anew before it had a result.
+// The server has restarted before the battle had a result.
 void BattleGameOverPanel::ShowLostBattle() {
     RankText->SetKey("match_lost");
     Finish();

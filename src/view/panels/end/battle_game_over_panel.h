@@ -7,14 +7,14 @@
 
 struct UserBattleInfo;
 
-// The end of a battle of players. The backend is told that the player has left it, and says which place he has taken.
-// When it does not answer, he may try again or leave: the report goes on without him.
+// The end of a battle of players. Tells the backend that the player has left the battle, and shows his rank. If the
+// backend does not answer, he can try again, or leave while the report is sent in the background.
 class BattleGameOverPanel : public PanelBase {
 public:
     Ref<Label> RankText;
     Ref<Button> RetryBtn, ConfirmBtn;
     Ref<Image> HeroImg;
-    Ref<Object> rays;  // Not for a beaten town.
+    Ref<Object> rays;  // Hidden if the player's town was beaten.
 
     Task<> Init();
     void ShowRank(const UserBattleInfo& info);

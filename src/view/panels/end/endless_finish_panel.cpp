@@ -13,7 +13,7 @@
 
 void EndlessFinishPanel::OnAwake() { GetObject().SetLocalScale({}); }
 
-// The run has the level before anything is seen.
+// Saves the level's result before the panel appears.
 Task<> EndlessFinishPanel::Init() {
     const EndlessLevelCoins coins =
         co_await PlayerScope(GetScope()).Need<MatchResults>().FinishEndlessLevel(GetScope().Need<MatchView>());

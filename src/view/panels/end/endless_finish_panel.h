@@ -4,7 +4,7 @@
 #include "view/panels/end/game_over_content_item.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// A level of an endless run is won: what it brings, and the way on to the run's page.
+// After a won level of an endless run: shows the coins that it brings, and leads back to the run's page.
 class EndlessFinishPanel : public PanelBase {
 public:
     Ref<Label> TitleText;

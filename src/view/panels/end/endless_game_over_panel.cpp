@@ -16,7 +16,7 @@ Task<> EndlessGameOverPanel::Init(bool abandonGame) {
     HideBtn->SetActive(match);
     if (match) {
         ShowHeroPortrait(*pages->HeroImg);
-    } else {  // The run goes with its result.
+    } else {  // FinishEndlessRun deletes the run, so this comes first.
         const auto& run = PlayerScope(GetScope()).Need<EndlessDataManager>().EndlessLevelData();
         ShowPortraitOf(run ? run->HeroId : 0, *pages->HeroImg);
     }

@@ -3,13 +3,13 @@
 #include "view/panels/end/game_over_pages.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The end of an endless run: after a lost level, or given up between two, also in the menu.
+// The end of an endless run: after a lost level, or when the player gives up between two levels, also in the menu.
 class EndlessGameOverPanel : public EUIBasePanel {
 public:
     Ref<GameOverPages> pages;
     Ref<Object> HideBtn;
 
-    // The result is on the disk before anything is seen.
+    // Saves the result before the panel appears.
     Task<> Init(bool abandonGame);
 
     RECORD_OF_BASE(EndlessGameOverPanel, EUIBasePanel, pages, HideBtn)

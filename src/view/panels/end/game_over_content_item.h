@@ -11,13 +11,13 @@
 class GameOverContentItemAnimation;
 struct BattleExpRulesConfig;
 
-// A line of a score: what for, how much, and what it is multiplied with. The sum below the lines is one, too.
+// A line of a score: its title, its score and its multiplier. The total below the lines is one, too.
 class GameOverContentItem : public Component {
 public:
     Ref<Label> TitleText, ScoreText, MultiplierText;
-    Ref<Label> PassExpText;  // The experience that the line's bar counts. May be missing.
+    Ref<Label> PassExpText;  // The pass experience that the line earns. May be null.
 
-    // The score may be shown in sprites. Without a `battleExpRule` it brings no experience for the pass.
+    // With a `spriteTag`, a low score is shown as sprites. Without a `battleExpRule`, the line earns no experience.
     void Init(std::string_view title, int baseScore, float multiplier, const BattleExpRulesConfig* battleExpRule = {},
               bool isEndless = false, std::string spriteTag = {});
 
@@ -28,7 +28,7 @@ public:
     int GetBaseScore() const { return _baseScore; }
     float GetMultiplier() const { return _multiplier; }
 
-    // What the line counts up to in the end.
+    // The number up to which the total counts.
     void SetResult(int result) { _result = result; }
     void SetResultPrefix(std::string prefix) { _resultPrefix = std::move(prefix); }
 
@@ -40,7 +40,7 @@ public:
 private:
     void Created() override;
 
-    Ref<GameOverContentItemAnimation> _uiAnim;  // May be missing.
+    Ref<GameOverContentItemAnimation> _uiAnim;  // May be null.
     int _baseScore = 0;
     float _multiplier = 0;
     const BattleExpRulesConfig* _battleExpRule = nullptr;
@@ -50,7 +50,7 @@ private:
     std::string _resultPrefix;
 };
 
-// A line has earned a point of experience, which flies off from this pixel.
+// A line has earned a point of pass experience. Its icon starts to fly at this pixel.
 struct BattleExpIconArg {
     int x = 0, y = 0;
 };
@@ -66,10 +66,10 @@ public:
     Ref<Image> ProgressImage;
     Ref<Object> FlyingIconBornHolder;
 
-    // The bar fills `battleExp` times, and then to `ratio`; not at all below 0.
+    // The bar fills `battleExp` times, then up to `ratio`. It stays as it is if both are -1.
     TweenSequence DoScoreAnimation(bool scoreAnim, bool multiplierAnim, int battleExp, float ratio);
 
-    // The result counts up while the line runs dry.
+    // The result counts up while the score and the multiplier count down.
     TweenSequence DoResultAnimation(int result, const std::string& prefix);
 
     RECORD_OF_BASE(GameOverContentItemAnimation, UIAnimation, BgImg, ScaleHolder, ScoreTextHolder, MultiplierTextHolder,

@@ -11,15 +11,15 @@
 class GameOverOpeningAnimation;
 class ScreenBase;
 
-// The banner at the end of a match, over the whole town.
+// The banner that announces the end of a match.
 class GameOverOpeningView : public Component {
 public:
     Ref<Label> TitleText;
 
-    // Plays the banner of that template. Until it has been shown the panel is not to be seen; then it comes.
+    // Shows the panel after the banner made from the template `key`, or at once if there is no such template.
     static void ShowBefore(ScreenBase& panel, const std::string& key, std::string_view title);
 
-    // `callback` runs when it has been shown. Then it goes by itself.
+    // Calls `callback` after the banner's animation. Then the banner disappears.
     void Init(std::function<void()> callback, std::string_view title);
 
     RECORD(GameOverOpeningView, TitleText)
@@ -28,7 +28,7 @@ private:
     void Leave();
 };
 
-// The view draws back, the town darkens, and the result bursts into the middle.
+// The camera moves away, the town darkens, and the result bursts into the middle.
 class GameOverOpeningAnimation : public UIAnimation {
 public:
     float DieDuration = 0.3f;

@@ -25,11 +25,11 @@ Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     auto& match = GetScope().Need<MatchView>();
     const auto& setup = match.Read<MatchSetup>();
     if (setup.isPlayBack)
-        match.Stop();  // Else a battle's cards and messages would go on behind the panel.
+        match.Stop();  // Otherwise, the battle's cards and messages would go on behind the panel.
     else
         co_await FinishMatch();
 
-    // Whose town has fallen can still have won a battle. So its replay ends as it did: alike for all.
+    // A player whose town has fallen can still have won the battle. So its replay ends the same way for everybody.
     const bool hasFought = reason.empty(), isBattle = setup.IsBattleMode();
     win |= isBattle;
     if (hasFought && !win) reason = "我们的城镇中心被摧毁了";
@@ -44,7 +44,7 @@ Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     pages->Begin(_result, setup.isPlayBack ? "回放不计分" : "没有登录，这局不计分");
 }
 
-// Without an account there is no reward. The run of a player who has signed out meanwhile waits for him.
+// Without an account there is no reward. If the player has signed out during the match, his run is kept for him.
 Task<> GameOverPanel::FinishMatch() {
     const auto& match = GetScope().Need<MatchView>();
     if (auto* results = PlayerScope(GetScope()).Find<MatchResults>())
@@ -53,7 +53,7 @@ Task<> GameOverPanel::FinishMatch() {
         co_await runs->DeleteGameSaveDocument(match.Read<MatchSetup>().savePathType);
 }
 
-// With a star for each win that the next step takes. The account does not know of this one yet.
+// Shows the wins that the next difficulty needs as stars. Adds this match's win, which the account doesn't count yet.
 void GameOverPanel::ShowDifficulty() {
     const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
     const auto* progress = PlayerScope(GetScope()).Find<DifficultyManager>();

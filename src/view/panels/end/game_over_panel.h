@@ -3,7 +3,7 @@
 #include "view/panels/end/game_over_pages.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The end of every match but an endless level and a battle of players.
+// The end of a match, except for endless levels and battles of players.
 class GameOverPanel : public PanelBase {
 public:
     Ref<GameOverPages> pages;
@@ -11,7 +11,7 @@ public:
     Ref<Label> difficultyText;
     Ref<Object> damageRecord;
 
-    // The result is on the disk before anything is seen. What ends without a last fight says why, the key of a text.
+    // Saves the result before the panel appears. `reason`, a text's key, tells why a match ended without a last fight.
     Task<> Init(bool win, std::string_view reason = {});
 
     RECORD_OF_BASE(GameOverPanel, PanelBase, pages, WinUIParticle, LoseUIParticle, difficultyText, damageRecord)

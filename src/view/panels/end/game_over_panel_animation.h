@@ -6,13 +6,13 @@
 
 class GameOverContentItem;
 
-// The panel of a match's end: first the lines of the score, one after the other into their sum, then the rewards.
+// The panel at the end of a match: the lines of the score add up to the total one by one; then the rewards appear.
 class GameOverPanelAnimation : public SimplePanelAnimation {
 public:
     std::vector<Ref<CanvasParticles>> UIParticles;
     Ref<Object> contentHolder;
     Ref<RectTransform> ScoreBtnHolder;
-    Ref<RectTransform> waitingMark;  // May be missing.
+    Ref<RectTransform> waitingMark;  // May be null.
     Ref<GameOverContentItem> totalScoreItem;
     Ref<ScrollRect> ScoreScrollRect;
     Ref<Object> rewardHolder;
@@ -20,8 +20,8 @@ public:
 
     void PlayBornAnimation() override {}
     Tween DoShowAnimation() override;
-    void PlaySpecialAnimation1() override;  // The score, as soon as the panel is there.
-    void PlaySpecialAnimation2() override;  // The rewards.
+    void PlaySpecialAnimation1() override;  // Shows the score, once the panel has opened.
+    void PlaySpecialAnimation2() override;  // Shows the rewards.
 
     RECORD_OF_BASE(GameOverPanelAnimation, SimplePanelAnimation, UIParticles, contentHolder, ScoreBtnHolder,
                    waitingMark, totalScoreItem, ScoreScrollRect, rewardHolder, RewardBtnHolder)

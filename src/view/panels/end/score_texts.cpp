@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::string_view MarkPrefix = "selection_";
 
-// A mark of the difficulty, known by its id.
+// The name of a difficulty mark, by the mark's id.
 std::string TitleOfMark(const Scope& scope, std::string_view id) {
     int mark = -1;
     TypeParse::TryParse(id, mark);

@@ -8,13 +8,13 @@
 #include "online/backend/room_messages.h"
 #include "sim/data/localization.h"
 
-// What the lines of a finished match's score say.
+// Texts for the score of a finished match.
 
-// A factor that changes nothing is left out.
+// False for a factor of 1.
 bool IsScoreShown(const ScoreUnit& line);
 
-// "Enemies sent back: 512". `place` is the player's among all who have contributed, if that is known.
+// For example "Enemies sent back: 512". `place` is the player's rank among all who have contributed, if it is known.
 std::string DescribeScore(const Scope& scope, const ScoreUnit& line, std::optional<size_t> place);
 
-// The player's place in his last battle, and what it changed.
+// The player's rank in his last battle, and how it changed his score.
 std::string DescribeBattleResult(const Localization& texts, const UserBattleInfo& battle);

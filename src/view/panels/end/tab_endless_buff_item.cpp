@@ -15,7 +15,7 @@ void TabEndlessBuffItem::Init(EndlessMallSelection selection, int money) {
     _money = money;
     Scope& scope = GetScope();
     _endlessBuffConfig = scope.Need<Configurator>().Get<EndlessBuffConfig>().At(_selection.BuffData.Id);
-    GetObject().SetActive(_endlessBuffConfig);  // An older run may know others.
+    GetObject().SetActive(_endlessBuffConfig);  // An older run may offer a buff that the tables no longer have.
     if (!_endlessBuffConfig) return;
     TitleText->SetKey(_endlessBuffConfig->name_key);
     Icon->SetSprite(scope.Need<PrefabManager>().GetGameBuffIconSprite(_endlessBuffConfig->icon));

@@ -15,7 +15,7 @@ public:
 
     void Init(EndlessMallSelection selection, int money);
 
-    // The player wants it, and can pay.
+    // Raised when the player buys the buff and can pay for it.
     Event<> OnBuy;
 
     void OnClickBuy();

@@ -22,7 +22,7 @@
 
 namespace {
 
-// Lessons and replays are not kept.
+// Lessons and replays are not saved.
 std::string AskToLeave(Scope& scene) {
     const auto& texts = scene.Need<Localization>();
     const auto& setup = scene.Need<MatchView>().Read<MatchSetup>();
@@ -45,7 +45,7 @@ void InternalSettingsPanel::Show(Scope& scene) {
     if (CanShow(scene)) scene.Need<PanelSystem>().InstantiatePanelByKey("internal_settings_panel");
 }
 
-// A guide hides what he shows, and goes on with it.
+// During a lesson, the panel opens above the lesson's panel instead of closing it.
 void InternalSettingsPanel::OnAwake() {
     popPanelWhenOpen = !GetScope().Get<GuideSystem>().IsGuideSystemWorking();
     UISelectionTab::ShowSettings(*SelectionTabHolder, true);

@@ -2,19 +2,19 @@
 
 #include "view/ui/framework/screens/panel_base.h"
 
-// The settings within a match, and the way out of it. The time stands still while it is open, but not for others.
+// The settings during a match, and the button that leaves it. While the panel is open, a match played alone is paused.
 class InternalSettingsPanel : public PanelBase {
 public:
     Ref<Object> SelectionTabHolder;
 
-    // False while the player is led through his first maps.
+    // False until the player has finished the first lessons.
     static bool CanShow(Scope& scene);
     static void Show(Scope& scene);
 
-    // Asks for confirmation, with the match paused meanwhile.
+    // Pauses the match and asks for confirmation.
     void OnClickExitGame();
 
-    // Ends the match and goes to the menu: for every screen that leaves one.
+    // Ends the match and opens the menu. All screens that leave a match call this.
     static void ExecuteExitGameProcess(Scope& scene);
 
     RECORD_OF_BASE(InternalSettingsPanel, PanelBase, SelectionTabHolder)
@@ -26,7 +26,7 @@ private:
     static Task<> ConfirmExitGame(Scope& scene);
 };
 
-// Opens the settings of the match, also by the back key. Hidden where they cannot be shown.
+// Opens the settings of the match; so does the back key. Hidden if the settings can't be shown.
 class SettingsBtn : public Component {
     void Created() override;
 };

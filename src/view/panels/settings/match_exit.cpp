@@ -10,7 +10,7 @@
 #include "sim/match/match_view.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 
-// Two ways out at a time, such as a sign-out while the window closes, ask once.
+// Two requests at a time, such as a sign-out while the window closes, ask the player only once.
 Task<bool> MatchExit::Leave(Choice choice) {
     bool leaves = false;
     do {
@@ -31,7 +31,7 @@ Task<bool> MatchExit::SaveOrAsk(Choice choice) {
     if (!match || co_await Save(*match)) co_return true;
     match->SetTimeHeld(this, true);
     const bool leaves = co_await Ask(choice);
-    if (leaves) co_await Save(*match);  // There may be room on the disk now.
+    if (leaves) co_await Save(*match);  // The player may have made room on the disk.
     match->SetTimeHeld(this, false);
     co_return leaves;
 }
@@ -42,7 +42,7 @@ Task<bool> MatchExit::Save(const MatchView& match) {
         co_return true;
     } catch (const AbsentError&) {
         throw;                         // The match has ended.
-    } catch (const std::exception&) {  // The log tells why.
+    } catch (const std::exception&) {  // The reason is in the log.
         co_return false;
     }
 }

@@ -9,21 +9,21 @@
 class MatchView;
 class NewConfirmView;
 
-// The way out of a match that is not over, whatever leads there: the run is saved first, and if that fails, the player
-// is asked whether to leave it all the same. The scene has one.
+// Every way out of a running match goes through this. It saves the run. If that fails, it asks the player whether to
+// leave anyway. The scene has one.
 class MatchExit : public Owner {
 public:
     enum Choice { MayStay, MustLeave };
 
     explicit MatchExit(Scope& scene) : _scene(scene) {}
 
-    // Whether the player leaves: at once in other scenes. Someone who must, because the account or a minor's hour has
-    // ended, can only try to save again.
+    // Whether the player leaves; true at once in other scenes. If he must leave, because he was signed out or a minor's
+    // playing time is over, he can only try again to save or leave anyway.
     Task<bool> Leave(Choice choice);
 
-    // Whether the question waits for its answer.
+    // Whether the player is being asked.
     bool IsAsking() const;
-    void LeaveAnyway();  // Answers it.
+    void LeaveAnyway();  // Answers for the player that he leaves.
 
 private:
     Task<bool> SaveOrAsk(Choice choice);

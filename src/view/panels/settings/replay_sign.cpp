@@ -25,5 +25,5 @@ std::array<Ref<RectTransform>, 2> ReplaySign::HiddenHolders() const {
     return {panels.mainBtnHodler, panels.crazyBtnHolder};
 }
 
-// Nothing is lost, so nothing is asked.
+// Asks nothing, because nothing is lost.
 void ReplaySign::Leave() { InternalSettingsPanel::ExecuteExitGameProcess(GetScope()); }

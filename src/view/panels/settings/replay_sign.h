@@ -4,8 +4,8 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// Says that the match is a replay, in place of the buttons that would change the town. Where the record ends before the
-// match, they return and the player can go on, but nothing of that is kept: so the sign stays, above them.
+// Tells that the match is a replay, and hides the buttons that would change the town. If the record ends before the
+// match does, the player can go on, and the buttons return. The sign then stays above them, because nothing is saved.
 class ReplaySign : public Component {
 public:
     void Leave();

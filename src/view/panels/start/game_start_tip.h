@@ -6,10 +6,10 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/animation/ui_animation.h"
 
-// A few words to the beat of a drum. Then the match really begins.
+// A few words to the beat of a drum. Then the match begins.
 class GameStartTip : public Component {
 public:
-    // Looks at the player's headquarters meanwhile.
+    // Also moves the camera to the player's headquarters.
     static void Show(Scope& scene);
 
     void Init(std::function<void()> onComplete);
@@ -19,7 +19,7 @@ class GameStartTipAnimation : public UIAnimation {
 public:
     std::vector<Ref<Label>> TextList;
 
-    Tween DoBornAnimation() override;  // One after the other.
+    Tween DoBornAnimation() override;  // The words appear one after the other.
 
     RECORD_OF_BASE(GameStartTipAnimation, UIAnimation, TextList)
 };

@@ -4,7 +4,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
-// Before a new match begins: what it is about, the buffs that it came with, and perhaps another map.
+// Shown before a new match: its aim, its random buffs, and the choice of another map.
 class GameStartView : public UIViewBase {
 public:
     Ref<Button> ReRollButton, StartGameButton;
