@@ -15,20 +15,20 @@
 
 namespace {
 
-// The view swings to and fro on the side to which the doors look.
+// The camera swings back and forth on the side that the doors face.
 constexpr float SwingDegrees = -45;
 constexpr float SecondsPerSwing = 70;
 
-// The view draws back while the town grows.
+// The camera moves away while the town grows.
 constexpr float NearDistance = 19, FarDistance = 34;
 constexpr float SecondsToFar = 60;
 
-// Tiles: which enemies belong to the fight around the foremost, and how far behind them the defenders stand.
+// In tiles: the enemies that belong to the fight around the foremost one, and how far behind them the defenders stand.
 constexpr float FightRadius = 7, FightDepth = 3;
 constexpr float FollowSeconds = 1.2f;
-constexpr float SecondsAfterAFight = 4;  // To see the last one fall.
+constexpr float SecondsAfterAFight = 4;  // Time to see the last enemy fall.
 
-// Where the enemies on known land are nearest to the town. Of two equally near the view keeps to the one that it shows.
+// Finds where visible enemies are nearest to the town. If two fights are about equally near, the one in view wins.
 std::optional<Vector3> FindFight(const EnemyGrid& enemies, Vector3 town, Vector3 view) {
     const auto placeOf = [&](const QuadrantData& enemy) {
         return Vector3{float(enemy.Position.x), town.y, float(enemy.Position.y)};

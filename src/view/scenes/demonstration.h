@@ -3,8 +3,8 @@
 #include "engine/object/component.h"
 #include "sim/script/script.h"
 
-// Until the player touches the screen, a script plays his match, and the view moves around the town and to where it
-// is attacked. The wheel and the keys take only the view from it.
+// A script plays the player's match until he touches the screen. Meanwhile the camera circles the town and moves to
+// attacks on it. The wheel and the keys stop only the camera.
 class Demonstration : public Component {
 public:
     const Script& GetScript() const { return _script; }
@@ -17,5 +17,5 @@ private:
 
     Script _script;
     bool _steersView = true;
-    double _staysUntil = 0;  // Where the last fight was.
+    double _staysUntil = 0;  // Until then, the camera stays where the last fight was.
 };

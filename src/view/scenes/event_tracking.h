@@ -2,6 +2,6 @@
 
 class Scope;
 
-// Passes on to the analytics what the interface and the match tell of the player, on the bus of each.
+// Send the events of the interface and of the match to the analytics.
 void TrackInterface(Scope& app);
 void TrackMatch(Scope& scene);

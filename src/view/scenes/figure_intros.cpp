@@ -18,13 +18,13 @@
 
 namespace {
 
-// Of the figures that are held against it, the one that the finger means.
+// Finds the figure nearest to the finger.
 class FigureUnderFinger {
 public:
     FigureUnderFinger(const CameraUtil& view, Vector2 finger, float reach)
         : _view(view), _finger(finger), _reach(reach) {}
 
-    // True for one nearer than all before.
+    // True if this figure is within reach and nearer than all before.
     bool IsNext(Vector3 feet) {
         constexpr float Height = 1.2f, ShareOfScreen = 0.03f;
         const Vector3 foot = _view.WorldToScreenPoint(feet),

@@ -4,6 +4,6 @@
 
 class Scope;
 
-// A tap on the map: a soldier, an enemy, a ringer or an explorer who stands within `reach`, in figures' heights, is
-// named. False without one.
+// Describes the soldier, enemy, ringer or explorer that the player taps. `reach`, in figure heights, is how far from
+// the figure the tap may be. False if nobody stands there.
 bool OnClickFigure(Scope& scene, Vector2 pixel, float reach);

@@ -12,8 +12,8 @@ class CameraUtil;
 class NaturalResources;
 class UIViewSystem;
 
-// Decides what the player's tap on the map is for: the building that he is placing, the one under his finger, or else
-// what grows on the tile, or who stands there.
+// Decides what a tap on the map means: the building that the player is placing, the building under his finger, or the
+// figure or natural resource there.
 class MapTaps : public Owner {
 public:
     explicit MapTaps(Scope& scene);
@@ -30,7 +30,7 @@ private:
     BuildingSelection& _selection;
     NaturalResources& _plants;
 
-    // Whether the last press has closed what was told of a tile. Its tap then only offers to clear another one.
+    // Whether the last press has closed a tile's description. Then its tap can only offer to clear another tile.
     bool _closesIntro = false;
     TileIndex _introduced;
 };

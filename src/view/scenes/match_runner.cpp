@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr double SecondsBetweenPictures = 0.2;  // While it catches up.
-constexpr float PausedScale = 0.1f;  // Also while the player builds, when the match itself runs a little faster.
+constexpr double SecondsBetweenPictures = 0.2;  // While the match catches up.
+constexpr float PausedScale = 0.1f;  // Also while the player builds, although the match then runs slightly faster.
 
 }  // namespace
 
@@ -39,7 +39,7 @@ MatchRunner::MatchRunner(Scope& scene)
       _screenTimers(scene.Need<MatchTimers>()),
       _clock(scene.Need<FrameClock>()),
       _app(scene.Need<App>()) {
-    // So that a developer can paste the record and play it again.
+    // A developer can paste the record and play it again.
     scene.Need<EventBus>().Listen<ON_FRAMES_COMPARED>(
         *this,
         [&screen = scene.Need<Screen>()](const FramesComparedArg& result) { screen.SetClipboard(result.record); });
@@ -48,7 +48,7 @@ MatchRunner::MatchRunner(Scope& scene)
     scene.Need<EventBus>().Listen<ON_EXIT_GAME>(*this, [this] { KeepRecord(); });
 }
 
-// Up to its end, or to where the player left it. A town that has not begun has nothing to show, nor has a lesson.
+// Keeps the record of the match for a replay. Lessons and matches that have not begun are not kept.
 void MatchRunner::KeepRecord() {
     if (_timer.TimeFreeze() || _match.Need<LessonRules>().inLesson || std::exchange(_isRecordKept, true)) return;
     _app.Need<LoadingManager>().KeepLastMatch(_match.Record());
@@ -56,7 +56,7 @@ void MatchRunner::KeepRecord() {
 
 void MatchRunner::Updated() {
     RunTicks();
-    // In a record the figures move as fast as they did when it was played.
+    // In a replay, figures move as fast as they did in the match.
     const bool isRecordMoving = IsPlayBack() && _timer.LastStep() > Fix::Zero;
     _clock.SetScale(isRecordMoving ? Speed() * float(_timer.LastStep() / Fix::PointOne) : Speed());
     _cues.RaiseOn(_events);
@@ -69,8 +69,8 @@ float MatchRunner::Speed() const {
     return _timer.IsPause() || _timer.IsHeld() ? PausedScale : float(_timer.TimeScale());
 }
 
-// The ticks of a record have their steps already, so the player's speed changes how fast they come.
-// A picture can take longer than all the ticks of its frame, so a match that is far behind shows but a few.
+// The ticks of a record have fixed steps, so in a replay the player's speed changes how often they come. A match that
+// is far behind skips most pictures, because drawing one can take longer than all ticks of its frame.
 void MatchRunner::RunTicks() {
     const int before = _frames.CurrentFrameIndex();
     _match.Update(_clock.UnscaledDeltaTime() * (IsPlayBack() ? Speed() : 1));

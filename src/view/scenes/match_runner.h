@@ -12,18 +12,18 @@ class FrameSyncService;
 class GameTimer;
 class MatchTimers;
 
-// The match of a scene and where its frames come from: a room, or else the server beside it. Only the code that runs
-// the match asks for this, and the developers' tools; screens have a MatchView.
+// The match of a scene and the source of its frames: a room or a local server. Only the code that runs the match and
+// the developers' tools use this; screens have a MatchView.
 struct HostedMatch {
     HostedMatch(Scope& app, PreparedMatch next);
 
     const std::shared_ptr<RoomLink> room;  // Null for a match that is played alone.
-    LocalServer server;                    // Runs a record again, if there is one.
+    LocalServer server;                    // Plays a record, if there is one.
     Match match;
 };
 
-// Lets the match of its scene keep up with real time, and raises what it tells on the interface's bus. The scaled clock
-// of the frame goes as fast as the match.
+// Keeps the scene's match up with real time and raises its cues on the interface's bus. The frame's scaled clock
+// follows the match's speed.
 class MatchRunner : public Component {
 public:
     explicit MatchRunner(Scope& scene);
@@ -35,7 +35,7 @@ private:
 
     void KeepRecord();
     bool IsPlayBack() const;
-    float Speed() const;  // As the player has chosen it.
+    float Speed() const;  // The speed that the player has chosen.
 
     Match& _match;
     const FrameSyncService& _frames;

@@ -26,7 +26,7 @@ void MatchSounds::Created() {
         _audio.PlayRoleDubbingByBuildingKey(tower.key, tower.position.ToVector3());
     });
 
-    // The headquarters is there from the start: its moment is when it rises from its ruins.
+    // The headquarters stands from the start, so its sound plays when it is repaired.
     events.Listen<ON_BUILDING_FINISH>(*this, [this](const OnBuildingFinishArg& building) {
         if (ConfigOf(building).building_type != BuildingTypeType::HEADQUARTER) PlayBuilding(building);
     });

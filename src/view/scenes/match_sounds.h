@@ -10,7 +10,7 @@ class MatchView;
 struct BuildingArg;
 struct BuildingConfig;
 
-// What is heard of a match beside the fight: its music, day and night, finished buildings, and what units say.
+// The sounds of a match outside its fights: music, day and night, finished buildings and the voices of units.
 class MatchSounds : public Component {
 public:
     explicit MatchSounds(Scope& scene);

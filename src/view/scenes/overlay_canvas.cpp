@@ -33,7 +33,7 @@ void AddOverlayCanvas(Object& root) {
     scene.Lend<MessageView>(*canvas.GetWithin<MessageView>());
     scene.Lend<ResourcesPanel>(*canvas.GetWithin<ResourcesPanel>());
 
-    // Whoever comes back into a match has read the hints of its earlier frames, or need not any more.
+    // A player who comes back into a match doesn't need the hints of its earlier frames.
     ShowTextsOf<SHOW_HINT>(canvas, [&scene](const std::string& text) {
         if (!scene.Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) HintView::ShowHintText(scene, text);
     });

@@ -2,6 +2,6 @@
 
 class Object;
 
-// Gives a match scene its interface, the template "OverLayCanvas", and lets it show the match's hints, messages and
-// alerts. The scene's scope then has PanelSystem, UIViewSystem and MessageView.
+// Adds the interface of a match, the template "OverLayCanvas", to its scene, and shows the match's hints and messages.
+// The scene's scope then has the canvas's parts, such as PanelSystem and UIViewSystem.
 void AddOverlayCanvas(Object& root);

@@ -2,11 +2,10 @@
 
 #include "engine/base/scope.h"
 
-// Gives an app all that the scenes of a match ask it for: tables, texts, models, effects and templates from its
-// read-only folder, the routing of touches, and the scenes' descriptions. Throws std::runtime_error when a file is
-// missing or damaged.
+// Gives the app everything that match scenes need: tables, texts, models, effects and templates from the read-only
+// folder, input and the scenes' descriptions. Throws std::runtime_error if a file is missing or damaged.
 void StartView(Scope& app);
 
-// Takes the language and the settings from the preferences once more. Until a game has its folder for itself, another
-// one may change them.
+// Reads the language and the settings again. Another instance of the game may have changed them before this one locked
+// the folder.
 void ReadPreferencesAgain(Scope& app);
