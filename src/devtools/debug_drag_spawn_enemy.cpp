@@ -15,7 +15,7 @@
 #include "view/scenes/match_runner.h"
 #include "view/ui/framework/camera/camera_util.h"
 
-// A drag along the shelf scrolls that.
+// A horizontal drag scrolls the shelf instead.
 bool DebugDragSpawnEnemy::Takes(PointerEvent event, const PointerData& pointer) const {
     using enum PointerEvent;
     if (event == BeginDrag) return Pointers::IsDragFor(GetObject(), Axis::Horizontal, pointer);
@@ -27,7 +27,7 @@ void DebugDragSpawnEnemy::OnPointer(PointerEvent event, const PointerData& point
     if (event == PointerEvent::Drag) Drag(place);
     if (event != PointerEvent::EndDrag) return;
     RemoveMark();
-    if (!pointer.hit) Drop(place);  // Else it was put back.
+    if (!pointer.hit) Drop(place);  // Otherwise it was dropped on the interface.
 }
 
 void DebugDragSpawnEnemy::Drag(Vector3 place) {

@@ -8,11 +8,11 @@
 
 class Label;
 
-// Dragged from its element onto the map, it brings enemies there.
+// Dragged from its element onto the map, it creates enemies there.
 class DebugDragSpawnEnemy : public Component, public PointerHandler {
 public:
     int generateNum = 10;
-    bool SpawnMonoEnemy = false;  // A single large one, by its key.
+    bool SpawnMonoEnemy = false;  // Creates a single large enemy, BossKey.
     int EnemyId = 0;
     std::string BossKey;
     Ref<Object> buffPointSelectionArea;  // Marks the place during a drag.
@@ -29,11 +29,11 @@ private:
     void RemoveMark();
 };
 
-// All enemies of the tables, to be dragged onto the map.
+// All enemies of the tables. They can be dragged onto the map.
 class EnemyShelf : public Component {
 public:
     Ref<Object> shelf;
-    Ref<Label> countText;  // How many come at once.
+    Ref<Label> countText;  // How many enemies a drag creates.
 
     void OnCountChanged(float count);
 

@@ -12,7 +12,7 @@
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 
-// What changes nothing takes no frame.
+// Works through the commands until one has changed a tile.
 void MapEditorResourceRemoveSystem::Updated() {
     Match& match = GetScope().Need<HostedMatch>().match;
     for (bool hasChanged = false; !hasChanged && !_operationQueue.empty(); _operationQueue.pop_front()) {
@@ -41,7 +41,7 @@ void MapEditor::Updated() {
     NameTile();
 }
 
-// Each terrain in its table's colour, and the town in white.
+// Draws each terrain in its table's colour, and buildings in white.
 void MapEditor::ShowLand() {
     const Match& match = GetScope().Need<HostedMatch>().match;
     const auto& land = match.Need<MapGrid>();
@@ -61,7 +61,7 @@ void MapEditor::ShowLand() {
     _terrainTexture->SetPatch(0, 0, land.Width(), _terrain);
 }
 
-// Towns name a tile by its place on the map, scripts by its way from the hall.
+// Shows the tile's position on the map, as towns store it, and relative to the headquarters, as scripts do.
 void MapEditor::NameTile() {
     Scope& scene = GetScope();
     const Vector2 pointer = scene.Need<Pointers>().Position();

@@ -10,14 +10,14 @@
 
 class Label;
 
-// Plants something on a tile, or clears it.
+// Adds a natural resource to a tile, or clears the tile.
 struct RemoveOrAddResourceCommand {
     bool IsAdd = false;
     TileIndex Position;
     TileType Terrain = TileType::LAND;
 };
 
-// Changes the land one tile a frame, so that a broad brush holds nothing up.
+// Changes one tile per frame, so that a wide brush does not block the game.
 class MapEditorResourceRemoveSystem : public Component {
 public:
     void AddRemoveTask(TileIndex tile) { _operationQueue.push_back({false, tile}); }
@@ -29,20 +29,20 @@ private:
     std::deque<RemoveOrAddResourceCommand> _operationQueue;
 };
 
-// What the brush leaves behind.
+// What the brush paints.
 enum class MapEditorMode { Tree, Stone, Aura, Land };
 
-// A brush for what grows on the land of the match.
+// A brush that adds and removes the natural resources of the match's map.
 class MapEditor : public Component {
 public:
     Ref<MapEditorRenderImage> RenderImage;
     Ref<MapEditorResourceRemoveSystem> removeSystem;
-    Ref<Label> TitleText;  // The tile under the pointer, in the picture or on the land.
+    Ref<Label> TitleText;  // The tile under the pointer, on the picture or on the map.
     Ref<Label> widthText;
 
     void OnModeChosen(int mode) { _currentEditMode = MapEditorMode(mode); }
     void OnWidthChanged(float width);
-    void OpenLand();  // All of it, out of the fog.
+    void OpenLand();  // Uncovers the whole map.
 
     RECORD(MapEditor, RenderImage, removeSystem, TitleText, widthText)
     HANDLERS(MapEditor, OnModeChosen, OnWidthChanged, OpenLand)
@@ -57,5 +57,5 @@ private:
     MapEditorMode _currentEditMode = MapEditorMode::Tree;
     int _painterWidth = 1;
     std::shared_ptr<Texture> _terrainTexture;
-    std::vector<Rgba> _terrain;  // Of the texture, kept for its memory.
+    std::vector<Rgba> _terrain;  // The pixels of the texture. A member, to reuse its memory.
 };

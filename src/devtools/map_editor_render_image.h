@@ -5,12 +5,12 @@
 #include "engine/ui/core/pointer_handler.h"
 #include "sim/math/vectord.h"
 
-// On a picture of the whole map: names the tiles that are touched, and shows what the brush would cover. The town and
-// the margin of the map are no ground for it.
+// A picture of the whole map. Reports the tiles that are touched, and shows what the brush would cover. The brush can't
+// change the town's centre or the map's margin.
 class MapEditorRenderImage : public Component, public PointerHandler {
 public:
-    Ref<Image> PivotImage;   // The brush.
-    Ref<Image> CenterImage;  // The town's place.
+    Ref<Image> PivotImage;   // Marks what the brush covers.
+    Ref<Image> CenterImage;  // Marks the town's centre.
 
     Event<Ref<Image>> OnUpdatePivotImage;
     Event<TileIndex> OnEditMapInfo;
@@ -20,7 +20,7 @@ public:
     int EdgeWidth() const { return 2 * _extendWidth; }
     bool IsOpenToBrush(TileIndex tile) const;
 
-    // From the picture's lower left corner.
+    // Relative to the picture's lower left corner.
     Vector2 ScreenPointToLocalPoint(Vector2 pixel) const;
     TileIndex TileAt(Vector2 localPoint) const;
     void OnClickImagePosition(Vector2 localPoint);

@@ -2,7 +2,7 @@
 
 #include "engine/object/component.h"
 
-// Copies the record of the match up to now, which `headless --replay` plays again.
+// Copies the record of the match so far, which `headless --replay` can play.
 class MatchRecordTool : public Component {
 public:
     void Copy();

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Effects of the interface have sprites, and play in screens.
+// Effects for the interface have layers of sprites, without a model.
 bool IsOfTheWorld(const LayeredEffect& effect) {
     return std::ranges::none_of(effect.layers, [](const ParticleLayer& layer) { return layer.model.empty(); });
 }

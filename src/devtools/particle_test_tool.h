@@ -10,20 +10,20 @@
 
 class Label;
 
-// Looks through the particle effects: plays the chosen one where the map is tapped.
+// A viewer for particle effects: plays the chosen effect where the map is tapped.
 class ParticleTestTool : public Component {
 public:
     float instantiate_y = 1;
     int list_index = 0, target_scale = 1;
-    Ref<Label> debug_text;  // What is chosen.
+    Ref<Label> debug_text;  // Shows the chosen effect and its scale.
 
-    // With the keys X, Z, = and -.
+    // Also done by the keys X, Z, = and -.
     void NextEffect() { Choose(list_index + 1); }
     void PreviousEffect() { Choose(list_index - 1); }
     void Enlarge() { Scale(target_scale + 1); }
     void Shrink() { Scale(target_scale - 1); }
 
-    // C plays it at the pointer, V ends all.
+    // Also done by the keys C (at the pointer) and V.
     void Spawn(Vector2 pixel);
     void StopAll() { _playedList.clear(); }
 

@@ -5,7 +5,7 @@
 #include "engine/object/object.h"
 #include "engine/record/record.h"
 
-// Marks a tile on which the animation of that key is to be played.
+// Marks a tile on which an animation will play.
 class ProgramAnimationTestAuthoring : public Component {
 public:
     int key = 0;  // An AnimationKey.

@@ -26,7 +26,7 @@
 
 namespace {
 
-// 0 for what is no number.
+// Returns 0 if the text is not a number.
 template <typename T>
 T TypedIn(const InputField& field) {
     T number;
@@ -34,12 +34,12 @@ T TypedIn(const InputField& field) {
     return number;
 }
 
-// Not while the tester types.
+// Changes nothing while the tester types.
 void ShowIn(InputField& field, int value) {
     if (!field.IsFocused()) field.SetText(fmt::format("{}", value));
 }
 
-// Midnight of that day so many years ago. For the 29 of February it may be the 28.
+// Midnight of the same day, `years` earlier. For 29 February, it may be 28 February.
 DateTime YearsBefore(DateTime time, int years) {
     using namespace std::chrono;
     const year_month_day today{floor<days>(time)};
@@ -71,7 +71,7 @@ void RealNameDebug::Started() {
     Show();
 }
 
-// Once a second. After a stall all of its seconds count.
+// Refreshes once a second. After a stall, all its seconds count.
 void RealNameDebug::Updated() {
     const auto elapsed = std::chrono::seconds(int64_t(GetScope().Need<FrameClock>().RealTime() - _shownAt));
     if (elapsed.count() < 1) return;
@@ -106,7 +106,7 @@ void RealNameDebug::ShowRemainTime() {
     remainTime->SetText(Text("剩余时间：{0}", {Service<RealNameMessages>().ReadableTime(canPlay.secondsLeft)}));
 }
 
-// What is forced is written again only when it has become another.
+// Saves a forced value only if it differs from the present one.
 void RealNameDebug::ShowValues() {
     auto& player = Service<PlayerBirthNameDatas>();
     if (!setAge->IsOn()) ShowIn(*age, player.Age());
@@ -240,7 +240,7 @@ void RealNameDebug::OnTick(std::chrono::seconds elapsed) {
     calendar.fixedNow = calendar.Now() + elapsed * std::max(TypedIn<int>(*timeSpeed), 1);
 }
 
-// A day that the month does not have changes nothing.
+// Ignores a day that the month does not have.
 void RealNameDebug::OnDateEdited(const std::string& /*typed*/) {
     using namespace std::chrono;
     if (normalRunTime) return;
@@ -262,7 +262,7 @@ void RealNameDebug::OnAcceptTimeClicked() {
 
 void RealNameDebug::OnCloseWindowClicked() { Service<RealNameUiUtil>().HideRealNameWindow(); }
 
-// The window may be gone when the login server answers.
+// Uses no member after the wait, because the window may be gone by then.
 Task<> RealNameDebug::SetLoginSvrFetchSdkSvr() {
     const auto login = IPUtil::ParseToIP_Port(loginServer->Text());
     if (!login || login->ip.empty()) co_return;
@@ -272,7 +272,7 @@ Task<> RealNameDebug::SetLoginSvrFetchSdkSvr() {
     if (sdk) calls.SetSvrData(ServerType::sdk, sdk);
 }
 
-// Others may pause the check, too, and go on doing so.
+// Ends only the pause of this tool; others may pause the check, too.
 void RealNameDebug::OnPauseClicked() {
     auto& agent = Service<EasyRealNameAgent>();
     _isPausing = !_isPausing;

@@ -11,20 +11,19 @@
 #include "online/realname/records/play_rules.h"
 #include "sim/data/localization.h"
 
-// What the identity check knows of the player, of his play and his payments, the clock that it goes by, and its
-// servers: for testers, who can change all of it here. It is a tool, and lies over the whole game where the settings of
-// the check ask for that.
+// Shows testers what the identity check knows: the player, his playing time and payments, the clock and the servers.
+// They can change all of it. Opens as a tool, or over the whole game if the check's settings ask for it.
 class RealNameDebug : public Component {
 public:
     static void OpenOverTheGame(Scope& app);
 
-    bool followsSettings = false;  // It is there only while they want it.
-    bool isShowDebug = false;      // The panel is open.
+    bool followsSettings = false;  // Shown only while the settings ask for it.
+    bool isShowDebug = false;      // Whether the panel is open.
     PlayPermission canPlay;
     void OnDebugClicked();
     void OnStatusClicked();
 
-    // Payments succeed without money. An age below 1 is that of an unknown player.
+    // Payments succeed without money. An age below 1 means an unknown player.
     void OnPurchaseClicked();
     void SetAge(int age);
     void OnPendingSwitched(bool isPending);
@@ -33,7 +32,7 @@ public:
     void OnClearMaxAgeClicked();
     void OnClearPlayClicked();
 
-    // The clock follows real time, stands where it was set, or runs on from there.
+    // The clock follows real time, stands still, or runs on from the time that was set.
     bool normalRunTime = true, continueCustomTime = false;
     void OnRunTimeClicked();
     void OnContinueSwitched(bool on);
@@ -45,7 +44,7 @@ public:
     Task<> SetLoginSvrFetchSdkSvr();
     void OnPauseClicked();
 
-    // What has been typed counts while the toggle beside it is on.
+    // A typed value is applied while the toggle beside it is on.
     void OnValueEdited(const std::string& /*typed*/) { Show(); }
     void OnValueForced(bool /*on*/) { Show(); }
 

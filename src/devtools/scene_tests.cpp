@@ -23,7 +23,7 @@
 
 namespace {
 
-// Once `interval` seconds have passed since the last time.
+// True if `interval` seconds have passed since the last time.
 bool IsTestDue(double now, float interval, double& last) {
     if (now - last < interval) return false;
     last = now;

@@ -8,9 +8,9 @@
 
 class Label;
 
-// Small components that try one thing each, in whatever template names them.
+// Small test components for any template.
 
-// The stock, as the numbers that the tables have: a resource's id and how much there is.
+// Lists the stock: each resource's id and amount.
 class UITestPanel : public Component {
 public:
     Ref<Object> lines;
@@ -26,12 +26,12 @@ private:
     double _lastUpdateTime = 0;
 };
 
-// Fires one weapon after the other, drawn by lot, from one place to somewhere around it.
+// Fires a random weapon again and again, from one place to random places around it.
 class WeaponTest : public Component {
 public:
-    Vector3 startPos;  // The hall, unless the template names a place.
+    Vector3 startPos;  // The headquarters, unless the template sets a position.
     float spawnInterval = 0.5f;
-    Ref<Label> shown;  // Names the last one.
+    Ref<Label> shown;  // Names the last weapon.
 
     RECORD(WeaponTest, startPos, spawnInterval, shown)
 
@@ -43,8 +43,8 @@ private:
     double _lastSpawnTime = 0;
 };
 
-// Not used by the game yet.
-// Logs once a second how many children its object has, to find what is never destroyed.
+// Not used by the game yet. Logs its object's number of children once a second, to find objects that are never
+// destroyed.
 class LogChildCount : public Component {
 public:
     float interval = 1;
@@ -57,8 +57,7 @@ private:
     double _lastUpdateTime = 0;
 };
 
-// Not used by the game yet.
-// How much grass a scene is to show. Nothing reads it yet.
+// Not used by the game yet. How much grass a scene should show.
 class GrassTestScene : public Component {
 public:
     int testGrassCount = 0;

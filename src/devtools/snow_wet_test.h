@@ -5,12 +5,11 @@
 class Sky;
 class ShaderValues;
 
-// Shows how the surfaces look when they are wet or under snow, whatever the weather. Meanwhile the match's own weather
-// leaves them alone.
+// Shows wet or snowy surfaces in any weather. Meanwhile, the match's weather does not change them.
 class SnowWetTest : public Component {
 public:
     float maxWetIntensity = 1, maxWetOpacity = 1, maxSnowIntensity = 1, maxSnowOpacity = 1;
-    float opacityChangeSpeed = 0.3f, wetChangeSpeed = 0, snowSpeed = 0;  // A second.
+    float opacityChangeSpeed = 0.3f, wetChangeSpeed = 0, snowSpeed = 0;  // Per second.
 
     float wetIntensity = 0, snowIntensity = 0, wetOpacity = 0, snowOpacity = 0;
     float wetTargetIntensity = 0, wetTargetOpacity = 0, snowTargetIntensity = 0, snowTargetOpacity = 0;
@@ -18,7 +17,7 @@ public:
     void Rain(float speed, float intensity, float opacity);
     void Snow(float speed, float intensity, float opacity);
 
-    // Nearer to `to` by `step`, and never past it.
+    // Moves `from` towards `to` by `step`, but not past it.
     static float LerpTo(float from, float to, float step);
 
     void OnRainSwitched(bool on) { Rain(0.5f, on, on); }
@@ -35,5 +34,5 @@ private:
     void UpdateShader(float seconds);
 
     Ref<Sky> _sky;
-    float _skysWet = 0, _skysSnow = 0;  // As the sky has left them.
+    float _skysWet = 0, _skysSnow = 0;  // The sky's values, to restore them.
 };

@@ -10,34 +10,34 @@
 class InputField;
 class Label;
 
-// A weather as a row of weather_config.json has it.
+// A row of weather_config.json.
 struct WeatherConfigEditor {
     std::string key;
     int duration = 0;
-    int start_time = 0;  // Known when it is exported.
+    int start_time = 0;  // Set by the export.
     RECORD(WeatherConfigEditor, key, duration, start_time)
 };
 
-// Composes the weathers of an environment: blocks one after the other in layers, which all begin with the match.
+// An editor for an environment's weathers: layers of blocks that follow each other. All layers start with the match.
 class WeatherEditorController : public Component {
 public:
-    Ref<Object> weather_holder;         // The parent of the weathers' buttons,
-    Ref<Object> weather_editor_holder;  // and that of the layers' rows.
-    Ref<InputField> input_text;         // How long the next block lasts.
+    Ref<Object> weather_holder;         // Holds the weathers' buttons.
+    Ref<Object> weather_editor_holder;  // Holds the layers' rows.
+    Ref<InputField> input_text;         // The next block's length in seconds.
     Ref<Label> totalTimeText;
     int min_weather_length = 10;
 
-    // Weathers are named by their templates; "empty" is a pause.
+    // Keys and names of the weathers. A key is a template's name, or "empty" for a pause.
     std::vector<std::string> weather_list, weather_name_list;
     std::vector<std::vector<WeatherConfigEditor>> layers;
-    int currentSelectedLayer = 0;  // Gets the next block.
+    int currentSelectedLayer = 0;  // The next block is added to it.
 
     void OnAddLayerBtnClick();
     void SelectLayer(int layer);
     void OnWeatherBtnClicked(const std::string& key);
-    int FindWeatherIndexByKey(std::string_view key) const;  // The list's length for an unknown one.
+    int FindWeatherIndexByKey(std::string_view key) const;  // The list's length if unknown.
 
-    // Into the clipboard and the log.
+    // Copies the weathers as JSON, and logs them.
     void OnExportBtnClicked();
     void OnClearBtnClicked();
 
