@@ -9,17 +9,16 @@
 
 class Server;
 
-// The server that runs inside the game, on loopback, with its data in the player's folder. It opens on a worker while
-// the frames go on.
+// The server that runs inside the game, on loopback, with its data in the player's folder. It opens on a worker thread.
 class EmbeddedServer : public Owner {
 public:
     explicit EmbeddedServer(Scope& app);
     ~EmbeddedServer();
 
-    // Its address, once it is open. Throws what is in the way; the next call tries again.
+    // Returns the server's address once it is open. Throws if it can't be opened; the next call tries again.
     Task<std::string> Url();
 
-    // For the next start. Only once it is open.
+    // Saves the port for the next start. Call it only once the server is open.
     void RememberPort();
 
 private:
