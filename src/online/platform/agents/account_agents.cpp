@@ -10,7 +10,7 @@ struct ShangYouLogin {
     RawJson UserId, ChannelUid, SdkLoginDetail, ChannelId;
     RECORD(ShangYouLogin, UserId, ChannelUid, SdkLoginDetail, ChannelId)
 
-    // Anything but a JSON object gives an empty login.
+    // Returns an empty login if the answer is not a JSON object.
     static ShangYouLogin Of(const std::string& answer) {
         try {
             ShangYouLogin login;

@@ -5,8 +5,8 @@
 #include "engine/text/named_enum.h"
 #include "online/platform/agents/sdk_agent.h"
 
-// Stands for a platform's or a channel's sign-in. Its answers are raised on the hub's SdkCallback. This one never
-// answers a login, and reports a logout at once.
+// Signs in to a platform or channel. Raises the answers on the hub's SdkCallback. This base class never answers a
+// login, and reports a logout at once.
 class BaseAccountAgent : public SdkAgent {
 public:
     explicit BaseAccountAgent(AgentHost& hub);
@@ -24,7 +24,7 @@ public:
 
     virtual void recvLogin(const std::string& arg) { Hub.Callback.OnLogin(arg, this); }
     virtual void recvLoginFail(const std::string& arg) { Hub.Callback.OnLoginFail({"DefaultError", arg}, this); }
-    virtual void recvLogout(const std::string& arg);  // Also empties the hub's userInfo.
+    virtual void recvLogout(const std::string& arg);  // Also clears the hub's userInfo.
     virtual void recvSwitchUser(const std::string& arg) { Hub.Callback.OnSwitchUser(arg, this); }
     virtual void recvRealNameResult(const std::string& /*arg*/) {}
     virtual void recvAddition(const std::string& /*arg*/) {}
@@ -39,13 +39,13 @@ public:
     bool SdkInited() const override { return true; }
 };
 
-// Passes every call on to its counterpart.
+// Forwards every call to its counterpart on the platform's side.
 class AndroidAccountAgent : public BaseAccountAgent {
 public:
     using BaseAccountAgent::BaseAccountAgent;
 
     void callLogin(const std::string& extra) override { Call("callLogin", extra); }
-    void callLoginConfirmSuccess(const std::string& extra) override;  // The pay agent then consumes its open orders.
+    void callLoginConfirmSuccess(const std::string& extra) override;  // Also has the pay agent consume open orders.
     void callLogout(const std::string& extra) override { Call("callLogout", extra); }
     void callSwitchUser(const std::string& extra) override { Call("callSwitchUser", extra); }
     void callVisitorBindAccount(const std::string& extra) override { Call("callVisitorBindAccount", extra); }
@@ -57,19 +57,19 @@ public:
     void recvAddition(const std::string& arg) override { Hub.Callback.OnAddition(arg, this); }
 };
 
-// The stores that ShangYou stands in front of, by their channel ids.
+// The stores behind ShangYouAccountAgent, with their channel ids.
 ENUM(ChannelInfo, ShangYou = 2, OPPO = 11, VIVO, HuaWei, uc_dj, xiaomi = 16, _360, Baidu, MeiZu, Lenovo, CoolPad, JinLi,
      yyb_dj, hezi4399 = 26, Nubia = 29, biligame, HuaWeiTv, mumuSimulator, wdj_dj, douyu, huawei_car = 36,
      huawei_bmw_car, honor = 52);
 
-// Learns from a login's answer which store of the ChannelInfo the player has signed in to, and under which id.
+// Reads from a login's answer to which of the ChannelInfo stores the player has signed in, and with which id.
 class ShangYouAccountAgent : public AndroidAccountAgent {
 public:
     using AndroidAccountAgent::AndroidAccountAgent;
 
     void recvLogin(const std::string& arg) override;
 
-    // Empty when the answer has no such member.
+    // Empty if the answer lacks the member.
     SdkAgents::UserInfo::Text loginExtra = "", channelId = "", userId = "", channelUserId = "";
 
 private:

@@ -7,8 +7,8 @@
 
 #include "online/platform/agents/sdk_agent.h"
 
-// Stands for an advertiser's kit. Ads go by their names in the distribution. Every answer counts for the ad that was
-// shown last, and its callback runs in the next frame.
+// Shows an advertiser's ads. Ads have the names from the distribution's configuration. Every answer counts for the ad
+// that was shown last, and its callback runs in the next frame.
 class BaseAdAgent : public SdkAgent {
 public:
     using Action = std::function<void()>;
@@ -16,7 +16,7 @@ public:
     explicit BaseAdAgent(AgentHost& hub);
     SdkAgent& Setup(const AdAgentConfig& config);
 
-    // Blanks and case don't matter. An unknown name gives a blank ad, and an error in the log.
+    // Ignores spaces and case. For an unknown name, it logs an error and returns an empty ad.
     AdConfig GetAdByName(const std::string& adName) const;
     const AdConfig* GetAdById(std::string_view adId) const;
     static std::string RemoveSpacesAndToLower(std::string_view text);
@@ -30,7 +30,7 @@ public:
     virtual bool callIsAdReady(const std::string& adName) = 0;
     virtual void callShowAd(const std::string& adName, Action onAdComplete, Action onAdFail, Action onAdClose);
 
-    // Asks the hub's first ad agent, whichever this is. True when the ad was ready.
+    // Always asks the hub's first ad agent. Returns whether the ad was ready.
     virtual bool callShowAdOrLoad(const std::string& adName, Action onAdComplete, Action onAdNotReady, Action onAdFail);
 
     virtual void recvAdShow(const std::string& /*adId*/) { Report(OnAdShow); }
@@ -60,7 +60,7 @@ public:
     bool callIsAdReady(const std::string&) override { return false; }
 };
 
-// Base of the agents with a counterpart: each call goes to that with the ad's id and type.
+// Forwards each call to its counterpart, with the ad's id and type.
 class ForwardingAdAgent : public BaseAdAgent {
 public:
     using BaseAdAgent::BaseAdAgent;
@@ -73,10 +73,10 @@ public:
     bool callIsAdReady(const std::string& adName) override { return CallWithAd<bool>("callIsAdReady", adName); }
     void callShowAd(const std::string& adName, Action onAdComplete, Action onAdFail, Action onAdClose) override;
 
-    AdConfig adConfig;  // Of the last call.
+    AdConfig adConfig;  // The ad of the last call.
 
 protected:
-    // The ending that the names of its ads have in common.
+    // The common ending of its ads' names.
     virtual std::string Suffix() { return ""; }
 
 private:
@@ -103,15 +103,15 @@ public:
     using ForwardingAdAgent::ForwardingAdAgent;
 };
 
-// The ads of ShangYou, which has some of its own for each channel: "reward_OPPO".
+// Has separate ads for each channel: their names end with "_" and the channel's name.
 class ShangYouAdAgent : public ForwardingAdAgent {
 public:
     using ForwardingAdAgent::ForwardingAdAgent;
 
-    void callSetAdPersonalized(const std::string& type) override;  // Throws for what is no whole number.
+    void callSetAdPersonalized(const std::string& type) override;  // Throws if it is not a whole number.
     std::string callGetChannelId() const { return Call<std::string>("callGetChannelId"); }
 
-    // Empty, and asked for again, while the counterpart names no known channel.
+    // Empty as long as the counterpart names no known channel; each call asks again.
     const std::string& ChannelName();
 
 private:

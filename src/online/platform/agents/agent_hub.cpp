@@ -14,7 +14,7 @@
 
 namespace {
 
-// Empty for an agent that has no counterpart.
+// Empty if the agent has no counterpart.
 std::string AndroidAgentNameOf(const AgentConfig& config) {
     const AndroidAgentType type = config.androidAgentInfo.value_or(AndroidAgentInfo()).androidAgent;
     return type == AndroidAgentType::None ? "" : "com.pandrel.sdk.agent." + EnumName(type) + "Agent";
@@ -68,7 +68,7 @@ void AgentHub::callInitSdk() {
     vantorActivity().Call("callInitSdk");
 }
 
-// Our own agents exist already: the constructor makes them, and no message arrives before the next frame.
+// The app's own agents exist by now: the constructor creates them, and messages arrive in a later frame.
 void AgentHub::recvAndroidAgentCreated() {
     for (const auto& agent : _agents) {
         const std::string name = AndroidAgentNameOf(agent->agentConfig);

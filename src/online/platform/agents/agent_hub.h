@@ -12,12 +12,12 @@
 #include "online/platform/agents/special_agents.h"
 #include "online/platform/bridge/agent_hub_port.h"
 
-// Makes the agents that the distribution names, or an empty one of each kind, and links them when the platform's side
-// reports its own. It also carries the calls that go to the activity itself. `Callback` and `userInfo` are the base's.
+// Creates the agents that the distribution names, or an empty one of each kind. Links them once the platform's side has
+// created its own. Also has the calls to the activity itself.
 class AgentHub : public NativeReceiver, public AgentHost, public AgentHubPort {
 public:
-    // Once, after the NativeBridge and before the services. Also gives the kit its private folder, and HTTP its
-    // HTTP-DNS.
+    // Call it once, after creating the NativeBridge and before the services. Also sets the kit's private folder and the
+    // port of HTTP-DNS.
     static AgentHub& CreateHubOnStart(Scope& app);
     explicit AgentHub(Scope& scope);
 
@@ -28,13 +28,13 @@ public:
     BaseAdAgent* Ad() const override { return GetAgent<BaseAdAgent>(); }
     BaseSpecialAgent* Special() const { return GetAgent<BaseSpecialAgent>(); }
 
-    // Null where the distribution has no agent of that type.
+    // Null if the distribution has no agent of that type.
     BaseAccountAgent* GetAccountAgent(UniversalSdkType type) const { return OfType<BaseAccountAgent>(type); }
     BasePayAgent* GetPayAgent(UniversalSdkType type) const { return OfType<BasePayAgent>(type); }
     BaseAdAgent* GetAdAgent(UniversalSdkType type) const { return OfType<BaseAdAgent>(type); }
     BaseSpecialAgent* GetPaySpecialAgent(UniversalSdkType type) const { return OfType<BaseSpecialAgent>(type); }
 
-    // By class or interface, in the order in which they were made.
+    // Finds agents by class or interface, in the order of their creation.
     template <typename T>
     std::vector<T*> GetAgents() const;
     template <typename T>
@@ -50,7 +50,7 @@ public:
     NativeObject& vantorActivity() const { return *bridge.Activity(); }
     void CallJNIWithSafeThread(const std::function<void()>& action) { bridge.Runtime()->CallJNIWithSafeThread(action); }
 
-    // Each adds its values to `userInfo` and sends all of that.
+    // Each adds its values to `userInfo` and sends the whole record.
     void callEnterServer(const std::string& serverId, const std::string& serverName);
     void callCreateRole(const std::string& roleId, const std::string& roleName);
     void callEnterGame(const std::string& roleLevel, const std::string& roleName, const std::string& roleId);

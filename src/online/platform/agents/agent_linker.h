@@ -9,8 +9,7 @@
 #include "engine/base/type_name.h"
 #include "online/platform/agents/sdk_agent.h"
 
-// The classes of agents by their names, as a distribution gives them. Further ones are added before the hub is
-// made.
+// Creates agents by their class names in a distribution. Add further classes before the hub is created.
 class AgentLinker {
 public:
     using Maker = std::function<std::unique_ptr<SdkAgent>(AgentHost& hub)>;
@@ -24,7 +23,7 @@ public:
     }
     void Add(const std::string& name, Maker make) { _makers[Namespace + name] = std::move(make); }
 
-    // Null, and an error in the log, for an unknown name.
+    // Logs an error and returns null for an unknown name.
     Maker GetTypeInAllAssembly(const std::string& fullName) const;
 
 private:

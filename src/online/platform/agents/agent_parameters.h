@@ -7,7 +7,7 @@
 
 #include "engine/record/wire_json.h"
 
-// What travels with the agents' calls and answers. No text of these holds a token.
+// The data in the agents' calls and answers. Their texts for the log never contain a token.
 
 struct SdkError {
     std::string errorCode, message = "";
@@ -37,14 +37,14 @@ struct UserInfoProperties {
 
 namespace SdkAgents {
 
-// Who plays, as a channel wants to know it. What was never set is null in its JSON.
+// The player's data that a channel asks for. Values that were never set are null in the JSON.
 class UserInfo {
 public:
     using Text = std::optional<std::string>;
 
     Text ServerId, ServerName, RoleId, RoleName, RoleLevel;
 
-    // An empty one leaves the old value.
+    // Empty texts leave the old values.
     UserInfo& SetUserInfoProperties(const UserInfoProperties& properties);
 
     void SetUserId(Text id) { _userId = std::move(id); }
@@ -61,7 +61,7 @@ public:
     const Text& GetServerId() const { return ServerId; }
     const Text& GetServerName() const { return ServerName; }
 
-    // The role JSON. Not for the log: a channel's login detail may stand in it.
+    // The data as JSON. Never log it: `_extra` may contain a channel's login details.
     std::string ToString() const;
 
 private:

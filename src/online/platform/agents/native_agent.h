@@ -4,8 +4,7 @@
 
 #include "online/platform/agents/agent_hub.h"
 
-// Not used by the game yet.
-// The agent of the activity itself. No distribution names it: get it from the app's scope.
+// Not used by the game yet. The agent of the activity itself. No distribution names it: get it from the app's scope.
 class BaseNativeAgent : public SdkAgent {
 public:
     explicit BaseNativeAgent(Scope& app);
@@ -18,7 +17,7 @@ public:
     static std::string getDeviceId() { return ""; }
 
     virtual void recvOnCreate(const std::string& /*extra*/) {}
-    virtual void recvConfirmExit(const std::string& extra);  // Quits.
+    virtual void recvConfirmExit(const std::string& extra);  // Quits the app.
     void recvScreenShotNoPermission(const std::string& extra) { Hub.Callback.OnScreenShotNoPermission(extra); }
     void recvDetectScreenShot(const std::string& path) { Hub.Callback.OnDetectScreenShot(path); }
     void recvMediaChange(const std::string& urlStr) { Hub.Callback.OnMediaChange(urlStr); }

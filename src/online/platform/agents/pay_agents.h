@@ -7,42 +7,42 @@
 #include "online/platform/agents/sdk_agent.h"
 #include "online/platform/agents/store_manager_iap.h"
 
-// Stands for a store: it takes the player's payment for an order of the service, which alone decides what was paid. All
-// answers are raised on the hub's SdkCallback, and none comes inside the call that it answers. What a store does not
-// offer has the neutral answer that stands here.
+// A store that takes payments for the service's orders. Only the service decides what was paid. The store's answers are
+// raised on the hub's SdkCallback, never during the call that caused them. The functions here do nothing or return an
+// empty answer, for stores that lack a feature.
 class BasePayAgent : public SdkAgent {
 public:
     explicit BasePayAgent(AgentHost& hub);
 
-    // First, for each order: what the store wants to have sent to the service with it.
+    // Called before each order: returns what the store wants to have sent to the service with it.
     virtual Task<PrePayResult> callPrePayInfo(PrePayExtraInfo product);
 
-    // Begins the payment itself. Its outcome is raised as `onPay`.
+    // Starts the payment. Its result is raised as `onPay`.
     virtual void callPay(const std::string& orderId, const std::string& productId, const std::string& productName,
                          int price, const std::string& extra) = 0;
 
-    // Ends a payment of which the store may never hear again, as cancelled. False where it has a window of its own.
+    // Ends a payment as cancelled if the store may never answer. False if the store shows its own window.
     virtual bool GiveUpPayment() { return false; }
 
-    // The service has delivered the order: the store may forget it.
+    // The service has delivered the order, so the store can close it.
     virtual void callConfirmPaySuccess(const std::string& thirdPartyOrderId) = 0;
     virtual void callConsumeChannelOrder(const std::string& /*thirdOrderId*/) {}
     virtual void callConsumeAllOrders() {}
 
-    // What was paid, and not yet consumed.
+    // Orders that were paid but not consumed.
     virtual Task<std::vector<ParamPay>> callGetHistoryOrders(std::string extra);
     virtual void callSaveOrder2KeyChain(const std::vector<CacheOrderInfo>& /*orders*/) {}
     virtual void callShowHistoryOrder(const std::vector<std::string>& /*records*/) {}
 
-    // Asks for the prices of these products, and once more whenever the store has started anew.
+    // Requests the prices of these products, now and whenever the store restarts.
     virtual void callRequestProductInfo(const std::vector<ProductRequestInfo>& requests);
     virtual void callRequestProductInfo(ConsumeType /*type*/, const std::vector<std::string>& /*ids*/) {}
     virtual Task<ProductPrices> callGetMetaProductsInfo();
 
-    virtual void callSetExtra(const std::string& /*payType*/) {}  // Of what is on sale: "GooglePlay".
+    virtual void callSetExtra(const std::string& /*payType*/) {}  // What kind of products is on sale: "GooglePlay".
     virtual std::string GetExtraData() { return ""; }
 
-    // The store's answers. One that cannot be read ends its payment as unknown, unless it has failed anyway.
+    // The store's answers. A success that can't be read counts as unknown.
     virtual void recvPaySuccess(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Success); }
     virtual void recvPayFail(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Fail); }
     virtual void recvPayCancel(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Cancel); }
@@ -53,20 +53,20 @@ public:
     virtual void recvProductInfoSuccess(const std::string& /*arg*/) {}
     virtual void recvProductInfoFail(const std::string& /*arg*/) {}
 
-    // Nullopt for a text that cannot be read.
+    // Nullopt if the text can't be read.
     virtual std::optional<ParamPay> ConvertArgToPurchaseInfo(const std::string& arg) = 0;
     virtual std::vector<ProductInfoIAP> ArgToProductInfos(const std::string& /*arg*/) { return {}; }
 
 protected:
     void RaisePay(const std::optional<ParamPay>& order, PayState state);
 
-    // In the next frame, for a payment that cannot begin or of which nothing more will be heard.
+    // Raises the result in the next frame, for a payment that can't start or won't get an answer.
     Task<> RaisePayLater(std::string orderId, PayState state, std::string reason);
 
     std::optional<std::vector<ProductRequestInfo>> requestInfoCaches;
 };
 
-// A store that can bring back what was paid for and never delivered.
+// A store that can restore paid orders that were never delivered.
 class ISdkRestore {
 public:
     virtual ~ISdkRestore() = default;
@@ -87,7 +87,7 @@ public:
     void recvInitProductInfos(const std::string&) override {}
 };
 
-// Passes every call on to its counterpart, which answers with "ORDER;PRODUCT;EXTRA".
+// Forwards every call to its counterpart, which answers "ORDER;PRODUCT;EXTRA".
 class AndroidPayAgent : public BasePayAgent {
 public:
     using BasePayAgent::BasePayAgent;

@@ -6,19 +6,19 @@
 
 #include "engine/record/wire_json.h"
 
-// What a payment and a store's agent tell each other, beside ParamPay.
+// The data that payments and a store's agent exchange, besides ParamPay.
 
 ENUM(ConsumeType, Consumable, UnConsumable, Subscription);
 
-// A product whose price the store is to tell.
+// A product whose price the store should return.
 struct ProductRequestInfo {
-    std::string id;  // The store's own.
+    std::string id;  // The store's id.
     ConsumeType consumeType = ConsumeType::Consumable;
     Guid skuId;
 };
 
 struct MetaProductInfo {
-    std::string id, price, isoCurrencyCode;  // The price as the player reads it: "1.99".
+    std::string id, price, isoCurrencyCode;  // As the player sees it: "1.99".
 };
 
 template <typename T>
@@ -36,26 +36,26 @@ struct PrePayExtraInfo {
 
 enum class PayWayOptionType { Select, Cancel };
 
-// What is to be sent along when the order is made, or the player's no.
+// What to send with the order, or that the player has cancelled.
 struct PrePayResult {
     std::optional<std::string> Extra = {};
     ::PayWayOptionType PayWayOptionType = ::PayWayOptionType::Select;
 };
 
-// The wallet that the player has chosen.
+// The payment method that the player has chosen.
 struct PingppExtra {
     std::optional<std::string> Channel, ClientIp;
     RECORD(PingppExtra, Channel, ClientIp)
 };
 
-// Stands in the `extra` of a payment that has failed.
+// The `extra` of a failed payment.
 struct PurchaseFailDetail {
     std::string Reason;
     int ErrorCode = 0;
     RECORD(PurchaseFailDetail, Reason, ErrorCode)
 };
 
-// What was paid in the store, and belongs to no order of the service yet.
+// A payment in the store that has no order of the service yet.
 struct CacheOrderInfo {
     std::string ProductId, ThirdPartyOrderId, PurchaseToken, OrderId;
     DateTimeOffset Created_at;

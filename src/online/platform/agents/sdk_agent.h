@@ -8,7 +8,7 @@
 #include "online/platform/bridge/native_bridge.h"
 #include "online/platform/kit/config/sdk_config.h"
 
-// The hub as its agents know it.
+// What agents know of the hub.
 class AgentHost {
 public:
     static constexpr const char* Path = "AgentHub";
@@ -16,7 +16,7 @@ public:
     AgentHost(Scope& scope, NativeBridge& nativeBridge) : app(scope), bridge(nativeBridge) {}
     virtual ~AgentHost() = default;
 
-    // The first of each kind; null when it could not be made.
+    // The first agent of each kind, or null if there is none.
     virtual BasePayAgent* Pay() const = 0;
     virtual BaseAdAgent* Ad() const = 0;
 
@@ -26,25 +26,25 @@ public:
     SdkAgents::UserInfo userInfo;
 };
 
-// Stands for one of a channel's kits. Calls go to its counterpart on the platform's side, once the hub has linked the
-// two; answers come as messages to its path, and their names begin with "recv".
+// The app's part of a channel's kit. Forwards calls to its counterpart on the platform's side once the hub has linked
+// the two. Answers come as messages to its path; their names begin with "recv".
 class SdkAgent : public NativeReceiver {
 public:
     explicit SdkAgent(AgentHost& hub);
 
-    // Gives it its configuration and its name: that of its class, and the first number that is free.
+    // Sets its configuration and its name: the class name and the first free number.
     SdkAgent& Setup(const AgentConfig& config);
     const std::string& Name() const { return _name; }
     std::string GetPath() const;
 
-    // Tells the counterpart where to answer. Null is logged, and changes nothing.
+    // Tells the counterpart where to send its answers. Null only logs an error.
     virtual void LinkAgent(NativeHandle androidAgent);
     bool Linked() const { return _androidAgent != nullptr; }
 
     virtual bool SdkInited() const { return _sdkInited; }
     virtual void recvSdkInitSuccess(const std::string& /*arg*/) { _sdkInited = true; }
 
-    // While it is not linked these log an error, and give false, 0 or an empty text.
+    // Before the agent is linked, these log an error and return false, 0 or an empty text.
     template <typename T = void, typename... Arguments>
     T Call(std::string_view method, Arguments&&... arguments) const {
         return Reachable() ? _androidAgent->Call<T>(method, std::forward<Arguments>(arguments)...) : T();

@@ -10,11 +10,11 @@ class BaseAccountAgent;
 class BaseAdAgent;
 class BasePayAgent;
 
-// What the platform's side has answered, for all that wait for it. An answer names its agent, so that a listener can
-// pass over those of other agents than the one that it called.
+// Raises the answers of the platform's side for all listeners. Each answer names its agent, so a listener can ignore
+// the answers to other agents.
 struct SdkCallback {
     struct AccountAnswer {
-        std::string text;  // As it came. That of a login is a credential: never log it.
+        std::string text;  // The answer as it came. A login's answer is a credential: never log it.
         BaseAccountAgent* agent;
     };
     struct LoginFailure {

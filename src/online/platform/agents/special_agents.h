@@ -4,7 +4,7 @@
 
 #include "online/platform/agents/sdk_agent.h"
 
-// Stands for what a channel's kit offers beside accounts, payments and ads. This one does none of it.
+// The other functions of a channel's kit, besides accounts, payments and ads. This base class does nothing.
 class BaseSpecialAgent : public SdkAgent {
 public:
     explicit BaseSpecialAgent(AgentHost& hub) : SdkAgent(hub) {
@@ -19,7 +19,7 @@ public:
     virtual void callShare(const std::string& /*imagePath*/) {}
     virtual void callShareInLeap() {}
     virtual void callShowBBS() {}
-    virtual void callCheckUpdate() {}  // The hub hears when the player cancels it.
+    virtual void callCheckUpdate() {}  // If the player cancels the update, the hub gets a message.
     virtual void callReview() {}
     virtual void callCustomerService(const std::string& /*extra*/) {}
 

@@ -11,12 +11,12 @@ struct ProductInfoIAP {
     std::string id, channelId, displayName;
     int count = 0;
     ConsumeType consumeType = ConsumeType::Consumable;
-    int price = 0;  // In hundredths.
+    int price = 0;  // In hundredths of the currency.
     std::string isoCurrencyCode;
 
     bool Consumable() const { return consumeType == ConsumeType::Consumable; }
     bool IsValid() const { return price > 0; }
-    std::string PriceText() const;  // "1.99", or empty without a price.
+    std::string PriceText() const;  // For example "1.99". Empty if there is no price.
 
     ProductInfoIAP& SetId(std::string value) { return Set(id, std::move(value)); }
     ProductInfoIAP& SetChannelId(std::string value) { return Set(channelId, std::move(value)); }
@@ -33,23 +33,23 @@ private:
     }
 };
 
-// The products that the platform's store has told of since the app's start. The app's scope has one.
+// The products that the platform's store has reported since the app started. The app's scope has one.
 class StoreManagerIAP {
 public:
     virtual ~StoreManagerIAP() = default;
 
-    // Null, and an error in the log, for an unknown id. Valid until the products change.
+    // Logs an error and returns null for an unknown id. The pointer is valid until the products change.
     const ProductInfoIAP* GetProduct(const std::string& id);
     const ProductInfoIAP* GetProductByChannelId(const std::string& channelId);
 
-    // A product takes the place of the one with its id.
+    // Replaces products with the same id and adds the others.
     void ReplaceProducts(const std::vector<ProductInfoIAP>& productInfos, bool clearOldInfos);
     void SetProductsInvalid();
 
     std::vector<ProductInfoIAP>& products();
 
 protected:
-    // Once, before the first use: for a catalogue that begins with products of its own.
+    // Called once, before the first use. A subclass can add products of its own.
     virtual void AdjustProducts() {}
 
 private:

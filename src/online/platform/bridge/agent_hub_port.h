@@ -3,14 +3,14 @@
 #include <string>
 #include <string_view>
 
-// What the services ask of the platform's agents. This one, for an app without any, is ready and knows nothing.
+// What the services need of the platform's agents. This base class is for an app without agents.
 class AgentHubPort {
 public:
     static constexpr std::string_view NoAndroidId = "default_device_id";
 
     virtual ~AgentHubPort() = default;
 
-    // Every account and pay agent has started its kit.
+    // Whether every account and pay agent is initialised.
     virtual bool Inited() const { return true; }
 
     virtual std::string callGetChannelId() { return ""; }

@@ -10,8 +10,7 @@ class Device;
 enum class CountryDetectionStrategy { SystemLanguage, CultureInfo, Native };
 enum class SystemLanguage { Other, Chinese, ChineseSimplified, ChineseTraditional };
 
-// Not used by the game yet.
-// Whether the player is in China: on the mainland, or else in Hong Kong, Macao or Taiwan.
+// Not used by the game yet. Detects whether the player is in China, and whether on the mainland.
 class AreaDetectUtil {
 public:
     explicit AreaDetectUtil(Scope& app);
@@ -30,7 +29,7 @@ public:
     bool IsChinaMainLandByNativeAndroid() const;
     bool IsChinaMainLandByNativeIOS() const;
 
-    // Whether the device has this. With the identifier, case doesn't matter, and either may match.
+    // Whether the device has this setting. With `useIdentifier`, case doesn't matter, and either text may match.
     bool Detect(SystemLanguage language) const;
     bool Detect(std::string_view cultureName) const { return CultureName() == cultureName; }
     bool Detect(std::string_view countryCode, bool useIdentifier, std::string_view identifier) const;

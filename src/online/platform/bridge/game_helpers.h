@@ -10,9 +10,9 @@
 
 class Device;
 
-// The game's own classes on a phone's side. Each lives in the app's scope, and says what it does elsewhere.
+// Access to the game's own classes on a phone's side. Each helper lives in the app's scope.
 
-// Turns speech into text on a phone. Elsewhere it hears nothing.
+// Speech recognition on a phone. Does nothing on other devices.
 class VoiceHelper {
 public:
     explicit VoiceHelper(Scope& app);
@@ -22,7 +22,7 @@ public:
     void StartTalking();
     void StopTalking();
 
-    // Takes the recogniser's JSON, and raises all its words as one text. Throws JsonError.
+    // Joins all words in the recogniser's JSON and raises the text. Throws JsonError.
     void OnTalkingResult(const std::string& json);
     Event<std::string> OnAppendSentenceParts;
 
@@ -31,7 +31,7 @@ private:
     NativeHandle _voiceClass;
 };
 
-// Takes the messages of the game's own classes on a phone's side, at the path of its name.
+// Receives messages from the game's own classes on a phone's side. Its path is the class name.
 class AndroidMessageListener : public NativeReceiver {
 public:
     explicit AndroidMessageListener(Scope& app);
@@ -42,13 +42,13 @@ private:
     VoiceHelper& _voice;
 };
 
-// Lets a phone vibrate. Elsewhere it asks the Device.
+// Makes a phone vibrate. On other devices, it uses Device.
 class VibrateHelper {
 public:
     explicit VibrateHelper(Scope& app);
 
     void Init();
-    void Vibrate(int64_t milliseconds);  // Nothing before Init.
+    void Vibrate(int64_t milliseconds);  // Does nothing before Init.
 
 private:
     NativeBridge& _bridge;
@@ -57,7 +57,7 @@ private:
     bool _inited = false;
 };
 
-// The installed package of a phone. Without one: nothing, -1 and "null".
+// The game's installed package on a phone. On other devices: does nothing, or returns -1 or "null".
 class ApkHelper {
 public:
     explicit ApkHelper(Scope& app);
@@ -73,7 +73,7 @@ private:
     NativeBridge& _bridge;
 };
 
-// What a phone is made of, by its own side. Elsewhere it asks the Device.
+// Describes the phone's hardware, as its own side reports it. On other devices, it uses Device.
 class DeviceHelper {
 public:
     struct DeviceInfo {
@@ -81,7 +81,7 @@ public:
         RECORD(DeviceInfo, soc_name, soc_model, device_name, gpu_name)
     };
 
-    // The name of the graphics card comes from the caller, who has the screen.
+    // The caller passes the graphics card's name, because only the screen knows it.
     explicit DeviceHelper(Scope& app, std::string gpuName = "");
 
     const DeviceInfo& GetDeviceInfo();

@@ -80,7 +80,7 @@ void LogCollector::Add(std::string line) {
     if (isDue && !_isFlushing) CloseBatch();
 }
 
-// Under the lock.
+// Call it with _mutex locked.
 void LogCollector::CloseBatch() {
     _lastFlushTime = _clock.UtcNow();
     if (_open.lines.empty()) return;

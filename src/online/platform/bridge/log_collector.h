@@ -16,9 +16,8 @@ class HttpStack;
 class MainThread;
 class Workers;
 
-// Not used by the game yet.
-// Posts the log in batches to its host: the device's log where that can be read, else the console of the
-// whole process. Nothing starts it by itself.
+// Not used by the game yet. Posts log lines in batches to a server: the device's log if that can be read, otherwise the
+// whole process's console. Start it explicitly.
 class LogCollector : public Owner {
 public:
     static constexpr auto FLUSH_INTERVAL = std::chrono::seconds(60);
@@ -27,11 +26,11 @@ public:
     explicit LogCollector(Scope& app);
     ~LogCollector() { StopListening(); }
 
-    // Both first send off what has gathered, to where it belongs. The session's id is never a token.
+    // Both first send the lines collected so far to the old server. The session id must not be a token.
     void Start(std::string serverPostURL, std::string sessionID);
     void Stop();
 
-    // From every thread. While a batch is under way, Flush does nothing.
+    // These may be called from any thread. Flush does nothing while a batch is being sent.
     void Label(std::string_view text) { Add(Stamped('L', text)); }
     void Flush();
 
@@ -62,7 +61,7 @@ private:
     const OwnerRef _self{*this};
     int _logId = 0;
 
-    mutable std::mutex _mutex;  // Guards the next four. Nothing is logged under it, for the console is locked first.
+    mutable std::mutex _mutex;  // Guards the next four. Log nothing under it: the console's lock comes first.
     Batch _open;
     std::deque<Batch> _closed;
     DateTimeOffset _lastFlushTime;

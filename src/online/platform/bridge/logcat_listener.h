@@ -7,8 +7,7 @@
 #include "engine/task/event.h"
 #include "online/platform/bridge/native_bridge.h"
 
-// Not used by the game yet.
-// The lines of the device's own log, from a reader on the platform's side.
+// Not used by the game yet. Reads the lines of the device's own log through the platform's side.
 class LogcatListener {
 public:
     using LogCallback = Event<std::string>::Callback;
@@ -22,12 +21,12 @@ public:
     void Start(const std::string& arguments = "");
     void Stop();
 
-    // Handlers run on the reader's thread. An owner is erased before it ends; then its handler runs no more.
+    // Handlers run on the reader's thread. Erase an owner before it is destroyed; its handler then never runs again.
     void Listen(const Owner& owner, LogCallback handler);
     void Erase(const Owner& owner);
 
 private:
-    // The reader may keep it longer than we live.
+    // Shared, because the reader may use them after this listener is gone.
     struct Handlers {
         std::mutex mutex;
         Event<std::string> logMessageReceivedThreaded;

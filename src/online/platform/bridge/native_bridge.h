@@ -13,7 +13,7 @@
 class MainThread;
 class Scope;
 
-// Base of the classes to which the platform's side sends messages: the name of a method, and one text.
+// Base class of everything that receives messages from the platform's side. A message is a method's name and one text.
 class NativeReceiver : public Owner {
 public:
     NativeReceiver() = default;
@@ -21,7 +21,7 @@ public:
     NativeReceiver& operator=(const NativeReceiver&) = delete;
     virtual ~NativeReceiver() = default;
 
-    // Logs a name that it does not accept.
+    // Logs an error if the method is not accepted.
     void InvokeSdkMethod(const std::string& methodName, const std::string& arg);
 
     virtual std::string ClassName() const;
@@ -40,8 +40,8 @@ private:
     std::map<std::string, std::function<void(const std::string&)>> _methods;
 };
 
-// The app's end of the bridge: calls go out through the runtime, and messages come in, each to a path. The owner of
-// the runtime makes it in the app's scope.
+// The app's end of the bridge to the platform's side. Calls go out through the runtime; messages come in, each to a
+// path. The owner of the runtime creates the bridge in the app's scope.
 class NativeBridge : public Owner {
 public:
     NativeBridge(Scope& app, std::shared_ptr<NativeRuntime> runtime);
@@ -51,15 +51,15 @@ public:
     bool IsIphone() const { return _runtime->IsIphone(); }
     NativeHandle Class(std::string_view name) const { return _runtime->Class(name); }
 
-    // Asked for once. Throws NativeError when it is missing.
+    // Looked up once. Throws NativeError if it is missing.
     const NativeHandle& Activity();
     NativeHandle ApplicationContext() { return Activity()->Call<NativeHandle>("getApplicationContext"); }
 
-    // Until the receiver ends.
+    // Valid until the receiver is destroyed.
     void Register(const std::string& path, NativeReceiver& receiver) { _receivers[path] = {receiver, &receiver}; }
     bool HasReceiver(const std::string& path) const;
 
-    // For the platform's side, from every thread. The message arrives in a later frame, never inside a call.
+    // Sends a message from the platform's side, on any thread. It arrives in a later frame, never during a call.
     void Send(std::string path, std::string method, std::string arg = "");
 
 private:

@@ -15,12 +15,12 @@
 class NativeObject;
 using NativeHandle = std::shared_ptr<NativeObject>;
 
-// What crosses the bridge, in either direction. A null text reads as an empty one.
+// The values that can cross the bridge in either direction. A null text becomes an empty one.
 using NativeValue =
     std::variant<std::monostate, bool, int, int64_t, std::string, std::vector<std::string>, NativeHandle>;
 using NativeArguments = std::vector<NativeValue>;
 
-// A class, method or field that is not there, a value of another type, or a failure on the other side.
+// A missing class, method or field, a value of the wrong type, or a failure on the other side.
 struct NativeError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -34,8 +34,8 @@ T NativeCast(const NativeValue& value) {
     }
 }
 
-// An object or a class of the platform's side, reached by the names of its members; those of a class are the static
-// ones. What fails throws NativeError.
+// An object or a class of the platform's side. Members are accessed by name; those of a class are its static ones.
+// Failures throw NativeError.
 class NativeObject {
 public:
     static constexpr const char* Constructor = "<init>";
@@ -51,7 +51,7 @@ public:
         return NativeCast<T>(Field(field));
     }
 
-    // As Call, for an object that must be there.
+    // Like Call, but throws if the result is null.
     template <typename... Arguments>
     NativeHandle CallForObject(std::string_view method, Arguments&&... arguments) {
         if (auto object = Call<NativeHandle>(method, std::forward<Arguments>(arguments)...)) return object;
@@ -64,15 +64,14 @@ public:
     virtual NativeHandle Class() = 0;
 };
 
-// A native object that is written here: a listener that the other side calls, or a piece of a layer that stands in for
-// it. It is its own class.
+// A native object written in C++: a listener for the other side, or part of a replacement for it. It is its own class.
 class NativeTable : public NativeObject, public std::enable_shared_from_this<NativeTable> {
 public:
     using Method = std::function<NativeValue(const NativeArguments&)>;
 
     static std::shared_ptr<NativeTable> Make() { return std::make_shared<NativeTable>(); }
 
-    // A method with a result, one without, and some that always give the same.
+    // Define a method with a result, one without, and several that always return the same value.
     void Answer(const std::string& name, Method method) { _methods[name] = std::move(method); }
     void On(const std::string& name, std::function<void(const NativeArguments&)> action);
     void AnswerAll(std::initializer_list<const char*> names, const NativeValue& result);

@@ -7,8 +7,8 @@
 
 #include "online/platform/bridge/native_object.h"
 
-// The one port to the platform's side: a phone's Java machine, or the desktop layer in its place. Every thread may
-// ask it, and one that blocks in it may keep it beyond the app's end.
+// The connection to the platform's side: a phone's Java machine or, on a desktop, DesktopLayer. Any thread may use it.
+// A thread that blocks in a call may keep it alive after the app has ended.
 class NativeRuntime {
 public:
     virtual ~NativeRuntime() = default;
@@ -16,14 +16,14 @@ public:
     virtual bool IsAndroid() const = 0;
     virtual bool IsIphone() const { return false; }
 
-    // The object that hosts the game.
+    // The object that runs the game on the platform's side.
     virtual NativeHandle Activity() = 0;
 
-    // For an unknown name the first gives null, and the second throws NativeError.
+    // For an unknown name, FindClass returns null and Class throws NativeError.
     virtual NativeHandle FindClass(std::string_view name) = 0;
     NativeHandle Class(std::string_view name);
 
-    // Other threads than the main one must be attached while they call. Where that fails the action still runs.
+    // Attaches any thread but the main one to the Java machine during `action`. If that fails, `action` still runs.
     void CallJNIWithSafeThread(const std::function<void()>& action);
     bool TryAttachCurrentThreadToJvm();
     void SetMainThreadId(std::thread::id thread) { _mainThread = thread; }

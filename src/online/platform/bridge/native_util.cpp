@@ -10,7 +10,7 @@
 
 namespace {
 
-// The listener of a date picker. Months count from 0 on the other side.
+// Listens to a date picker, whose months count from 0.
 class DateCallback : public NativeTable {
 public:
     explicit DateCallback(std::function<void(DateTime)> action) : _action(std::move(action)) {

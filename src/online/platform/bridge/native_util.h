@@ -6,27 +6,26 @@
 #include "engine/time/date_time.h"
 #include "online/platform/bridge/native_bridge.h"
 
-// Not used by the game yet.
-// The kit's calls to the platform's side that belong to no agent.
+// Not used by the game yet. The kit's calls to the platform's side that belong to no agent.
 class NativeUtil {
 public:
     explicit NativeUtil(Scope& app);
 
-    std::string GetCountryCode() const;  // "CN"
+    std::string GetCountryCode() const;  // For example "CN".
     static std::string GetLocaleIdentifier() { return ""; }
 
-    // False, and a line in the log, in a build without the store's agent.
+    // In a build without the store's agent, these log a line and return false.
     bool callIsGooglePlayServicesAvailable() const { return AskGooglePlay("isGooglePlayServicesAvailable"); }
     bool callIsGooglePlayGamesInstalled() const { return AskGooglePlay("isGooglePlayGamesInstalled"); }
 
-    // `onDateSet` runs at most once, on the platform's own thread.
+    // Calls `onDateSet` at most once, on the platform's own thread.
     void CallShowDatePicker(std::function<void(DateTime)> onDateSet, DateTime openingDate) const;
 
     void OnTakeScreenShot() const;
     void OnRecordVideo() const;
     std::function<void()> OnTakeScreenAction, OnRecordVideoAction;
 
-    // No platform that we run on has these.
+    // No supported platform has these.
     static bool IsRecordVideo() { return false; }
     static bool CheckPhotoLibraryAccess() { return false; }
     static void RequestPhotoLibraryAccess() {}

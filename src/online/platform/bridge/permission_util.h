@@ -7,10 +7,10 @@
 
 namespace PermissionUtil {
 
-// Whether all of them are granted. Throws for an empty list, and when the platform's side fails.
+// Whether all permissions are granted. Throws if the list is empty or the platform's side fails.
 bool CheckPermissions(const NativeBridge& bridge, const std::vector<std::string_view>& permissions);
 
-// Has the platform ask the player for them. His answer shows at the next check.
+// Makes the platform ask the player for the permissions. CheckPermissions then tells his answer.
 void RequestPermissions(const NativeBridge& bridge, const std::vector<std::string_view>& permissions);
 
 namespace AndroidPermissions {

@@ -9,19 +9,19 @@ class DataHelper;
 class NativeBridge;
 class Scope;
 
-// An enciphered log of what was bought on this device: "name;2024-05-01 08:30:00".
+// An encrypted log of the purchases on this device. A record looks like "name;2024-05-01 08:30:00".
 class PurchaseRecorder {
 public:
     explicit PurchaseRecorder(Scope& app);
 
-    // The order's id is not kept.
+    // Does not store the order's id.
     void RecordPurchase(const std::string& name, const std::string& orderId);
 
-    // On a screen of the platform's side. Throws NativeError without a platform's side.
+    // Shows them on a screen of the platform's side. Throws NativeError if there is no platform's side.
     void ShowRecords();
     static void ShowRecords(NativeBridge& bridge, const std::vector<std::string>& records);
 
-    // Loaded on first use. A damaged file is kept beside the next one. Throws when the file cannot be opened just now.
+    // Loads them on first use. Keeps a damaged file under another name. Throws if the file can't be opened.
     std::vector<std::string>& records();
     void LoadRecords();
     void SaveRecords();

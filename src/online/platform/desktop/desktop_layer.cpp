@@ -27,7 +27,7 @@ NativeHandle NativeObjectAnswering(const char* method, const NativeValue& result
     return object;
 }
 
-// Each followed by ";".
+// Returns the host's addresses, each followed by ";".
 std::string SystemAddressesOf(const std::string& host) {
     std::string addresses;
     for (const uint32_t found : FindHosts(host)) addresses += UdpAddress{found}.HostText() + ';';
@@ -36,7 +36,7 @@ std::string SystemAddressesOf(const std::string& host) {
 
 }  // namespace
 
-// Filled once, so every thread can look into it.
+// Not changed after the start, so any thread may read it.
 class DesktopLayer::Runtime : public NativeRuntime {
 public:
     bool IsAndroid() const override { return false; }
@@ -117,7 +117,7 @@ void DesktopLayer::AddClasses() {
     _runtime->AddClass("com.pandrel.logcollector.LogCollector").AnswerAll({NativeObject::Constructor}, logReader);
 }
 
-// The counterpart of an agent of any kind: it signs in and out, has nothing on sale, and never has an ad.
+// The counterpart of any agent: it can sign in and out, but every payment and every ad fails.
 NativeHandle DesktopLayer::MakeAgent() {
     const auto agent = NativeTable::Make();
     const auto path = std::make_shared<std::string>();
@@ -148,14 +148,14 @@ NativeHandle DesktopLayer::MakeAgent() {
     return agent;
 }
 
-// The one that our server has too, in the language of the game. Its links are paths on that server.
+// The agreements in the game's language; the app's server has the same file. Its links are paths on that server.
 std::string DesktopLayer::PrivacyDocument() const {
     const char* file =
         _texts.GetLanguage() == Localization::Chinese ? "server/agreements.zh.json" : "server/agreements.en.json";
     return ReadFile(_folders.readOnly / file).value_or("");
 }
 
-// The server knows the player by the secret's digest, whichever of the two names a kind of login reads.
+// The server identifies the player by the secret's digest. Some kinds of login read one of the names, some the other.
 std::string DesktopLayer::LoginAnswer() const {
     const std::filesystem::path file = _sessionFolder / "AgentSecret";
     std::string secret = ReadFile(file).value_or("");

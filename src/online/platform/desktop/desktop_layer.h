@@ -12,20 +12,20 @@ class Device;
 class Localization;
 struct Folders;
 
-// Answers on a desktop what a phone's side of the bridge would. It has no store, no ads and no device log. Made first:
+// Replaces a phone's side of the bridge on a desktop. It has no store, no ads and no device log. Create it first:
 //
 //     app.Make<DesktopLayer>(app, settings.ServerFolder(folders));
 //     AgentHub::CreateHubOnStart(app);
 class DesktopLayer {
 public:
-    // Makes the app's NativeBridge. In `sessionFolder` lies the secret with which its account agent signs in.
+    // Also creates the app's NativeBridge. `sessionFolder` holds the secret that the account agent signs in with.
     DesktopLayer(Scope& app, std::filesystem::path sessionFolder);
 
-    // What the screens are to show in the platform's place.
+    // Windows and texts that the game's screens show instead of the platform.
     Event<> ShowPrivacy;
     Event<std::string> Toast, ShowExitDialog;
 
-    // The player's yes to the exit dialog.
+    // Call this if the player confirms the exit dialog.
     void ConfirmExit() { _bridge.Send("AgentHub/BaseNativeAgent_0", "recvConfirmExit"); }
 
 private:

@@ -10,7 +10,7 @@ struct ChainError {
     int depth, code;
 };
 
-// OpenSSL gives its callback no argument of ours, and calls it on the thread that asked.
+// OpenSSL passes no user data to the callback, but runs it on the calling thread.
 thread_local std::vector<ChainError> chainErrors;
 
 int NoteChainError(int passed, X509_STORE_CTX* handshake) {
@@ -25,7 +25,7 @@ bool SaysIssuerIsUnknown(int code) {
            code == X509_V_ERR_UNABLE_TO_VERIFY_LEAF_SIGNATURE;
 }
 
-// The dates are read here, for OpenSSL passes over those of a last certificate that did not sign itself.
+// Checks the dates itself, because OpenSSL ignores those of a last certificate that is not self-signed.
 ChainElement DescribeCertificate(const X509* certificate) {
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned size = 0;

@@ -6,6 +6,5 @@
 
 struct x509_store_ctx_st;
 
-// Has OpenSSL validate the certificates of a handshake to the end, past every error, and tells what it found.
-// Empty when it could not.
+// Makes OpenSSL validate all certificates of a handshake, despite errors, and returns the results. Empty on failure.
 std::vector<ChainElement> ExamineChain(x509_store_ctx_st* handshake);

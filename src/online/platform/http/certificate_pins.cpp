@@ -14,7 +14,7 @@ bool CertificatePins::Accept(std::string_view host, const std::vector<ChainEleme
 }
 
 bool CertificatePins::IsMakerHost(std::string_view host) const {
-    if (host.ends_with('.')) host.remove_suffix(1);  // The same host, written from the root.
+    if (host.ends_with('.')) host.remove_suffix(1);  // A final dot means the same host.
     return std::ranges::any_of(
         makerDomains, [&](const std::string& domain) { return host == domain || host.ends_with("." + domain); });
 }

@@ -5,27 +5,27 @@
 #include <string_view>
 #include <vector>
 
-// The name that a server of our own has in the certificate that it makes, whatever address it is reached by.
+// The name in the certificate that a server of our own creates, whatever its address is.
 inline constexpr std::string_view OwnServerName = "ardentide.internal";
 
-// What the TLS library found out about a certificate that a server has shown, or that the system added above it.
+// The result of checking one certificate, sent by the server or added by the system.
 struct ChainElement {
-    std::string thumbprint;  // Its SHA-1 in upper-case hexadecimal.
+    std::string thumbprint;  // The SHA-1 digest in upper-case hexadecimal.
     std::string subject;
     bool expired = false;
-    bool unknownToSystem = false;  // The chain ends here, and not in a root that the system trusts.
-    bool faulty = false;           // Anything else: its signature, its right to sign, its purpose, not valid yet.
+    bool unknownToSystem = false;  // The chain ends with this certificate, but it is not a root that the system trusts.
+    bool faulty = false;           // Anything else: a bad signature, a wrong purpose, not valid yet.
 };
 
-// The strict check of certificates. The maker's hosts must chain to a pinned one, which the system need not know; all
-// other hosts are validated as usual. The host's name in the certificate is checked apart from this, and always.
+// Strict certificate checks. A chain of the maker's hosts must contain a pinned certificate, which the system need not
+// trust. Other hosts are validated as usual. The host name in the certificate is always checked, but elsewhere.
 struct CertificatePins {
-    std::vector<std::string> makerDomains;  // In lower case, each with all names below it.
+    std::vector<std::string> makerDomains;  // In lower case. Each includes its subdomains.
     std::set<std::string> TrustedRootCertHashes;
-    std::set<std::string> TrustedIntermediateCertCertHashes;  // Trusted right below a root that is not pinned.
-    std::set<std::string> ExpiredTrustedRootCertX3Hashes;     // Whose end is forgiven.
+    std::set<std::string> TrustedIntermediateCertCertHashes;  // Trusted directly below a root that is not pinned.
+    std::set<std::string> ExpiredTrustedRootCertX3Hashes;     // Accepted although they have expired.
 
-    // `chain` begins with the server's own certificate.
+    // `chain` starts with the server's own certificate.
     bool Accept(std::string_view host, const std::vector<ChainElement>& chain) const;
 
 private:

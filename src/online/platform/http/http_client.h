@@ -8,32 +8,32 @@
 #include "engine/device/device.h"
 #include "online/platform/http/http_stack.h"
 
-// The way to one server, shared by all of its clients. Other addresses can be fetched through it too, but without its
-// default headers, which say who the player is.
+// Sends requests to one server, with default headers that identify the player. It can also fetch from other addresses,
+// but without these headers.
 class HttpClient {
 public:
-    // Throws std::invalid_argument when `baseAddress` is no http or https address.
+    // Throws std::invalid_argument if `baseAddress` is not an http or https address.
     HttpClient(HttpStack& stack, const Device& device, const std::string& baseAddress, HttpRoute route = {});
 
-    // "https://host:port/"
+    // For example "https://host:port/".
     std::string BaseAddress() const { return Origin().ToString() + "/"; }
     const WebOrigin& Origin() const { return _route.home; }
 
-    // A request takes them as they are when Send is called.
+    // A request uses the headers as they are when Send is called.
     HttpHeaders& DefaultRequestHeaders() { return _route.homeHeaders; }
 
     void SetOverrideHost(std::string host) { _route.overrideHost = std::move(host); }
     const std::string& OverrideHost() const { return _route.overrideHost; }
 
-    // Asked after each refusal (400, 401) of a request that went with this "Authorization". When it answers true, there
-    // is another one by now, and the request goes once more. It must not fail.
+    // Called when a request with this "Authorization" is refused (400 or 401). True means that the header has been
+    // renewed, and the request is sent once more. The task must not throw.
     using Renewal = std::function<Task<bool>(std::string authorization, HttpResponse refusal)>;
     void RenewBy(Renewal renewal) { _renewal = std::move(renewal); }
 
-    // No request takes longer, whatever it asks for. That includes a renewal and the second sending.
+    // The longest time for any request, including a renewal and the second attempt.
     std::chrono::milliseconds Timeout = std::chrono::seconds(100);
 
-    // A server on this machine needs no network.
+    // Always true for a server on this machine.
     bool IsNetworkReachable() const;
 
     // The request's address may be relative to the base address.

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-// The header lines of a request or a response, in their order. Names are compared without case.
+// The header lines of a request or a response, in order. Names are case-insensitive.
 class HttpHeaders {
 public:
     using Line = std::pair<std::string, std::string>;
@@ -15,9 +15,9 @@ public:
     HttpHeaders() = default;
     HttpHeaders(std::initializer_list<Line> lines);
 
-    // Both append. A name or a value that could break out of its line is skipped: they may come from outside.
+    // Both append a line. They skip a name or value that could break out of its line, because it may come from outside.
     void Add(std::string_view name, std::string_view value);
-    void Set(std::string_view name, std::string_view value);  // In place of all lines of that name.
+    void Set(std::string_view name, std::string_view value);  // Replaces all lines of that name.
     void Remove(std::string_view name);
 
     std::optional<std::string> First(std::string_view name) const;

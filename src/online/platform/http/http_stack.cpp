@@ -13,7 +13,7 @@ namespace {
 constexpr int MaxHttpRedirects = 10;
 constexpr double HttpDnsPatienceSeconds = 2;
 
-// For the hops of one request on one origin, so their attributes are not looked at.
+// Cookies only live for the redirects of one request on one origin, so their attributes are ignored.
 void CarryCookies(HttpRequest& request, const HttpResponse& response) {
     for (const auto& [header, line] : response.headers) {
         if (!Miscs::EqualsIgnoringCase(header, "Set-Cookie")) continue;
@@ -29,7 +29,7 @@ void CarryCookies(HttpRequest& request, const HttpResponse& response) {
     }
 }
 
-// Turns the request into the one that the response asks for. False when it is no redirect, or one not to follow.
+// Changes the request to what the redirect asks for. False if the response is no redirect or must not be followed.
 bool FollowRedirect(HttpRequest& request, const WebOrigin& from, const HttpResponse& response) {
     const bool repeats = response.status == 307 || response.status == 308;
     const bool fetches = response.status >= 301 && response.status <= 303;
@@ -112,7 +112,7 @@ HttpHop HttpStack::PlanHop(const HttpRequest& request, const WebOrigin& origin, 
     return hop;
 }
 
-// Empty when HTTP-DNS does not know the host, or takes too long.
+// Returns "" if HTTP-DNS does not know the host or takes too long.
 Task<std::string> HttpStack::PickAddress(std::string host) {
     const Task<std::vector<std::string>> lookup = _resolver.Resolve(std::move(host));
     const Task<> patience = _mainThread.Delay(HttpDnsPatienceSeconds);

@@ -14,20 +14,20 @@
 #include "online/platform/http/transfer_thread.h"
 #include "online/platform/http/web_origin.h"
 
-// What a client of one server adds to its requests.
+// What an HttpClient adds to its requests.
 struct HttpRoute {
-    // The two below count for requests to `home` alone, wherever a link or a redirect leads.
+    // The next two apply only to requests to `home`, not to other addresses or redirects.
     WebOrigin home;
     HttpHeaders homeHeaders;
-    std::string overrideHost;  // The name by which `home` is addressed and its certificate is judged.
+    std::string overrideHost;  // The host name for requests to `home` and for checking its certificate.
 
-    std::optional<std::shared_ptr<const CertificatePins>> pins;  // In place of the stack's; null for no pins.
-    std::string proxy;                                           // In place of the stack's.
+    std::optional<std::shared_ptr<const CertificatePins>> pins;  // Replaces the stack's pins; null for none.
+    std::string proxy;                                           // Replaces the stack's proxy.
     bool useSafeDNS = false;
 };
 
-// All of the app's HTTP. It speaks HTTPS, and plain HTTP only with this machine. No frame waits for it, and neither
-// does the app's end. Lives in the app's scope and is used on the main thread:
+// Sends all of the app's HTTP requests. Uses HTTPS, and plain HTTP only within this machine. Neither a frame nor the
+// app's end ever waits for a request. Lives in the app's scope; use it on the main thread:
 //
 //     const HttpRequest request{.url = "https://example.org/manifest.json"};
 //     const HttpOutcome outcome = co_await app.Get<HttpStack>().Send(request);
@@ -35,14 +35,14 @@ class HttpStack {
 public:
     explicit HttpStack(Scope& app) : HttpStack(app.Need<MainThread>()) {}
 
-    // `rootsFile` has the trusted roots as PEM, where the system's are not to be used.
+    // `rootsFile` contains trusted roots as PEM, to use instead of the system's.
     explicit HttpStack(MainThread& mainThread, std::filesystem::path rootsFile = {});
 
-    // Follows redirects, but never from HTTPS to HTTP, and never with a body to another origin.
+    // Follows redirects, except from HTTPS to HTTP, or with a body to another origin.
     Task<HttpOutcome> Send(HttpRequest request, std::stop_token stop = {});
     Task<HttpOutcome> Send(HttpRequest request, HttpRoute route, std::stop_token stop = {});
 
-    // For all requests whose route says nothing else.
+    // The pins for all requests whose route has none.
     void SetPins(std::shared_ptr<const CertificatePins> pins) { _pins = std::move(pins); }
     std::string GlobalProxy;
 

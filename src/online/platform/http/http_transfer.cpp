@@ -52,7 +52,7 @@ struct HttpTransfer::Callbacks {
     }
 
     static CURLcode PrepareTls(CURL*, void* context, void* hop) {
-        // The connection may outlive the hop, so the first handshake must be the only one.
+        // The connection may outlive the hop that checks the certificates, so no second handshake is allowed.
         SSL_CTX_set_options(static_cast<SSL_CTX*>(context), SSL_OP_NO_RENEGOTIATION);
         SSL_CTX_set_cert_verify_callback(static_cast<SSL_CTX*>(context), CheckChain, hop);
         return CURLE_OK;
@@ -86,7 +86,7 @@ HttpTransfer::~HttpTransfer() {
 void HttpTransfer::SetRequest() {
     const HttpRequest& request = _hop.request;
     curl_easy_setopt(_handle, CURLOPT_URL, request.url.c_str());
-    curl_easy_setopt(_handle, CURLOPT_TIMEOUT_MS, std::max<long>(request.timeout.count(), 1));  // 0 would be for ever.
+    curl_easy_setopt(_handle, CURLOPT_TIMEOUT_MS, std::max<long>(request.timeout.count(), 1));  // 0 means no limit.
     if (request.method == HttpMethod::Get) return;
 
     curl_easy_setopt(_handle, CURLOPT_CUSTOMREQUEST, std::string(HttpMethodName(request.method)).c_str());
@@ -96,10 +96,10 @@ void HttpTransfer::SetRequest() {
 
     curl_easy_setopt(_handle, CURLOPT_FRESH_CONNECT, 1L);
     curl_easy_setopt(_handle, CURLOPT_FORBID_REUSE, 1L);
-    _hop.request.headers.Set("Connection", "close");  // Spares the server getting ready for a next request.
+    _hop.request.headers.Set("Connection", "close");  // The server needn't wait for another request.
 }
 
-// To libcurl "Name;" is a line with an empty value, and "Name:" leaves out a line that it would add by itself.
+// For libcurl, "Name;" is a header with an empty value, and "Name:" removes a header that it would add itself.
 void HttpTransfer::SetHeaders() {
     const auto add = [&](const std::string& line) { _headerLines = curl_slist_append(_headerLines, line.c_str()); };
     for (const auto& [name, value] : _hop.request.headers) add(value.empty() ? name + ";" : name + ": " + value);
@@ -113,9 +113,9 @@ void HttpTransfer::SetConnection() {
     curl_easy_setopt(_handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(_handle, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1));
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L);  // Else giving up waits for a name server that hangs.
+    curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L);  // Otherwise, cancelling waits for a hanging DNS server.
 
-    // Also when they are empty, so that the environment has no say.
+    // Also set if empty, so that libcurl ignores the environment's settings.
     curl_easy_setopt(_handle, CURLOPT_PROXY, _hop.proxy.c_str());
     curl_easy_setopt(_handle, CURLOPT_NOPROXY, "");
 
@@ -124,7 +124,7 @@ void HttpTransfer::SetConnection() {
         curl_easy_setopt(_handle, CURLOPT_CONNECT_TO, _connectTo);
     }
 
-    // With a file of roots and no folder, libcurl reads them once, not for each connection.
+    // With a file and no folder, libcurl loads the roots once instead of for each connection.
     curl_easy_setopt(_handle, CURLOPT_CAPATH, static_cast<const char*>(nullptr));
     if (!_hop.rootsFile.empty()) curl_easy_setopt(_handle, CURLOPT_CAINFO, _hop.rootsFile.c_str());
     if (_hop.pins) {
@@ -137,7 +137,7 @@ bool HttpTransfer::TakeHeaderLine(std::string_view line) {
     _headerBytes += line.size();
     _tooLarge = _headerBytes > MaxResponseHeaderBytes;
     if (line.starts_with("HTTP/")) {
-        _response.headers = {};  // Those of an interim response.
+        _response.headers = {};  // Drops those of an interim response.
     } else if (const size_t colon = line.find(':'); colon != std::string_view::npos) {
         _response.headers.Add(line.substr(0, colon), Miscs::Trim(line.substr(colon + 1)));
     }
@@ -158,6 +158,6 @@ HttpOutcome HttpTransfer::TakeOutcome(int code) {
     long status = 0;
     curl_easy_getinfo(_handle, CURLINFO_RESPONSE_CODE, &status);
     _response.status = int(status);
-    _response.headers.Remove("Content-Encoding");  // It is unpacked already.
+    _response.headers.Remove("Content-Encoding");  // The body is already unpacked.
     return std::move(_response);
 }

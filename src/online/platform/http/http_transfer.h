@@ -8,17 +8,17 @@
 
 struct curl_slist;
 
-// One request to one server, with all that is needed to get there.
+// One request to one server, with its connection settings.
 struct HttpHop {
     HttpRequest request;
-    std::string host;       // Of the request's address: the name that the certificate must have.
-    std::string connectTo;  // An IP address to use for that name.
+    std::string host;       // The host in the URL, which the certificate must match.
+    std::string connectTo;  // The IP address to connect to instead.
     std::string proxy;
-    std::string rootsFile;                        // In place of the system's trusted roots.
-    std::shared_ptr<const CertificatePins> pins;  // Null for normal validation.
+    std::string rootsFile;                        // Replaces the system's trusted roots.
+    std::shared_ptr<const CertificatePins> pins;  // Null for the usual validation.
 };
 
-// A hop as libcurl's easy handle, which collects the response within its limits.
+// A hop as an easy handle of libcurl. Collects the response within its size limits.
 class HttpTransfer {
 public:
     explicit HttpTransfer(HttpHop hop);
@@ -28,7 +28,7 @@ public:
 
     void* Handle() const { return _handle; }
 
-    // Once libcurl has ended it with that code.
+    // Call it when libcurl has finished with that code.
     HttpOutcome TakeOutcome(int code);
 
 private:

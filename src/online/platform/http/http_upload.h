@@ -9,7 +9,7 @@
 // Not used by the game yet.
 namespace HttpUpload {
 
-// Posts a file as a form, under the last part of its path, and gives the response's body. Throws whatever goes wrong.
+// Posts a file as a form, with its own name, and returns the response's body. Throws on failure.
 Task<std::string> Upload(Scope& app, std::string url, std::filesystem::path file);
 
 }  // namespace HttpUpload

@@ -12,7 +12,7 @@ struct NoMainThreadRunner::Shared {
     };
 
     const HandOver toMainThread;
-    std::mutex mutex;  // Guards all below.
+    std::mutex mutex;  // Guards everything below.
     std::condition_variable changed;
     std::deque<Job> jobs;
     std::coroutine_handle<> waitingForRunningJob;
@@ -71,7 +71,7 @@ void NoMainThreadRunner::Work(std::shared_ptr<Shared> shared) {
         job.work();
         lock.lock();
 
-        // When the runner has ended meanwhile, no coroutine waits, and the main thread may be gone as well.
+        // If the runner has ended meanwhile, no coroutine is waiting, and the main thread may be gone too.
         if (std::exchange(shared->waitingForRunningJob, nullptr)) shared->toMainThread.await_suspend(job.waiting);
     }
 }

@@ -7,8 +7,8 @@
 
 #include "engine/task/main_thread.h"
 
-// One thread for calls into the platform that block, one after another. Unlike Workers it does not hold up the app's
-// end: a job that still runs then is left to itself, so it must own all that it touches.
+// Runs blocking calls to the platform one after another on its own thread. The app's end does not wait for a running
+// job, unlike with Workers, so a job must own everything that it uses.
 class NoMainThreadRunner {
 public:
     explicit NoMainThreadRunner(MainThread& mainThread);
@@ -16,10 +16,10 @@ public:
     NoMainThreadRunner(const NoMainThreadRunner&) = delete;
     NoMainThreadRunner& operator=(const NoMainThreadRunner&) = delete;
 
-    // Starts the thread, once. Jobs wait until then.
+    // Starts the thread, at most once. Jobs wait until then.
     void Init();
 
-    // The job's value or its error, on the main thread.
+    // Returns the job's result, or throws its error, on the main thread.
     template <typename Job>
     Task<std::invoke_result_t<Job>> RunAsync(Job job) {
         std::packaged_task<std::invoke_result_t<Job>()> work(std::move(job));
@@ -29,12 +29,12 @@ public:
         co_return answer.get();
     }
 
-    // Both end the thread for good, and jobs that wait are never run. Only Stop waits for one that runs.
+    // Both end the thread for good and drop the waiting jobs. Only Stop waits for a running job.
     void Stop();
     void Dispose();
 
 private:
-    struct Shared;  // With the thread, which may outlive the runner.
+    struct Shared;  // Shared with the thread, which may outlive the runner.
 
     HandOver Queue(std::packaged_task<void()> job);
     static void Work(std::shared_ptr<Shared> shared);

@@ -15,7 +15,7 @@ void SafeDNSResolver::SetPort(HttpDnsPort port) {
     _port = std::move(port);
     try {
         _supported = _port.apiLevel() >= FirstSupportedLevel;
-    } catch (const std::exception&) {  // Another platform.
+    } catch (const std::exception&) {  // The platform has no HTTP-DNS.
         _supported = false;
     }
 }

@@ -6,27 +6,27 @@
 
 #include "online/platform/http/no_main_thread_runner.h"
 
-// What HTTP-DNS needs of the platform's side.
+// The functions of the platform's side that HTTP-DNS needs.
 struct HttpDnsPort {
-    // The level of the platform's interface, "SDK_INT". Asked once, on the main thread. May throw.
+    // The version of the platform's interface, "SDK_INT". Called once, on the main thread. May throw.
     std::function<int()> apiLevel;
 
-    // The host's IPv4 addresses, joined with ";". May block and may throw. It runs on a thread of its own, which the
-    // app does not wait for at its end: it must own all that it touches.
+    // Returns the host's IPv4 addresses, joined with ";". May block or throw. Runs on its own thread, which the app's
+    // end does not wait for, so it must own everything that it uses.
     std::function<std::string(const std::string& host)> getIPsV4ByHost;
 };
 
-// Looks up hosts by the platform's HTTP-DNS service, for networks whose own name servers lie.
+// Looks up hosts with the platform's HTTP-DNS service, for networks whose DNS servers give wrong answers.
 class SafeDNSResolver {
 public:
     explicit SafeDNSResolver(MainThread& mainThread) : _runner(mainThread) {}
 
-    // Before the first client is made. Until then the platform counts as not supported.
+    // Call it before creating the first client. Until then, HTTP-DNS counts as not supported.
     void SetPort(HttpDnsPort port);
 
     bool IsOSSupported() const { return _supported; }
 
-    // The host's addresses. Never fails: without any, the ordinary way is left.
+    // Returns the host's addresses and never throws. If there are none, use the usual lookup.
     Task<std::vector<std::string>> Resolve(std::string host);
 
 private:

@@ -28,7 +28,7 @@ SyncManifest SyncManifest::Parse(std::string_view json) {
     SyncManifest manifest;
     for (FileEntry& entry : *sent.files) {
         entry.path = CheckedPath(entry.path);
-        // Two downloads must not write one file, or any of them the manifest.
+        // Two downloads must not write the same file, and none may write the manifest.
         if (entry.path != FileName && paths.insert(entry.path).second) manifest.files.push_back(std::move(entry));
     }
     return manifest;
@@ -51,7 +51,7 @@ std::vector<std::string> SyncManifest::DeleteUnlisted(const std::filesystem::pat
     for (const FileEntry& entry : files) listed.insert(folder / entry.path);
 
     std::vector<std::string> unlisted;
-    std::set<std::filesystem::path, std::greater<>> folders;  // Each before the one that it lies in.
+    std::set<std::filesystem::path, std::greater<>> folders;  // Subfolders come first.
     for (const auto& found : std::filesystem::recursive_directory_iterator(folder)) {
         if (is_directory(found.symlink_status())) {
             folders.insert(found.path());
@@ -61,7 +61,7 @@ std::vector<std::string> SyncManifest::DeleteUnlisted(const std::filesystem::pat
     }
     for (const std::string& file : unlisted) std::filesystem::remove(file);
     for (const std::filesystem::path& emptied : folders) {
-        if (is_empty(emptied)) remove(emptied);  // A file may want its name.
+        if (is_empty(emptied)) remove(emptied);  // A new file may need the name.
     }
     return unlisted;
 }

@@ -10,21 +10,21 @@
 // The list of the files in a folder of a content server.
 struct SyncManifest {
     static constexpr const char* FileName = "manifest.json";
-    static constexpr size_t MostFiles = 1000;  // Each is fetched by itself.
+    static constexpr size_t MostFiles = 1000;  // Each is fetched separately.
 
     struct FileEntry {
-        std::string path;  // Below the folder, with "/" between its parts.
-        std::string md5;   // In either case.
+        std::string path;  // Relative to the folder, with "/" as separator.
+        std::string md5;   // In upper or lower case.
         RECORD(FileEntry, path, md5)
     };
 
-    // Throws for what is no manifest, and for one with a path that leads out of its folder.
+    // Throws if `json` is not a manifest or one of its paths leads out of the folder.
     static SyncManifest Parse(std::string_view json);
 
-    // The plain form of a relative path. Throws std::invalid_argument unless it leads to something inside its folder.
+    // Normalises a relative path. Throws std::invalid_argument unless it leads to something inside its folder.
     static std::string CheckedPath(std::string path);
 
-    // Deletes all files below the folder that it does not list, but manifests. Gives their paths.
+    // Deletes all files in the folder that are not listed, except manifests. Returns their paths.
     std::vector<std::string> DeleteUnlisted(const std::filesystem::path& folder) const;
 
     std::vector<FileEntry> files;

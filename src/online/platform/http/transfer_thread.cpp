@@ -64,7 +64,7 @@ void TransferThread::Submit(Job& job) {
 }
 
 void TransferThread::Work() {
-    constexpr int LongestSleepMilliseconds = 3'600'000;  // libcurl shortens it to its next time-out.
+    constexpr int LongestSleepMilliseconds = 3'600'000;  // libcurl wakes up earlier for its next time-out.
     while (BeginSubmitted()) {
         int active = 0;
         curl_multi_perform(_multi, &active);
@@ -73,7 +73,7 @@ void TransferThread::Work() {
     }
 }
 
-// False when the thread is to end.
+// False if the thread should end.
 bool TransferThread::BeginSubmitted() {
     std::unique_lock lock(_mutex);
     if (_closing) return false;
@@ -114,7 +114,7 @@ void TransferThread::Finish(Job& job, HttpOutcome outcome) {
     _toMainThread.await_suspend(job.waiting);
 }
 
-// A connection that stands open is not checked again, so one check must not get those that another let pass.
+// An open connection is not checked again. So requests with different pins must not share connections.
 void* TransferThread::ConnectionsCheckedBy(const std::shared_ptr<const CertificatePins>& pins) {
     void*& pool = _connectionPools[pins];
     if (!pool) {

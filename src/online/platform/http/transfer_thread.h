@@ -10,8 +10,8 @@
 #include "engine/task/main_thread.h"
 #include "online/platform/http/http_transfer.h"
 
-// The thread on which all transfers run side by side, on one multi handle of libcurl. It starts with the first of them
-// and sleeps while there are none. It ends at once: coroutines that still wait then end without going on.
+// Runs all transfers on one thread, with one multi handle of libcurl. The thread starts with the first transfer and
+// sleeps while there are none. The destructor does not wait: it destroys the coroutines that wait for transfers.
 class TransferThread {
 public:
     explicit TransferThread(MainThread& mainThread);
@@ -22,7 +22,7 @@ public:
     Task<HttpOutcome> Run(HttpHop hop, std::stop_token stop);
 
 private:
-    struct Job;  // Lies in the coroutine that waits for it, and belongs to the thread from Submit to Finish.
+    struct Job;  // Stored in the waiting coroutine. Belongs to the thread from Submit to Finish.
 
     void Submit(Job& job);
     void Work();

@@ -13,7 +13,7 @@ namespace {
 
 class ParsedUrl {
 public:
-    // A whole address that is set over another one is resolved against it.
+    // If an address is already set, a new one is resolved against it.
     bool Set(CURLUPart part, const std::string& text) {
         return text.find('\0') == std::string::npos && curl_url_set(_url.get(), part, text.c_str(), 0) == CURLUE_OK;
     }

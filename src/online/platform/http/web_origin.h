@@ -6,33 +6,33 @@
 
 class Device;
 
-// Scheme, host and port of a web address: the server that is spoken to. Addresses are read by the parser that also
-// connects, so the two cannot disagree.
+// The scheme, host and port of a web address. libcurl parses the address and also connects, so both always mean the
+// same server.
 struct WebOrigin {
-    bool secure = false;  // https, not http.
-    std::string host;     // In lower case; an IPv6 address in its brackets.
-    uint16_t port = 0;    // That of the scheme, unless the address names one.
+    bool secure = false;  // True for https, false for http.
+    std::string host;     // In lower case. An IPv6 address has brackets.
+    uint16_t port = 0;    // The scheme's default port if the address has none.
 
-    // Nullopt unless it is an absolute http or https address.
+    // Nullopt if it is not an absolute http or https address.
     static std::optional<WebOrigin> Of(const std::string& url);
 
     bool IsLoopback() const;
-    bool HostIsAddress() const;  // An IP address, not a name.
+    bool HostIsAddress() const;  // Whether the host is an IP address.
 
-    // Loopback needs no network.
+    // Always true for loopback.
     bool IsReachableFrom(const Device& device) const;
 
-    // "https://host:8443", without the port when it is the scheme's.
+    // For example "https://host:8443". Leaves out the scheme's default port.
     std::string ToString() const;
     std::string HostAndPort() const;
 
     bool operator==(const WebOrigin&) const = default;
 };
 
-// Where a link on the page at `base` leads. Nullopt unless that is an http or https address.
+// Resolves a link on the page at `base`. Nullopt if the result is not an http or https address.
 std::optional<std::string> ResolveUrl(const std::string& base, const std::string& reference);
 
-// An address with another host in the place of its own.
+// Replaces the host in an address.
 std::string WithHost(const std::string& url, const std::string& host);
 
 bool IsIPv4Address(const std::string& text);

@@ -13,7 +13,7 @@ class Device;
 class KitLog;
 class Scope;
 
-// What the identity check and the builder of addresses are told about the game.
+// Information about the game for the identity check and for building server addresses.
 struct CommonConfig {
     std::string ChannelName;
     bool IsUseDefaultServerIP = false;
@@ -23,7 +23,7 @@ struct CommonConfig {
     RECORD(CommonConfig, ChannelName, IsUseDefaultServerIP, DefaultLoginIPs, GameName, GameVersion, UseHttps)
 };
 
-// What they are told about the device. The host derives its own.
+// The same for the device. The app derives its own class.
 class CommonWrapper {
 public:
     explicit CommonWrapper(const Device& device) : _device(device) {}
@@ -46,27 +46,27 @@ struct CurrentBundleVersion {
     RECORD(CurrentBundleVersion, version, bundleVersionCode)
 };
 
-// Holds the app's configuration and wrapper.
+// Holds the app's CommonConfig and CommonWrapper.
 class CommonAgent {
 public:
     static constexpr std::string_view ConfigFile = "cmjax.bytes", BundleVersionFile = "bundleVersionData.txt";
 
     explicit CommonAgent(Scope& app);
 
-    // Once: installs the packed configuration with the bundle's version, and the channel's name if one is given. Throws
-    // when the file is damaged.
+    // Only the first call counts: loads the packed configuration and sets its game version, and the channel's name if
+    // given. Throws if the file is damaged.
     void Init(std::string_view channelName = "");
 
-    // Before one is set it is the default, and an error in the log. A second is refused without force.
+    // If none was set, logs an error and returns a default one. SetConfig replaces an existing one only with `force`.
     CommonConfig& Config();
     void SetConfig(std::optional<CommonConfig> config, bool force = false);
     const CommonWrapper& Wrapper();
     void SetWrapper(std::unique_ptr<CommonWrapper> wrapper, bool force = false);
 
-    // Nullopt without a file.
+    // Nullopt if there is no file.
     std::optional<CommonConfig> LoadCommonConfig() const;
 
-    // Read once; a default where it cannot be.
+    // Reads it once. Returns a default if that fails.
     const CurrentBundleVersion& currentBundleVersion();
 
 private:

@@ -15,10 +15,10 @@ class Scope;
 
 enum class DialogOption { Both, OnlyDisAgreeBtn, OnlyAgreeBtn };
 
-// The owner of each request is the object under which its window is to stand.
+// In all requests, `owner` is the object under which the window appears.
 struct LoadingRequest {
     Ref<Object> owner = {};
-    float destoryTime = 0;  // It closes itself after so many seconds.
+    float destoryTime = 0;  // In seconds; then it closes by itself.
     std::string extra = "";
 };
 
@@ -27,8 +27,8 @@ struct DialogRequest {
     std::string title = "", content = "";
     std::function<void()> onConfirm = {}, onCancel = {};
     DialogOption option = DialogOption::Both;
-    std::string confirmText = "", cancelText = "";  // Only ShowNewDialogWindow has them.
-    std::function<void()> onUnanswered = {};        // It has ended without an answer. Else that cancels.
+    std::string confirmText = "", cancelText = "";  // Used only by ShowNewDialogWindow.
+    std::function<void()> onUnanswered = {};        // If it is set, an ending without an answer does not call onCancel.
 };
 
 struct MessageRequest {
@@ -37,7 +37,7 @@ struct MessageRequest {
     float seconds = 0;
 };
 
-// Runs a step of a request, and logs its failure as "NAME Get Err:...".
+// Runs a step of a request. Logs a failure as "NAME Get Err:...".
 struct UiGuard {
     LogHelper& log;
     const char* name;
@@ -45,7 +45,7 @@ struct UiGuard {
     bool operator()(const std::function<void()>& step) const;
 };
 
-// A kind of request, for the screens to listen to. A handler that fails is logged, and the others still hear.
+// A type of request that screens can listen to. If a handler throws, the error is logged and the others still run.
 template <typename... Request>
 class UiAction {
 public:
@@ -58,7 +58,7 @@ public:
     void Erase(const Owner& owner) { _event.Erase(owner); }
     void Raise(const Request&... request) { _event.Raise(request...); }
 
-    // Runs what belongs to a request, such as the rewriting of its text. False when it failed, which is logged.
+    // Runs a step of a request, such as changing its text. If it throws, logs the error and returns false.
     bool Guard(const std::function<void()>& step) const { return _guard(step); }
 
 private:
@@ -66,7 +66,7 @@ private:
     Event<Request...> _event;
 };
 
-// Rewrites a text before it is shown. Each handler gets the text as it came, and the last one's answer counts.
+// Changes a text before it is shown. Every handler gets the original text, and the last result is used.
 class UiTextHook {
 public:
     using Handler = std::function<std::string(const std::string&)>;
@@ -79,8 +79,8 @@ private:
     std::vector<std::pair<OwnerRef, Handler>> _handlers;
 };
 
-// How code that knows no screen asks for one. A request without a listener is dropped. The scope has the kit's;
-// the accounts have one of their own, with other handlers.
+// Lets code that knows no screens ask for windows. Requests without a listener are dropped. The app's scope has the
+// kit's instance; the accounts have their own.
 class CommonUiUtil {
     LogHelper& _log;
 
@@ -97,7 +97,7 @@ public:
     void OpenUlr(const std::string& url) { OpenUrlAction.Raise(url); }
     void AddFocusCheckAction(const std::function<void()>& onFocus) { FocusCheckAction.Raise(onFocus); }
     void OnApplicationQuit() { ApplicationQuit.Raise(); }
-    // For real name, whose player may not go on. Unlike every other way out it ends his session.
+    // Quits because the identity check forbids the player to go on. Unlike the other ways out, it ends his session.
     void OnRealNameQuit() {
         RealNameQuit.Raise();
         OnApplicationQuit();
@@ -111,13 +111,13 @@ public:
     UiAction<MessageRequest> ShowMsgAction{_log, "ShowMsg"};
     UiAction<float> WaitSmsTextAction{_log, "SetWaitSmsText"};
     UiAction<std::string> OpenUrlAction{_log, "OpenUlr"};
-    // Its request is what to run when the app is back in front.
+    // The function to call when the app is in front again.
     UiAction<std::function<void()>> FocusCheckAction{_log, "AddFocusCheckAction"};
     UiAction<> ApplicationQuit{_log, "ApplicationQuit"};
     UiAction<> RealNameQuit{_log, "RealNameQuit"};
     UiAction<std::string> OpenScene{_log, "OpenScene"};
 
-    // For a message, and for the content of a dialog. When one fails, nothing is shown.
+    // Change the texts of messages and dialogs. If a handler throws, nothing is shown.
     UiTextHook FixMsgTextEvent, FixDialogTextEvent, FixNewDialogTextEvent;
 
 private:

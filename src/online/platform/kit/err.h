@@ -4,7 +4,7 @@
 
 #include "engine/text/named_enum.h"
 
-// The result of a request in the maker's binary protocol, where it has 16 bits.
+// Error codes of the maker's binary protocol, where they have 16 bits.
 // clang-format off
 ENUM(Err,
     ConnectError, Success, Unknow_error, Not_in_the_time_zone, Not_found, Svr_not_working, Operate_too_often,
@@ -24,8 +24,8 @@ ENUM(Err,
 
 namespace ErrCodeLocalize {
 
-// In Chinese, which Localization::Translate turns into the player's language; the code's name where it has no text.
-// New texts belong in content/texts, not here.
+// Returns a Chinese text for Localization::Translate, or the code's name if it has no text. Add new texts to
+// content/texts, not here.
 std::string GetMessage(Err errCode);
 
 }  // namespace ErrCodeLocalize

@@ -14,15 +14,15 @@ class Scope;
 class WallClock;
 
 struct FrequentCheckConfig {
-    float FreezeTime = 0;         // In seconds, at first.
-    float Factorial = 0;          // What it grows by each time the guard trips.
-    int ThrottleMillSeconds = 0;  // The length of a window.
-    int CheckLockCount = 0;       // More attempts in one window are too many.
-    int CacheCount = 0;           // So many times stay when there are more than twice as many.
+    float FreezeTime = 0;         // In seconds, for the first time.
+    float Factorial = 0;          // Seconds added each time that there were too many attempts.
+    int ThrottleMillSeconds = 0;  // The length of a time window.
+    int CheckLockCount = 0;       // The most attempts allowed in a window.
+    int CacheCount = 0;           // The number of times kept once there are more than twice as many.
 };
 
-// Tells when an action, named by its tag, is tried too often. The times of the attempts outlast a restart; rules and
-// freezes do not. New code takes ThrottleUtils where that need not be.
+// Detects actions that are tried too often. A tag names the action. The times of the attempts are saved; rules and
+// freezes are lost at a restart. New code should use ThrottleUtils if it need not save them.
 class FrequentCheckUtil {
 public:
     using Times = std::vector<DateTimeOffset>;
@@ -33,26 +33,26 @@ public:
 
     explicit FrequentCheckUtil(Scope& app);
 
-    // Sets the tag's rule, and takes back what its freeze time has grown.
+    // Sets the tag's rule and resets its freeze time.
     void FreshFreezeTime(const std::string& tag, FrequentCheckConfig rule);
 
-    // Counts an attempt. Also one that passes begins a freeze. These two throw for a tag without a rule.
+    // Counts an attempt. Even an allowed attempt starts a freeze. This and GetFreezeTime throw if the tag has no rule.
     Verdict CheckFrequent(const std::string& tag);
     float GetFreezeTime(const std::string& tag, bool addFactorial = false);
 
     // Nullopt before the tag's first check.
     std::optional<DateTimeOffset> GetUnFreezeTime(const std::string& tag) const;
 
-    // The tag's times, the oldest first, loaded on first use. Changes to them are saved with the next check.
+    // The times of the tag's attempts, oldest first. Loaded on first use; changes are saved at the next check.
     Times& GetDateCache(const std::string& tag);
     Times& AddDateCache(const std::string& tag, DateTimeOffset time);
     static void ClearDateCache(Times& times, int cacheCount);
 
-    // What cannot be read counts as no times.
+    // Returns no times if they can't be read.
     Times LoadCache(const std::string& tag) const;
     void SaveCache(const std::string& tag, const Times& times);
 
-    // Windows that each begin with the first time that did not fit the one before; at least one.
+    // Splits times into windows. Each begins with the first time that is too late for the window before. At least one.
     static std::vector<Times> Throttle(const Times& times, int milliseconds);
     static std::vector<std::vector<int64_t>> Throttle(const std::vector<int64_t>& unixSeconds, int milliseconds);
     static Times TakeLast(const Times& times, int count);

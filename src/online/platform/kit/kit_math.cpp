@@ -9,7 +9,7 @@
 namespace CoreKit::MathUtil {
 namespace {
 
-// Every shift counts modulo the width.
+// Shifts are taken modulo the width.
 template <typename Bits>
 Bits BitsBetween(Bits value, int lowest, int aboveHighest) {
     constexpr int Width = 8 * sizeof(Bits);

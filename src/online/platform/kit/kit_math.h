@@ -6,18 +6,18 @@
 
 class WallClock;
 
-// Not used by the game yet.
-// The kit's bit fields and plane geometry, in floats: nothing for a match, which has a MathUtil of its own.
+// Not used by the game yet. The kit's functions for bit fields and plane geometry with floats. Matches have their own
+// MathUtil.
 namespace CoreKit::MathUtil {
 
 inline constexpr float SpringFactor = 0.2f, DampingFactor = 0.8944272f;
 inline constexpr uint32_t cSignMask = 0x80000000;
 
-// Milliseconds of the local clock: since the year 1, and rounded since 1970.
+// Milliseconds of the local time: since the year 1, and rounded since 1970.
 int64_t NowMillisecond(const WallClock& clock);
 uint64_t GetTimeNow(const WallClock& clock);
 
-// The bits [start, end), moved down. They count from the highest bit unless the name says otherwise.
+// Return the bits [start, end), shifted down. They count from the highest bit, or from the lowest in _FromLow.
 uint32_t getIntegerSomeBit(uint32_t value, int start, int end);
 uint32_t getUint64SomeBit(uint64_t value, int start, int end);
 uint32_t getIntegerSomeBit_FromLow(uint32_t value, int start, int end);
@@ -27,19 +27,19 @@ inline void SetBit(uint32_t& mask, int index) { mask |= 1u << (index & 31); }
 
 float DistanceBetweenTwoPoints(Vector2 a, Vector2 b);
 
-// Its sign tells on which side of the line through the other two the point lies.
+// The sign tells on which side of the line through `a` and `b` the point is.
 float EvaluatePointToLine(Vector2 point, Vector2 a, Vector2 b);
 float DistanceFromPointToLine(Vector2 point, Vector2 a, Vector2 b);
 
-// Touching counts in all of these.
+// Touching counts as an intersection in all of these.
 bool IsPointInTriangle(Vector2 point, Vector2 a, Vector2 b, Vector2 c);
 bool IsCircleIntersectLineSeg(Vector2 centre, float radius, Vector2 a, Vector2 b);
 bool isCollisionWithCircle(Vector2 centre1, Vector2 centre2, float radius1, float radius2);
 
-// The rectangle's half-axes reach from its middle to the two ends.
+// The rectangle is given by its centre and the ends of its two half-axes.
 bool IsCircleIntersectRectangle(Vector2 centre, float radius, Vector2 middle, Vector2 end1, Vector2 end2);
 
-// The fan reaches from its apex to `tip`, and opens by `theta` radians around that direction.
+// The fan starts at `apex`, reaches to `tip` and has an angle of `theta` radians.
 bool IsCircleIntersectFan(Vector2 centre, float radius, Vector2 apex, Vector2 tip, float theta);
 
 // In degrees.

@@ -5,7 +5,7 @@
 
 namespace {
 
-// ParseEnum alone would also take any number for a language.
+// ParseEnum would also accept numbers.
 std::optional<ClientLanguage> ClientLanguageNamed(std::string_view name, LetterCase letterCase) {
     if (int number = 0; TypeParse::TryParse(name, number)) return std::nullopt;
     return ParseEnum<ClientLanguage>(name, letterCase);

@@ -5,15 +5,15 @@
 class Device;
 class Scope;
 
-// The few texts of the consent flow, which runs before the game's own are loaded. They follow the device's language.
-// New code asks the game's Localization (sim/data/localization.h).
+// The texts of the consent window, which opens before the game's texts are loaded. They are in the device's language.
+// New code uses the game's Localization (sim/data/localization.h).
 class LocalizeManager {
 public:
     static constexpr const char* DefaultLanguage = "en";
 
     explicit LocalizeManager(Scope& app);
 
-    // Empty, and an error in the log, for an unknown id. One that ends in a colon is followed by an error's code.
+    // Logs an error and returns "" for an unknown id. The caller adds an error code after a text that ends in a colon.
     std::string GetLocalTextById(int id) const;
 
     std::string GetGameLanguage() const;

@@ -17,7 +17,7 @@ void Loom::QueueOnMainThread(std::function<void()> action, float time) {
     _mainThread.Post([this, life = _life, action = std::move(action), time] {
         if (!life.Alive()) return;
         if (time == 0) return action();
-        const double queuedAt = _clock.Time() - _clock.DeltaTime();  // That was in the frame before.
+        const double queuedAt = _clock.Time() - _clock.DeltaTime();  // It was queued during the frame before.
         _delayed.push_back({queuedAt + time, action});
     });
 }
@@ -53,7 +53,7 @@ void Loom::ClearAllTask() {
     while (!_started.empty()) CancelTask(_started.begin()->first);
 }
 
-// Only the main thread's queue adds to the list, so it stays as it is while an action runs.
+// Only the main thread's queue adds actions, so the list does not change while one runs.
 Routine Loom::RunDelayedWhenDue() {
     for (;; co_await NextFrame()) {
         const auto isDue = [now = _clock.Time()](const DelayedQueueItem& item) { return item.time <= now; };

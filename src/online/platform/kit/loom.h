@@ -9,31 +9,31 @@
 #include "engine/routine/routines.h"
 #include "engine/task/workers.h"
 
-// Not used by the game yet.
-// Actions for the main thread and the workers, and routines by number, for code that has no task to await.
+// Not used by the game yet. Runs actions on the main thread or a worker, and routines by number, for code that can't
+// await a task.
 class Loom : public Owner {
 public:
     explicit Loom(Scope& app);
 
-    // In the next frame, or in the first after so many seconds of scaled time; in the order of the calls. One that
-    // fails is logged. Callable from every thread.
+    // Runs the action in the next frame, or after `time` seconds of scaled time, in the order of the calls. Logs a
+    // failure. Any thread may call it.
     void QueueOnMainThread(std::function<void()> action, float time = 0);
 
-    // On one of the eight workers. A failure is not reported.
+    // Runs the action on a worker thread. Failures are ignored.
     void RunAsync(std::function<void()> action);
 
-    // An id keeps the first routine that it was given. One that was started runs on, and is not started again.
+    // If the id already has a routine, the new one is ignored. A started routine is not started again.
     void AddTask(Routine routine, int id);
     void StartTask(int id);
     void AddTaskAndStart(Routine routine, int id);
 
-    // Both leave those that were never started.
+    // Both leave routines that were not started.
     void CancelTask(int id);
     void ClearAllTask();
 
 private:
     struct DelayedQueueItem {
-        double time;  // When it is due, in scaled time.
+        double time;  // In scaled time.
         std::function<void()> action;
     };
 
@@ -43,18 +43,18 @@ private:
     Workers& _workers;
     Routines& _routines;
     const FrameClock& _clock;
-    const OwnerRef _life = *this;  // For other threads, which must not make one.
+    const OwnerRef _life = *this;  // Other threads use this copy, because they must not create one.
     std::vector<DelayedQueueItem> _delayed;
     std::map<int, Routine> _waiting;
     std::map<int, StartedRoutine> _started;
 };
 
-// A task goes on in the main thread by itself. These hand its failure to a callback; without one it is the task's.
+// Tasks always continue on the main thread. These functions pass a failure to `onException`, if there is one.
 namespace AsyncUtil {
 
 using OnException = std::function<void(std::exception_ptr)>;
 
-// The answer is the type's default after a failure.
+// Returns T() after a failure.
 template <typename T>
 Task<T> RunAndReturnMainThread(Task<T> task, OnException onException = {}) {
     try {

@@ -11,20 +11,20 @@ class Scope;
 
 enum class LocalizationUpdateMode { None, Replace, Merge, AddNew };
 
-// Texts that a package brings along.
+// Texts that a package provides.
 class ILocalization {
 public:
     virtual ~ILocalization() = default;
 
-    // An empty language is the package's default.
+    // "" stands for the package's default language.
     virtual std::string GetNetLocalization(std::string_view key, std::string_view language,
                                            std::string_view defaultStr) const = 0;
     virtual std::string GetErrorCodeLocalization(Err err, std::string_view defaultStr) const = 0;
     virtual bool Import_CSV(std::string_view content, LocalizationUpdateMode mode) = 0;
 };
 
-// The texts of the kit by their keys: those that were injected, else the default, which is translated where the game
-// has it in the player's language. New code asks the game's Localization (sim/data/localization.h).
+// The kit's texts by key. Returns the injected text or else the default, translated into the player's language if the
+// game can. New code uses the game's Localization (sim/data/localization.h).
 class NetLocalization : public ILocalization {
 public:
     explicit NetLocalization(Scope& app) : _app(app) {}
@@ -39,7 +39,7 @@ public:
     std::string GetErrorCodeLocalization(Err err, std::string_view defaultStr) const override;
     bool Import_CSV(std::string_view content, LocalizationUpdateMode mode) override;
 
-    // With {0} to {9} replaced by the arguments.
+    // Replaces {0} to {9} with the arguments.
     std::string Format(std::string_view key, std::string_view defaultStr,
                        const std::vector<std::string>& arguments) const;
 

@@ -8,13 +8,13 @@
 class Device;
 class Scope;
 
-// The game's reminders: that a treasure box can be opened, and that the player's division has changed. A new one takes
-// the place of one that waits; one that is shown stays.
+// Notifies the player when a treasure box can be opened and when his division has changed. A new notification replaces
+// a waiting one, but not one that is already shown.
 class NotificationHelper : public Owner {
 public:
     explicit NotificationHelper(Scope& app);
 
-    // For a box that is ready in less than 50 seconds it only cancels.
+    // If the box is ready in less than 50 seconds, this only cancels its notification.
     void GenerateOpenboxNotification(int slotIndex, int leftSec);
     void RemoveOpenboxNotification(int slotIndex) { RemoveNotification(FirstBoxId + slotIndex); }
 

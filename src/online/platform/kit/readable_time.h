@@ -7,10 +7,10 @@
 
 class Localization;
 
-// Spans of time in the player's language.
+// Time spans as texts in the player's language.
 namespace TimeUtil {
 
-// What has no word of its own counts as minutes.
+// Units without a text of their own count as minutes.
 std::string GetUnitStr(const Localization& texts, std::pair<TimeUnit, int> amount);
 std::string GetTimeMaxUnitFromDay2MinuteStr(const Localization& texts, TimeSpan span);
 

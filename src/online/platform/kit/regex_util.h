@@ -5,25 +5,25 @@
 
 class NetLocalization;
 
-// Checks of what a player types.
+// Checks the player's input.
 namespace RegexUtil {
 
-bool IsPhoneNumber(std::string_view phoneNumber);  // Eleven digits that begin with 1.
-bool IsEmail(std::string_view email);              // Its domain has an ending, or is an IPv4 address.
+bool IsPhoneNumber(std::string_view phoneNumber);  // Eleven digits, the first one 1.
+bool IsEmail(std::string_view email);              // The domain must have an ending or be an IPv4 address.
 bool IsSixNumber(std::string_view number);
 
-// Only the domain, for the name before it may tell cases apart.
+// Changes only the domain, because the name before it may be case-sensitive.
 std::string EmailToLowerCase(std::string_view email);
 
-// 6 to 32 characters without a blank, with two kinds of digits, letters and symbols. The accounts have a rule of their
-// own.
+// Accepts 6 to 32 characters without spaces, with at least two of: digits, letters, symbols. The accounts have their
+// own rule.
 bool ValidatePassword(const NetLocalization& texts, std::string_view password, std::string& errorMessage);
 
 }  // namespace RegexUtil
 
 namespace EmailUtil {
 
-// The page where the owner of an address reads his mail; a search for its provider where that is not known.
+// Returns the page of the address's mail provider, or a web search for the provider if it is unknown.
 std::string GetEmailMainUrl(std::string_view confirmEmail);
 
 }  // namespace EmailUtil

@@ -1,16 +1,16 @@
 #pragma once
 
-// Not used by the game yet.
-// One state at a time, started and ended as it comes and goes. The states belong to the caller that sets them.
+// Not used by the game yet. Holds one state at a time. Starts a state when it is set and ends it when it is replaced.
+// The caller owns the states.
 class StateContext {
 public:
     class State {
     public:
         virtual ~State() = default;
 
-        StateContext* Context = nullptr;  // While it is current.
+        StateContext* Context = nullptr;  // Set while the state is current.
 
-        virtual bool Request() { return false; }  // True skips an update.
+        virtual bool Request() { return false; }  // Return true to skip an update.
         virtual void Start() {}
         virtual void Update() {}
         virtual void End() {}

@@ -7,12 +7,12 @@
 class FrameClock;
 class Scope;
 
-// Allows so many calls in a window of time; one more locks the tag, for longer each time. Times are in milliseconds.
+// Allows a number of calls in a time window; one more locks the tag, for longer each time. Times are in milliseconds.
 struct ThrottleConfig {
     std::string Tag;
-    int DetectTimes = 0;  // The length of a window.
+    int DetectTimes = 0;  // The length of the window.
     int LimitCounts = 0;
-    int BaseLockTime = 0, DeltaTimes = 0;  // A lock lasts the first, and the second for each lock so far.
+    int BaseLockTime = 0, DeltaTimes = 0;  // A lock lasts BaseLockTime, plus DeltaTimes for each lock so far.
 
     int CurrentCounts = 0, HasLockedCounts = 0;
     bool IsLocked = false;
@@ -22,8 +22,8 @@ struct ThrottleConfig {
 
 enum class ReFreshThrottleType { Current, Complete };
 
-// Limits how often the operations with a rule may run, by real time. New code takes this, unless the attempts must
-// outlast a restart: FrequentCheckUtil keeps them.
+// Limits how often an operation may run, by real time. New code uses this, or FrequentCheckUtil if the attempts must be
+// remembered after a restart.
 class ThrottleUtils {
 public:
     explicit ThrottleUtils(Scope& app);
@@ -31,13 +31,13 @@ public:
     void AddThrottleMethod(const ThrottleConfig& rule) { _rules[rule.Tag] = rule; }
     void RemoveThrottleMethod(const std::string& tag) { _rules.erase(tag); }
 
-    // Counts the call. A tag without a rule may always run.
+    // Counts the call. Always true for a tag without a rule.
     bool CanExecute(const std::string& tag);
 
-    // Unlocks. `Complete` also forgets the earlier locks.
+    // Unlocks the tag. `Complete` also forgets earlier locks.
     void ReFreshThrottleMethod(const std::string& tag, ReFreshThrottleType type);
 
-    // Renews the windows that are over. CanExecute calls it first, so no frame has to.
+    // Restarts the windows that have ended. CanExecute calls it first, so nothing else needs to.
     void Update();
     void StartNewLife(ThrottleConfig& rule) const;
 

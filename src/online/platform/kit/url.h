@@ -15,7 +15,7 @@ class UrlFixes;
 
 ENUM(UrlProtocol, file, ftp, http, https, ed2k);
 
-// An address from its parts. Copies share their parameters.
+// Builds an address from its parts. Copies share their parameters.
 //
 //     Url::CreateUrl(app).SetHostname(host).SetPath("a/b").SetParam("id", id).ToString()
 class Url {
@@ -27,16 +27,16 @@ public:
     UrlProtocol Protocol = UrlProtocol::http;
     std::string Hostname;
     uint16_t Port = 80;
-    std::string Path;  // Without the first "/".
+    std::string Path;  // Without the leading "/".
     std::shared_ptr<Parameters> ParamsDic = std::make_shared<Parameters>();
 
     Url& SetProtcol(UrlProtocol protocol);
     Url& SetHostname(std::string hostname);
     Url& SetPort(uint16_t port);
     Url& SetPath(std::string path);
-    Url& SetParam(const char* key, std::string value);  // A null key is logged and changes nothing.
+    Url& SetParam(const char* key, std::string value);  // A null key only logs an error.
 
-    // After the app's fixes, always with its port. A parameter without a name or a value is logged and left out.
+    // Applies the app's fixes and always includes the port. Logs and skips parameters without a name or value.
     std::string ToString() const;
 
 private:
@@ -53,13 +53,13 @@ public:
     virtual Url FixUrl(Url url) const = 0;
 };
 
-// Moves an address to HTTPS: on its own port for the listed hosts, else 10000 above it if the configuration asks for
-// it.
+// Changes an address to HTTPS. Keeps the port for the hosts in HttpsHost; for others, adds 10000 to it, but only if the
+// configuration wants HTTPS.
 class HttpsUrlFix : public IUrlFix {
 public:
     explicit HttpsUrlFix(CommonAgent& common) : _common(common) {}
 
-    std::vector<std::string> HttpsHost;  // How their names begin. Set by the code that names the servers.
+    std::vector<std::string> HttpsHost;  // The beginnings of host names. Set by the code that names the servers.
 
     Url FixUrl(Url url) const override;
 
@@ -67,14 +67,14 @@ private:
     CommonAgent& _common;
 };
 
-// What every address of the app goes through, in this order. At first that is the HTTPS fix alone.
+// The fixes that all of the app's addresses go through, in order. At first, this is only the HTTPS fix.
 class UrlFixes {
 public:
     explicit UrlFixes(Scope& app);
 
     const std::shared_ptr<HttpsUrlFix> Https;
 
-    void AddUrlFix(std::shared_ptr<const IUrlFix> fix);  // Unless it is there already.
+    void AddUrlFix(std::shared_ptr<const IUrlFix> fix);  // Does nothing if it is already there.
     void RemoveUrlFix(const std::shared_ptr<const IUrlFix>& fix) { std::erase(_fixes, fix); }
     void ClearUrlFix() { _fixes.clear(); }
 

@@ -14,7 +14,7 @@ constexpr std::string_view Login = "UniversalSdkType", Account = "VantorAccountA
                            Package = "VantorSdkType";
 
 constexpr ConfigAttribute All[] = {
-    // What each kind of login needs.
+    // What each type of login needs.
     {Login, "HuLuXia", Kind::RequireAndroid, "GourdAccount GourdPay"},
     {Login, "Google", Kind::RequireAccount, "GooglePlayAccountAgent"},
     {Login, "Google", Kind::RequirePay, "VantorIAPAgent GooglePlayPayAgent"},

@@ -7,25 +7,25 @@
 
 #include "engine/text/named_enum.h"
 
-// What the members and fields of the configuration need of each other, and how an editor shows them: for tools that put
-// a channel's build together. The game reads only the default tags.
+// Rules for the configuration's members and fields: what they need, and how an editor shows them. They are for tools
+// that prepare a channel's build; the game reads only the default tags.
 
 // clang-format off
 ENUM(AttributeKind,
-    RequireAppParam, ToggleDefaultAppParam, RequireSdkParam, ManifestValue, ManifestPlaceholders,  // Hold keys.
+    RequireAppParam, ToggleDefaultAppParam, RequireSdkParam, ManifestValue, ManifestPlaceholders,  // Take keys.
     RequireAndroid, RequireAccount, RequirePay, RequireAd, RequireSpecial, RequireVantorSdk, DefaultTag,  // Members.
-    ResourceField, ConfigLabelText, ConfigPropertyOrder,  // A type, a text, a number.
+    ResourceField, ConfigLabelText, ConfigPropertyOrder,  // Take a type, a text, a number.
     ChannelTag, ChannelTagsGUI, ChannelNameGUI, Activate, LimitChangeText, SdkParam, AppParam, VantorSdkInfosGUI);
 // clang-format on
 
 struct ConfigAttribute {
-    std::string_view type, member;  // That it stands on; without a member, on the type itself.
+    std::string_view type, member;  // What it belongs to. Without a member, the type itself.
     AttributeKind kind;
-    std::string_view arguments = "";  // With blanks between them.
+    std::string_view arguments = "";  // Separated by spaces.
 
     std::vector<std::string_view> Arguments() const;
 
-    // [RequireSdkParamAttribute("appId", "appKey")]
+    // For example "[RequireSdkParamAttribute("appId", "appKey")]".
     std::string GetDeclareCode() const;
 };
 
@@ -40,6 +40,6 @@ std::vector<ConfigAttribute> AttributesOf(T member) {
 namespace ChannelTags {
 
 std::vector<std::string_view> Tags();
-int GetTagIndex(std::string_view tag);  // In any case; -1 for an unknown tag.
+int GetTagIndex(std::string_view tag);  // Ignores case. Returns -1 for an unknown tag.
 
 }  // namespace ChannelTags

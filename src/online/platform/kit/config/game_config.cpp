@@ -4,12 +4,12 @@
 
 namespace {
 
-// The lists number their members apart, and spell them alike but for the case of some letters.
+// Finds the type by its name, because the two enums have different numbers. Their names differ only in case.
 template <typename Kind>
 UniversalSdkType UniversalNamesake(std::optional<Kind> kind) {
     if (!kind) return UniversalSdkType::Unknown;
     const std::string name = EnumName(*kind);
-    if (name == std::to_string(int(*kind))) return UniversalSdkType::Unknown;  // A number that is no member.
+    if (name == std::to_string(int(*kind))) return UniversalSdkType::Unknown;  // There is no such member.
     return ParseEnum<UniversalSdkType>(name, LetterCase::Ignored).value();
 }
 

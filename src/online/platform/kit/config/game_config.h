@@ -8,7 +8,7 @@
 #include "online/platform/kit/config/sdk_config.h"
 #include "online/platform/kit/config/sign_in_rules.h"
 
-// The files of the configuration have their members in camel case, and null for what is absent.
+// In the configuration's files, names are in camel case, and missing values are null.
 inline constexpr JsonDialect ConfigJson{.foreign = true, .camelCase = true};
 
 ENUM(PrivacyPolicyKind, ChinaMainland, None);
@@ -18,22 +18,22 @@ struct SubDistroInfo {
     RECORD(SubDistroInfo, Id, Name)
 };
 
-// The store or channel that a build is made for.
+// The store or channel of a build.
 struct DistroInfo {
     std::string Id, Name;
-    std::optional<std::vector<GrantType>> GrantTypes;  // The first is the default,
-    std::vector<NativePaymentType> PayTypes;           // here too.
+    std::optional<std::vector<GrantType>> GrantTypes;  // The first one is the default.
+    std::vector<NativePaymentType> PayTypes;           // The first one is the default.
     ::Profiles Profiles;
     std::optional<::RealNameChannelConfig> RealNameChannelConfig;
     std::optional<::AntiAddictionChannelConfig> AntiAddictionChannelConfig;
-    OrderedMap<std::string, SubDistroInfo> SubDistroInfos;  // By the channel id that the native side reports.
+    OrderedMap<std::string, SubDistroInfo> SubDistroInfos;  // By the channel id from the native side.
     PrivacyPolicyKind ShowPrivacyPolicy = PrivacyPolicyKind::None;
     ::AdditionalRules AdditionalRules;
     SdkConfigBuild BuildConfig;
 
     bool IsBlendDistro() const { return !SubDistroInfos.Empty(); }
 
-    // The settings of the first grant type that asks for a password, or null.
+    // The settings of the first login type with a password, or null.
     const PasswordAuthGrantType* GetPasswordAuth() const;
 
     RECORD(DistroInfo, Id, Name, GrantTypes, PayTypes, Profiles, Named(RealNameChannelConfig, "realNameConfig"),
@@ -41,14 +41,14 @@ struct DistroInfo {
            ShowPrivacyPolicy, AdditionalRules, BuildConfig)
 };
 
-// The game in the distribution of this build.
+// The game's configuration for this build's distribution.
 struct GameConfig {
     static constexpr JsonDialect Dialect = ConfigJson;
 
     std::string Id, Name, Version;
     DistroInfo Distro;
 
-    // Unknown where there is no grant type, or its name is unknown.
+    // Unknown if there is no such type or its name is unknown.
     UniversalSdkType GetDefaultGrantTypeKey() const;
     UniversalSdkType GetDefaultPayTypeKey() const;
     std::optional<std::vector<UniversalSdkType>> GetAllGrantTypeKey() const;
@@ -60,7 +60,7 @@ struct GameConfig {
     RECORD(GameConfig, Id, Name, Version, Distro)
 };
 
-// The game with all of its distributions.
+// The game's configuration for all distributions.
 struct GameConfigsFromRemote {
     static constexpr JsonDialect Dialect = ConfigJson;
 
@@ -69,15 +69,15 @@ struct GameConfigsFromRemote {
     RECORD(GameConfigsFromRemote, Id, Name, Version, Distros)
 };
 
-// What all distributions of the game share.
+// Settings that all distributions of the game share.
 struct ProjectConfig {
     std::string gameId, gameName;
     int ageCADPA = 0;  // The age rating, in years.
     std::vector<std::string> tags;
 
-    // Where players find help. An empty one is not offered.
+    // Where players find help. Empty ones are not shown.
     std::string chatGroupLink, chatGroupNumber;
-    std::string feedbackPage;  // An address, or the path of a questionnaire of the game's server.
+    std::string feedbackPage;  // A URL, or the path of a questionnaire on the game's server.
     RECORD(ProjectConfig, gameId, gameName, ageCADPA, tags, chatGroupLink, chatGroupNumber, feedbackPage)
 };
 

@@ -10,11 +10,11 @@
 #include "online/platform/kit/config/sdk_types.h"
 #include "online/platform/kit/config/vantor_sdk.h"
 
-// The agents of a channel, and what is handed to them.
+// The configuration of a channel's agents.
 
 using SdkParameters = OrderedMap<std::string, std::string>;
 
-// An agent's counterpart on the native side.
+// An agent's counterpart on the platform's side.
 struct AndroidAgentInfo {
     AndroidAgentType androidAgent = AndroidAgentType::None;
     std::string version;
@@ -33,14 +33,14 @@ struct AgentConfig {
     RECORD(AgentConfig, universalType, androidAgentInfo, sdkParams)
 };
 
-// What the configurations of all four kinds of agents share. `Agent` lists the classes of the kind.
+// The common part of the four kinds of agents' configurations. `Agent` lists the classes of the kind.
 template <typename Config, typename Agent, Agent EmptyAgent>
 struct AgentConfigOf : AgentConfig {
     Agent vantorAgent{};
 
     std::string vantorAgentName() const { return EnumName(vantorAgent); }
 
-    // The configuration of the agent that stands in where a distribution lacks one of this kind.
+    // The configuration for the empty agent, which is used if a distribution has none of this kind.
     static Config Empty() {
         Config config;
         config.vantorAgent = EmptyAgent;
@@ -53,7 +53,7 @@ struct AgentConfigOf : AgentConfig {
 
 struct AdConfig {
     AdType adType = AdType::RewardVideo;
-    std::string adName;  // By which the game asks for it.
+    std::string adName;  // The name that the game uses.
     std::string adId, sceneId;
     RECORD(AdConfig, adType, adName, adId, sceneId)
 };
@@ -70,7 +70,7 @@ struct AdAgentConfig : AgentConfigOf<AdAgentConfig, VantorAdAgent, VantorAdAgent
 
 struct SdkConfig {
     ChannelType channelType = ChannelType::None;
-    bool usePDns = false;  // The maker's hosts are resolved by HTTP-DNS.
+    bool usePDns = false;  // Looks up the maker's hosts with HTTP-DNS.
     std::string packageName;
     SdkParameters appParams;
     std::vector<std::string> tags;
@@ -80,12 +80,12 @@ struct SdkConfig {
     std::vector<SpecialAgentConfig> specialAgentConfigs;
     std::vector<VantorSdkInfo> vantorSdks;
 
-    // Its own and those that its channel has by default.
+    // The channel's own tags and its default ones.
     std::set<std::string> FinalTags() const;
-    bool HasTag(std::string_view tag) const;  // In any case.
+    bool HasTag(std::string_view tag) const;  // Ignores case.
     bool HasTag(BaseChannelTag tag) const { return HasTag(EnumName(tag)); }
 
-    // Takes the white space from the ends of texts and parameters. Throws when two keys become one.
+    // Trims the white space around texts and parameters. Throws if two keys become the same.
     void Trim();
     static void TrimDic(SdkParameters& parameters);
 
@@ -93,7 +93,7 @@ struct SdkConfig {
            adAgentConfigs, specialAgentConfigs, vantorSdks)
 };
 
-// A channel's configuration with what only the making of a package needs.
+// A channel's configuration, plus what is needed only to build its package.
 struct SdkConfigBuild : SdkConfig {
     std::string legacyIcon, roundIcon, adptiveForeground, adptiveBackground, cornerSign;
     int targetSdkVersion = 30, minSdkVersion = 22;
@@ -103,7 +103,7 @@ struct SdkConfigBuild : SdkConfig {
 
     void Trim();
 
-    // The native packages of all agents with their versions, and what stands before the first colon of each.
+    // The native packages of all agents: with their versions, and only the part before the first colon.
     std::vector<std::string> GetSdkWrapperBundles() const;
     std::vector<std::string> GetSdkWrapperNames() const;
 

@@ -9,8 +9,8 @@
 #include "online/platform/kit/storage/json_util.h"
 #include "settings.h"
 
-// The configurations of the distribution and of the project, from the read-only folder. Each is read when it is first
-// asked for, and shared by all callers.
+// Reads the configurations of the distribution and the project from the read-only folder. Each is loaded on first use
+// and shared by all callers.
 class SdkConfigManager {
 public:
     static constexpr std::string_view GameConfigFile = "distroConfig.bytes", OldGameConfigFile = "abo.bytes";
@@ -19,31 +19,31 @@ public:
 
     explicit SdkConfigManager(Scope& app);
 
-    // Takes another packed distribution than the one that the build ships, before anybody has asked. Throws for a name
-    // that was not packed.
+    // Selects another packed distribution than the build's default. Call it before the first use. Throws if there is no
+    // such distribution.
     void ChooseDistribution(std::string_view name);
 
-    // Without a file gameConfig and FindGameConfig throw. A file that cannot be read is logged, and tried again the
-    // next time: then gameConfig throws, and FindGameConfig gives null.
+    // Both throw if there is no file. If it can't be read, they log that and try again at the next call: gameConfig
+    // then throws, and FindGameConfig returns null.
     GameConfig& gameConfig();
     GameConfig* FindGameConfig();
     void SetGameConfig(GameConfig config) { _gameConfig = std::move(config); }
     void LoadGameConfig();
 
-    // The file by its old name where only that has content.
+    // Returns the old file if only that has content.
     std::filesystem::path GameConfigPath() const;
 
-    // Whether the player is asked for his consent; false without a file.
+    // Whether the player must be asked for his consent. False if there is no file.
     bool GetPrivacySwitch();
     static std::string GetDistroId() { return ""; }
     static std::string GetPrivacyGateWay() { return ""; }
 
-    // Without a file that can be read projectConfig is empty, and FindProjectConfig gives null.
+    // If there is no readable file, projectConfig returns an empty one and FindProjectConfig null.
     const ProjectConfig& projectConfig();
     const ProjectConfig* FindProjectConfig();
     void SetProjectConfig(ProjectConfig config) { _projectConfig = std::move(config); }
 
-    // Enciphered as the distribution's own file is.
+    // Encrypts it like the distribution's own file.
     template <typename T>
     void SaveConfig(const T& object, const std::filesystem::path& path) const {
         JsonUtil::SaveJsonWithCrypt(_files, object, path, Settings::DistributionKey);

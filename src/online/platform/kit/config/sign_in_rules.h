@@ -8,14 +8,14 @@
 #include "engine/record/wire_json.h"
 #include "online/platform/kit/config/sdk_types.h"
 
-// What a distribution says about logins, profiles and the identity check. What its file leaves out has the defaults.
+// A distribution's rules for logins, profiles and the identity check. Missing values have these defaults.
 
 ENUM(PasswordAuthAccountType, Email, Phone, PhoneAndEmail);
 
 struct AllowRegister {
     PasswordAuthAccountType AccountType = PasswordAuthAccountType::Email;
     bool Disabled = false;
-    std::string DisabledWarning;  // Shown in the place of the registration.
+    std::string DisabledWarning;  // Shown instead of the registration.
     RECORD(AllowRegister, AccountType, Disabled, DisabledWarning)
 };
 
@@ -30,7 +30,7 @@ struct PasswordAuthGrantType {
 // A way to sign in. Its type is "Password" or the name of a Distribution::LoginType.
 struct GrantType {
     std::string Type;
-    PasswordAuthGrantType Password = {};  // Counts only where IsPasswordAuth.
+    PasswordAuthGrantType Password = {};  // Used only if IsPasswordAuth.
 
     bool IsPasswordAuth() const { return Type == "Password"; }
 };
@@ -52,7 +52,7 @@ ENUM(EditableKind, Never, Always, Once);
 struct ProfileField {
     EditableKind Editable = EditableKind::Never;
     bool Required = false;
-    bool ChannelAllowed = false;  // Also shown to a player who signed in through a channel.
+    bool ChannelAllowed = false;  // Also shown to players who have signed in through a channel.
     RECORD(ProfileField, Editable, Required, ChannelAllowed)
 };
 
@@ -71,13 +71,13 @@ struct AdditionalRules {
     bool ShouldLimitRegiste = false;
     std::string LimitRegisteMsg;
     OrderedMap<std::string, bool> AllowUserProfileModified;
-    bool ShowPrivacyPolicy = false;  // The player is asked for his consent.
+    bool ShowPrivacyPolicy = false;  // The player must be asked for his consent.
     bool UseComplexPasswordCheck = false;
     RECORD(AdditionalRules, ShowCloudInfoButton, ShouldRealNameAuth, ShouldAntiAddictionAuth, ShouldLinkPhoneNumber,
            ShouldLimitRegiste, LimitRegisteMsg, AllowUserProfileModified, ShowPrivacyPolicy, UseComplexPasswordCheck)
 };
 
-// Where an identity comes from, who verifies it, and who keeps the limits of minors.
+// Where a player's identity comes from, who verifies it, and who enforces the limits for minors.
 ENUM_BY_NAME(RealNameSourcePolicy, ThirdPartyChannel, PandrelServer, PandrelServerVietnam);
 ENUM_BY_NAME(RealNameCheckPolicy, LocalClient, LocalClientVietnam, PandrelServerChina, PandrelServerVietnam);
 ENUM_BY_NAME(AntiAddictionCheckPolicy, ThirdPartyChannel, PandrelChinaMainland, PandrelVietnam);
@@ -107,9 +107,9 @@ struct AntiAddictionRelationConfig {
 
 struct AntiAddictionChannelConfig {
     bool isEnabled = false;
-    bool isEnableCADPA = false;  // Players below the age limit may not enter.
+    bool isEnableCADPA = false;  // Players below cadpaAgeLimit may not play.
     uint32_t cadpaAgeLimit = 12;
-    bool useTiaoxiu = true;  // The limits follow the calendar of holidays and their make-up working days.
+    bool useTiaoxiu = true;  // The limits consider public holidays and the working days that make up for them.
     std::vector<AntiAddictionRelationConfig> relationConfig;
     RECORD(AntiAddictionChannelConfig, isEnabled, isEnableCADPA, cadpaAgeLimit, useTiaoxiu, relationConfig)
 };

@@ -10,7 +10,7 @@
 class DataHelper;
 class Scope;
 
-// A package that a build brings along.
+// A package that a build includes.
 struct VantorSdkInfo {
     VantorSdkType sdkType{};
     std::optional<std::string> version;
@@ -23,7 +23,7 @@ struct VantorSdkInfo {
     bool operator==(const VantorSdkInfo&) const = default;
 };
 
-// A package in JSON. Its two package names are written too, and passed over when it is read.
+// The package names are written as well, but ignored when read.
 template <>
 struct JsonForm<VantorSdkInfo> {
     static void Write(JsonWriter& json, const VantorSdkInfo& info);
@@ -36,7 +36,7 @@ struct VantorSdkConfig {
     RECORD(VantorSdkConfig, sdkType, gradleDependencies)
 };
 
-// The configurations of the packages, from the file in which a build caches them.
+// The packages' configurations, from the file in which a build caches them.
 class VantorSdkConfigs {
 public:
     explicit VantorSdkConfigs(Scope& app);
@@ -51,14 +51,14 @@ private:
     Configs _configs;
 };
 
-// A small enciphered file of the kit in the private folder.
+// A small encrypted file of the kit in the private folder.
 struct VantorStates {
     bool NeedAgreePrivatePolicy = false;
     bool HasAgreePrivatePolicy = false;
     OrderedMap<std::string, std::string> States;
 
-    // New ones, saved at once, where they are missing; a damaged file is kept as ".damaged". Throws when the file
-    // cannot be opened just now.
+    // Creates and saves new states if there are none. Keeps a damaged file as ".damaged". Throws if the file can't be
+    // opened.
     static VantorStates GetStates(const DataHelper& files);
     void SaveStates(const DataHelper& files) const;
     void ClearStates(const DataHelper& files);

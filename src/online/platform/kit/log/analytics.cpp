@@ -30,7 +30,7 @@ Analytics::Analytics(Scope& app)
       _clock(app.Get<WallClock>()),
       _file(app.Need<Folders>().persistent / "Analytics/events.jsonl") {}
 
-// What waits for an earlier write to end follows it.
+// If a write is still running, this one follows it.
 Analytics::~Analytics() {
     if (_tracksApp) Track("app_end");
     if (!_lines.empty()) _workers.RunLong(AppendAnalytics, _file, std::move(_lines));

@@ -9,8 +9,8 @@
 #include "engine/record/wire_json.h"
 #include "engine/task/workers.h"
 
-// What players do, for those who shape the game. It stays on the device: two files of lines, of which the older one
-// goes when the newer is full. The app's scope has one.
+// Records what players do, for the game's designers. The data stays on the device, in two files: when the newer is
+// full, it replaces the older. The app's scope has one.
 //
 //     analytics.Track("claim_task_reward", ClaimedTask{.task_id = 7});
 //
@@ -20,7 +20,7 @@ public:
     explicit Analytics(Scope& app);
     ~Analytics();
 
-    // From here on it tells of the app itself, too: "app_install" before the first start, "app_start" and "app_end".
+    // Logs "app_install" at the first start, then "app_start", and later "app_end".
     void TrackApp(bool isFirstStart);
 
     template <typename Properties = Nothing>
@@ -28,16 +28,16 @@ public:
         TrackJson(event, ObjectOf(properties));
     }
 
-    // As Track, with the properties as a JSON object.
+    // Like Track, with the properties as a JSON object.
     void TrackJson(std::string_view event, std::string_view properties);
 
-    // Goes along with every later event.
+    // Added to every later event.
     template <typename Value>
     void SetSuperProperty(const std::string& name, const Value& value) {
         _superProperties[name] = {WriteJson(value, PlainJson)};
     }
 
-    // About the player himself. Of those that are set once the first value counts.
+    // A property of the player himself. For SetUserPropertyOnce, only the first value counts.
     template <typename Value>
     void SetUserProperty(const std::string& name, const Value& value) {
         KeepProperty("user", name, WriteJson(value, PlainJson));
@@ -47,7 +47,7 @@ public:
         KeepProperty("user_once", name, WriteJson(value, PlainJson));
     }
 
-    // The members of both objects, those of the first in front.
+    // Joins the members of two JSON objects.
     static std::string Join(std::string_view object, std::string_view other);
 
 private:

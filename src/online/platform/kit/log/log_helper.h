@@ -25,8 +25,8 @@ struct LogData {
     RECORD(LogData, logType, Tag1, Tag2, data, UnixTick)
 };
 
-// A log that stays in memory, where it can be searched. Callable from every thread. The app has a KitLog and a
-// ServicesLog. New code logs by engine/base/log.h.
+// A log that is kept in memory and can be searched. Any thread may call it. The app has a KitLog and a ServicesLog. New
+// code uses engine/base/log.h.
 class LogHelper {
 public:
     // A text, a number or nothing.
@@ -40,17 +40,17 @@ public:
         int number = -1;
     };
 
-    std::atomic<bool> IsShowLog;  // New records also go to the console.
+    std::atomic<bool> IsShowLog;  // Whether new records also go to the console.
 
     void Log(std::string data, Tag tag = {}) { AddLog(std::move(data), LogType::Log, tag.text, tag.number); }
     void LogWarning(std::string data, Tag tag = {}) { AddLog(std::move(data), LogType::Warning, tag.text, tag.number); }
     void LogError(std::string data, Tag tag = {}) { AddLog(std::move(data), LogType::Error, tag.text, tag.number); }
     void AddLog(std::string data, LogType logType, std::string tag1, int tag2);
 
-    // To the console only, whatever IsShowLog says.
+    // Writes to the console only, even if IsShowLog is off.
     static void ShowLog(std::string_view data, LogType logType);
 
-    // The texts of the records, the oldest first.
+    // Return the records' texts, oldest first.
     std::vector<std::string> GetAllLog() const;
     std::vector<std::string> FindLog(std::string_view keyword) const;
     std::vector<std::string> FindTagLog(std::string_view tag) const;
@@ -59,7 +59,7 @@ public:
     void ClearLog();
 
 protected:
-    // A log that holds more than `limit` records drops them all for the next one.
+    // When the log has more than `limit` records, the next one clears it.
     LogHelper(Scope& app, size_t limit, bool isShowLog);
 
     void Keep(LogData record);
@@ -73,20 +73,20 @@ private:
     std::vector<LogData> _records;
 };
 
-// The log of the kit and the identity check: a few hundred records, on the console only in a debug build.
+// The log of the kit and the identity check. Keeps about 200 records; writes to the console only in a debug build.
 class KitLog : public LogHelper {
 public:
     explicit KitLog(Scope& app);
 
-    // Logs the records of a JSON array anew, without their tags and times.
+    // Logs the records of a JSON array again, with new times and without tags.
     void ReadLog(std::string_view json);
 };
 
-// The log of the services and the accounts: all records, and on the console too.
+// The log of the services and accounts. Keeps all records and also writes to the console.
 class ServicesLog : public LogHelper {
 public:
     explicit ServicesLog(Scope& app) : LogHelper(app, SIZE_MAX, true) {}
 
-    // Takes over the records of a JSON array as they are, and shows nothing. Throws JsonError.
+    // Adds the records of a JSON array unchanged, without writing them to the console. Throws JsonError.
     void ReadLog(std::string_view json);
 };

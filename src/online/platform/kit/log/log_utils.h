@@ -13,8 +13,8 @@
 
 class Scope;
 
-// The console lines of the kit's modules, and a cache of the whole console in the persistent folder. New code logs by
-// engine/base/log.h.
+// Writes the console lines of the kit's modules. Can save the whole console to a file in the persistent folder. New
+// code uses engine/base/log.h.
 class LogUtils {
 public:
     explicit LogUtils(Scope& app);
@@ -23,14 +23,14 @@ public:
     void SetLogEnbale(const std::string& moduleName, bool state);
     void ShowLog(const std::string& moduleName, std::string_view msg) const;
 
-    // Lines without a module are silent until this is set.
+    // Whether lines without a module are written.
     bool enabled = false;
     void ShowLog(std::string_view msg) const;
 
-    // Every so many milliseconds a thread appends the new lines to the file "mt", as Base64; the one before becomes
-    // "mt_last". It ends at the size, counted in UTF-16 over the whole run, and when a write fails.
+    // Starts a thread that appends new lines as Base64 to the file "mt" every `cacheInterval` milliseconds. The
+    // previous file becomes "mt_last". Stops at `cacheSize`, in bytes of UTF-16, or when writing fails.
     void StartLogCache(int cacheInterval, int64_t cacheSize = 10 << 20);
-    void StopLogCache();  // What is not written yet is lost.
+    void StopLogCache();  // Lines that are not written yet are lost.
     void ClearLogCache();
 
 private:
@@ -48,9 +48,9 @@ private:
 
     const std::filesystem::path _logPath, _backupPath;
     std::set<std::string> _silentModules{"VantorIAP"};
-    std::mutex _mutex;  // Guards _cache. Nothing is logged under it, for the console is locked first.
+    std::mutex _mutex;  // Guards _cache. Log nothing under it: the console's lock comes first.
     Cache _cache;
-    int64_t _hasCacheCount = 0;  // The writer's own.
+    int64_t _hasCacheCount = 0;  // Used only by the writer's thread.
     std::optional<LogListener> _listener;
     std::jthread _writer;
 };

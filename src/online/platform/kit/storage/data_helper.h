@@ -13,8 +13,8 @@
 
 class Scope;
 
-// What the services keep on the device: small values in the preferences, and whole files. It waits for the disk, so
-// the files are small ones. Errors of the file system and of JSON reach the caller.
+// Small data of the services on this device: values in the preferences, and files. Reads and writes block, so keep the
+// files small. Errors of the file system and of JSON are thrown.
 class DataHelper {
 public:
     using Path = std::filesystem::path;
@@ -44,22 +44,22 @@ public:
     void DeleteKey(std::string_view key) { _values.Erase(key); }
     void Save() { _values.Flush(); }
 
-    // All preferences of the app, whatever wrote them. Classes with a file of their own hear DataDeleted.
+    // Deletes all preferences of the app. Classes with their own files listen to DataDeleted.
     void DeleteData();
     Event<> DataDeleted;
 
-    // A name may begin with "/": it still lies in the folder.
+    // `name` is always relative to the folder, even if it begins with "/".
     Path ReadOnlyPath(std::string_view name) const;
     Path PersistentPath(std::string_view name) const;
     Path InternalPath(std::string_view name) const;
 
-    // The app's private folder: what `askFilesFolder` answers, else "files" in the persistent folder. Where asking
-    // fails, that is logged and it is the persistent folder itself.
+    // The app's private folder: the result of `askFilesFolder`, or "files" in the persistent folder if that is not set.
+    // If it throws, the error is logged and the persistent folder is used.
     Path InternalPersistentPath() const;
     std::function<Path()> askFilesFolder;
 
-    // A text comes as UTF-8, whatever its byte order mark says, and one that is missing in the read-only folder is
-    // empty. Bytes that are missing are empty everywhere.
+    // ReadFile converts text to UTF-8. For a missing file, it returns "" in the read-only folder and throws elsewhere.
+    // ReadByte always returns "" then.
     std::string ReadFile(const Path& path) const;
     std::string ReadByte(const Path& path) const;
     template <typename T>
@@ -67,7 +67,7 @@ public:
         return JsonHelper::ParseJson<T>(ReadFile(path), path.native());
     }
 
-    // A text goes anywhere but into the read-only folder, bytes only into the persistent one. A refusal is logged.
+    // WriteFile refuses the read-only folder, WriteByte everything outside the persistent folder. Both log a refusal.
     void WriteFile(const Path& path, std::string_view contents) const;
     void WriteByte(const Path& path, std::string_view contents) const;
     template <typename T>

@@ -2,5 +2,5 @@
 
 struct Folders;
 
-// Whether the player's folder has no room left. Whoever meets a full disk says so in words of his own, or in none.
+// Whether the player's folder has less than 1 MiB of free space. Each caller shows its own message.
 bool IsDiskFull(const Folders& folders);

@@ -8,7 +8,7 @@
 #include "engine/record/wire_json.h"
 #include "engine/text/strings.h"
 
-// The JSON of what the services keep on the device: PlainJson, or the `Dialect` that the outermost record names.
+// JSON for the services' data on this device. Uses PlainJson, or the `Dialect` of the outermost record.
 namespace JsonHelper {
 
 template <typename T>
@@ -23,7 +23,7 @@ std::string ToJson(const T& data, bool isPretty = false) {
     return isPretty ? IndentJson(json) : json;
 }
 
-// Nullopt for an empty text and for null. Throws JsonError.
+// Nullopt for "" and null. Throws JsonError.
 template <typename T>
 std::optional<T> ParseJson(std::string_view json, std::string_view source = "text") {
     std::optional<T> value;
@@ -31,7 +31,7 @@ std::optional<T> ParseJson(std::string_view json, std::string_view source = "tex
     return value;
 }
 
-// As ParseJson, but it gives the default where that gives nothing, and logs what that would throw.
+// Like ParseJson, but returns the default for "", null and errors. Logs the errors.
 template <typename T>
 T ToJsonOrDefault(std::string_view json, T defaultValue) {
     Guarded("Not the expected JSON", [&] { defaultValue = ParseJson<T>(json).value_or(defaultValue); });

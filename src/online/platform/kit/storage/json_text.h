@@ -4,7 +4,7 @@
 
 #include "engine/record/wire_json.h"
 
-// A value of any kind as a text: a text without its quotes, null as the empty one, all else as its JSON.
+// Converts any JSON value to text: a string without its quotes, null to "", anything else as JSON.
 inline std::string TextOfJson(const RawJson& value) {
     JsonReader json(value.json);
     if (json.TakeNull()) return "";

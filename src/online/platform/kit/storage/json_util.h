@@ -12,7 +12,7 @@
 #include "engine/cipher/crypt_util.h"
 #include "online/platform/kit/storage/data_helper.h"
 
-// The kit's JSON files, plain or enciphered. They are always indented.
+// The kit's JSON files, plain or encrypted. They are always indented.
 namespace JsonUtil {
 
 using JsonHelper::ParseJson;
@@ -22,10 +22,10 @@ std::string ToJson(const T& object) {
     return JsonHelper::ToJson(object, true);
 }
 
-// Whether a file has no content, which is logged.
+// Returns whether the content is empty, and logs that.
 bool IsEmptyContent(std::string_view content, const std::filesystem::path& path);
 
-// Nullopt for an empty file. Throws for one that is missing or damaged.
+// Nullopt if the file is empty. Throws if it is missing or damaged.
 template <typename T>
 std::optional<T> LoadJson(const DataHelper& data, const std::filesystem::path& path) {
     const std::string json = data.ReadFile(path);
@@ -37,21 +37,20 @@ void SaveJson(const DataHelper& data, const T& object, const std::filesystem::pa
     data.WriteObject(object, path);
 }
 
-// What `load` gives, or nullopt when it finds damaged content, which is logged. All else that it throws passes.
+// Returns the result of `load`. If that finds damaged content, logs the error and returns nullopt. Throws other errors.
 template <typename Load>
 std::invoke_result_t<Load> UnlessDamaged(const std::filesystem::path& path, Load load) {
     try {
         return load();
     } catch (const JsonError&) {
         LogFailure(path.native(), std::current_exception());
-    } catch (const std::invalid_argument&) {  // Of a cipher.
+    } catch (const std::invalid_argument&) {  // From the decryption.
         LogFailure(path.native(), std::current_exception());
     }
     return std::nullopt;
 }
 
-// Nullopt for a file that is missing, and for one that is empty or damaged, which is logged. Throws when the file
-// cannot be opened just now.
+// Nullopt if the file is missing, empty or damaged; the last two are logged. Throws if it can't be opened.
 template <typename T>
 std::optional<T> LoadJsonWithCrypt(const DataHelper& data, const std::filesystem::path& path, std::string_view secret) {
     if (!data.Exists(path)) return std::nullopt;

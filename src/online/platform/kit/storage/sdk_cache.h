@@ -9,9 +9,8 @@
 #include "engine/base/log.h"
 #include "online/platform/kit/storage/data_helper.h"
 
-// What the services remember of one game at one server: the session, guest ids, used accounts, orders. That is enough
-// to play as somebody, so it lies in a file of its own that only its owner reads. A key is the tag, "#" and the
-// CacheId.
+// The services' data for one game on one server: the session, guest ids, used accounts, orders. Anybody who has it can
+// play as this player, so it is in its own file, readable only by its owner. A key is the tag, "#" and the CacheId.
 class SdkCache : public Owner {
 public:
     SdkCache(Scope& app, std::string cacheId, const std::filesystem::path& file);
@@ -22,9 +21,9 @@ public:
     std::string GetString(std::string_view tag, std::string defaultValue = "") const;
     void SetString(std::string_view tag, std::string value);
     void Delete(std::string_view tag);
-    void DeleteForGood(std::string_view tag);  // Also on the disk, with its copy, or throws.
+    void DeleteForGood(std::string_view tag);  // Also deletes it and its copy on the disk, or throws.
 
-    // An entry that cannot be read counts as absent.
+    // Nullopt if the entry is missing or damaged.
     template <typename T>
     std::optional<T> GetObject(std::string_view tag) const;
     template <typename T>
@@ -32,17 +31,17 @@ public:
         SetString(tag, JsonHelper::ToJson(object, true));
     }
 
-    // All is on the disk when it returns; otherwise soon after the frame.
+    // Writes everything to the disk before it returns. Without it, changes are written soon after the frame.
     void Flush() { _values.Flush(); }
 
     std::string LastLoginSuccessAccount() const { return GetString("LastLoginSuccessAccount"); }
     void SetLastLoginSuccessAccount(std::string account) { SetString("LastLoginSuccessAccount", std::move(account)); }
 
-    // No password is kept here. A device with a protected store could answer.
+    // No password is stored here. A subclass for a device with protected storage could store one.
     virtual std::string LastLoginSuccessPassword() const { return ""; }
     virtual void SetLastLoginSuccessPassword(const std::string& /*password*/) {}
 
-    // The most recent first. After a change in place, call Save.
+    // The most recent account first. Call SaveUsedAccounts after changing the list in place.
     std::vector<std::string>& UsedAccounts();
     void SetUsedAccounts(std::vector<std::string> accounts);
     void SaveUsedAccounts();

@@ -10,8 +10,8 @@
 #include "engine/files/paths.h"
 #include "online/platform/kit/storage/json_util.h"
 
-// Not used by the game yet.
-// One record of a type as a JSON file in the private folder, named after the type. An index tells several apart.
+// Not used by the game yet. Stores one record of type T as a JSON file in the private folder, named after the type. An
+// index selects one of several files.
 template <typename T>
 class SerializedData {
 public:
@@ -30,7 +30,7 @@ public:
         return *_data;
     }
 
-    // A new record where the file is missing or damaged. Throws when the file cannot be opened just now.
+    // Creates a new record if the file is missing or damaged. Throws if it can't be opened.
     void Load(int index = -1) {
         _currentIndex = index;
         _data.reset();
@@ -43,7 +43,7 @@ public:
         _data.emplace();
     }
 
-    // Without an index, where it was loaded from.
+    // Without an index, saves it to the file that it was loaded from.
     void Save(int index = -1) { JsonUtil::SaveJson(_files, data(), GetPath(index < 0 ? _currentIndex : index)); }
 
 private:
