@@ -2,8 +2,8 @@
 
 #include "online/player/known_guide.h"
 
-// On which map the guide goes on, or GuideDone. It leads nobody who plays without an account.
+// Returns the next map of the guide, or GuideDone. Players without an account get no guide.
 int GuideProgress(Scope& scope);
 
-// Notes on which map the guide goes on. Playing its maps again after the end changes nothing.
+// Sets the next map of the guide. Does nothing once the guide is done.
 void SetGuideProgress(Scope& scope, int guideMap);

@@ -7,7 +7,7 @@ using RemoteKey = UserRemoteDataUtils::Key;
 
 namespace {
 
-constexpr std::string_view FinishedAtKey = "GUIDE_FINISHED_AT";  // The first server at which it was.
+constexpr std::string_view FinishedAtKey = "GUIDE_FINISHED_AT";  // The first server where he finished the guide.
 
 }  // namespace
 

@@ -3,15 +3,15 @@
 class Scope;
 class UserRemoteDataUtils;
 
-// The guide leads a new player through its first maps.
+// The guide leads a new player through his first maps.
 inline constexpr int GuideMapCount = 3, GuideDone = -1;
 
-// The map on which it goes on, or GuideDone.
+// The next map of the guide, or GuideDone.
 int NextGuideMap(const UserRemoteDataUtils& remote);
 
-// Notes that the player of this device knows the game, and from which server.
+// Remembers on this device that the player knows the game, and on which server he learned it.
 void RememberFinishedGuide(Scope& account);
 
-// Spares a new account the guide when the player of this device has finished it at another server: its maps, its way
-// through the menu, and the hints in the first towns. For an account whose values have just been fetched.
+// If the player has finished the guide on another server, his new account skips its maps, its tour of the menu and the
+// hints of the first matches. Call it right after fetching the account's values.
 void SkipKnownGuide(Scope& account);

@@ -4,16 +4,15 @@
 #include "engine/task/task.h"
 #include "sim/core/match_setup.h"
 
-// Who plays: the scope of the signed-in player, once his account is fetched. Until then, and without an account, it is
-// `scope` itself.
+// The scope of the player: the signed-in account's once it is fetched, otherwise `scope` itself.
 Scope& PlayerScope(Scope& scope);
 
-// The player as the next match knows him: with his hero and cards, what he has unlocked, and the cards of the day.
-// Without an account he has the cards that everybody begins with.
+// The player's data for the next match: his hero, his cards, the daily cards and what he has unlocked. Without an
+// account, he gets the starting cards.
 LocalPlayerInfo GetMatchPlayer(Scope& player);
 
-// Adds to the match of a room what only the player's own device needs: the cards that he is offered today.
+// Adds the player's daily cards to a room's match. Only his own device needs them.
 void AddDailyCardPool(Scope& player, MatchSetup& roomMatch);
 
-// Tells the LoadingManager who plays the next match without a room, with what he has bought for an endless run.
+// Sets the player of the next match without a room. For an endless run, also sets the buffs that he has bought.
 Task<> SetMatchPlayer(Scope& player);

@@ -96,9 +96,9 @@ Task<ErrorKind> PlayerAccount::FetchSteps(AccountStep last) {
     co_return ErrorKind::SUCCESS;
 }
 
-// A day or a season may end while the player looks at what it brings. The gift of a day is for those who come on it.
+// Fetches new data when a day or season ends while the player is in the menu. This also marks his attendance.
 void PlayerAccount::FollowCalendar() {
-    constexpr int SecondsBehind = 5;  // The server's clock has passed it then, too.
+    constexpr int SecondsBehind = 5;  // By then, the server's clock has passed it too.
     const auto& time = _account.Need<ServerTimeManager>();
     auto& attendance = _account.Need<UserAttendanceManager>();
     FetchInEachPeriod(
@@ -111,7 +111,7 @@ void PlayerAccount::FollowCalendar() {
         [this] { return FetchNewSeason(); });
 }
 
-// What the last one has left comes as a letter.
+// Rewards that are left from the old season come by mail.
 Task<bool> PlayerAccount::FetchNewSeason() {
     const bool isFetched = co_await _account.Need<UserBattlePassManager>().FetchUserBattlePassInfo();
     if (isFetched) _account.Need<MailManager>().GetMailsFromServer();
@@ -129,14 +129,14 @@ Task<> PlayerAccount::FetchInEachPeriod(std::function<int64_t()> period, std::fu
     }
 }
 
-// Whoever has played here before has left his own.
+// Another player may have left his saved runs open.
 Task<bool> PlayerAccount::OpenSaves() {
     _account.Need<LoadingManager>().TakeOver();
     if (auto* runs = _account.Find<DataCenter>()) co_await runs->OpenFor(PlayerKey(_account, "Player"));
     co_return true;
 }
 
-// A new player has none yet.
+// New players have no values yet.
 Task<bool> PlayerAccount::FetchRemoteValues() {
     auto& calls = _account.Need<AccountCalls>();
     const CallOutcome<UserCustomData> fetched =
@@ -147,7 +147,7 @@ Task<bool> PlayerAccount::FetchRemoteValues() {
     co_return true;
 }
 
-// What can't be sent now waits on.
+// Results that can't be sent now are kept.
 Task<bool> PlayerAccount::SendMatchResults() {
     try {
         co_await _account.Need<MatchResults>().SendWaiting();

@@ -11,24 +11,24 @@
 #include "engine/text/named_enum.h"
 #include "online/backend/error_kind.h"
 
-// What the game fetches of a player with a profile before he comes to his menu, in this order.
+// What the game fetches, in this order, before a player with a profile enters the menu.
 ENUM(AccountStep, OPEN_SAVES, CHECK_SEASON_NO, CHECK_USER_DIVISION, CHECK_USER_LEVEL, INIT_GAME_PAYMENT,
      FETCH_USER_DATA, SEND_MATCH_RESULTS, FETCH_MAP_DATA, FETCH_ATTENDANCE_DATA, FETCH_BATTLE_PASS_DATA);
 
-// All that the game must know of the signed-in player: account.Get<PlayerAccount>() makes what holds it.
+// Everything that the game must know of the signed-in player. Creating it also creates the classes that hold the data.
 class PlayerAccount : public Owner {
 public:
     explicit PlayerAccount(Scope& account);
 
-    // Fetches the profile and takes all steps, or those up to `last`. Where it fails the next call goes on, also after
-    // NO_USER_RECORDS: then he is new, and needs a name first (PlayerProfile::AddUserInfo).
+    // Fetches the profile, then takes all steps up to `last`. After a failure, the next call continues there.
+    // NO_USER_RECORDS means a new player, who needs a name first (PlayerProfile::AddUserInfo).
     Task<ErrorKind> Fetch(AccountStep last = AccountStep::FETCH_BATTLE_PASS_DATA);
     bool IsFetched() const { return _nextStep == _steps.end(); }
 
-    // Whenever the menu opens. What fails stays as it was.
+    // Call it whenever the menu opens. Data that can't be fetched stays as it was.
     Task<> Refresh();
 
-    // While the menu is open. A server that was away comes back, and a match that all have left ends.
+    // Call it regularly while the menu is open: the server may be back, or a match that everybody has left may be over.
     Task<> SendLateResults();
 
 private:

@@ -18,7 +18,7 @@ struct RoleLogin {
 };
 
 struct RoleLevelUp {
-    int level = 0;  // From 1 on.
+    int level = 0;  // Counts from 1.
     RECORD(RoleLevelUp, level)
 };
 

@@ -11,21 +11,21 @@ class Analytics;
 class Configurator;
 struct GameClientEvent;
 
-// The level of the signed-in player's account. LevelRewards are what he gets for it.
+// The account level of the signed-in player. LevelRewards holds his rewards for it.
 class AccountLevel : public Owner {
 public:
     explicit AccountLevel(Scope& account);
 
-    // Absent until it was fetched.
+    // Nullopt until it has been fetched.
     const std::optional<UserLevelInfoReply>& LevelInfo() const { return _levelInfo; }
     void SetLevelInfo(UserLevelInfoReply levelInfo);
 
     Task<bool> FetchLevelInfo();
 
-    // What a change of his assets says of it.
+    // Takes over the values of an asset change.
     void OnLevelChanged(int level, int levelScore);
 
-    // The experience that has come since the last call, on whichever device that was. A new level is tracked.
+    // Returns the experience gained since the last call, on any device. Also tracks a new level.
     int TakeGainedScore();
 
 private:

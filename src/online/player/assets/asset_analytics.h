@@ -7,7 +7,7 @@
 #include "online/platform/kit/log/analytics.h"
 #include "sim/data/tables/configurator.h"
 
-// What the analytics hear of coins, diamonds and rewards.
+// Analytics events about coins, diamonds and rewards.
 
 struct AssetChange {
     std::string reason, asset_key;
@@ -25,7 +25,7 @@ inline void TrackAssetChange(Analytics& analytics, const AssetChange& change) {
     analytics.Track("asset_change", change);
 }
 
-// The currencies among a reward, each as a change of its own.
+// Tracks each currency in a reward as a change of its own.
 void TrackAssetChanges(Analytics& analytics, const Configurator& tables, const std::string& reason,
                        const GeneralReward& reward);
 

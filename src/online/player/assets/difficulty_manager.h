@@ -9,36 +9,36 @@
 class Configurator;
 struct GameClientEvent;
 
-// Which difficulties the signed-in player has unlocked, and how far he has come in each. What they mean stands in
-// difficulty_lookups.h.
+// The difficulties that the signed-in player has unlocked, and his progress in each. difficulty_lookups.h explains the
+// rules.
 class DifficultyManager : public Owner {
 public:
     explicit DifficultyManager(Scope& account);
 
-    // A match's experience may have opened some since the last time.
+    // Takes over the fetched progress, which can include newly unlocked difficulties.
     void SetUnlockInfo(const std::vector<int>& levels, const std::vector<int>& stars);
 
-    // The highest one of those that the table still has.
+    // The highest unlocked difficulty that the table still contains.
     int GetCurrentMaxDifficulty() const;
 
-    // The highest level unlocked in it, or -1, and the wins at that level.
+    // The highest unlocked level of the difficulty, or -1, and the player's wins at that level.
     int GetDifficultyLevel(int difficulty) const;
     int GetStarCount(int difficulty) const;
 
-    // The wins at any level, and those that it takes to unlock the next one.
+    // The wins at any level, and the wins needed to unlock the next one.
     std::pair<int, int> GetStarCount(int difficulty, int level) const;
 
     void UnpackDifficultyChange(const DifficultyChange& change);
 
-    // A match at `level` has unlocked the next one. Throws std::invalid_argument for a locked difficulty.
+    // A match at `level` has unlocked the next level. Throws std::invalid_argument if the difficulty is locked.
     void OnUnlockNewLevel(int difficulty, int level);
 
-    // Where the level selection opens. Only the player's own steps are remembered, not a room's or a kept run's level.
+    // What the level selection opens with. Remember only the player's own choice, not the level of a room or saved run.
     int GetSelectedDifficulty() const;
     int GetSelectedLevel(int difficulty) const;
     void RememberSelection(int difficulty, int level);
 
-    // The next newly unlocked difficulty counts as noticed. One at a time.
+    // Marks the next newly unlocked difficulty as seen. Each call marks one.
     void CheckShowNewDifficultyUnlock();
 
 private:
@@ -52,5 +52,5 @@ private:
     Scope& _account;
     const Configurator& _tables;
     GameClientEvent& _events;
-    std::vector<DifficultyInfo> _progress;  // By difficulty.
+    std::vector<DifficultyInfo> _progress;  // The index is the difficulty.
 };

@@ -14,22 +14,22 @@ class ServerTimeManager;
 class AccountLevel;
 struct GameClientEvent;
 
-// What the signed-in player owns outside a match. Whatever the backend grants or takes is entered here, by
-// UnpackAssetChange. What he can do with it stands in Store, TreasureBoxes, UserCardManager and HeroManager.
+// What the signed-in player owns outside matches. UnpackAssetChange takes over every change that the backend makes.
+// Store, TreasureBoxes, UserCardManager and HeroManager use the assets.
 class GamePaymentManager : public Owner {
 public:
     explicit GamePaymentManager(Scope& account);
 
-    // All of it anew.
+    // Fetches everything.
     Task<bool> FetchUserAssets();
 
-    // Coins, diamonds and heroes alone.
+    // Fetches only coins, diamonds and heroes.
     Task<bool> FetchUserAssetsSimpleFromServer();
 
     int Coin() const { return _coin; }
     int Diamond() const { return _diamond; }
     int GetMoneyCountById(int itemId) const;
-    Tickets TicketCount() const;  // By now: they come with the time.
+    Tickets TicketCount() const;  // At the present time, because tickets grow back.
 
     const std::vector<ItemData>& ItemList() const { return _itemList; }
     const std::vector<UserCardItemData>& CardList() const { return _cardList; }
@@ -41,10 +41,10 @@ public:
     std::optional<TreasureBoxItemData> GetTreasureBoxById(const Guid& id) const;
     std::vector<ItemData> GetItemsByType(ItemType type) const;
 
-    // False when the change is missing though it was due: then everything is fetched anew.
+    // If the change is missing, fetches everything again and returns false.
     bool UnpackAssetChange(const std::optional<UserAssetsChange>& change);
 
-    // Parts of it, for replies that have no more.
+    // Parts of an asset change, for replies that contain only those.
     void OnCoinChanged(int newCoin) { SetMoney(newCoin, _diamond); }
     void UnpackItemChange(const ItemChange& change);
     void UnpackCardChange(const CardChange& change);
@@ -65,7 +65,7 @@ private:
     DifficultyManager& _difficulties;
 
     int _coin = 0, _diamond = 0;
-    Tickets _tickets;  // As they were fetched.
+    Tickets _tickets;  // At the time of the last fetch.
     std::vector<ItemData> _itemList;
     std::vector<UserCardItemData> _cardList;
     std::vector<TreasureBoxItemData> _treasureBoxList;

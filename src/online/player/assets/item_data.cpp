@@ -10,7 +10,7 @@
 ItemData UserItemParser::ToItemData(const UserItem& item) { return {item.ItemId, item.ItemCount}; }
 
 UserCardItemData UserItemParser::ToCardItemData(const UserCard& card) {
-    constexpr int MostLevels = 1000;  // Of any table. What is worked out from a level relies on it.
+    constexpr int MostLevels = 1000;  // More than in any table. Calculations with levels rely on this limit.
     return {{card.CardId, std::clamp(card.CardLevel, 0, MostLevels), card.CardExp}, 1, card.Timestamp};
 }
 

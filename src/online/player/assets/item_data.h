@@ -8,29 +8,29 @@
 
 class Localization;
 
-// So many of an item, by its row in the table of items.
+// An amount of an item. ItemId is its row in the table of items.
 struct ItemData {
     int ItemId = 0;
     int ItemCount = 0;
     RECORD(ItemData, ItemId, ItemCount)
 };
 
-// A card of the player's. With an ItemCount of 0 it is one that he does not own yet.
+// A card of the player. ItemCount is 0 for a card that he does not own.
 struct UserCardItemData : CardItemData {
     int ItemCount = 1;
-    int64_t Timestamp = 0;  // When he got it, in Unix seconds.
+    int64_t Timestamp = 0;  // When the player got it, in Unix seconds.
 };
 
 struct TreasureBoxItemData : ItemData {
-    Guid Id;                // Of this one box.
-    int64_t OpenTime = -1;  // When its unlocking began, in Unix seconds; -1 before.
-    int SlotIndex = -1;     // Negative: it lies in no slot.
+    Guid Id;                // Identifies this single box.
+    int64_t OpenTime = -1;  // When unlocking began, in Unix seconds, or -1.
+    int SlotIndex = -1;     // Negative if it is in no slot.
     int StarCount = -1;
 
     bool IsUnlocking() const { return OpenTime > 0; }
 };
 
-// Rewards show all their cards together as this item.
+// In rewards, this item stands for all the cards together.
 inline constexpr int CardItemID = -4;
 
 namespace UserItemParser {
@@ -44,5 +44,5 @@ TreasureBoxItemData ToTreasureBoxItemData(const UserTreasureBox& box);
 // The name of the unit or building that the card is for.
 std::string GetCardName(const Localization& texts, const Configurator& tables, int itemId);
 
-// The level as the player sees it: better cards begin higher. 0 for one that he does not own.
+// The level that the player sees. Rarer cards start higher. 0 for a card that he does not own.
 int GetShowingLevel(const Configurator& tables, const UserCardItemData& card);

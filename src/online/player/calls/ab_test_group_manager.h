@@ -4,16 +4,15 @@
 
 class UserRemoteDataUtils;
 
-// Not used by the game yet.
-// Tests in which each player gets one of several variants, and keeps it.
+// Not used by the game yet. A/B tests: each player is put into one of several groups and stays there.
 enum class ABTestContentKey : int { VellaroIconTest, GuideBuildingPositionTest, GuideDragModeTest };
 
 namespace AbTestGroupManager {
 
-// The player's group, drawn when it is first asked for.
+// Returns the player's group. The first call draws it.
 int GetAbTestGroupIdByKey(UserRemoteDataUtils& remote, ABTestContentKey testKey);
 
-// How often each group is drawn.
+// The weights of the groups.
 std::vector<int> GetAbTestRate(ABTestContentKey testKey);
 
 }  // namespace AbTestGroupManager

@@ -28,8 +28,8 @@ void AccountCalls::TellOfRefusal(Hints hints) {
     if (hints != Hints::Hidden) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
 }
 
-// For refusals that have no text of their own: the player saw what another device or the server's clock has changed.
-// Empty for all others.
+// Texts for refusals without their own: another device or the server's clock has changed what the player saw. Empty for
+// other errors.
 std::string_view AccountCalls::WhyOutdated(ErrorKind error) {
     switch (error) {
         case ErrorKind::ALREADY_TOOK_ATTENDANCE:
@@ -51,8 +51,8 @@ std::string_view AccountCalls::WhyOutdated(ErrorKind error) {
     }
 }
 
-// There was no answer, or one that shows that the game did not know of an earlier change, perhaps on another device:
-// what the player lacks is not offered to him.
+// Whether the game's data may be outdated: there was no answer, or the backend refused something that the game should
+// not have offered.
 bool AccountCalls::LeavesDoubt(ErrorKind error) {
     switch (error) {
         case ErrorKind::TEMPORARY_UNAVAILABLE:
@@ -85,7 +85,7 @@ void AccountCalls::EndTurn() {
 }
 
 Task<> AccountCalls::FetchAll() {
-    constexpr double FirstPause = 1, LongestPause = 30;  // Seconds.
+    constexpr double FirstPause = 1, LongestPause = 30;  // In seconds.
     for (double pause = FirstPause; _inDoubt; pause = std::min(2 * pause, LongestPause)) {
         bool fetchedAll = true;
         const bool ownsAnything = co_await HasProfile();
@@ -98,7 +98,7 @@ Task<> AccountCalls::FetchAll() {
     _settled.Raise();
 }
 
-// The backend refuses all fetches of a player who has no name yet.
+// False if the player has no name yet. The backend then refuses all fetches.
 Task<bool> AccountCalls::HasProfile() {
     const auto profile = co_await Fetch(Hints::Hidden, &UserInfoClient::FetchUserInfoAsync);
     co_return profile.error != ErrorKind::NO_USER_RECORDS;

@@ -10,15 +10,15 @@
 
 class MainThread;
 
-// Calls the backend for the signed-in player, so that what the game knows of him never parts from what he owns. All
-// that he has is fetched and changed through it:
+// Calls the backend for the signed-in player. Fetch and change his data only through this, so that the game always
+// knows what he owns:
 //
 //     const auto bought = co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyCommodityAsync, id, payType);
 //
-// One call runs at a time, for an older reply must not overwrite a newer one.
+// Only one call runs at a time, so that an older reply can't overwrite a newer one.
 //
-// When a change stays without an answer, it may have been made or not. Then everything is fetched anew before the
-// next one, and what the player asks for meanwhile is refused: he saw the old state, and would pay twice.
+// If a change gets no answer, it may have been made or not. Then everything is fetched again, and changes are refused
+// until that is done: the player sees old data and could pay twice.
 class AccountCalls : public Owner {
 public:
     explicit AccountCalls(Scope& account);
@@ -33,7 +33,7 @@ public:
         co_return outcome;
     }
 
-    // Refused while another one is under way, too, and the player is told. It is never repeated.
+    // Refuses a change while another one is running, and tells the player. Never sends a change twice.
     template <typename Client, typename Reply, typename... Parameters>
     Task<CallOutcome<Reply>> Change(Hints hints, Task<ApiResult<Reply>> (Client::*method)(Parameters...) const,
                                     std::type_identity_t<std::decay_t<Parameters>>... arguments) {
@@ -49,16 +49,16 @@ public:
         co_return outcome;
     }
 
-    // `fetch` says whether it has succeeded. It is silent, for it runs in the background until it does.
+    // `fetch` returns whether it succeeded. It is repeated in the background until it does, so it must show no hints.
     void KeepFresh(std::function<Task<bool>()> fetch) { _fetches.push_back(std::move(fetch)); }
 
-    // For a reply that does not say what has changed.
+    // Call it if a reply does not tell what has changed.
     void Doubt();
 
-    // Whether a change is made, and not refused, when it is asked for now.
+    // Whether a change would be accepted now.
     bool MayChange() const { return !_inDoubt && !_changing; }
 
-    // Done as soon as the game knows again what the player has, and as soon as no call is running.
+    // Settled ends when the game knows again what the player owns; Idle ends when no call is running.
     Task<> Settled();
     Task<> Idle();
 

@@ -9,13 +9,13 @@
 class FrameClock;
 class MainThread;
 
-// Does something at each of some times, in seconds after its start. At most once a frame.
+// Calls a function at given times, in seconds after the start. At most one call a frame.
 class IntervalExecuteTask : public Owner {
 public:
     IntervalExecuteTask(Scope& scope, std::vector<double> timeSequence, std::function<void()> onExecute);
 
-    void Start();      // Also from the beginning again.
-    void ResetTime();  // What is left counts from now.
+    void Start();      // Also restarts it.
+    void ResetTime();  // The remaining times count from now.
     void Stop() { ++_run; }
 
 private:
@@ -26,5 +26,5 @@ private:
     const std::vector<double> _timeSequence;
     const std::function<void()> _onExecute;
     double _startedAt = 0;
-    int _run = 0;  // Counted, so that an older one notices that it is over.
+    int _run = 0;  // Incremented by each start and stop, so that older runs end.
 };

@@ -21,7 +21,7 @@ std::string_view CutPart(std::string_view& text, char separator) {
     return part;
 }
 
-// Reads 13|2|28|5 as the pairs (13, 2) and (28, 5). Anything else is passed over.
+// Reads 13|2|28|5 as the pairs (13, 2) and (28, 5). Ignores everything else.
 template <typename ReadValue>
 void ForEachPair(std::string_view text, char separator, ReadValue readValue) {
     while (!text.empty()) {
@@ -57,7 +57,7 @@ std::string WriteTable(const OrderedMap<int, Value>& table, char separator) {
     return text;
 }
 
-// A device that has missed an evening on another one takes none of these back. GuideDone is -1, and so the highest.
+// Whether a value can only grow, even if a device sends older data. GuideDone is -1 and counts as the highest.
 bool OnlyGrows(int key) {
     using enum UserRemoteDataUtils::Key;
     constexpr UserRemoteDataUtils::Key Keys[] = {MAX_STORY_LEVEL, CURRENT_GUIDE_LEVEL, GAME_FINISH_COUNT,
@@ -73,7 +73,7 @@ void TakeChanges(Ints& values, const Ints& changes) {
     }
 }
 
-// A dictionary's entries change one by one, any other text as a whole.
+// Changes single entries of a dictionary, but replaces any other text.
 std::string Changed(const std::string& text, const std::string& change) {
     const Ints entries = ReadInts(change, ';');
     if (entries.Empty() || WriteTable(entries, ';') != change) return change;
@@ -86,12 +86,12 @@ void TakeChanges(Texts& values, const Texts& changes) {
     for (const auto& [key, change] : changes) values[key] = Changed(values[key], change);
 }
 
-// The backend has no values of the player yet.
+// Whether the backend has no values for the player yet.
 bool IsOfNewPlayer(const Errors::ApiException& refusal) {
     return refusal.IsRefusal && ErrorKind(refusal.Result.Error) == ErrorKind::NO_USER_RECORDS;
 }
 
-// False when it was there already.
+// Returns false if the value is the same.
 template <typename Value>
 bool Change(OrderedMap<int, Value>& table, int key, const Value& value) {
     const Value* known = table.Find(key);
@@ -118,7 +118,7 @@ UserRemoteDataUtils::UserRemoteDataUtils(Scope& scope, const UserCustomData& fet
     Upload();
 }
 
-// What this device has changed counts until the backend has it. All else may have changed on another one.
+// Changes of this device count until the backend has them. Other values may have changed on other devices.
 void UserRemoteDataUtils::Take(const UserCustomData& fetched) {
     for (const std::string& newer : {fetched.IntData, _preferences.GetString(_intsPreference)})
         TakeChanges(_ints, ReadInts(newer, '|'));
@@ -177,8 +177,8 @@ Task<> UserRemoteDataUtils::Upload() {
     _uploading = false;
 }
 
-// The backend takes whole tables only, so they are made from its newest. When another device has changed one since, it
-// refuses ours, and the next try is made from that.
+// The backend accepts only whole tables, so this adds the changes to its newest ones. If another device has changed a
+// table meanwhile, the backend refuses ours, and the next try starts from the new one.
 Task<bool> UserRemoteDataUtils::SendChanges() {
     const ApiResult<UserCustomData> newest = co_await _client->FetchUserDataAsync();
     if (newest.IsOk()) {
@@ -201,6 +201,6 @@ Task<bool> UserRemoteDataUtils::Send(std::string preference, std::string table, 
         LogWarning("The account's values wait: {}", reply.Error().what());
         co_return false;
     }
-    if (_preferences.GetString(preference) == changes) _preferences.Erase(preference);  // Else there are more by now.
+    if (_preferences.GetString(preference) == changes) _preferences.Erase(preference);  // Else there are new ones.
     co_return true;
 }

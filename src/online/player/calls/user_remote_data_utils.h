@@ -12,8 +12,8 @@
 struct UserCustomData;
 struct UserCustomDataClient;
 
-// Small numbers of the signed-in account that come along to its other devices: what the menus last showed and chose,
-// what was seen, what was counted. A change is on this device with the next frame and at the backend soon after.
+// Small values that the signed-in player's devices share: what the menus last showed, what he has chosen, seen and
+// counted. A change is saved on this device in the next frame and sent to the backend soon after.
 class UserRemoteDataUtils : public Owner {
 public:
     enum class Key : int {
@@ -46,26 +46,25 @@ public:
         FUNCTION_UNLOCK = 38,  // A dictionary.
         LAST_BATTLE_PASS_EXP = 39,
         STORY_MAP_RED_POINT_STATE = 40,
-        LAST_SEEN_SETTLEMENT = 41,  // The last day of the ranks' period in which the player saw it.
-        KNOWS_THE_GAME = 42,        // From another server: nothing teaches it to him here.
+        LAST_SEEN_SETTLEMENT = 41,  // The last day of the ranking period whose result the player has seen.
+        KNOWS_THE_GAME = 42,        // Set if he knows the game from another server, so it needn't teach him.
         BOUGHT_ONCE = 43,           // A text, from the backend itself: what it does not sell him again, between ";".
     };
 
-    // The values of an account, as the backend has them. Those that this device has changed and not yet sent there
-    // count instead.
+    // Values of an account, as fetched from the backend. Changes that this device has not sent yet take precedence.
     UserRemoteDataUtils(Scope& account, const UserCustomData& fetched);
 
-    // The values of a player without an account, which stay on this device.
+    // Values of a player without an account. They stay on this device.
     explicit UserRemoteDataUtils(Scope& app);
 
     int GetInt(Key key, int otherwise = 0) const { return _ints.GetValueOrDefault(int(key), otherwise); }
     void SetInt(Key key, int value);
 
-    // Some keys hold a text, in which no | may stand.
+    // Some keys have a text as value. It must not contain "|".
     std::string GetString(Key key, std::string_view otherwise = "") const;
     void SetString(Key key, std::string value);
 
-    // Some keys hold a dictionary.
+    // Some keys have a dictionary as value.
     int GetDicInt(Key key, int innerKey, int otherwise = 0) const;
     void SetDicInt(Key key, int innerKey, int value);
 
@@ -84,8 +83,8 @@ private:
     const UserCustomDataClient* const _client;  // Null without an account.
     Preferences& _preferences;
     MainThread& _mainThread;
-    const std::string _intsPreference, _stringsPreference;  // Where changes wait for the backend.
+    const std::string _intsPreference, _stringsPreference;  // These keep changes until the backend has them.
     OrderedMap<int, int> _ints;
-    OrderedMap<int, std::string> _strings;  // A dictionary is one, too: 4;0;7;1.
+    OrderedMap<int, std::string> _strings;  // A dictionary is a text, too, such as 4;0;7;1.
     bool _uploading = false;
 };

@@ -5,16 +5,15 @@
 #include <string_view>
 #include <vector>
 
-// Not used by the game yet.
-// The player's own choices of cards, kept as a text: 12,7-40,3 are two of them.
+// Not used by the game yet. The player's own selections of cards, stored as text. 12,7-40,3 means two selections.
 namespace UserItemParser {
 
-using CardPreset = std::vector<int>;  // Items.
+using CardPreset = std::vector<int>;  // Item ids.
 
 std::string ToUserCardPresetString(const CardPreset& preset);
 std::string ToUserCardPresetString(const std::vector<CardPreset>& presets);
 
-// Nullopt when any part is not a number.
+// Nullopt if any part is not a number.
 std::optional<CardPreset> ToUserCardPreset(std::string_view text);
 std::optional<std::vector<CardPreset>> ToUserCardPresetList(std::string_view text);
 

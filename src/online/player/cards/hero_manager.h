@@ -14,27 +14,27 @@ class GamePaymentManager;
 class RoomLobby;
 struct GameClientEvent;
 
-// The leaders of matches: which the signed-in player has, and which of his cards belong to each. A hero without a row
-// has none.
+// The heroes that lead matches: which ones the signed-in player has, and which of his cards belong to each. A hero
+// without a row in the table has no cards.
 class HeroManager : public Owner {
 public:
     explicit HeroManager(Scope& account);
 
-    // Who leads the player's next match.
+    // The hero of the player's next match.
     int GetSelectedHero() const;
-    bool SelectHero(int heroId);         // False for one that the player does not have.
-    void SelectNeighbour(int distance);  // Among those that he has, in their order. The ends meet.
+    bool SelectHero(int heroId);         // False if the player does not have the hero.
+    void SelectNeighbour(int distance);  // Selects another of the player's heroes; the list wraps around.
 
     bool IsHeroUnlocked(int heroId) const;
     Task<bool> UnlockHero(int heroId);
-    int GetHeroUnlockCardCount(const HeroConfig& hero) const;  // Of its cards that he owns.
+    int GetHeroUnlockCardCount(const HeroConfig& hero) const;  // How many of the hero's cards the player owns.
 
-    // Each in the order of the hero's row. The second has a card with a count of 0 for one that he lacks.
+    // In the order of the hero's row. The second function also returns cards that the player lacks, with a count of 0.
     std::vector<UserCardItemData> GetHeroCardList(int heroId) const;
     std::vector<UserCardItemData> GetHeroCardListByHeroAndType(int heroId, ItemType type) const;
     std::vector<UserCardItemData> GetAvailableCardListByHeroAndType(int heroId, ItemType type) const;
 
-    // The keys of the soldiers and towers that he can have with this hero.
+    // The keys of the soldiers and towers that the player can use with this hero.
     std::vector<std::string> GetHeroAvailableBattleUnitList(int heroId) const;
 
     float GetHeroAverageCardLevel(int heroId) const;

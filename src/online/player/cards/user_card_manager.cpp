@@ -14,7 +14,7 @@ namespace {
 
 struct CardUpgrade {
     std::string key;
-    int upgrading_level = 0;  // The first of them.
+    int upgrading_level = 0;  // The first new level.
     RECORD(CardUpgrade, key, upgrading_level)
 };
 

@@ -16,7 +16,7 @@ class ServerTimeManager;
 enum class Hints;
 struct GameClientEvent;
 
-// The signed-in player's cards. What a card does and what its levels cost stands in card_lookups.h and card_stats.h.
+// The signed-in player's cards. card_lookups.h and card_stats.h explain their effects and the costs of levels.
 class UserCardManager : public Owner {
 public:
     explicit UserCardManager(Scope& account);
@@ -25,16 +25,16 @@ public:
     std::vector<UserCardItemData> GetAllFightCards() const;  // Of soldiers and towers.
     std::vector<UserCardItemData> GetAllBuildingCards() const;
 
-    // The row of the player's own card for a unit, or null.
+    // The row of the player's card for a unit, or null.
     const FightCardConfig* GetCurrentFightCardConfigByKey(std::string_view key) const;
 
     bool CanUpgrade(const UserCardItemData& card) const;
     int GetOneKeyUpgradeCostCoin(const UserCardItemData& card) const;
 
-    // By one level, or by as many as he can pay for. Gives the card as it was; nullopt when nothing has changed.
+    // Upgrades one level, or with `oneKey` all that he can pay for. Returns the card as it was before, or nullopt.
     Task<std::optional<UserCardItemData>> UpgradeCard(int itemId, bool oneKey);
 
-    // The day's cards join those of his hero in every match: what the backend has drawn, and what he got within a day.
+    // Today's cards, which any hero can use: drawn by the backend, or received by the player in the last 24 hours.
     Task<bool> FetchDailyCardPoolFromServer(Hints hints);
     std::vector<UserCardItemData> GetDailyCardPool() const;
 
@@ -48,5 +48,5 @@ private:
     Analytics& _analytics;
     GameClientEvent& _events;
     GamePaymentManager& _assets;
-    std::vector<int> _dailyCardPool;  // Items.
+    std::vector<int> _dailyCardPool;  // Item ids.
 };

@@ -24,7 +24,7 @@ bool Contains(const std::optional<std::vector<Guid>>& ids, const Guid& id) {
     return ids && std::ranges::count(*ids, id);
 }
 
-// The player may have got something for the code, now or by an earlier try whose answer was lost.
+// Whether the player may have got rewards for the code, now or at an earlier try whose answer was lost.
 bool MayHaveBeenExchanged(const ExchangeGiftCodeResult& result) {
     return result.IsOk() || result.Error().StatusCode <= int(GiftCode::V1::DuplicateExchange);
 }
@@ -71,7 +71,7 @@ Task<bool> MailManager::GetMailsFromServer() {
     const int changes = _changes;
     auto fetched = co_await _server.ToCommonObservableOfService(Service().GetMailsAsync(noArguments), Hints::Hidden);
     if (!fetched.Succeeded()) co_return false;
-    if (changes != _changes) co_return co_await GetMailsFromServer();  // These may be from before the change.
+    if (changes != _changes) co_return co_await GetMailsFromServer();  // The mails may be older than the change.
     _mailList = std::move(fetched.reply.Mails).value_or(std::vector<ApiMailResponse>());
     std::erase_if(_mailList, [](const ApiMailResponse& mail) { return !mail.MailBox; });
     std::ranges::stable_sort(_mailList, StandsBefore);
@@ -93,7 +93,7 @@ Task<> MailManager::AcceptAttachments(std::vector<Guid> mailBoxIds) {
     const auto accepted =
         co_await _server.ToCommonObservableOfService(Service().AcceptAttachmentsAsync(mailBoxIds), Hints::Shown);
     ++_changes;
-    if (!accepted.Succeeded()) {  // They may have been accepted all the same.
+    if (!accepted.Succeeded()) {  // They may have been accepted anyway.
         GetMailsFromServer();
         co_return MailRewards.Start(false);
     }

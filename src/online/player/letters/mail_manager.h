@@ -14,17 +14,17 @@ struct GameClientEvent;
 
 bool HasAttachments(const MailService::ApiMailResponse& mail);
 
-// The signed-in player's mails. Accepting one promises what is attached to it, as a gift code does; the backend pays it
-// soon after, and MailRewards or GiftCodeRewards tell of it.
+// The signed-in player's mails and gift codes. Accepting an attachment or a code only promises the rewards. The backend
+// pays them soon after, and MailRewards or GiftCodeRewards report it.
 class MailManager : public Owner {
 public:
     explicit MailManager(Scope& account);
 
-    // Each time the menu begins: the mails are fetched, and rewards that are still due are claimed.
+    // Call it whenever the menu opens: fetches the mails and claims rewards that are still due.
     void Init();
     void OnMenuLeft();
 
-    // The unread and the unclaimed first, then the newest. Each has its MailBox.
+    // Unread mails first, then those with unclaimed rewards, then the newest. Each has its MailBox.
     const std::vector<MailService::ApiMailResponse>& MailList() const { return _mailList; }
     bool HasUnReceivedMail() const;
 
@@ -41,10 +41,10 @@ private:
     MailService::Mail& Service() const;
     MailService::ApiMailResponse* Find(const Guid& mailBoxId);
 
-    // They have expired, or were deleted elsewhere.
+    // Tells the player that mails have expired or were deleted elsewhere, and fetches the mails again.
     void TellOfMissing(const MailService::MailListResponse& reply);
 
-    // Calls `change` for each mail that the service has dealt with, and says how many those were.
+    // Calls `change` for each mail that the service has processed, and returns their number.
     template <typename Change>
     int ForEachDone(const std::vector<Guid>& ids, const MailService::MailListResponse& reply, Change change);
 
@@ -52,6 +52,6 @@ private:
     ServerUtils& _server;
     GameClientEvent& _events;
     std::vector<MailService::ApiMailResponse> _mailList;
-    int _changes = 0;  // That the service was asked for.
+    int _changes = 0;  // Counts the changes that the service was asked for.
     IntervalExecuteTask _getMailsTask;
 };

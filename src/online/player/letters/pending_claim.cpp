@@ -43,7 +43,7 @@ void PendingClaim::Stop() {
     ++_waits;
 }
 
-// The window behind which the player has waited for it closes then.
+// By then, the window that covered the wait has closed.
 Task<> PendingClaim::TellWhenLate() {
     constexpr double LongestWait = 10;
     const int wait = ++_waits;
@@ -51,15 +51,15 @@ Task<> PendingClaim::TellWhenLate() {
     if (wait == _waits && (_expected > 0 || IsDue())) _server.Tell("到账需要一些时间，奖励会自动发放。");
 }
 
-// The backend may hear of a promise a little later than the game. A call without an answer may have been paid or not,
-// so it is asked again from the beginning. When it has nothing in the end, such a call was paid.
+// Asks several times, because the backend may learn of a promise later than the game. If a call gets no answer, the
+// rewards may be paid or not, so it starts again. If the backend then owes nothing, they were paid.
 //
 // The player can buy nothing while a claim is unanswered, so each new beginning waits for longer.
 Task<> PendingClaim::Run(double firstPause) {
     constexpr double LongestPause = 60;
     const int run = ++_run, promises = _promises;
     ErrorKind error = ErrorKind::SUCCESS;
-    for (const double pause : {firstPause, 1.0, 2.0, 4.0}) {  // At first after 1, 2, 4 and 8 seconds.
+    for (const double pause : {firstPause, 1.0, 2.0, 4.0}) {  // For the first time, after 1, 2, 4 and 8 seconds in all.
         co_await _mainThread.Delay(pause);
         if (run != _run) co_return;
         error = co_await Claim();
@@ -78,7 +78,7 @@ Task<> PendingClaim::Run(double firstPause) {
     if (std::exchange(_isPromised, false)) _server.Tell("应得的奖励已到账。");
 }
 
-// It pays all that was promised by then. A later promise is still due.
+// Claims everything promised so far. Later promises stay due.
 Task<ErrorKind> PendingClaim::Claim() {
     const int promises = _promises;
     const CallOutcome<ClaimAttachmentReply> claimed = co_await _claim();

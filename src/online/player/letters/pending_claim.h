@@ -7,20 +7,20 @@
 class AccountCalls;
 class GamePaymentManager;
 
-// Rewards that another service has promised, and that the backend pays when it is asked. A remote value remembers them
-// until it has, also when the game ends meanwhile.
+// Rewards that another service has promised and that the backend pays on request. A remote value remembers them until
+// they are paid, even if the game ends.
 class PendingClaim : public Owner {
 public:
     using ClaimCall = std::function<Task<CallOutcome<ClaimAttachmentReply>>()>;
 
     PendingClaim(Scope& account, UserRemoteDataUtils::Key remoteKey, ClaimCall claim);
 
-    // Before the service is asked, for its answer may be lost. Then one of the next two.
+    // Call it before asking the service, because its answer may be lost. Then call one of the next two.
     void Expect();
-    void Start(bool isCertain);  // It has promised something, or may have.
-    void Forget();               // It has not.
+    void Start(bool isCertain);  // The service has promised rewards, or may have.
+    void Forget();               // The service has promised nothing.
 
-    // The menu begins and ends.
+    // Call these when the menu opens and closes.
     void Resume();
     void Stop();
 
@@ -41,8 +41,8 @@ private:
     GamePaymentManager& _assets;
     const UserRemoteDataUtils::Key _remoteKey;
     const ClaimCall _claim;
-    std::optional<bool> _isDue;  // Absent until the remote value was read.
-    int _expected = 0;           // Services that have not answered yet.
+    std::optional<bool> _isDue;  // Nullopt until the remote value has been read.
+    int _expected = 0;           // The number of requests without an answer.
     int _promises = 0, _run = 0, _waits = 0;
-    bool _isPromised = false;  // For certain.
+    bool _isPromised = false;  // Whether the promise is certain.
 };

@@ -14,7 +14,7 @@ class AccountCalls;
 class ServerUtils;
 class Store;
 
-// What is sold for money. Nothing asks for any: the backend grants it on request.
+// Items that are sold for money. The game takes no money: the backend grants them on request.
 class IapManager : public Owner {
 public:
     static constexpr std::string_view IAPBattlePass0 = "com.pandrel.vellaro.battlepass0";
@@ -26,10 +26,10 @@ public:
     const std::vector<IapConfig>& GetIapList() const { return _iapConfigList; }
     const IapConfig* GetIapConfigByIapId(std::string_view iapId) const;
 
-    // Whether the player has bought what is sold once: as the backend says, which may have gone back to a backup.
+    // Whether the player has bought an item that is sold only once. Asks the backend, which may have restored a backup.
     bool IsBought(const IapConfig& item) const;
 
-    // Whether the backend has granted it. What it has brought is there then.
+    // Returns whether the backend has granted the item. The player's assets are then up to date.
     Task<bool> Purchase(std::string iapKey);
     Event<std::string> OnIAPPurchased;
 
@@ -38,5 +38,5 @@ private:
     AccountCalls& _calls;
     Store& _store;
     std::vector<IapConfig> _iapConfigList;
-    std::set<std::string> _boughtSinceFetch;  // Of the account's values, which hold what was bought before.
+    std::set<std::string> _boughtSinceFetch;  // Since the account's values, which hold earlier ones, were fetched.
 };

@@ -19,7 +19,7 @@ struct BoughtCommodity {
     RECORD(BoughtCommodity, commodity_key)
 };
 
-// To sort by: a diamond counts as so many coins.
+// Only for sorting: converts diamonds to coins.
 int64_t WeightedPrice(const UserDailyStoreItem& offer) {
     constexpr int64_t CoinsOfDiamond = 9999;
     return offer.PriceType == PayType::Diamond ? offer.Price * CoinsOfDiamond : offer.Price;
@@ -37,7 +37,7 @@ Store::Store(Scope& account)
     _calls.KeepFresh([this] { return FetchDataFromServer(Hints::Hidden); });
 }
 
-// The cards of the day may be missing: the old ones stay then.
+// If the daily cards can't be fetched, the old ones stay.
 Task<bool> Store::FetchDataFromServer(Hints hints) {
     _knowsOffers = false;
     const int64_t day = Today();
@@ -45,7 +45,7 @@ Task<bool> Store::FetchDataFromServer(Hints hints) {
         co_await _calls.Fetch(Hints::Hidden, &UserPaymentClient::FetchCommodityListAsync, _time.GetZoneOffsetSec());
     if (!fetched.Succeeded()) co_return false;
     SetLists(std::move(fetched.reply));
-    _day = day;  // What crosses midnight may still be yesterday's.
+    _day = day;  // If midnight has passed meanwhile, the offers may be yesterday's.
     co_await _cards.FetchDailyCardPoolFromServer(hints);
     const bool hasAssets = co_await _assets.FetchUserAssets();
     OnFetched.Raise();
@@ -91,7 +91,7 @@ Task<Store::BuyingResult> Store::Buy(int commodityId, PayType money) {
     co_return SUCCESS;
 }
 
-// The backend sells from its newest list, whose prices the player may not have seen yet.
+// The backend sells at its newest prices, which the player may not have seen.
 Task<Store::BuyingResult> Store::Buy(UserDailyStoreItem offer) {
     if (!_knowsOffers && !co_await FetchDataFromServer(Hints::Hidden)) {
         _server.Tell("服务器连接超时");

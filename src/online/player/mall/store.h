@@ -16,16 +16,16 @@ class UserCardManager;
 enum class ErrorKind;
 enum class Hints;
 
-// What the game's store sells for coins and diamonds, and the offers of the day.
+// The game's store: what it sells for coins and diamonds, and the daily offers.
 class Store : public Owner {
 public:
     enum BuyingResult { SUCCESS, CONNECTION_ERROR, COIN_NOT_ENOUGH, DIAMOND_NOT_ENOUGH, SOLD_OUT };
 
     explicit Store(Scope& account);
 
-    // The store, the cards of the day and all that the player owns, anew.
+    // Fetches the store, the daily cards and everything that the player owns.
     Task<bool> FetchDataFromServer(Hints hints);
-    void SetLists(FetchCommodityListReply lists);  // Those of today.
+    void SetLists(FetchCommodityListReply lists);  // `lists` must be today's.
 
     const std::vector<CommodityConfig>& GetCommodityList() const { return _commodities; }
     int GetCommodityBoughtCount(int commodityId) const;
@@ -35,10 +35,10 @@ public:
     bool CheckDailyStoreItemBought(int itemId) const;
     bool HasFreeDailyStoreItem() const;
 
-    // False once a new day has begun, with other offers.
+    // False after midnight, when there are new offers.
     bool IsOfToday() const { return _day == Today(); }
 
-    // A commodity, or an offer of the day as the player has seen it.
+    // Buy a commodity, or a daily offer at the price that the player has seen.
     Task<BuyingResult> Buy(int commodityId, PayType money);
     Task<BuyingResult> Buy(UserDailyStoreItem offer);
 
@@ -46,7 +46,7 @@ public:
 
 private:
     int64_t Today() const;
-    UserDailyStoreItem* FindOffer(const UserDailyStoreItem& seen);  // Null unless it still has that price.
+    UserDailyStoreItem* FindOffer(const UserDailyStoreItem& seen);  // Null if the offer is gone or has another price.
     static BuyingResult ResultOf(ErrorKind error);
     void TrackPurchase(const std::string& commodityKey, PayType money, int price);
 
@@ -57,8 +57,8 @@ private:
     GamePaymentManager& _assets;
     UserCardManager& _cards;
     std::vector<CommodityConfig> _commodities;
-    std::map<int, int> _boughtCounts;  // By commodity.
+    std::map<int, int> _boughtCounts;  // By commodity id.
     std::vector<UserDailyStoreItem> _dailyStore;
-    bool _knowsOffers = false;  // False while the backend may have newer ones.
-    int64_t _day = 0;           // Of the offers.
+    bool _knowsOffers = false;  // False if the backend may have newer offers.
+    int64_t _day = 0;           // The day of the offers.
 };

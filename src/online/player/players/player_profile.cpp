@@ -29,7 +29,7 @@ Task<ErrorKind> PlayerProfile::FetchUserInfo() {
 
 Task<bool> PlayerProfile::Refresh() { co_return co_await FetchUserInfo() == ErrorKind::SUCCESS; }
 
-// He may have got it already, by a call whose answer was lost.
+// An earlier call may have created the profile although its answer was lost.
 Task<ErrorKind> PlayerProfile::AddUserInfo(std::string name) {
     const AddUserInfoArg profile{std::move(name), FirstSignature};
     const CallOutcome<UserInfo> added =
@@ -63,7 +63,7 @@ Task<CallOutcome<ChangeSignatureReply>> PlayerProfile::ChangeSignature(std::stri
 
 Task<CallOutcome<UserInfoOverall>> PlayerProfile::GetUserInfoOverallById(int64_t playerId) {
     const GetUserInfoArg player{playerId};
-    if (!_user || _user->PlayerId != playerId) {  // A stranger's must not hold up what the player does.
+    if (!_user || _user->PlayerId != playerId) {  // Calls for others must not block the player's own.
         const auto& client = _account.Need<UserInfoClient>();
         co_return co_await _server.ToCommonObservable(client.GetUserInfoOverallByIdAsync(player), Hints::Shown);
     }
@@ -77,7 +77,7 @@ ErrorKind PlayerProfile::TakeBasicInfo(const CallOutcome<UserInfo>& changed) {
     return changed.error;
 }
 
-// The histories stay.
+// Keeps the match histories.
 void PlayerProfile::SetUserBasicInfo(const UserInfo& newUserInfo) {
     if (!_user) return SetUser(newUserInfo);
     _user->PlayerId = newUserInfo.PlayerId;

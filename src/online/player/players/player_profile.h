@@ -10,19 +10,19 @@
 class AccountCalls;
 struct GameClientEvent;
 
-// The signed-in player's profile, as others see it.
+// The signed-in player's profile, which others can see.
 class PlayerProfile : public Owner {
 public:
-    // A new player's. Others read it in their own language.
+    // A new player's signature. Other players see it translated.
     static constexpr const char* FirstSignature = "这个人暂时没什么可以说的...";
 
     explicit PlayerProfile(Scope& account);
 
-    // Absent until it was fetched, or until a new player has a name.
+    // Nullopt until it is fetched, and as long as a new player has no name.
     const std::optional<UserInfo>& User() const { return _user; }
     void SetUser(UserInfo user);
 
-    // NO_USER_RECORDS for a new player, who needs a name.
+    // Returns NO_USER_RECORDS for a new player, who needs a name.
     Task<ErrorKind> FetchUserInfo();
     Task<ErrorKind> AddUserInfo(std::string name);
 
@@ -30,7 +30,7 @@ public:
     Task<ErrorKind> ChangeUserIcon(int iconIndex);
     Task<CallOutcome<ChangeSignatureReply>> ChangeSignature(std::string signature);
 
-    // Of any player, with his level and ranks. His own also becomes the User.
+    // Returns any player's profile with his level and ranks. If it is the signed-in player's, also updates User.
     Task<CallOutcome<UserInfoOverall>> GetUserInfoOverallById(int64_t playerId);
 
 private:

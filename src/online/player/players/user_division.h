@@ -11,12 +11,12 @@ class Analytics;
 struct DivisionClient;
 struct GameClientEvent;
 
-// Where the signed-in player stands in the season's ranking.
+// The signed-in player's place in the season's ranking.
 class UserDivision : public Owner {
 public:
     explicit UserDivision(Scope& account);
 
-    // Absent until it was fetched. A player without a record stands at the bottom of the first division.
+    // Nullopt until it is fetched. A player without a record starts at the bottom of the first division.
     const std::optional<UserDivisionReply>& DivisionInfo() const { return _divisionInfo; }
     void SetDivisionInfo(UserDivisionReply divisionInfo);
     Task<bool> FetchDivisionInfo();
@@ -26,24 +26,24 @@ public:
 
     Task<bool> FetchSeasonNumber();
 
-    // The group sets the next two: how many are better than him, or -1 when he is not among them, and how many they
-    // are.
+    // Also sets the next two: the number of players ahead of him, or -1 if he is not in the group, and the size of the
+    // group.
     Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchDivisionGroup(int64_t playerId);
     int Rank = 0, TotalCountInRank = 0;
 
-    // The best 50 players, and the best 50 of endless runs.
+    // The 50 best players, in matches and in endless runs.
     Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchWorldTop50() const;
     Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchEndlessTop50() const;
 
     int SeasonNumber = 0;
 
-    // What has come of the last settlement. The backend tells it once, so it is kept until the player has seen it.
+    // The result of the last settlement. The backend reports it only once, so it is kept until the player has seen it.
     Task<CallOutcome<CheckDivisionRewardResponse>> CheckDivisionReward();
     void OnDivisionRewardSeen() { _unseenReward.reset(); }
 
 private:
     AccountCalls& _calls;
-    ServerUtils& _server;  // For lists: they must not hold up what the player does.
+    ServerUtils& _server;  // For lists, which must not block the player's own calls.
     const DivisionClient& _client;
     GameClientEvent& _events;
     Analytics& _analytics;

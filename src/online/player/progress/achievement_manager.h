@@ -15,28 +15,28 @@ class Configurator;
 class GamePaymentManager;
 struct GameClientEvent;
 
-// How far the signed-in player has come with each achievement. What counts and where stands in achievement_lookups.h.
+// The signed-in player's progress in each achievement. achievement_lookups.h explains what counts.
 class AchievementManager : public Owner {
 public:
     explicit AchievementManager(Scope& account);
 
     Task<bool> InitAchievements();
 
-    // Null before the player's first progress.
+    // Null until the player has made progress.
     const UserAchievement* GetUserAchievement(int configId, const std::string& target) const;
 
-    // Stages that are complete, but not claimed yet.
+    // The number of completed stages that are not claimed.
     int GetCanReceiveRewardCount() const;
     int GetCanReceiveRewardCount(AchievementType type) const;
 
-    // The table in the order in which its screen shows it: what comes first there comes first here.
+    // In the order of the table, which is also that of the screen.
     std::vector<AchievementType> GetAchievememtTypes() const;
     std::vector<std::string> GetAchievementKeysByType(AchievementType type) const;
 
-    // Claims the current stage. Whether it has been paid.
+    // Claims the current stage. Returns whether it was paid.
     Task<bool> GetAchievementReward(int configId, std::string target);
 
-    // Takes the new state of some of them.
+    // Takes over the new state of some achievements.
     void OnAchievementChanged(const std::vector<UserAchievement>& changed);
 
 private:

@@ -45,13 +45,13 @@ void TaskManager::SetUserBeginnerTask(::UserBeginnerTask task) {
 
 bool TaskManager::CheckTaskDayOpen() const {
     if (!_task) return false;
-    if (_task->DayIndex == 0) return true;  // Even where the clock was set back since.
+    if (_task->DayIndex == 0) return true;  // Even if the clock was set back.
     const int zone = _time.GetZoneOffsetSec(), begin = _tables.GetParameters().TASK_UPDATE_TIME_OFFSET;
     return _task->DayIndex < DayCount() &&
            GetDayDiffBetween(_time.GetCurrentTimeStamp(), _task->StartTime, zone, begin) >= _task->DayIndex;
 }
 
-// A newer server may have tasks that this game does not know.
+// A newer server may send tasks that this version doesn't know.
 std::optional<UserBeginnerTask> TaskManager::UserBeginnerTask() const {
     if (!_task) return std::nullopt;
     if (CheckTaskDayOpen()) {
@@ -76,7 +76,7 @@ bool TaskManager::AwaitsOnlyClaims() const {
            std::ranges::all_of(shown->TaskList, [this](const BeginnerTaskData& task) { return IsFinished(task); });
 }
 
-// The server goes by the task's place, which a fetch may have changed since the player saw it.
+// The server wants the task's place, which may have changed since the player saw the list.
 Task<std::optional<GeneralReward>> TaskManager::TakeTaskReward(int index) {
     const std::optional<::UserBeginnerTask> shown = UserBeginnerTask();
     if (!shown || size_t(index) >= shown->TaskList.size()) co_return std::nullopt;
@@ -111,7 +111,7 @@ Task<std::optional<GeneralReward>> TaskManager::TakeDayReward() {
     co_return reward;
 }
 
-// The player may have got further before the table lost some.
+// A newer table may have fewer days than the player has done.
 int TaskManager::DayCount() const { return int(_tables.Get<BeginnerTaskDayConfig>().Rows().size()); }
 
 int TaskManager::TaskCountOfDay(int day) const {

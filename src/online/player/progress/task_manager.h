@@ -15,7 +15,7 @@ enum class Hints;
 struct BeginnerTaskConfig;
 struct GameClientEvent;
 
-// The signed-in player's beginner tasks: some for each day, and a reward for the whole day.
+// The signed-in player's beginner tasks: several for each day, and a reward for completing the day.
 class TaskManager : public Owner {
 public:
     explicit TaskManager(Scope& account);
@@ -23,18 +23,18 @@ public:
     Task<bool> InitBeginnerTask(Hints hints);
     void SetUserBeginnerTask(::UserBeginnerTask task);
 
-    // As the player is to see it: until the next day opens, the last one stands there as finished. Absent until it was
-    // fetched.
+    // The tasks that the player should see. Until the next day opens, the last day is shown as finished. Nullopt until
+    // they are fetched.
     std::optional<::UserBeginnerTask> UserBeginnerTask() const;
     bool CheckTaskDayOpen() const;
 
-    // Whether anything can be claimed now.
+    // Whether a reward can be claimed now.
     bool CanReceivedReward() const;
 
-    // Whether the day's tasks are all done and some of its rewards wait. A task counts for the day when it is claimed.
+    // Whether all tasks of the day are done, but not all rewards claimed. A task counts for the day once it is claimed.
     bool AwaitsOnlyClaims() const;
 
-    // What they have brought; nullopt when it could not be claimed. `index` is the task's place in the list above.
+    // Return the reward, or nullopt if it can't be claimed. `index` is the task's place in UserBeginnerTask.
     Task<std::optional<GeneralReward>> TakeTaskReward(int index);
     Task<std::optional<GeneralReward>> TakeDayReward();
 

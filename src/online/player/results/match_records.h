@@ -8,22 +8,22 @@ class MatchView;
 struct EndlessSavingDao;
 struct FinishedEndlessLevel;
 
-// What a finished match has to tell the backend.
+// The data about a finished match for the backend.
 
-// `winCount` are the player's wins with this one. The first two report fixed achievements, on which the menu's lessons
-// build; before them, a lost match reports no achievement.
+// `winCount` is the number of the player's wins, including this one. The first two wins report fixed achievements that
+// the menu's lessons need. Until the second win, lost matches report none.
 GameEndMessage CollectGameEndMessage(const MatchView& match, int winCount);
 
-// What the level on the screen adds to its endless run. It has brought no money yet.
+// What the level adds to its endless run. Its money is not included yet.
 FinishedEndlessLevel CollectEndlessLevel(const MatchView& match);
 
 EndlessGameEndMessage ToGameEndMessage(const EndlessSavingDao& run);
 
-// Coins of an endless run for a level that was won: for that, for each wave, and for each minute that was begun before
-// the last wave was due.
+// The coins for a won level of an endless run: for the level, for each wave, and for each minute (rounded up) that the
+// player was faster than the last wave.
 struct EndlessLevelCoins {
     int waveCount = 0;
-    int realTime = 0;  // Whole seconds that the level took.
+    int realTime = 0;  // In whole seconds.
     int forLevel = 0, forWaves = 0, forTime = 0;
 
     int Total() const { return forLevel + forWaves + forTime; }

@@ -22,7 +22,7 @@ int64_t StartTimeOf(const GameEndResult& result) {
     return result.match ? result.match->GameStartTime : result.endlessRun.value().GameStartTime;
 }
 
-// A file that stays is only sent again.
+// A file that can't be renamed is only sent again.
 
 bool Rename(const std::filesystem::path& file, const std::filesystem::path& next) {
     std::error_code stays;
@@ -71,7 +71,7 @@ std::optional<GameEndResult> ReadResult(const std::filesystem::path& file) {
 
 struct KeptResults {
     std::vector<GameEndResult> sound;  // The oldest first.
-    bool hasLostAny = false;           // Damaged ones are kept beside, and not read again.
+    bool hasLostAny = false;           // Whether files were damaged. They are kept, but not read again.
 };
 
 KeptResults ReadResults(const std::filesystem::path& folder, std::string_view extension) {

@@ -12,16 +12,16 @@ class Analytics;
 class Configurator;
 class GamePaymentManager;
 
-// What the levels of the signed-in player's account bring: items, and new difficulties.
+// Rewards for the levels of the signed-in player's account.
 class LevelRewards : public Owner {
 public:
     explicit LevelRewards(Scope& account);
 
-    // Whether one waits to be claimed, and whether this one does.
+    // Whether any reward can be claimed, and whether this level's can.
     bool HasUserLevelReward() const;
     bool IsClaimable(int level) const;
 
-    // What it was; nullopt when it could not be claimed.
+    // Returns the reward, or nullopt if it can't be claimed.
     Task<std::optional<GeneralReward>> Claim(int level);
 
 private:

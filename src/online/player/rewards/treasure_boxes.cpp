@@ -25,7 +25,7 @@ struct OpenBox {
     RECORD(OpenBox, box_type, rewards_oa, open_type)
 };
 
-// As the preferences keep it, with the rewards as the backend has named them.
+// As stored in the preferences. The rewards have the backend's format.
 struct OpenTreasureBoxCache {
     int Quality = 0;
     RawJson ItemList;
@@ -55,7 +55,7 @@ TreasureBoxes::TreasureBoxes(Scope& account)
     account.Get<GameClientEvent>().OnTreasureBoxChanged.Listen(*this, [this] { RefreshOpenBoxNotification(); });
 }
 
-// A notification for each slot whose box unlocks.
+// Schedules a notification for each slot whose box is unlocking.
 void TreasureBoxes::RefreshOpenBoxNotification() {
     const auto slots = GetAllSlotTreasureBoxes();
     for (int slot = 0; slot < std::ssize(slots); ++slot) {
@@ -112,7 +112,7 @@ Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, O
     const auto reply = co_await _calls.Change(hints, &UserPaymentClient::OpenTreasureBoxAsync, which);
     if (reply.error != ErrorKind::TEMPORARY_UNAVAILABLE) _preferences.Erase(UnansweredKey());
     if (!reply.Succeeded() || !_assets.UnpackAssetChange(reply.reply.AssetsChange)) co_return std::nullopt;
-    if (_assets.GetTreasureBoxById(id)) _calls.Doubt();  // Another device has opened it, and the reply only repeats.
+    if (_assets.GetTreasureBoxById(id)) _calls.Doubt();  // Another device has opened it; the reply repeats the rewards.
 
     OpenedTreasureBox opened{reply.reply.RewardList};
     opened.itemId = box->ItemId;
@@ -193,7 +193,7 @@ void TreasureBoxes::AddQualitySteps(OpenedTreasureBox& opened, const TreasureBox
     const std::vector<int>& boxes = _tables.GetParameters().EXPLORE_EVENT_QUALITY_BOX_LIST;
     int shown = opened.startQuality;
     for (int tapsLeft = taps; tapsLeft > 0; --tapsLeft) {
-        if (Random().Int(0, tapsLeft) < quality - shown) ++shown;  // The steps left are spread over the taps left.
+        if (Random().Int(0, tapsLeft) < quality - shown) ++shown;  // Spreads the remaining steps over the taps.
         const bool isItself = shown == quality || size_t(shown) >= boxes.size();
         opened.qualityUpgradeList.push_back(isItself ? box.ItemId : boxes[size_t(shown)]);
     }

@@ -20,15 +20,15 @@ class ServerTimeManager;
 struct OpenedTreasureBox {
     std::vector<RewardItemData> rewards;
 
-    // A box may arrive as a worse one that gets better: its quality at first, and the box that it is after each tap.
-    // Qualities rise, and the last one is the box itself.
+    // A box may first look like a worse one and improve with each tap: the quality at first, and the box's item after
+    // each tap. The last one is the real box.
     int startQuality = 0;
     std::vector<int> qualityUpgradeList;
 
-    int itemId = -1;  // Of the box; not known any more once its opening was interrupted.
+    int itemId = -1;  // The box's item. Unknown after the game was closed during the opening.
 };
 
-// The signed-in player's treasure boxes. Most wait in slots, where one at a time unlocks.
+// The signed-in player's treasure boxes. Most are in slots, and only one of them can unlock at a time.
 class TreasureBoxes : public Owner {
 public:
     explicit TreasureBoxes(Scope& account);
@@ -38,19 +38,19 @@ public:
     bool IsThereAnyUnlockingTreasureBox() const;
 
     int GetUnlockLeftTime(const TreasureBoxItemData& box) const;  // In seconds.
-    int GetCostDiamond(const TreasureBoxItemData& box) const;     // To open it now.
+    int GetCostDiamond(const TreasureBoxItemData& box) const;     // The price of opening it now.
 
     Task<bool> UnlockTreasureBox(Guid id);
 
-    // Nullopt when it could not be opened. A box that is gone, though the answer never came, can be asked for again.
+    // Nullopt if the box can't be opened. If the answer was lost, the box is gone but can be opened again.
     Task<std::optional<OpenedTreasureBox>> OpenTreasureBox(Guid id, OpenTreasureBoxType openType);
 
-    // What the last opened box has brought, until the player has seen it: also after the game has ended meanwhile.
+    // The rewards of the last opened box until the player has seen them, even after a restart.
     std::optional<OpenedTreasureBox> GetUnseenResult();
     void OnResultSeen();
 
-    // A box that lies in no slot, or one that is gone without an answer, for the menu opens these by itself; nullopt
-    // while the account is busy. It does not get one again that it could not open, until it is entered anew.
+    // A box that the menu opens by itself: one without a slot, or one whose answer was lost. Nullopt while the account
+    // is busy. Boxes that couldn't be opened are skipped until the menu opens again.
     std::optional<Guid> GetBoxToOpenUnasked() const;
     void OnMenuEntered() { _notOpened.clear(); }
 

@@ -95,6 +95,6 @@ bool UserAttendanceManager::WasLookedAtToday() const {
 }
 
 int UserAttendanceManager::DayOfWeek() const {
-    constexpr int OfTheFirstDay = 4;  // 1970 began on a Thursday.
+    constexpr int OfTheFirstDay = 4;  // 1 January 1970 was a Thursday.
     return int((DayNumber(_time.GetCurrentTimeStamp(), _time.GetZoneOffsetSec()) + OfTheFirstDay) % 7);
 }

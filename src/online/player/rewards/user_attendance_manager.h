@@ -14,29 +14,29 @@ class ServerTimeManager;
 enum class Hints;
 struct GameClientEvent;
 
-// On which days the signed-in player has come, and what he has got for it.
+// The days on which the signed-in player has played, and the gifts that he has taken for them.
 class UserAttendanceManager : public Owner {
 public:
     explicit UserAttendanceManager(Scope& account);
 
-    // Absent until it was fetched. The fetch also marks the day.
+    // Nullopt until it is fetched. Fetching also marks today.
     const std::optional<UserAttendance>& UserAttendanceData() const { return _data; }
     Task<bool> FetchAttendance(Hints hints);
     void SetUserAttendance(UserAttendance attendance);
 
-    bool CanTake(int day) const;  // Counted from 0.
+    bool CanTake(int day) const;  // `day` counts from 0.
     bool CanTakeAny() const;
-    bool StillHoldsAnyOf(const std::vector<int>& items) const;  // In the gifts that were not taken.
+    bool StillHoldsAnyOf(const std::vector<int>& items) const;  // Looks only at gifts that were not taken.
 
-    // What it was; nullopt when it could not be taken.
+    // Returns the gift, or nullopt if it can't be taken.
     Task<std::optional<GeneralReward>> TakeAttendance(int day);
 
-    // The menu shows the gifts by itself, but not twice on one day.
+    // The menu shows the gifts by itself, but only once a day.
     void OnLookedAt();
     bool WasLookedAtToday() const;
 
 private:
-    int DayOfWeek() const;  // From 0, a Sunday, to 6.
+    int DayOfWeek() const;  // 0 is Sunday.
 
     Scope& _account;
     const Configurator& _tables;

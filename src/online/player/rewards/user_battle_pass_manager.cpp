@@ -38,7 +38,7 @@ struct PassPageVisit {
     RECORD(PassPageVisit, battle_pass_type, battle_pass_level)
 };
 
-// Or -1.
+// Returns -1 if there is none.
 int FirstClaimableLevel(const std::vector<const BattlePassConfig*>& levels,
                         const std::optional<UserBattlePassInfo>& pass) {
     if (!pass) return -1;
@@ -114,7 +114,7 @@ Task<std::optional<GeneralReward>> UserBattlePassManager::ClaimReward(BattlePass
     co_return reward;
 }
 
-// The season may have ended while the player looked at its pass.
+// The season may have ended while the player was looking at its pass.
 Task<> UserBattlePassManager::ExplainRefusal(ErrorKind error, int passId) {
     auto& server = _account.Need<ServerUtils>();
     if (error == ErrorKind::REWARD_CLAIMED) co_return server.Tell("该奖励已被领取！");

@@ -16,46 +16,46 @@ class IapManager;
 struct BattlePassConfig;
 struct GameClientEvent;
 
-// Experience towards a level, and how much it takes.
+// The experience gained towards a level, and the amount that the level needs.
 struct BattlePassProgress {
     int exp = 0, span = 1;
 };
 
-// Nullopt when all levels are reached.
+// Nullopt once all levels are reached.
 std::optional<BattlePassProgress> GetBattlePassProgress(const std::vector<const BattlePassConfig*>& pass, int exp);
 
-// The signed-in player's two passes: the first that everybody has, and the season's.
+// The signed-in player's two passes: the first pass, the same for everybody, and the season's pass.
 class UserBattlePassManager : public Owner {
 public:
     explicit UserBattlePassManager(Scope& account);
 
-    // Absent until it was fetched.
+    // Nullopt until it is fetched.
     const std::optional<FetchBattlePassInfoResult>& BattlePassInfo() const { return _info; }
     Task<bool> FetchUserBattlePassInfo();
     void SetBattlePassInfo(FetchBattlePassInfoResult info);
 
-    // The season's pass counts for the player once he has completed the first one and opened it.
+    // The season's pass is used once the player has completed the first pass and unlocked the season's.
     bool IsFirstPassComplete() const;
     bool IsSeasonPassUnlocked() const;
     void UnlockSeasonPass();
 
-    // A level's reward on the free track (0) or the bought one (1). Nullopt when it could not be claimed.
+    // Claims a level's reward on the free track (0) or the bought one (1). Nullopt if it can't be claimed.
     Task<std::optional<GeneralReward>> ClaimReward(BattlePassConfig level, int track);
 
-    // The first level with a reward that can be claimed now, or -1.
+    // The first level with a reward that can be claimed, or -1.
     int GetFirstFirstPassNotClaimedLevel() const;
     int GetFirstBattlePassNotClaimedLevel() const;
 
-    // Opens the second track of one of them.
+    // Buys the second track of one of the passes.
     Task<bool> BuySuperPass(bool firstPass);
 
-    // How many levels he has reached of the pass that counts for him now.
+    // The number of levels reached in the pass that the player is using.
     int GetCurrentBattlePassLevel() const;
 
-    // Towards its next level. At the end of the pass it stands at the whole of the last one.
+    // The progress towards the next level. Once the pass is complete, the last level is shown as full.
     BattlePassProgress GetCurrentProgress() const;
 
-    // To the analytics: once for each change of his level, and whenever he looks at his passes.
+    // Send events to the analytics: ReportLevel if the level has changed since the last call, ReportVisit always.
     void ReportLevel();
     void ReportVisit() const;
 

@@ -11,14 +11,14 @@ class AccountCalls;
 class GamePaymentManager;
 class ServerUtils;
 
-// Advices are items that a run uses up. Each stands for a buff between types of buildings.
+// Advices are items that are used up by a run. Each stands for a buff between types of buildings.
 class AdviceManager : public Owner {
 public:
     explicit AdviceManager(Scope& account);
 
     std::vector<ItemData> GetUserAdviceList() const;
 
-    // Done when the backend has answered. Should it fail, the player is told, and his run begins all the same.
+    // Ends when the backend has answered. If that fails, the player gets a message, but his run starts anyway.
     Task<> SendUseBuffItem(std::vector<int> items);
 
 private:
@@ -27,5 +27,5 @@ private:
     GamePaymentManager& _assets;
 };
 
-// Null for an item that is no advice.
+// Null if the item is not an advice.
 const BuffConfig* GetAdviceBuffConfig(const Configurator& tables, const ItemData& item);

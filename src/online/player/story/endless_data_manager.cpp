@@ -38,7 +38,7 @@ std::string DocumentOf(const EndlessSavingDao& run) {
     return WriteJson(EndlessDocument{KeyOf(content), content});
 }
 
-// Nullopt when it was damaged, or changed by hand.
+// Nullopt if the file is damaged or was changed by hand.
 std::optional<EndlessSavingDao> ReadEndlessDocument(const std::string& text) {
     try {
         EndlessDocument document;
@@ -72,10 +72,10 @@ EndlessDataManager::EndlessDataManager(Scope& account)
       _workers(account.Need<Workers>()),
       _file(DataPaths(account.Need<Folders>().persistent).GetEndlessSavePath() / Consts::EndlessSaveFileName) {}
 
-// A folder with only a damaged file has no document.
+// False for a folder that contains only a damaged file.
 bool EndlessDataManager::HasDocument() const { return _run || std::filesystem::exists(_file); }
 
-// Several screens ask for it at once.
+// Several screens may call this at the same time.
 Task<> EndlessDataManager::LoadSaveAsync() {
     if (_run) co_return;
     if (!_reading || _reading->Done()) _reading = ReadRun();
@@ -137,8 +137,8 @@ std::vector<EndlessMallSelection> EndlessDataManager::RandomBuffSelection() cons
     return offers;
 }
 
-// A buff that adds a unit names one of those that the run's hero can have, but no tower that the run has already: of a
-// kind of tower there is only one.
+// For a buff that adds a unit: draws one that the run's hero can use, except towers that the run already has, because
+// there is only one of each.
 std::string EndlessDataManager::DrawUnitFor(const EndlessBuffConfig& buff) const {
     const bool addsUnit = std::ranges::any_of(buff.buffs, [this](int id) {
         const GameBuffConfig* row = _tables.Get<GameBuffConfig>().At(id);
@@ -175,7 +175,7 @@ Task<> EndlessDataManager::OnFinishLevel(FinishedEndlessLevel level) {
         run.MoneyCount += level.money;
         run.BuffSelections.clear();
     }
-    co_await AsyncSaveDocument();  // This may have failed when the level was credited.
+    co_await AsyncSaveDocument();  // An earlier attempt may have failed after the level was added.
 }
 
 Task<> EndlessDataManager::LoadEndlessLevel() {

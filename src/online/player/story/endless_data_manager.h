@@ -17,7 +17,7 @@ struct EndlessConfig;
 
 struct EndlessBuffDao {
     int Id = 0;
-    std::string Traget;  // The unit that it is for; empty: all.
+    std::string Traget;  // The unit that gets the buff, or "" for all.
     RECORD(EndlessBuffDao, Id, Traget)
 };
 
@@ -29,17 +29,17 @@ struct EndlessMallSelection {
 
 struct EndlessSavingDao {
     int MoneyCount = 0;
-    std::vector<EndlessBuffDao> ActiveBuffs;           // Bought, and good for all further levels.
-    std::vector<EndlessMallSelection> BuffSelections;  // On offer until the next level.
-    int CurrentLevel = 0;                              // The next one to play.
-    int LastKillCount = 0;                             // As it was before the last level that was finished.
+    std::vector<EndlessBuffDao> ActiveBuffs;           // The bought buffs. They apply to all later levels.
+    std::vector<EndlessMallSelection> BuffSelections;  // The buffs on offer until the next level.
+    int CurrentLevel = 0;                              // The next level to play.
+    int LastKillCount = 0;                             // The kills before the last finished level.
     int KillCount = 0;
     int64_t GameStartTime = 0;  // In Unix seconds.
     float GameTime = 0, GameRealTime = 0;
     std::vector<AchievementRecord> AchievementRecords;
     std::vector<TaskRecord> TaskRecords;
     int HeroId = 0;
-    // Of the last level that was finished: a save of it that is left counts no more.
+    // When the last finished level started. A leftover save of that level is ignored.
     int64_t CreditedLevelStartTime = 0;
     RECORD(EndlessSavingDao, MoneyCount, ActiveBuffs, BuffSelections, CurrentLevel, LastKillCount, KillCount,
            GameStartTime, GameTime, GameRealTime, AchievementRecords, TaskRecords, HeroId, CreditedLevelStartTime)
@@ -55,35 +55,35 @@ struct FinishedEndlessLevel {
     int money = 0;
 };
 
-// The player's endless run on this device: level after level with one hero, and buffs to buy in between. It outlasts
-// the levels in a file of its own; the save of the level that is being played is a run of the DataCenter. One worker
-// does what both ask for, in its order: what is written last counts, and stays with its player when he signs out.
+// The player's endless run on this device: a series of levels with one hero, and buffs to buy between them. It has its
+// own file; the level in progress is saved as a run of the DataCenter. One worker thread writes both in order, so the
+// last write wins and belongs to the right player after a sign-out.
 class EndlessDataManager : public Owner {
 public:
     explicit EndlessDataManager(Scope& account);
 
     bool HasDocument() const;
 
-    // Nullopt before it is loaded, and while there is no run. Init begins a new one then.
+    // Nullopt until it is loaded, or if there is no run. Init then creates one.
     const std::optional<EndlessSavingDao>& EndlessLevelData() const { return _run; }
     Task<> LoadSaveAsync();
     Task<> Init();
 
-    // Done when the run, as it is now, is on the disk.
+    // Ends when the run's present state is on the disk.
     Task<> AsyncSaveDocument();
     Task<> DeleteSave();
 
-    // The last row serves all levels after it. Null without any.
+    // Levels beyond the table use its last row. Null if the table is empty.
     const EndlessConfig* GetEndlessConfigByLevel(int level) const;
 
-    // Three buffs on offer, drawn when they are missing. These need a loaded run.
+    // The three buffs on offer. Draws them if necessary. This and BuyBuff need a loaded run.
     const std::vector<EndlessMallSelection>& GetBuffSelections();
-    Task<bool> BuyBuff(size_t selection);  // False when the money is too short.
+    Task<bool> BuyBuff(size_t selection);  // False if the money is not enough.
     Event<EndlessSavingDao> OnBuffChanged;
 
     Task<> OnFinishLevel(FinishedEndlessLevel level);
 
-    // Starts the run's next level. Throws AbsentError when the tables have no map for it.
+    // Starts the run's next level. Throws AbsentError if the tables have no map for it.
     Task<> LoadEndlessLevel();
 
 private:
@@ -100,12 +100,12 @@ private:
     std::optional<Task<>> _reading;
 };
 
-// What was counted in a level, whether it was won or lost.
+// Adds a level's counters to the run, whether it was won or lost.
 void AddLevel(EndlessSavingDao& run, const FinishedEndlessLevel& level);
 
-// The buffs that were bought for a run, as a match takes them.
+// The run's bought buffs, in the form that a match needs.
 std::vector<EndlessBuffData> BoughtBuffs(const EndlessSavingDao& run);
 
-// Adds what was counted again to what is known already.
+// Add new counts to the stored ones.
 void MergeAchievementRecord(std::vector<AchievementRecord>& stored, const std::vector<AchievementRecord>& added);
 void MergeTaskRecord(std::vector<TaskRecord>& stored, const std::vector<TaskRecord>& added);

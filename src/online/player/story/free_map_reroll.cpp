@@ -35,7 +35,7 @@ Task<bool> FreeMapReroll::Pay(int difficulty, int difficultyLevel) {
     co_return NextCost(difficulty, difficultyLevel) < 1;
 }
 
-// Without an answer, it was made when the price is gone.
+// If there is no answer, the missing coins tell whether the payment was made.
 Task<> FreeMapReroll::AskForPayment(int difficulty, int difficultyLevel) {
     const int coinsLeft = _assets.Coin() - Price(difficulty, difficultyLevel);
     const bool isAsked = _calls.MayChange();

@@ -10,17 +10,17 @@ class GamePaymentManager;
 class LoadingManager;
 class Preferences;
 
-// Another map for a free match that has not begun yet: at first for nothing, then for ever more coins.
+// Replaces the map of a free match that has not begun. The first times are free; then the price rises.
 class FreeMapReroll : public Owner {
 public:
     explicit FreeMapReroll(Scope& account);
 
     int NextCost(int difficulty, int difficultyLevel) const;
 
-    // Whether the player may have it now. Until somebody uses it, the next one costs nothing.
+    // Returns whether the player may change the map. Once paid, it stays paid until Use.
     Task<bool> Pay(int difficulty, int difficultyLevel);
 
-    // The next match there gets another map. False when it is not paid for, or no longer.
+    // Gives the next match another map. False if that isn't paid for.
     bool Use(int difficulty, int difficultyLevel);
 
 private:
@@ -35,5 +35,5 @@ private:
     AccountCalls& _calls;
     GamePaymentManager& _assets;
     LoadingManager& _loading;
-    std::optional<Task<>> _payment;  // The last one. All who ask meanwhile share it.
+    std::optional<Task<>> _payment;  // The latest payment. All callers wait for the same one.
 };

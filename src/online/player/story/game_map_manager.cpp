@@ -30,7 +30,7 @@ StoryMapUnlockState GameMapManager::GetStoryMapUnlockState(int storyMapId) const
     return known == _states.end() ? StoryMapUnlockState::NotUnlock : known->second;
 }
 
-// The first one can always be played.
+// The first map can always be played.
 void GameMapManager::InitStoryMapUnlockState(std::vector<int> played) {
     _played = std::move(played);
     _states = {{0, StoryMapUnlockState::CanPlay}};
@@ -48,7 +48,7 @@ Task<CallOutcome<OnStoreMapReward>> GameMapManager::ClaimRewardWithoutScore(int 
     const auto claimed =
         co_await _calls.Change(Hints::Shown, &GameClient::ClaimStoryMapRewardWithoutScoreAsync, storyMapId);
     if (!claimed.Succeeded()) co_return claimed;
-    _calls.Doubt();  // The reply names the reward, but not what he owns now.
+    _calls.Doubt();  // The reply names the reward, but not the player's new assets.
     std::vector<int> played = _played;
     played.push_back(storyMapId);
     InitStoryMapUnlockState(std::move(played));

@@ -13,7 +13,7 @@ class Configurator;
 
 enum class StoryMapUnlockState : int { NotUnlock, CanPlay, Passed };
 
-// How far the signed-in player has come with the story maps.
+// The signed-in player's progress in the story maps.
 class GameMapManager : public Owner {
 public:
     explicit GameMapManager(Scope& account);
@@ -22,10 +22,10 @@ public:
     StoryMapUnlockState GetStoryMapUnlockState(int storyMapId) const;
     Event<> OnStatesChanged;
 
-    // For one that counts no score, as a lesson. REWARD_CLAIMED when he has had it before.
+    // Claims the reward of a map without a score, such as a lesson. REWARD_CLAIMED if the player has had it before.
     Task<CallOutcome<OnStoreMapReward>> ClaimRewardWithoutScore(int storyMapId);
 
-    // From the maps that he has passed, in any order.
+    // `played` lists the maps that the player has passed, in any order.
     void InitStoryMapUnlockState(std::vector<int> played);
 
 private:
