@@ -23,7 +23,7 @@ constexpr const char* LastHeartTimeKey = "_LastHeartTime";
 constexpr double LongestStart = 15;
 constexpr int HeartBeatTries = 2;
 
-// Also when the clock has been set back since.
+// Also true if the clock was set back.
 bool IsDue(int64_t now, int64_t last, int minutes) { return now < last || now - last >= minutes * 60; }
 
 }  // namespace
@@ -67,7 +67,7 @@ EasyRealNameAgent::EasyRealNameAgent(Scope& app)
 Task<> EasyRealNameAgent::Start() {
     if (!IsOn()) co_return StartLogic();
     if (!_check) {
-        _startLogic = false;  // Settings that came late may have switched it on.
+        _startLogic = false;  // Settings that arrived late may have turned the check on.
         _check = CheckRealName();
     }
     const Task<> check = *_check;
@@ -91,7 +91,7 @@ Task<> EasyRealNameAgent::CheckRealName() {
     } else if (_settings.Config().NeedRequestRealNameOnInit && !_host.Wrapper().IsHasChannelRealNameData) {
         _host.Wrapper().RequesetChannelRealName();
     }
-    if (PlayerType() == ::PlayerType::Children) co_await clock;  // His hours are the server's.
+    if (PlayerType() == ::PlayerType::Children) co_await clock;  // A minor's playing hours depend on the server's time.
     CheckCADPALimit({.ok = true}, true);
     StartLogic();
     co_await RefreshLocalCache();
@@ -100,13 +100,13 @@ Task<> EasyRealNameAgent::CheckRealName() {
     if (canVerify && !_identities.IsVerified()) _windows.ShowRealNameWindow("logic");
 
     _identities.RemoveOldData();
-    if (!_identities.IsRead()) co_return;  // It would be unknown whose play may go.
+    if (!_identities.IsRead()) co_return;  // Then it is unknown whose play records may be deleted.
     std::vector<std::string> keys;
     for (const auto& [key, record] : _identities.AllData()) keys.emplace_back(key);
     _history.RemoveOldData(keys);
 }
 
-// An adult is not asked about again.
+// Asks nothing if the player is a known adult.
 Task<> EasyRealNameAgent::AskServers() {
     if (_identities.IsAdult()) co_return;
     const RealNameAccount account = _sundry.AccountId();
@@ -119,7 +119,7 @@ Task<> EasyRealNameAgent::AskServers() {
     co_await _limits.GetHistoryPlayTimePurchaseData();
 }
 
-// What was learnt too long ago is asked for again. It counts until there is an answer.
+// Fetches an identity again that is too old. Until the answer arrives, the old one is used.
 Task<> EasyRealNameAgent::RefreshLocalCache() {
     const auto& cache = _settings.Config().LimitPlayerBirthDataMaxCache;
     const PlayerBirthNameData& record = _identities.Data();
@@ -151,7 +151,7 @@ void EasyRealNameAgent::ListenToHost() {
     _host.OnFetchChannelRealNameDataSuccess.Listen(
         *this, [this](const RealNameHost::ChannelRealName& fetched) { TakeChannelRealName(fetched); });
     _host.OnChannelVisitorAddition.Listen(*this, [this] {
-        _history.SetPlayTime(3601);  // More than a guest's hour.
+        _history.SetPlayTime(3601);  // More than the hour that guests may play.
         _windows.ShowPlayAdditionWindow(_messages.Text("realname/play_after_verify", "请先实名再进行游戏"));
     });
     _host.OnChannelPlayedTime.Listen(*this, [this](int playSeconds) { _history.SetPlayTime(playSeconds); });
@@ -180,7 +180,7 @@ bool EasyRealNameAgent::HasPlayer() const {
 
 void EasyRealNameAgent::Update(int /*passSeconds*/) {
     if (!IsOn() || !HasPlayer()) return;
-    if (!_check) return void(Start());  // The settings of the server have just switched it on.
+    if (!_check) return void(Start());  // The server's settings have just turned the check on.
     CheckHeartBeat();
     const bool isFakeTime = IsFakeTime();
     if (isFakeTime && NeedCheckFakeTime && !IsAsking()) return TellFakeTime();
@@ -219,7 +219,7 @@ void EasyRealNameAgent::SetLastLocalTime(DateTime time) {
     _data.SetInt(_lastLocalTimeKey, int(RealNameSundry::Unix(time)));
 }
 
-// A clock is corrected by a few seconds now and then.
+// Ignores a few seconds, because clocks are sometimes corrected.
 bool EasyRealNameAgent::IsFakeTime() {
     constexpr std::chrono::seconds LargestCorrection(10);
     if (!IsOn() || !HasOwnSource() || _identities.IsAdult()) return false;
@@ -231,7 +231,7 @@ bool EasyRealNameAgent::IsFakeTime() {
     return now + LargestCorrection < last;
 }
 
-// Who enters the same identity again is free, also where he may not change it: the clock may have been ahead once.
+// The player can also enter the same identity again, even if he may not change it: the clock may have been ahead.
 void EasyRealNameAgent::TellFakeTime() {
     FakeTimeEvent.Raise();
     const DateTime onDevice = TimeUtil::ToDateTime(_device, RealNameSundry::Unix(LastLocalTime()));
@@ -241,7 +241,7 @@ void EasyRealNameAgent::TellFakeTime() {
     _windows.ShowRealNameWindow("logic");
 }
 
-// The server tells how the check has ended.
+// Asks the server for the result of a pending check.
 void EasyRealNameAgent::SolvePending() {
     PlayerBirthNameData::Pending& pending = _identities.Data().PendingData;
     const int64_t now = _sundry.NowUnix();
@@ -251,7 +251,7 @@ void EasyRealNameAgent::SolvePending() {
     _fetch.GetRealNameInfo(false);
 }
 
-// A minor whose identity only this device has checked gets back the changes that he has left.
+// Restores the remaining changes of a minor whose identity only this device has checked.
 void EasyRealNameAgent::RefreshChangeCount() {
     if (!HasOwnSource() || _identities.CanChangeRealName() || _identities.IsAdult()) return;
     PlayerBirthNameData& record = _identities.Data();

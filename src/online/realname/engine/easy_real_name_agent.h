@@ -29,9 +29,9 @@ class Scope;
 class TimeFixer;
 class WallClock;
 
-// Decides whether the current player may play and pay, keeps what is known of his identity in step with the server,
-// and counts the play of minors. VantorRealName drives it; the windows listen to its events and to RealNameUiUtil.
-// While the identity check is switched off it does nothing, and asks no server.
+// Decides whether the current player may play and pay. Keeps his known identity up to date with the server and counts
+// the playing time of minors. VantorRealName calls it regularly; the windows listen to its events and to
+// RealNameUiUtil. If the identity check is off, it does nothing and contacts no server.
 class EasyRealNameAgent : public Owner {
 public:
     using Outcome = RealNameOutcome;
@@ -46,17 +46,17 @@ public:
 
     explicit EasyRealNameAgent(Scope& app);
 
-    // Ready within 15 seconds: then with what this device knows, until the server has answered.
+    // Ends within 15 seconds. If the server has not answered by then, uses what this device knows.
     Task<> Start();
     bool IsInit() const { return _startLogic; }
 
-    // Every few seconds.
+    // Called every few seconds.
     void Update(int passSeconds);
     void OnApplicationPause(bool pauseStatus);
     void Destroy();
 
     PlayPermission CanPlay(std::optional<DateTime> now = {}) { return _limits.CanPlay(now); }
-    PlayPermission CanPlayWithCADPA(std::optional<DateTime> now = {}) {  // With the game's age rating.
+    PlayPermission CanPlayWithCADPA(std::optional<DateTime> now = {}) {  // Also checks the game's age rating.
         return _limits.CanPlayWithCADPA(now);
     }
     PurchasePermission CanPurchase(float purchaseValue, bool showRealNameWindow) {
@@ -66,42 +66,42 @@ public:
     ::PlayerType PlayerType() { return _identities.PlayerType(); }
     CurrectData GetCurrectData();
 
-    // Nothing is judged or counted until each owner that has paused it resumes it or ends.
+    // Nothing is checked or counted while an owner pauses it. A pause ends when its owner resumes or is destroyed.
     void PauseLogic(const Owner& by) { _limits.PauseLogic(by); }
     void ResumeLogic(const Owner& by) { _limits.ResumeLogic(by); }
     bool IsPauseLogic() const { return _limits.IsPauseLogic(); }
 
-    // Whether a dialog about the limits waits for its answer. The event tells that one has begun or ended.
+    // Whether a dialog about the limits is open. The event is raised when one opens or closes.
     bool IsAsking() const { return _dialogs.IsAsking(); }
     Event<>& AskingEvent;
 
-    // What the player has typed. The answer is shown to him, too.
+    // Verifies what the player has typed, and shows him the result.
     Task<Outcome> VerifyRealNameInfo(std::string name, std::string personId, IdentifyType identifyType) {
         return _verifier.VerifyRealNameInfo(std::move(name), std::move(personId), identifyType);
     }
 
-    // Lets the player enter his identity anew, where he may. `calledFrom` tells who asked.
+    // Lets the player change his identity, if he may. `calledFrom` tells who asked.
     void ChangeRealName(const std::string& calledFrom) { _dialogs.ChangeRealName(calledFrom); }
 
-    // Of the current account.
+    // Fetches the identity of the current account.
     Task<Outcome> GetRealNameInfo(bool isShowMsg) { return _fetch.GetRealNameInfo(isShowMsg); }
     Task<> ForceRefreshLocalCache();
 
-    // Tells a player whose identity is known what binds him: the time that is left, or that he may not play.
+    // Shows a player with a known identity how much time he has left, or that he may not play.
     void CheckCADPALimit(const Outcome& result, bool isCalledInternel);
 
-    // Sends a player who may not go on to the scene that the settings name, or else out of the game.
+    // For a player who may not continue: opens the scene that the settings name, or quits the game.
     void AdditionGotoSceneOrQuit() { _dialogs.AdditionGotoSceneOrQuit(); }
 
-    // The latest time at which the game has run. A clock that shows less was set back.
+    // The latest time at which the game has run. If the clock shows an earlier time, it was set back.
     DateTime LastLocalTime() const;
     void SetLastLocalTime(DateTime time);
     bool IsFakeTime();
     bool NeedCheckFakeTime = true;
 
-    bool& NeedUpdateLog;  // Each step goes to the log.
+    bool& NeedUpdateLog;  // Whether each step is logged.
 
-    // The parents of its messages and dialogs.
+    // The parents of the messages and dialogs.
     Ref<Object>& ShowLoadingTransformParent;
     Ref<Object> ShowLoadingRealNameParent;
 
@@ -139,7 +139,7 @@ private:
     const WallClock& _device;
     TimeFixer& _clock;
     DataHelper& _data;
-    const std::string _lastLocalTimeKey;  // By the server's clock, so another server's says nothing of it.
+    const std::string _lastLocalTimeKey;  // Kept separately for each server, because the time comes from the server.
     CommonAgent& _common;
     KitLog& _log;
     RealNameSettings& _settings;
@@ -156,7 +156,7 @@ private:
     IdentityFetch& _fetch;
     IdentityVerifier& _verifier;
 
-    std::optional<Task<>> _check;  // From the first start with the identity check switched on.
+    std::optional<Task<>> _check;  // Set at the first start with the identity check on.
     bool _startLogic = false;
     int64_t lastRemainSecond = 0;
 };

@@ -63,7 +63,7 @@ Task<RealNameOutcome> IdentityFetch::GetRealNameInfo(RealNameAccount account, st
     co_return outcome;
 }
 
-// It answers later, through the host.
+// The channel answers later, through the host.
 RealNameOutcome IdentityFetch::AskChannel() {
     RealNameWrapper& player = _host.Wrapper();
     if (player.IsHasChannelRealNameData)
@@ -128,7 +128,7 @@ Task<> IdentityFetch::DealDeviceAndAccountRealName() {
     if (!CanCopy()) co_return;
     const RealNameAccount account = _sundry.AccountId();
     const bool isAdult = _identities.IsVerified() && _identities.IsAdult();
-    std::optional<Task<RealNameOutcome>> ofAccount, ofDevice;  // Side by side.
+    std::optional<Task<RealNameOutcome>> ofAccount, ofDevice;  // Both run at the same time.
     if (!isAdult) ofAccount = GetRealNameInfo(false);
     if (!isAdult || !_identities.DeviceRealNameData().GetIsVerified()) ofDevice = GetDeviceRealNameInfo(false);
     RealNameOutcome outcome{.ok = true};

@@ -20,8 +20,8 @@ class RealNameSundry;
 class RealNameUiUtil;
 class Scope;
 
-// Keeps the identities that this device knows in step with the server's. There may be one of the account and one of the
-// device; where the settings let them be copied, the older person counts.
+// Keeps the known identities up to date with the server. The account and the device can each have one. If the settings
+// allow copying, the older person's identity is used for both.
 class IdentityFetch : public Owner {
 public:
     struct Fetched {
@@ -33,20 +33,20 @@ public:
 
     explicit IdentityFetch(Scope& app);
 
-    Task<RealNameOutcome> GetRealNameInfo(bool isShowMsg);  // Of the current account.
+    Task<RealNameOutcome> GetRealNameInfo(bool isShowMsg);  // For the current account.
     Task<RealNameOutcome> GetDeviceRealNameInfo(bool isShowMsg);
     Task<RealNameOutcome> GetRealNameInfo(RealNameAccount account, std::string recordKey, bool isShowMsg);
     Event<Fetched> GetRealNameEvent;
 
-    // The server gives the current account what it knows of another account or device.
+    // Makes the server copy an identity from another account or device to the current account.
     Task<RealNameOutcome> SetRealNameInfoByAccountIdOrDeviceId(std::string fromAccountIdOrDeviceId);
 
-    // After a log-in.
+    // Called after a login.
     Task<> DealDeviceAndAccountRealName();
     Task<> TrySolveDeviceRealName2Account();
     void SolveCopy();
 
-    // Takes over what the server has answered.
+    // Saves an identity from the server.
     void Keep(const std::string& recordKey, const RealNameApi::Identity& identity);
 
 private:

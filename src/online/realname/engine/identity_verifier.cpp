@@ -30,9 +30,9 @@ namespace {
 using Answer = RealNameMessages::Answer;
 
 constexpr int SubmitTries = 2;
-constexpr double PendingSeconds = 4;  // How long the player waits for a check that takes its time, twice.
+constexpr double PendingSeconds = 4;  // How long the player waits for the result of a slow check; this happens twice.
 
-// What the player reads when the server has not taken his identity.
+// Messages for the server's refusals.
 struct ServerRefusal {
     Err err;
     const char *key, *chinese;
@@ -50,7 +50,7 @@ int YearOf(DateTime time) {
     return int(std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(time)).year());
 }
 
-// What a text such as "2015/6/1" says.
+// A birthday typed as "2015/6/1".
 struct TypedBirthday {
     bool hasThreeParts = false;
     std::optional<DateTime> date;
@@ -104,7 +104,7 @@ Task<RealNameOutcome> IdentityVerifier::Verify(Input input) {
     const PlayerType typeBefore = _identities.PlayerType();
     const int ageBefore = _identities.RealAge();
     const RealNameOutcome outcome = co_await ConfirmAndCheck(std::move(input));
-    if (_identities.DataKey() != recordKey) co_return RealNameOutcome{};  // Somebody else has signed in.
+    if (_identities.DataKey() != recordKey) co_return RealNameOutcome{};  // Another player has signed in.
 
     if (typeBefore == PlayerType::Visitor) _limits.ReportChild();
     VerifyRealNameResultEvent.Raise(outcome);
@@ -160,7 +160,7 @@ Task<RealNameOutcome> IdentityVerifier::WaitForPending() {
     co_return _messages.Refused("realname/waiting_result", "等待实名结果返回中。");
 }
 
-// What he types binds a minor, and he can hardly change it.
+// Warns a minor about his limits, because he can hardly change his identity later.
 Task<bool> IdentityVerifier::ConfirmsMinor() {
     const std::string content =
         _settings.Config().CanChildrenPay
@@ -245,7 +245,7 @@ RealNameOutcome IdentityVerifier::CheckHere(const Input& input) {
     return kept;
 }
 
-// It knows no documents but identity cards.
+// The server can only check identity cards.
 Task<RealNameOutcome> IdentityVerifier::CheckByServer(Input input) {
     _log.Log(fmt::format("ServerCheckStrategy VerifyRealName {}", int(input.identifyType)));
     if (input.identifyType == IdentifyType::BirthDay) {
@@ -261,7 +261,7 @@ Task<RealNameOutcome> IdentityVerifier::CheckByServer(Input input) {
     co_return co_await SetPandrelRealNameInfo(input.name, input.personId, _sundry.AccountId(), input.recordKey, false);
 }
 
-// Who may not change his identity can still enter the same one, as after the device's clock was ahead.
+// A player who may not change his identity can still enter the same one, for example after his clock was ahead.
 RealNameOutcome IdentityVerifier::KeepBirth(DateTime birth) {
     PlayerBirthNameData& record = _identities.Data();
     if (record.GetIsVerified() && !_identities.CanChangeRealName()) {
@@ -313,7 +313,7 @@ Task<RealNameOutcome> IdentityVerifier::SetPandrelRealNameInfo(std::string name,
                                                   : _messages.Refused(refusal->key, refusal->chinese);
 }
 
-// The check goes on elsewhere. While the player waits for its result nothing is judged.
+// The server's check takes longer. While the player waits for the result, no limits are checked.
 Task<RealNameOutcome> IdentityVerifier::EnterPending(RealNameAccount account, std::string recordKey) {
     const int64_t now = _sundry.NowUnix();
     _identities.Of(recordKey).PendingData = {true, now, now};

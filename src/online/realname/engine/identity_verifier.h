@@ -24,8 +24,8 @@ class RealNameSundry;
 class RealNameUiUtil;
 class Scope;
 
-// Takes the identity that the player has typed, and has it checked as the settings say: not at all, by this device, or
-// by the server. Name and number go to the server alone: they are neither kept nor logged.
+// Checks the identity that the player has typed. The settings decide whether nobody, this device or the server checks
+// it. The name and number are sent only to the server, never stored or logged.
 class IdentityVerifier : public Owner {
 public:
     struct ChangedAge {
@@ -34,7 +34,7 @@ public:
 
     explicit IdentityVerifier(Scope& app);
 
-    // One at a time for each player: a second call gets the answer of the first.
+    // Only one check runs at a time for each player. A second call gets the result of the first.
     Task<RealNameOutcome> VerifyRealNameInfo(std::string name, std::string personId, IdentifyType identifyType);
 
     bool NeedWarChild = true, NeedWarCADPA = true;
@@ -47,7 +47,7 @@ private:
     struct Input {
         std::string name, personId;
         IdentifyType identifyType{};
-        std::string recordKey = "";  // Of the player who has typed it.
+        std::string recordKey = "";  // The record of the player who typed it.
     };
 
     Task<RealNameOutcome> Verify(Input input);
@@ -66,7 +66,8 @@ private:
 
     Task<RealNameOutcome> EnterPending(RealNameAccount account, std::string recordKey);
 
-    // Whether what was typed is a minor's, or that of a player below the game's rating. False when it cannot be read.
+    // Whether the typed identity is that of a minor, or of somebody below the game's age rating. False if it can't be
+    // read.
     bool IsChild(const std::string& name, const std::string& personId, IdentifyType identifyType) const;
     bool IsCADPAAllowed(const std::string& name, const std::string& personId, IdentifyType identifyType) const;
     bool IsYounger(const Input& input, int age) const;

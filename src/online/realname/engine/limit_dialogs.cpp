@@ -70,7 +70,7 @@ DialogRequest LimitDialogs::NoPlayDialog(const std::string& reason, bool isJustV
             .cancelText = mustLeave ? _messages.Text("realname/exit_game", "退出游戏") : _messages.Fill("我知道了")};
 }
 
-// Who waits for the result of his check may not play meanwhile.
+// A player without permission to play must leave while his identity is being checked.
 Task<> LimitDialogs::SolveMaxPendingEvent() {
     constexpr int MaxPendingCount = 3;
     _log.Log(fmt::format("SolveMaxPendingEvent {}", _identities.CanChangeRealName()));
@@ -87,7 +87,7 @@ Task<> LimitDialogs::SolveMaxPendingEvent() {
     if (choice == Answer::Confirm) _ui.OnRealNameQuit();
 }
 
-// Until the player has answered nothing is judged.
+// Pauses the limits until the player answers.
 Task<RealNameMessages::Answer> LimitDialogs::AskPaused(DialogRequest dialog) {
     const Owner asking;
     _limits.PauseLogic(asking);

@@ -16,22 +16,22 @@ class RealNameSettings;
 class RealNameUiUtil;
 class Scope;
 
-// Tells the player which limits bind him, and acts on his answer. Until then nothing is judged or counted.
+// Tells the player his limits and acts on his answer. Until he answers, nothing is checked or counted.
 class LimitDialogs : public Owner {
 public:
     explicit LimitDialogs(Scope& app);
 
-    // The time that is left, or that he may not play. Nothing for a player whom no limit binds.
+    // Shows the time left, or that the player may not play. Does nothing for players without limits.
     Task<> ShowLimits(bool isJustVerified);
 
-    // Whether a dialog waits for its answer. The event tells that one has begun or ended.
+    // Whether a dialog is open. The event is raised when one opens or closes.
     bool IsAsking() const { return _isAsking; }
     Event<> AskingEvent;
 
-    // Lets the player enter his identity anew, where he may. `calledFrom` tells who asked.
+    // Lets the player change his identity, if he may. `calledFrom` tells who asked.
     void ChangeRealName(const std::string& calledFrom);
 
-    // Sends a player who may not go on to the scene that the settings name, or else out of the game.
+    // For a player who may not continue: opens the scene that the settings name, or quits the game.
     void AdditionGotoSceneOrQuit();
 
 private:

@@ -25,7 +25,7 @@ namespace {
 constexpr const char* ChildrenLastReportPlayTimeUnix = "ChildrenLastReportPlayTimeUnix";
 constexpr int ReportTries = 2;
 
-// Whether the day, counted since 2000, lies in the month of `now`.
+// Whether the day, counted from the start of 2000, is in the month of `now`.
 bool IsDayOfMonth(int day, DateTime now) {
     using namespace std::chrono;
     const year_month_day today(floor<days>(now));
@@ -172,5 +172,5 @@ void PlayLimits::ReportPlayingChild(DateTime now) {
     if (passed >= 0 && passed < config.ChildrenAdditionUploadData.intervalMinute * 60) return;
     _data.SetString(ChildrenLastReportPlayTimeUnix, std::to_string(unixNow));
     ReportChild(now);
-    GetHistoryPlayTimePurchaseData();  // He may be playing elsewhere, too.
+    GetHistoryPlayTimePurchaseData();  // He may also be playing on another device.
 }

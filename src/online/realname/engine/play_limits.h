@@ -21,8 +21,8 @@ class RealNameSundry;
 class RealNameUiUtil;
 class Scope;
 
-// Whether the current player may play and pay, and the count of what he does. A minor's is also told to the server,
-// for he may own more than one device.
+// Decides whether the current player may play and pay, and counts both. Also reports a minor's totals to the server,
+// because he may use several devices.
 class PlayLimits : public Owner {
 public:
     using PlayReport = RealNameApi::PlayedTime;
@@ -34,25 +34,25 @@ public:
     PurchasePermission CanPurchase(float purchaseValue, bool showRealNameWindow);
     void AddPurchase(float purchaseValue, std::optional<DateTime> now = {});
 
-    // Whether limits of play bind the player: a minor, or somebody unknown.
+    // Whether the playing limits apply: to minors and players without an identity.
     bool AreBinding();
 
-    // Called every few seconds, it adds up the play of those whom they bind.
+    // Called every few seconds. Adds up the playing time if the limits apply.
     void CountPlay();
     void StopCounting(bool untilNow = false);
 
-    // Nothing is counted while anyone pauses it, until he resumes it or ends.
+    // Nothing is counted while an owner pauses it. A pause ends when its owner resumes or is destroyed.
     void PauseLogic(const Owner& by);
     void ResumeLogic(const Owner& by);
     bool IsPauseLogic() const;
     bool NeedUpdateLog = false;
 
-    // Of the current account.
+    // For the current account.
     Task<> SetPlayedTime(PlayReport report);
     Task<PlayReport> GetPlayedTime();
-    Task<> GetHistoryPlayTimePurchaseData();             // The larger totals count.
-    void KeepTotals();                                   // Fetches them once for each minor, however he has come.
-    void ReportChild(std::optional<DateTime> now = {});  // Nothing for others.
+    Task<> GetHistoryPlayTimePurchaseData();             // Keeps the larger totals.
+    void KeepTotals();                                   // Fetches the totals once for each minor.
+    void ReportChild(std::optional<DateTime> now = {});  // Does nothing for others.
 
     Event<PlayReport> SetPlayTimePurchaseDataEvent, GetPlayTimePurchaseDataEvent;
 
@@ -72,5 +72,5 @@ private:
     DataHelper& _data;
     KitLog& _log;
     std::vector<OwnerRef> _pausedBy;
-    std::string _totalsOf;  // The account that they were fetched for.
+    std::string _totalsOf;  // The account whose totals were fetched.
 };

@@ -37,7 +37,7 @@ void RealNameMessages::ShowMsg(std::string message, float seconds) {
 Task<RealNameMessages::Answer> RealNameMessages::Ask(DialogRequest dialog) {
     try {
         co_return co_await Show(std::move(dialog));
-    } catch (const AbsentError&) {  // No window shows dialogs.
+    } catch (const AbsentError&) {  // There is no window for dialogs.
         co_return Answer::None;
     }
 }
@@ -48,7 +48,7 @@ Task<RealNameMessages::Answer> RealNameMessages::Show(DialogRequest dialog) {
     dialog.owner = parent;
     dialog.onConfirm = [answered] { answered->Raise(Answer::Confirm); };
     dialog.onCancel = [answered] { answered->Raise(Answer::Cancel); };
-    // Told in the next frame, of which there is none when the app ends.
+    // Answers in the next frame. If the app is ending, there is none.
     dialog.onUnanswered = [answered, &frames = _mainThread] {
         frames.Post([answered] { answered->Raise(Answer::None); });
     };

@@ -17,26 +17,26 @@ class Scope;
 struct RealNameOutcome {
     bool ok = false;
     std::string message;
-    bool wasUnreachable = false;  // The server has not answered.
-    bool isUnknown = false;       // It has: it knows of no identity.
+    bool wasUnreachable = false;  // The server did not answer.
+    bool isUnknown = false;       // The server knows no identity.
 };
 
-// What the identity check says to the player, and asks him.
+// Shows the identity check's messages and dialogs.
 class RealNameMessages {
 public:
     enum class Answer { None, Confirm, Cancel };
 
     explicit RealNameMessages(Scope& app);
 
-    Ref<Object> parent;  // Of all that is shown.
+    Ref<Object> parent;  // The parent of all messages and dialogs.
 
-    // The text of that key, else the Chinese one in the player's language, with the arguments for its {0}, {1}...
+    // Returns the text of the key, or a translation of `chinese`, with the arguments inserted for {0}, {1} and so on.
     std::string Text(std::string_view key, std::string_view chinese,
                      const Localization::Arguments& arguments = {}) const;
     std::string Fill(std::string_view text, const Localization::Arguments& arguments = {}) const;
     std::string ReadableTime(int64_t seconds) const;
 
-    // How the player's input was taken.
+    // The result of checking the player's input.
     RealNameOutcome Accepted() const { return {true, Text("realname/set_real_name_success", "设置实名成功")}; }
     RealNameOutcome Refused(std::string_view key = "realname/set_real_name_fail",
                             std::string_view chinese = "设置实名失败") const {
@@ -47,7 +47,7 @@ public:
     void ShowLoading() { _ui.ShowLoadingWindow({.owner = parent, .destoryTime = 3}); }
     void HideLoading() { _ui.HideLoadingWindow(parent); }
 
-    // None when the dialog has ended without an answer.
+    // Returns None if the dialog closes without an answer.
     Task<Answer> Ask(DialogRequest dialog);
 
 private:

@@ -12,12 +12,12 @@ class Random;
 class RealNameSettings;
 class Scope;
 
-// Finds the server that knows the identities.
+// Finds the address of the server that stores the identities.
 class RealNameServers : public Owner {
 public:
     explicit RealNameServers(Scope& app);
 
-    // Before each call to that server. What is not found is sought again at the next call.
+    // Call it before each request to that server. If an address isn't found, the next call tries again.
     Task<> Init();
 
 private:

@@ -7,14 +7,14 @@
 class LogHelper;
 class Scope;
 
-// How the identity check asks for its windows, which know how to answer. A text can be rewritten before it is shown.
+// Opens the windows of the identity check, which listen to these events. Hooks can change a text before it is shown.
 class RealNameUiUtil {
     LogHelper& _log;
 
 public:
     explicit RealNameUiUtil(Scope& app);
 
-    // `calledfrom` tells who asked: "logic" is the check itself.
+    // `calledfrom` tells who asked. "logic" means the check itself.
     void ShowRealNameWindow(const std::string& calledfrom) { ShowRealNameWindowEvent.Raise(calledfrom); }
     void HideRealNameWindow() { HideRealNameWindowEvent.Raise(); }
     void ShowPlayAdditionWindow(const std::string& message);

@@ -39,7 +39,7 @@ void VantorRealName::Resumed() {
 
 void VantorRealName::Destroyed() { Agent().Destroy(); }
 
-// The player may come and go quickly.
+// Ignores a second start within half a second, because the player may switch quickly between apps.
 void VantorRealName::StartAgent() {
     const double now = GetScope().Need<FrameClock>().RealTime();
     if (now - _lastStart <= 0.5) return;

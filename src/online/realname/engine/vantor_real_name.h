@@ -7,10 +7,10 @@
 
 class EasyRealNameAgent;
 
-// Drives the identity check for as long as the game runs. It hangs from the kept root.
+// Runs the identity check during the whole game, as a component of the kept root.
 class VantorRealName : public Component {
 public:
-    // Once: finds the settings of this build's channel. Before it starts.
+    // Loads the settings for this build's channel, once. Call it before the component starts.
     void Init();
 
     float RefleshRealNameLogicInterval = 5;  // In seconds of real time.

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "online/services/service_call.h"  // Compiles the calls.
+#include "online/services/service_call.h"  // Needed to compile the calls.
 
 namespace Idcheck {
 

@@ -9,7 +9,7 @@
 // Not used by the game yet.
 namespace Idcheck {
 
-// The identity check for other programs. The game itself sends packets (online/realname/net), and never makes one.
+// Calls the identity check for other programs. The game itself uses packets instead (online/realname/net).
 struct IdcheckClient : ServiceClient {
     IdcheckClient(std::string baseUrl, HttpClient& http);
 

@@ -8,7 +8,7 @@
 #include "engine/record/wire_json.h"
 #include "online/services/operation.h"
 
-// The identity check as a service of its own, which speaks JSON.
+// The identity check as a separate service with JSON messages.
 namespace Idcheck {
 
 ENUM_BY_NAME(ValidateStatus, UNKNOWN, PASS, REJECT, PENDING, PERMISSIVE);
@@ -19,7 +19,7 @@ struct UserIdentity {
     int64_t Birthday = 0;  // In Unix seconds.
     std::string Province, City;
     ValidateStatus Status{};
-    int Changes = 0;  // That are left.
+    int Changes = 0;  // The number of changes left.
     OrderedMap<std::string, RawJson> AdditionalProperties;
     RECORD(UserIdentity, Required(Name), Required(Gender), Required(Birthday), Required(Province), Required(City),
            Required(Status), Required(Changes))
@@ -27,7 +27,7 @@ struct UserIdentity {
 
 struct ValidateRequest {
     std::optional<std::string> Idcard, Name;
-    int Waitms = 0;  // How long the caller waits for a check before it counts as pending.
+    int Waitms = 0;  // How long the caller waits, in milliseconds, before the check counts as pending.
     RECORD(ValidateRequest, Idcard, Name, Waitms)
 };
 
@@ -75,7 +75,7 @@ struct GetGameTimeResponse {
     RECORD(GetGameTimeResponse, Seconds)
 };
 
-// The VN forms are Vietnam's, which asks for ways to reach a player, too.
+// Messages with VN are for Vietnam, which also requires contact details.
 struct VNUserIdentity {
     std::string UserName, FullName, Address, Email, PhoneNumber, IdentifyNumber;
     int64_t Birthday = 0;
@@ -108,7 +108,7 @@ struct GetIdentityVNResponse {
     RECORD(GetIdentityVNResponse, User)
 };
 
-// An operation of the identity check, which is tried without a network, too.
+// An operation that is tried even if the device seems to be offline.
 template <typename Request, typename Reply>
 constexpr auto Post(std::string_view path) {
     return Operation<Request, Reply>(HttpMethod::Post, path).TriedOffline();

@@ -17,18 +17,18 @@
 
 namespace {
 
-// In place of a packet's first four bytes.
+// These values replace a packet's first four bytes.
 constexpr uint32_t Compress_Flag = 0x80000000, ReLogin_Flag = 0xFFFFFFFF;
 
 constexpr size_t LargestRpcReply = 1 << 20;
 
-// A tool's match has none, and its calls fail.
+// A developer tool's match has no server, so its calls fail.
 WebOrigin OriginOfGameServer(Scope& app) {
     return WebOrigin::Of(app.Need<ServiceSettings>().endpoint).value_or(WebOrigin());
 }
 
 std::string ListHeaders(HttpHeaders headers) {
-    headers.Remove("Set-Cookie");  // It may hold a session.
+    headers.Remove("Set-Cookie");  // It may contain a session.
     std::string list;
     for (const auto& [name, value] : headers) list += fmt::format("{}: {}\n", name, value);
     return list;
@@ -69,7 +69,7 @@ Task<std::optional<std::string>> AsyncRpcHttpAgent::GetAsync(std::string url) {
     return Exchange("GetAsync", {.url = std::move(url)});
 }
 
-// On its own origin the HTTP client follows a redirect by itself. To another one it hands back those of a body.
+// The HTTP client follows redirects on the same origin. It returns those to another origin if the request has a body.
 Task<std::optional<std::string>> AsyncRpcHttpAgent::Exchange(const char* caller, HttpRequest request) {
     const std::string origin = request.url;
     request.timeout = std::chrono::milliseconds(TimeOutMilliseconds);
@@ -111,7 +111,7 @@ std::optional<NetPack> AsyncRpcHttpAgent::Open(std::optional<std::string> reply)
     return NetPack(std::move(*reply));
 }
 
-// By this setting an address moves to HTTPS. It is the game's own server that decides.
+// Sets UseHttps, which changes the address to HTTPS, as the game's own server needs it.
 Url AsyncRpcHttpAgent::UrlOf(const ServerAddress& server, std::string path) const {
     _app.Get<CommonAgent>().Config().UseHttps = OriginOfGameServer(_app).secure;
     return Url::CreateUrl(_app).SetHostname(server.ip).SetPort(server.port).SetPath(std::move(path));

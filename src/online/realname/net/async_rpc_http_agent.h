@@ -15,9 +15,9 @@
 class KitLog;
 class Scope;
 
-// Carries packets to the game-service servers, in the bodies of HTTP requests. Beyond this machine they go over TLS,
-// and only the game's own server gets the player's token. A call throws when there is no answer in time; when the
-// server refuses, or wants a new login first, the answer is null.
+// Sends packets to the game-service servers in the bodies of HTTP requests, over TLS unless the server is on this
+// machine. Only the game's own server gets the player's token. Calls throw if there is no answer in time. They return
+// null if the server refuses or demands a new login.
 class AsyncRpcHttpAgent : public Owner {
 public:
     using Write = std::function<void(NetPack&)>;
@@ -26,20 +26,20 @@ public:
 
     Task<std::optional<NetPack>> CallRpc(ServerAddress server, RpcEnum rpcId, Write write = {});
 
-    // These take a whole address.
+    // These take a full URL.
     Task<std::optional<NetPack>> RpcPostAsync(std::string url, std::string data);
     Task<std::optional<NetPack>> RpcGetAsync(std::string url);
     Task<std::optional<std::string>> PostAsync(std::string url, std::string data);
     Task<std::optional<std::string>> GetAsync(std::string url);
 
-    // By HTTPS where the game's own server speaks that.
+    // Uses HTTPS if the game's own server does.
     Url UrlOf(const ServerAddress& server, std::string path) const;
 
-    // The game's own server, which tells where the others are.
+    // The game's own server, which knows the addresses of the others.
     ServerAddress HomeServer() const;
 
     int TimeOutMilliseconds = 10'000;
-    int _308RedirctiveCount = 20;  // From server to server, for one call.
+    int _308RedirctiveCount = 20;  // For one call.
 
 private:
     Task<std::optional<std::string>> Exchange(const char* caller, HttpRequest request);

@@ -35,7 +35,7 @@ BaseApi::BaseApi(Scope& app)
       _log(app.Get<KitLog>()) {}
 
 BaseApi::Address& BaseApi::AddressOf(ServerType serverType) {
-    const std::array addresses{&SdkSvr, &FileSvr, &LoginSvr, &GatewaySvr};  // As they are numbered.
+    const std::array addresses{&SdkSvr, &FileSvr, &LoginSvr, &GatewaySvr};  // In the order of ServerType.
     return *addresses.at(size_t(serverType));
 }
 
@@ -122,7 +122,7 @@ Err BaseApi::GetErrCode(NetPack& recvBuf) {
     if (recvBuf.NetPackType() == NetPack::BANPACKETTYPE) return Err::Banned;
     if (recvBuf.NetPackType() == NetPack::OFFLINEPACKETTYPE) return Err::Offline;
     const auto code = Err(recvBuf.ReadUInt16());
-    if (EnumName(code) == std::to_string(int(code))) {  // It has no name.
+    if (EnumName(code) == std::to_string(int(code))) {  // The code has no name.
         _log.LogWarning(fmt::format("Found UnKnown Err{}", int(code)));
         UnKnownErr.Raise(code);
     }

@@ -25,12 +25,12 @@ class KitLog;
 class CommonAgent;
 class Scope;
 
-// The way to the game-service servers, of which the sdk server knows the identities. Their addresses are sought when
-// they are first needed.
+// Calls to the game-service servers; the sdk server stores the identities. Addresses are looked up when they are first
+// needed.
 class BaseApi : public Owner {
 public:
     using Address = std::optional<ServerAddress>;
-    using Reply = Task<std::optional<NetPack>>;  // Null when the server refuses.
+    using Reply = Task<std::optional<NetPack>>;  // Null if the server refuses.
     using Write = AsyncRpcHttpAgent::Write;
     using Failed = std::function<void(const std::exception_ptr&)>;  // Gets null when a refusal was the last answer.
     struct SetSvr {
@@ -42,7 +42,7 @@ public:
 
     explicit BaseApi(Scope& app);
 
-    // Where the servers are. Setting one here raises no event.
+    // The servers' addresses. Setting one directly raises no event.
     Address SdkSvr, FileSvr, LoginSvr, GatewaySvr;
     std::string LoginIP() const { return LoginSvr ? LoginSvr->ip : ""; }
     uint16_t LoginPort() const { return LoginSvr ? LoginSvr->port : 0; }
@@ -50,17 +50,16 @@ public:
     void SetSvrData(ServerType serverType, Address ip_port);
     Event<SetSvr> SetSvrCallBack;
 
-    // Seeks the address unless there is one: by the address service, or without `useDns` by the login server, whose own
-    // always comes from that service. False when it was not found.
+    // Finds the address of a server if it is unknown: with `useDns` from the address service, otherwise from the login
+    // server. The login server's own address always comes from the address service. False if it isn't found.
     Task<bool> Init(ServerType serverType, bool useDns);
 
-    // These ask without keeping the answer. The first gives null also when the address is the one that is known
-    // already.
+    // These return an address without storing it. The first one also returns null if the address has not changed.
     Task<Address> GetSvrIpFromLogin(ServerType serverType, Failed failed = {});
     Task<Address> GetDnsSvrIP(ServerType serverType, Failed failed = {});
     Task<Address> FetchServerAddress(std::string serverType, Failed failed, int trySendCount);
 
-    // A call that is tried once.
+    // These try a call once.
     Reply SdkSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::sdk, rpcId, std::move(write)); }
     Reply FileSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::file, rpcId, std::move(write)); }
     Reply LoginSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::login, rpcId, std::move(write)); }
@@ -72,13 +71,13 @@ public:
         return _agent.PostAsync(std::move(url), std::move(data));
     }
 
-    // Tries until there is an answer, `trySendCount` times in all but at least once. After the last `failed` gets its
-    // error, and the answer is null.
+    // Repeats a call until it is answered, at most `trySendCount` times but at least once. If all attempts fail, passes
+    // the last error to `failed` and returns null.
     template <typename T>
     Task<std::optional<T>> ReCall(std::function<Task<std::optional<T>>()> dataTask, Failed failed, int trySendCount);
 
-    // As ReCall, for a reply and what `read` makes of it. One that ends too early, or that `read` throws at, is no
-    // answer.
+    // Like ReCall, but returns the result of `read`. An incomplete reply, or one for which `read` throws, counts as a
+    // failed attempt.
     template <typename Read>
     auto ReCallRpc(std::function<Reply()> netPackTask, Read read, Failed failed, int trySendCount) {
         using Answer = std::invoke_result_t<Read&, NetPack&>;
@@ -86,11 +85,11 @@ public:
         return ReCall<Answer>(attempt, std::move(failed), trySendCount);
     }
 
-    // A reply's result code, which stands first. One that is new to the game is returned, too.
+    // Reads the result code at the start of a reply. Also returns codes that the game doesn't know.
     Err GetErrCode(NetPack& recvBuf);
     Event<Err> UnKnownErr;
 
-    // By way of the gateway to a game server, for the account of that number; and of the login server to the center.
+    // CallRpc goes through the gateway to a game server, for this account; CallCenterRpc through the login server.
     void SetAccountID(uint32_t accountId) { _accountId = accountId; }
     Reply CallRpc(RpcEnum rid, Write write);
     template <typename Read>
@@ -100,13 +99,13 @@ public:
     }
     Reply CallGateWayCheckIdentity(uint32_t accountId, uint32_t token);
 
-    // A server's clock. Null also when it tells no time after 1970.
+    // A server's time. Null if there is no answer or the time is not after 1970.
     using NetTime = std::optional<DateTimeOffset>;
     Task<NetTime> GetNetTimeByLoginSvr(Failed failed, int trySendCount);
     Task<NetTime> GetNetTimeByGatewaySvr(Failed failed, int trySendCount);
     Task<NetTime> GetNetTimeBySvr(ServerAddress server, Failed failed, int trySendCount);
 
-    // Only for the login server, once its address is known; but it is the gateway that takes the log.
+    // Works only for ServerType::login, and only if its address is known. The log is sent to the gateway.
     Task<> SendLog(ServerType serverType, std::string mac, std::string gameVersion, std::string channelName,
                    std::string data, Failed failed, int trySendCount);
 

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <utility>
 
-// Values one after the other, as the game-service servers write them: the lowest byte first, a text behind the number
-// of its bytes. Reading goes on where it has stopped.
+// A sequence of values in the format of the game-service servers: little-endian, and texts with their length in bytes
+// in front. Reading continues after the last value.
 class BaseByteBuff {
 public:
     BaseByteBuff() = default;
@@ -29,7 +29,7 @@ public:
     void WriteUInt64(uint64_t value) { Write(value); }
     void WriteFloat(float value) { Write(value); }
     void WriteDouble(double value) { Write(value); }
-    void WriteString(std::string_view text);  // The number has 16 bits: of a longer text only the rest is written.
+    void WriteString(std::string_view text);  // Its length is written with 16 bits; the rest is cut off.
     void WriteBuf(std::string_view bytes) { _bytes += bytes; }
 
     bool ReadBool() { return Read<uint8_t>() != 0; }
@@ -43,10 +43,10 @@ public:
     uint64_t ReadUInt64() { return Read<uint64_t>(); }
     float ReadFloat() { return Read<float>(); }
     double ReadDouble() { return Read<double>(); }
-    std::string ReadString();  // What is not UTF-8 becomes U+FFFD.
+    std::string ReadString();  // Replaces invalid UTF-8 with U+FFFD.
     std::string ReadBytes(size_t length);
 
-    // Something was read that is not there. It was read as zero, and whatever was made of it must not count.
+    // Whether something was read beyond the end. Such values are 0, and nothing that was read may be used.
     bool RanShort() const { return _ranShort; }
 
 protected:
@@ -60,7 +60,7 @@ protected:
         ReadTo(reinterpret_cast<char*>(&value), sizeof value);
         return value;
     }
-    void ReadTo(char* target, size_t size);  // Leaves the target and the position when there is less.
+    void ReadTo(char* target, size_t size);  // Changes nothing if there are not enough bytes.
 
     std::string _bytes;
 

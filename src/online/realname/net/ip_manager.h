@@ -7,15 +7,15 @@
 #include "engine/base/owner.h"
 #include "online/realname/net/async_rpc_http_agent.h"
 
-// Asks the login server where the other servers are.
+// Asks the login server for the addresses of the other servers.
 class IPManager : public Owner {
 public:
     using Address = std::optional<ServerAddress>;
 
     explicit IPManager(Scope& app);
 
-    // Null when the login server knows none of that kind, and when the address is still `orginIP_Port`. Without
-    // `foceNet` the last answer will do. Throws when the login server is not reached.
+    // Null if the login server knows no such server, or if the address is still `orginIP_Port`. Without `foceNet`, an
+    // earlier answer may be used. Throws if the login server can't be reached.
     Task<Address> GetIP_Port(std::string serverType, ServerAddress loginSvr, Address orginIP_Port, bool foceNet);
 
 private:
@@ -23,5 +23,5 @@ private:
 
     AsyncRpcHttpAgent& _agent;
     KitLog& _log;
-    std::map<std::string, Address> _cache;  // By the kind of server.
+    std::map<std::string, Address> _cache;  // By the type of server.
 };

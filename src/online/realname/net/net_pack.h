@@ -3,12 +3,12 @@
 #include "online/realname/net/byte_buff.h"
 #include "online/realname/net/rpc_enum.h"
 
-// A request to a game-service server, or its reply: a short header, then the operation's values.
+// A request to a game-service server, or its reply: a short header and the operation's values.
 class NetPack : public BaseByteBuff {
 public:
     static constexpr size_t TYPE_INDEX = 0, OPCODE_INDEX = 1, REQ_IDX_INDEX = 3, HEADER_SIZE = 7;
 
-    // All that is sent is of the first type. Replies of the last two refuse a player who is banned or offline.
+    // Requests always have the first type. Replies with one of the last two mean that the player is banned or offline.
     static constexpr uint8_t TYPE_TCP = 135, TYPE_UDP = 136, TYPE_UNRELIABLE = 137, BANPACKETTYPE = 254,
                              OFFLINEPACKETTYPE = 255;
 
@@ -25,10 +25,10 @@ public:
     std::string Header() const { return _bytes.substr(0, HEADER_SIZE); }
     std::string Body() const { return Size() > HEADER_SIZE ? _bytes.substr(HEADER_SIZE) : ""; }
 
-    void Clear();  // Only the request's index stays.
+    void Clear();  // Clears everything but the request's index.
 
 private:
-    // Of a packet that is shorter than its header, what is missing is 0.
+    // Returns 0 for bytes that a short packet lacks.
     template <typename Number>
     Number HeaderField(size_t index) const {
         Number value = 0;

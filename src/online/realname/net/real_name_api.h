@@ -13,8 +13,8 @@
 
 class TimeFixer;
 
-// The calls that the identity check makes. Each is tried so many times; when all have failed the last error goes to
-// `failed`, and the answer is ConnectError with nothing in it.
+// The requests of the identity check. Each is tried `tries` times. If all attempts fail, the last error is passed to
+// `failed`, and the result is an empty one with ConnectError.
 class RealNameApi : public Owner {
 public:
     static constexpr int64_t NoBirth = std::numeric_limits<int64_t>::min();
@@ -24,17 +24,17 @@ public:
         int64_t birthUnix = 0;
         uint8_t remainModifyTimes = 0;
         uint32_t hashResult = 0;
-        std::string personName;  // "***", whatever the server knows.
+        std::string personName;  // Always "***".
         bool isPending = false;
     };
     struct PlayedTime {
-        int day = 0;  // Since the start of 2000.
+        int day = 0;  // In days since the start of 2000.
         int playedSeconds = 0;
-        float purchaseAmount = 0;  // Of that month.
+        float purchaseAmount = 0;  // The total of that month.
     };
     using Failed = std::function<void(const std::exception_ptr&)>;
 
-    // Nobody is born after `now`, nor before 1900.
+    // Whether the time is between 1900 and `now`.
     static bool IsPossibleBirth(int64_t birthUnix, int64_t now);
 
     explicit RealNameApi(Scope& app);
@@ -48,7 +48,7 @@ public:
     Task<PlayedTime> GetPlayedTime(std::string accountIdOrDeviceId, Failed failed, int tries);
     Task<> HeartBeat(std::string accountIdOrDeviceId, Failed failed, int tries);
 
-    // For logs: empty for an account's number.
+    // For logs. Empty if the id is an account's number.
     static std::string GetAccountIdOrDeviceIdHash(const std::string& accountIdOrDeviceId);
 
 private:

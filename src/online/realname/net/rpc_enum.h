@@ -2,7 +2,7 @@
 
 #include "engine/text/named_enum.h"
 
-// What a packet asks of a game-service server. The names are the servers' own; RpcEnumCnt is never sent.
+// The requests to game-service servers, with the servers' own names. RpcEnumCnt is never sent.
 // clang-format off
 ENUM(RpcEnum,
     Rpc_regist = 1, Rpc_unregist, Rpc_svr_accept, Rpc_net_error, Rpc_svr_node_join, Rpc_http_node_quit,

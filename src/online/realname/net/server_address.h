@@ -10,24 +10,24 @@
 
 class SafeDNSResolver;
 
-// The game-service servers. The sdk server knows the identities, the login server where the others are.
+// The game-service servers. The sdk server stores the identities; the login server knows the addresses of the others.
 ENUM(ServerType, sdk, file, login, gateway);
 
-// Where a game-service server is. The port is that of plain HTTP: over HTTPS it is 10000 above.
+// The address of a game-service server. The port is for plain HTTP; for HTTPS, add 10000.
 struct ServerAddress {
-    std::string ip;  // Or a name; an IPv6 address in its brackets.
+    std::string ip;  // An IP address or a host name. An IPv6 address has brackets.
     uint16_t port = 0;
 
-    std::string ToString() const;  // "host:8362"
+    std::string ToString() const;  // For example "host:8362".
     bool operator==(const ServerAddress&) const = default;
 };
 
 namespace IPUtil {
 
-// Nullopt for what is no "host:port".
+// Nullopt if the text is not "host:port".
 std::optional<ServerAddress> ParseToIP_Port(std::string_view data);
 
-// The first IPv4 address of a name; empty when it has none.
+// Returns the first IPv4 address of a host name, or "".
 Task<std::string> GetHostAddresses(SafeDNSResolver& resolver, std::string hostNameOrAddress);
 
 }  // namespace IPUtil

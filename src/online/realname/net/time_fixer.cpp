@@ -59,7 +59,7 @@ Task<bool> TimeFixer::GetNetTime() {
         _log.Log(fmt::format("Reflesh NetTime fail: {}", error.what()));
     }
     _log.Log(fmt::format("Reflesh NetTime result {}  {} ", time.has_value(), time.value_or(_device.Now()).ToString()));
-    // If the machine has slept meanwhile, the answer is old. Counted from the question, the jump still shows.
+    // If the machine slept meanwhile, the answer is old. Counting from the request lets HasJumped notice this.
     const double end = _frames.RealTime();
     if (time) _answer = Answer{*time, localStart + SpanOfSeconds(end - start), end};
     co_return time.has_value();

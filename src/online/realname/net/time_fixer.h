@@ -11,19 +11,19 @@ class KitLog;
 class Scope;
 class WallClock;
 
-// The time for the limits of play. From Start on it is the server's, carried on by a clock that the player cannot set;
-// before the first answer it is the device's. The server is asked every half hour, and whenever the device's clock has
-// jumped: it was set, or the machine has slept.
+// The time for the playing limits. Once the server has answered, it is the server's time, which the player can't
+// change; until then, the device's. The server is asked every half hour, and whenever the device's clock jumps because
+// it was set or the machine has slept.
 class TimeFixer : public Owner {
 public:
     explicit TimeFixer(Scope& app);
 
-    DateTimeOffset Time() const;  // With the device's zone.
+    DateTimeOffset Time() const;  // In the device's time zone.
 
-    // A server on another machine has told the time. The embedded one shares the device's clock and proves nothing.
+    // Whether the time comes from another machine. The embedded server uses this device's clock, which proves nothing.
     bool IsProven() const;
 
-    // Done when the server has answered for the first time, or has failed to: then the answer is false.
+    // Ends with the first attempt to ask the server. False if that failed.
     Task<bool> Start();
 
 private:
@@ -31,7 +31,7 @@ private:
 
     struct Answer {
         DateTimeOffset netTime, localTime;
-        double realTime = 0;  // When it came.
+        double realTime = 0;  // When the answer came.
     };
 
     Task<> KeepFixed();
@@ -43,6 +43,6 @@ private:
     const WallClock& _device;
     const FrameClock& _frames;
     KitLog& _log;
-    std::optional<Task<bool>> _firstAnswer;  // From Start on.
+    std::optional<Task<bool>> _firstAnswer;  // Set by Start.
     std::optional<Answer> _answer;
 };

@@ -14,7 +14,7 @@ bool AreCardDigits(std::string_view text) {
     return std::ranges::all_of(text, [](char each) { return each >= '0' && each <= '9'; });
 }
 
-// By GB 11643, from the 17 digits before it.
+// Calculates the check digit of GB 11643 from the first 17 digits.
 char CheckCharacter(std::string_view digits) {
     constexpr int Weights[] = {7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2};
     int sum = 0;
@@ -42,7 +42,7 @@ std::string_view IdCard::ProblemOf15(std::string_view number) {
 }
 
 std::optional<DateTime> IdCard::BirthOf(std::string_view number) {
-    std::string date;  // "YYYYMMDD"
+    std::string date;  // As YYYYMMDD.
     if (number.size() == 18) date = number.substr(6, 8);
     if (number.size() == 15) date = (number[6] < '3' ? "20" : "19") + std::string(number.substr(6, 6));
     if (date.empty()) return std::nullopt;

@@ -5,17 +5,17 @@
 
 #include "engine/time/date_time.h"
 
-// The numbers of Chinese identity cards, of 18 characters or, on old ones, of 15. Game and server check them alike.
+// The numbers of Chinese identity cards: 18 characters, or 15 on old cards. Game and server use the same checks.
 namespace IdCard {
 
-// What is wrong with it, for the log; empty when it can be one.
+// Describes for the log what is wrong with a number; "" if it is valid.
 std::string_view ProblemOf18(std::string_view number);
 std::string_view ProblemOf15(std::string_view number);
 
-// The midnight at which the day in the number begins. The rest of it is not looked at.
+// Returns midnight on the date of birth in the number. Ignores the rest of the number.
 std::optional<DateTime> BirthOf(std::string_view number);
 
-// Names have no blanks, and nothing of "A-Za-z_0-9".
+// A name must contain no spaces and none of the characters A-Z, a-z, 0-9 and _.
 bool IsPersonName(std::string_view text);
 
 }  // namespace IdCard

@@ -25,7 +25,7 @@ constexpr std::string_view CapsText =
     "根据国家相关规定，{0}周岁以上未满{1}周岁的用户，单次充值金额不得超过{2}元人民币，"
     "每月充值金额累计不得超过{3}元人民币。请合理安排，适度消费。";
 
-// What a child of the band's age may pay, with `spent` in this month.
+// Decides whether a child in this age band may pay `value` after spending `spent` this month.
 PurchasePermission JudgePurchase(const RealNameConfig::PurchaseBand& band, float value, float spent,
                                  const NetLocalization& texts) {
     const auto refuse = [&](std::string_view key, std::string_view text) {

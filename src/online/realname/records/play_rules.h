@@ -26,8 +26,8 @@ struct PurchasePermission {
     float amountLeft = 0;
 };
 
-// Whether the current player may play and pay, by what is known of his age, his play and his purchases. All answers
-// hold for the moment only. They ask no server and change nothing.
+// Decides whether the current player may play and pay, from his age, playing time and purchases. The answers are valid
+// only for the moment. These functions ask no server and change nothing.
 class PlayRules {
 public:
     explicit PlayRules(Scope& app);
@@ -35,10 +35,10 @@ public:
     PlayPermission CanPlay(std::optional<DateTime> now = {});
     PurchasePermission CanPurchase(float purchaseValue);
 
-    // For minors: the seconds until the open window ends, nullopt outside of one.
+    // For minors: the seconds until their playing time ends, or nullopt outside it.
     std::optional<int64_t> CanPlayInLimitDayAndHour(DateTime now);
 
-    // When play without an identity was last reported.
+    // When playing without an identity was last reported.
     int64_t LastReportPlayTimeUnix() const;
     void SetLastReportPlayTimeUnix(int64_t unixSeconds);
 

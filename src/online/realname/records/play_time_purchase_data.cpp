@@ -24,7 +24,7 @@ std::chrono::year_month_day DateOfPlay(DateTime time) {
     return std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(time));
 }
 
-// The file also tells what can be reckoned from the rest.
+// The file also contains values that could be calculated.
 struct StoredPlayedTime : PlayedTimeData {
     bool IsCrossDay = false;
     int64_t TotalPlaySeconds = 0, LastdayPlaySeconds = 0;
@@ -54,7 +54,7 @@ std::string StoredText(PlayTimePurchaseDatas::Map& records) {
     return JsonHelper::ToJson(stored, true);
 }
 
-// False after a longer pause: the device has slept, or its clock was set, and nobody played.
+// Extends the session. False after a longer break: the device has slept or its clock was set, so nobody played.
 bool StretchPlay(PlayedTimeData& session, int64_t now) {
     constexpr int64_t LongestPause = 30;
     if (std::abs(now - session.EndUnix) > LongestPause) return false;
@@ -69,8 +69,8 @@ void RemoveMaxSaveDayData(PlayTimePurchaseData& record, int64_t now) {
     std::erase_if(record.PurchaseDatas, [&](const PurchaseData& purchase) { return purchase.PayUnix < earliest; });
 }
 
-// Puts what was stored before what came later. Totals that a server has told lie before it, and hold it already: they
-// go, and are asked for again.
+// Puts the stored entries in front of the later ones. Removes later entries that overlap with the stored ones: totals
+// from a server already include those, and are fetched again.
 template <typename Entry>
 void PutBefore(const std::vector<Entry>& stored, std::vector<Entry>& later, int64_t Entry::*start,
                int64_t Entry::*end) {
@@ -79,7 +79,7 @@ void PutBefore(const std::vector<Entry>& stored, std::vector<Entry>& later, int6
     later.insert(later.begin(), stored.begin(), stored.end());
 }
 
-// What was running ended with the game.
+// Ends all sessions, because they ended with the game.
 void FixRemoveOldData(PlayTimePurchaseData& record, int64_t now) {
     std::vector<PlayedTimeData>& sessions = record.PlayedTime;
     for (PlayedTimeData& session : sessions) session.Alive = false;

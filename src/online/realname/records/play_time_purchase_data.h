@@ -14,15 +14,15 @@ class RealNameSettings;
 class RealNameSundry;
 class Scope;
 
-// A time without a break in which somebody played.
+// A period in which a player played without a break.
 struct PlayedTimeData {
-    bool Alive = false;  // It is still running.
+    bool Alive = false;  // Whether it is still running.
     int64_t StartUnix = 0, EndUnix = 0;
-    int64_t LaunchUnix = 0;  // When the game had been started.
+    int64_t LaunchUnix = 0;  // When the game was started.
 
     bool IsCrossDay() const;
     int64_t TotalPlaySeconds() const;
-    int64_t LastdayPlaySeconds() const;  // Those of the day on which it ended.
+    int64_t LastdayPlaySeconds() const;  // Only the seconds on the day when it ended.
 
     RECORD(PlayedTimeData, Alive, StartUnix, EndUnix, LaunchUnix)
 };
@@ -34,21 +34,21 @@ struct PurchaseData {
     RECORD(PurchaseData, PayTotalMount, PayUnix, ExtraData)
 };
 
-// What the limits of minors are reckoned from.
+// The data for the limits of minors.
 struct PlayTimePurchaseData {
-    std::vector<PlayedTimeData> PlayedTime;  // The running one is the last.
+    std::vector<PlayedTimeData> PlayedTime;  // If one is running, it is the last.
     std::vector<PurchaseData> PurchaseDatas;
     RECORD(PlayTimePurchaseData, PlayedTime, PurchaseDatas)
 };
 
 namespace RealNameConst {
 
-// Groups of sessions that began within so many days after the first of their group.
+// Groups the sessions. Each group contains those that began within `days` days after its first.
 std::vector<std::vector<PlayedTimeData>> Throttle(const std::vector<PlayedTimeData>& sessions, int days);
 
 }  // namespace RealNameConst
 
-// The play and the purchases of the last 31 days. A moment that is left out is now.
+// The playing times and purchases of the last 31 days. A missing time means now.
 class PlayTimePurchaseDatas final : public RealNameRecords<PlayTimePurchaseData> {
 public:
     using When = std::optional<DateTime>;
@@ -58,37 +58,37 @@ public:
     PlayTimePurchaseData& Data() override { return RecordOf(DataKey()); }
     std::string DataKey() const;
 
-    // Starts or stretches the running time, and leaves it to a worker to write that. All other changes are on the disk
-    // when they return.
+    // Starts or extends the running period. A worker thread writes this to the disk; all other changes are on the disk
+    // when the call returns.
     void AddPlayTime(When now = {});
     void End(bool updateTime);
     void CutOffTime();
 
-    // Refuses what is not above 0.
+    // Ignores amounts that are not above 0.
     void AddPay(float amount, When now = {}) { AddPayWithExtra(amount, "", now); }
     void AddPayWithExtra(float amount, std::string extraData, When now = {});
 
-    // Replace what is known by a total that somebody else has counted. Month 0 is this one.
+    // Replace the known total with another one. Month 0 is the present month.
     void SetPlayTime(int64_t playSeconds, When startDate = {});
     void SetMonthPay(float pay, int month = 0);
 
-    // What somebody else knows of this month's purchases. The larger total counts.
+    // Takes over a total or a list of this month's purchases, if that total is larger.
     void RaiseMonthPay(float total);
     void RaiseMonthPay(const std::vector<PurchaseData>& purchases);
 
     int GetDailyPlayTime(When date = {});  // In seconds.
     float GetMonthPay(int month = 0);
-    int64_t GetLastGameTime();  // What was played after the game's previous start.
+    int64_t GetLastGameTime();  // The seconds played after the game's previous start.
 
-    void RemoveOldData(const std::vector<std::string>& keys);  // All but these, and the one in use.
+    void RemoveOldData(const std::vector<std::string>& keys);  // Deletes all records except these and the current one.
 
-    int64_t ThisTimeLaunchUnix = 0;  // When play was first counted after this start.
+    int64_t ThisTimeLaunchUnix = 0;  // When playing time was first counted after this start.
 
 private:
     void OnLoaded(Map& records) override;
     void Join(PlayTimePurchaseData& learnt, const PlayTimePurchaseData& stored) override;
 
-    PlayedTimeData* CurrectPlayTime();  // Null when none is running.
+    PlayedTimeData* CurrectPlayTime();  // Null if none is running.
     void StartPlayTime(int64_t startUnix, int64_t endUnix);
     int64_t UnixOf(When time) const;
 

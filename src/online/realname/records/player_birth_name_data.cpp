@@ -53,7 +53,7 @@ PlayerBirthNameDatas::PlayerBirthNameDatas(Scope& app)
       _settings(app.Get<RealNameSettings>()),
       _sundry(app.Get<RealNameSundry>()) {}
 
-// An answer of the server is newer.
+// Data from the server is newer than the stored record.
 void PlayerBirthNameDatas::Join(PlayerBirthNameData& learnt, const PlayerBirthNameData& stored) {
     if (!learnt.GetIsVerified() && !learnt.PendingData.isPending) learnt = stored;
 }
@@ -128,7 +128,7 @@ void PlayerBirthNameDatas::ClearData(PlayerBirthNameData& data) const {
     data.OriginUnix = _sundry.NowUnix();
 }
 
-// Keeps those that were used last, and the current ones in any case.
+// Keeps the most recently used records, including the current ones.
 void PlayerBirthNameDatas::RemoveOldData() {
     Map& records = Records();
     const int64_t now = _sundry.NowUnix();

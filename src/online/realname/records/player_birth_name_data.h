@@ -17,11 +17,11 @@ class Scope;
 enum class PlayerType { Visitor, Children, Adult };
 enum class DataFrom { Local, Channel, PandrelServer };
 
-// What is known of the identity of an account or a device. The name is never kept: it is empty or "***".
+// The known identity of an account or a device. The name is never stored: it is "" or "***".
 struct PlayerBirthNameData {
-    static constexpr int64_t DefaultBirthUnix = std::numeric_limits<int64_t>::max();  // Not verified.
+    static constexpr int64_t DefaultBirthUnix = std::numeric_limits<int64_t>::max();  // Means not verified.
 
-    // A check that the server has not finished.
+    // A check that the server has not completed.
     struct Pending {
         bool isPending = false;
         int64_t pendingUnix = 0, lastRequestUnix = 0;
@@ -36,29 +36,29 @@ struct PlayerBirthNameData {
     bool IsCopy = false;
     Pending PendingData;
     int64_t ActiveUnix = 0;  // When it was last used.
-    int64_t OriginUnix = 0;  // When it came.
+    int64_t OriginUnix = 0;  // When it was received.
 
     bool GetIsVerified() const { return BirthUnix != DefaultBirthUnix; }
 
-    // Neither keeps the two times.
+    // Both leave out ActiveUnix and OriginUnix.
     PlayerBirthNameData Clone() const;
     void CopyTo(PlayerBirthNameData& target) const;
 
-    std::string ToString() const;  // For people, not for logs.
+    std::string ToString() const;  // To show to people. Not for logs.
 
     RECORD(PlayerBirthNameData, Name, BirthUnix, RealNameNetHash, RemainModifyTimes, DataFrom, IsCopy, PendingData,
            ActiveUnix, OriginUnix)
 };
 
-// The identities that this device knows. A record may go while its user waits for something: afterwards it is looked up
-// again by its key. Names are hidden before they get to the disk.
+// The identities that this device knows. After waiting for a task, look up a record again by its key, because it may
+// have been removed. Names are masked before they are saved.
 class PlayerBirthNameDatas final : public RealNameRecords<PlayerBirthNameData> {
 public:
     static constexpr size_t MaxSaveDataCount = 15;
 
     explicit PlayerBirthNameDatas(Scope& app);
 
-    // Made when they are missing. Asking for one counts as use.
+    // These create a missing record, and count as using it.
     PlayerBirthNameData& Data() override { return Of(DataKey()); }
     PlayerBirthNameData& DeviceRealNameData() { return Of(DeviceRealNameDataKey()); }
     PlayerBirthNameData& Of(const std::string& key);
@@ -69,7 +69,7 @@ public:
     bool IsVerified() { return Data().GetIsVerified(); }
     DateTime BirthDay() { return GetBirthday(Data()); }
     int RealAge() { return GetRealAge(Data()); }
-    int Age();  // With UseMaxCacheAge the highest that this device has seen.
+    int Age();  // With UseMaxCacheAge, the highest age that this device has known.
     bool IsAdult();
     ::PlayerType PlayerType();
     bool CanChangeRealName();
@@ -81,12 +81,12 @@ public:
     int MaxCacheAge() const;
     void SetMaxCacheAge(int age);
 
-    // One more change without a server; the player has one less left. Does not save.
+    // Counts a change that no server has checked, and lowers the number of changes left. Does not save.
     void AddLocalChangeCount();
 
     void ClearData(PlayerBirthNameData& data) const;
 
-    // Keeps those that were used last.
+    // Keeps the most recently used ones.
     void RemoveOldData();
 
 private:

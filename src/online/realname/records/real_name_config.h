@@ -16,11 +16,11 @@ class Scope;
 enum class RealNameInfoFrom { Pandrel, Channel };
 enum class RealNameVerifyType { NotCheck, ClientCheck, ServerCheck };
 
-// Kinds of documents; settings hold several as flags.
+// Types of documents. Settings combine them as flags.
 enum class IdentifyType { IdCard = 1, Passport = 2, EEP_HongKong_Macao = 4, BirthDay = 8, Outseas = 16 };
 
-// What the identity check and the limits of minors go by. Of a date only the calendar's day counts, in whatever zone it
-// was written down. Ages are full years, and hold for [fromAge, toAge).
+// The settings of the identity check and the limits for minors. Of a date, only the calendar day counts, not its time
+// zone. Ages are in full years, for the range [fromAge, toAge).
 struct RealNameConfig {
     struct PlayWindow {
         uint16_t fromAge = 0, toAge = 0;
@@ -32,7 +32,7 @@ struct RealNameConfig {
     };
     struct PurchaseBand {
         uint16_t fromAge = 0, toAge = 0, singleRecharge = 0;  // In yuan.
-        int cumulativeRecharge = 0;                           // In a month.
+        int cumulativeRecharge = 0;                           // Per month.
         bool enable = false;
         RECORD(PurchaseBand, Named(fromAge, "Item1"), Named(toAge, "Item2"), Named(singleRecharge, "Item3"),
                Named(cumulativeRecharge, "Item4"), Named(enable, "Item5"))
@@ -84,7 +84,7 @@ struct RealNameConfig {
     bool IsNeedFetchServerChildrenAdditionData = false;
     bool IsWeekendDayAsVocation = false;
     std::vector<Holiday> VocationDays;
-    std::vector<DateTimeOffset> WorkingDays;  // On a weekend.
+    std::vector<DateTimeOffset> WorkingDays;  // Working days that fall on a weekend.
     std::string AdditionGotoSceneName;
     std::string DefaultRealNameSvr;
     std::vector<RemindMark> RemindMinutes;
@@ -129,26 +129,26 @@ struct RealNameConfig {
            CanRefreshRealNameByInfoView, CanClearCacheByInfoView)
 };
 
-// Holds the settings that count. They are replaced as a whole, so nobody keeps a reference to them.
+// Holds the current settings. Don't keep references to them, because they are replaced as a whole.
 class RealNameSettings {
 public:
     explicit RealNameSettings(Scope& app);
 
-    // Whether players are asked who they are.
+    // Whether players have to prove their identity.
     bool IsOn() const { return _config && _config->IsOpenRealNameTotalFunction; }
 
-    // Before any are set these are the default ones, and an error in the log.
+    // If none are set, logs an error and returns the default ones.
     const RealNameConfig& Config();
 
-    // Whether the maker's own servers know who a player is. Else his channel does.
+    // Whether the maker's own servers store the identities, not the store's channel.
     bool HasOwnSource() { return Config().RealNameInfoFrom == RealNameInfoFrom::Pandrel; }
 
-    // A second time only with force.
+    // Replaces existing settings only with `force`.
     void SetConfig(RealNameConfig config, bool force = false);
 
-    // With the holidays of 2022 and 2023 and the caps of payments, but every limit switched off.
+    // Contains the holidays of 2022 and 2023 and the payment limits, but all checks are off.
     RealNameConfig GetDefaultConfig();
-    Event<RealNameConfig*> OnGetDefaultConfig;  // Its listeners may change it.
+    Event<RealNameConfig*> OnGetDefaultConfig;  // Listeners may change the settings.
 
 private:
     KitLog& _log;

@@ -13,8 +13,8 @@ inline constexpr std::string_view REALNAME = "RealName", PLAYERBIRTHNAMEDATA = "
 
 }  // namespace RealNameConst
 
-// Where the identity check keeps its files: a folder for each server, for two servers may give one number to two
-// players. Files that are open already stay where they are when the folder is changed.
+// The folder for the files of the identity check. Each server has its own, because two servers may use the same id for
+// different players. Changing the folder does not affect files that are already open.
 class RealNameDataSavePath {
 public:
     explicit RealNameDataSavePath(Scope& app);

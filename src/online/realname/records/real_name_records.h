@@ -13,30 +13,29 @@
 #include "engine/files/paths.h"
 #include "online/platform/kit/storage/json_util.h"
 
-// A record for each account or device, in a file that only its owner can read. The first use reads the file. While it
-// cannot be opened it stays as it is, and the records hold only what has been learnt since. Each use tries it again,
-// and then joins both. A damaged file is kept beside the new one.
+// Records by account or device, in a file that only its owner can read. It is read on first use. If it can't be opened,
+// it is left alone, and the records contain only new data; each use tries again and then merges both. A damaged file is
+// renamed and kept.
 template <typename Record>
 class RealNameRecords {
 public:
     using Map = OrderedMap<std::string, Record>;
 
-    // The current account's, made when it is missing.
+    // The current account's record. Creates it if necessary.
     virtual Record& Data() = 0;
 
     const Map& AllData() { return Records(); }
-    bool IsRead() {  // False while the file cannot be opened.
+    bool IsRead() {  // False if the file can't be opened.
         Records();
         return _isRead;
     }
     void SetAllData(Map records);
     std::string AllDataPath() const { return _file.Path(); }
 
-    // What has changed is on the disk when this returns. Where the disk refuses, that is logged, and the next change
-    // tries again.
+    // Writes all changes to the disk before it returns. If that fails, logs the error; the next change tries again.
     void Save();
 
-    // All of them, with their file.
+    // Deletes all records and their file.
     void Clear();
 
 protected:
@@ -47,12 +46,12 @@ protected:
 
     virtual void OnLoaded(Map& /*records*/) {}
 
-    // Adds what the file holds to what was learnt before it could be opened.
+    // Merges a stored record into one that was created before the file could be read.
     virtual void Join(Record& learnt, const Record& stored) = 0;
 
     Map& Records();
     Record& RecordOf(const std::string& key);
-    void SaveSoon();  // A worker does.
+    void SaveSoon();  // Saves on a worker thread.
 
 private:
     void Read();
@@ -78,7 +77,7 @@ void RealNameRecords<Record>::Save() {
 
 template <typename Record>
 void RealNameRecords<Record>::SaveSoon() {
-    if (IsRead()) _file.Changed();  // What was never read is not replaced.
+    if (IsRead()) _file.Changed();  // Never overwrites a file that could not be read.
 }
 
 template <typename Record>
@@ -105,7 +104,7 @@ void RealNameRecords<Record>::Read() {
     }
     _isRead = true;
     OnLoaded(stored);
-    for (const auto& [key, record] : stored) {  // In place: a caller may hold what was learnt.
+    for (const auto& [key, record] : stored) {  // Merges in place, because callers may hold references.
         if (!_records.TryAdd(key, record)) Join(_records.At(key), record);
     }
     if (_records.Empty()) Data();

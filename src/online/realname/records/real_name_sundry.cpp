@@ -17,9 +17,9 @@ namespace {
 
 namespace chrono = std::chrono;
 
-constexpr chrono::hours LimitsZone{8};  // Ahead of UTC.
+constexpr chrono::hours LimitsZone{8};  // Relative to UTC.
 
-// Both ends count.
+// Includes both ends.
 bool LiesWithinDays(DateTime time, const DateTimeOffset& start, int days) {
     return time >= start.Local() && time - start.Local() <= chrono::days(days);
 }

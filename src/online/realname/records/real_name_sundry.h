@@ -16,24 +16,24 @@ class RealNameSettings;
 class Scope;
 class TimeFixer;
 
-// The calendar and the account that the limits of minors go by. Dates and hours are those of the zone in which the
-// limits were made, wherever the device is, and the time is the server's.
+// The calendar and the current account for the limits of minors. Dates and times are in the time zone of these limits,
+// wherever the device is. The time comes from the server.
 class RealNameSundry {
 public:
     explicit RealNameSundry(Scope& app);
 
     DateTime Now() const;
     int64_t NowUnix() const { return Unix(Now()); }
-    std::optional<DateTime> fixedNow;  // For trying out the limits.
+    std::optional<DateTime> fixedNow;  // For testing the limits.
 
-    // Between the dates of that zone and Unix seconds.
+    // Convert between dates in that time zone and Unix seconds.
     static int64_t Unix(DateTime time);
     static DateTime ToDateTime(int64_t unixSeconds);
 
-    // Tells RealNameHost::OnSwitchAccount when it has changed since it was last asked for.
+    // Raises RealNameHost::OnSwitchAccount if the account has changed since the last call.
     RealNameAccount AccountId();
 
-    // How often the player's identity was changed without asking a server.
+    // How often the identity was changed without a server's check.
     int LocalCheckChangedCount() const;
     void SetLocalCheckChangedCount(int count);
 
@@ -43,15 +43,15 @@ public:
 
     int GetAge(DateTime birth) const;  // In full years.
 
-    // Whether numbers of identity cards are checked on the device; else every text passes.
+    // Whether the device checks the numbers of identity cards. If not, any text is accepted.
     bool NeedConfirmIdCardLocal = false;
 
-    // Why the number cannot be one; empty when it can.
+    // Returns why the number is invalid, or "".
     std::string CheckIdCardForm(std::string_view id) const;
     std::string CheckIDCard18(std::string_view id) const;
     std::string CheckIDCard15(std::string_view id) const;
 
-    // Nullopt for a number that is wrong or names no date.
+    // Nullopt if the number is invalid or contains no date.
     std::optional<int64_t> GetIDCardBirthUnix(std::string_view id) const;
 
 private:

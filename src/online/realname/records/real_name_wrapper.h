@@ -12,7 +12,7 @@ class CommonAgent;
 class KitLog;
 class Scope;
 
-// Whose records an identity belongs to.
+// The account or device that an identity belongs to.
 ENUM(AccountFrom, UnKnown, ChannelUid, DeviceId, PandrelUid);
 
 struct RealNameAccount {
@@ -21,7 +21,7 @@ struct RealNameAccount {
     bool operator==(const RealNameAccount&) const = default;
 };
 
-// What the identity check is told of the player and of the store's channel. The host derives its own.
+// Information about the player and the store's channel for the identity check. The app derives its own class.
 class RealNameWrapper {
 public:
     explicit RealNameWrapper(CommonAgent& common) : _common(common) {}
@@ -30,7 +30,7 @@ public:
     virtual std::string Uid() const { return _uid; }
     virtual void SetUid(std::string uid) { _uid = std::move(uid); }
     virtual bool PandrelAccountHasLogin() const { return !Uid().empty(); }
-    virtual bool PlaysSignedOut() const { return true; }  // Then the device's identity counts.
+    virtual bool PlaysSignedOut() const { return true; }  // Then the device's identity is used.
     virtual bool ChannelHasLogin() const { return !ChannelUid().empty(); }
     virtual std::string ChannelUid() const { return _channelUid; }
     virtual void SetChannelUid(std::string uid) { _channelUid = std::move(uid); }
@@ -49,7 +49,7 @@ private:
     std::string _uid, _channelUid;
 };
 
-// Holds the installed wrapper, and what the host tells the identity check.
+// Holds the app's RealNameWrapper and the events that the app reports to the identity check.
 class RealNameHost {
 public:
     struct ChannelRealName {
@@ -63,11 +63,11 @@ public:
 
     explicit RealNameHost(Scope& app);
 
-    // Before one is set it is the default, and a line in the log. A second is refused without force.
+    // If none was set, logs that and returns a default one. SetWrapper replaces an existing one only with `force`.
     RealNameWrapper& Wrapper();
     void SetWrapper(std::unique_ptr<RealNameWrapper> wrapper, bool force = false);
 
-    Event<std::string> OnAccountLoginSuccess, OnChannelLoginSuccess;  // With the player's id there.
+    Event<std::string> OnAccountLoginSuccess, OnChannelLoginSuccess;  // With the player's id.
     Event<> OnDownloadSuccess;
     Event<ChannelRealName> OnFetchChannelRealNameDataSuccess;
     Event<> OnChannelVisitorAddition;
