@@ -4,12 +4,12 @@
 #include "engine/task/main_thread.h"
 #include "online/platform/bridge/agent_hub_port.h"
 
-// Lets the services wait for the platform's agents.
+// Lets the services wait until the platform's agents are ready.
 class AgentAdaptor {
 public:
     explicit AgentAdaptor(Scope& app) : AgentHub(app.Get<AgentHubPort>()), _mainThread(app.Need<MainThread>()) {}
 
-    // False when they are still not ready after a quarter of a minute. Never fails.
+    // False if they are not ready after 15 seconds. Never throws.
     Task<bool> EnsureInitialized() const;
 
     void Login() const;

@@ -3,7 +3,7 @@
 #include <exception>
 
 #include "engine/base/guarded.h"
-#include "online/services/service_call.h"  // Compiles its calls.
+#include "online/services/service_call.h"  // Needed to compile its calls.
 
 Task<PrivacyResult> AgreementClient::Setup() const {
     try {

@@ -12,11 +12,11 @@
 #include "online/services/start_messages.h"
 
 struct PrivacyResult {
-    bool isOK = false;  // The player has agreed, or need not be asked.
-    std::string extra;  // How it came about.
+    bool isOK = false;  // Whether the player has agreed or need not be asked.
+    std::string extra;  // The reason, for the log.
 };
 
-// The flow that asks for the player's consent, as far as the game steers it. It is lent to the app's scope.
+// What the game needs of the flow that asks for the player's consent. Lent to the app's scope.
 class PrivacyFlow {
 public:
     virtual ~PrivacyFlow() = default;
@@ -30,7 +30,7 @@ public:
     virtual void IsNeedLoading(bool needed) = 0;
 };
 
-// The client of the agreement service, and the game's door to the privacy flow.
+// The client of the agreement service. Also passes calls on to the privacy flow.
 class AgreementClient : public ServiceClient {
 public:
     AgreementClient(Scope& app, std::string baseUrl, HttpClient& http)
@@ -39,7 +39,7 @@ public:
     auto AgreementsGetAsync(std::stop_token stop = {}) const { return Call(AgreementApi::AgreementsGet, stop); }
     auto AgreementsPostAsync(std::stop_token stop = {}) const { return Call(AgreementApi::AgreementsPost, stop); }
 
-    // The step of the start-up that asks for consent. Never fails: what goes wrong counts as a refusal.
+    // Asks for the player's consent during the start. Never throws: an error counts as a refusal.
     Task<PrivacyResult> Setup() const;
 
     std::optional<AgreementInfo> GetPrivacyJson() const { return Flow().GetAssetJObject(); }

@@ -11,18 +11,18 @@
 
 namespace Errors {
 
-// Why a call of a service failed. It is handed over in a result; it is an exception only for code that passes it on.
+// Why a call to a service has failed. Calls return it in their result and don't throw it.
 class ApiException : public std::runtime_error {
 public:
-    // In place of a status, when no response came.
+    // Used as status if there is no response.
     static constexpr int NoNetwork = -100;
     static constexpr int SendFailed = -1;
 
-    // The service has refused, and said why.
+    // The service has refused the call and given a reason.
     ApiException(std::string_view message, int statusCode, std::optional<std::string> response, HttpHeaders headers,
                  ErrorResponse result);
 
-    // Any other failure. `Result` is made up from the status and the cause.
+    // Any other failure. Creates `Result` from the status and the cause.
     ApiException(std::string_view message, int statusCode, std::optional<std::string> response = {},
                  HttpHeaders headers = {}, std::optional<HttpFailure> cause = {});
 
@@ -31,10 +31,10 @@ public:
     std::string ToString() const;
 
     int StatusCode;
-    std::optional<std::string> Response;  // The body, where it was not read as a message.
+    std::optional<std::string> Response;  // The body, unless it was read as a message.
     HttpHeaders Headers;
     ErrorResponse Result;
-    bool IsRefusal = false;  // `Result` is the service's own.
+    bool IsRefusal = false;  // Whether `Result` comes from the service.
 };
 
 }  // namespace Errors

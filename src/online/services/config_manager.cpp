@@ -15,7 +15,7 @@ std::optional<GameConfig> ConfigManager::From(Scope& app, std::string_view src) 
         const std::optional<std::string> json = ReadFile(app.Get<DataHelper>().ReadOnlyPath(src));
         if (!json) throw std::runtime_error("there is no " + std::string(src));
         config = JsonHelper::ParseJson<GameConfig>(*json, src);
-        LogInfo("[game-config][dynamic-object] {}", src);  // Not what it holds: keys are among that.
+        LogInfo("[game-config][dynamic-object] {}", src);  // Never log the contents: they include keys.
     });
     return config;
 }

@@ -8,7 +8,7 @@
 
 namespace ConfigManager {
 
-// A distribution from a file of plain JSON in the read-only folder. Nullopt after a failure, which is logged.
+// Reads a distribution's configuration from a plain JSON file in the read-only folder. Logs errors and returns nullopt.
 std::optional<GameConfig> From(Scope& app, std::string_view src);
 
 }  // namespace ConfigManager

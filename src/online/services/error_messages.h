@@ -6,7 +6,7 @@
 #include "engine/record/wire_json.h"
 #include "online/platform/http/http_message.h"
 
-// The errors that all services have. Each adds its own, so an error travels as a plain number.
+// Error codes that all services share. Each service adds its own, so messages contain plain integers.
 namespace CommonErrorCodes {
 enum : int {
     SUCCESS = 0,
@@ -26,15 +26,15 @@ enum : int {
 
 namespace Errors {
 
-// The details of an error by their names. What is no text comes as its JSON, for it must not hide the error's number.
+// The details of an error, by name. Other values than strings become JSON, so that the error stays readable.
 struct ErrorDetails : OrderedMap<std::string, std::string> {};
 
-// The body of a 400 or 401, of the services and of the game's backend.
+// The body of a response with status 400 or 401, from the services or the game's backend.
 struct ErrorResponse {
     int Error = CommonErrorCodes::SUCCESS;
     std::string Msg;
     ErrorDetails Errordetails;
-    std::optional<HttpFailure> Exception;  // What went wrong on this side. It does not travel.
+    std::optional<HttpFailure> Exception;  // The error on this side. Not part of the message.
     RECORD(ErrorResponse, Error, Msg, Errordetails)
 };
 

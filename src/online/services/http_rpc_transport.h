@@ -9,10 +9,10 @@
 #include "engine/text/named_enum.h"
 #include "online/platform/http/http_client.h"
 
-// The first two both mean normal validation: nothing switches it off.
+// TrustAll and Loose both mean the usual validation. Nothing turns it off.
 ENUM(CertificateValidationPolicy, TrustAll, Loose, ValidatePandrelHosts);
 
-// A response whose status is no success.
+// A response with a status other than success.
 struct RPCHttpRequestException : std::runtime_error {
     RPCHttpRequestException(int status, std::string body)
         : std::runtime_error(HttpStatusName(status)), StatusCode(status), Data(std::move(body)) {}
@@ -25,18 +25,18 @@ struct RPCTimeoutException : std::runtime_error {
     RPCTimeoutException() : std::runtime_error("RPC timeout") {}
 };
 
-// Sets up the HTTP client that all services share, and posts payloads through it.
+// Creates the HTTP client that all services share, and posts data with it.
 class HttpRPCTransport {
 public:
-    // Where the platform is too old for them, HTTP-DNS and the policy give way to the app's defaults.
+    // If the platform has no HTTP-DNS, ignores `useCustomDNS` and `policy` and uses the app's defaults.
     HttpRPCTransport(Scope& app, const std::string& serverURL, std::string proxy, bool useCustomDNS,
                      CertificateValidationPolicy policy);
 
-    // In place of all default headers.
+    // Replaces all default headers.
     void SetCustomHeaders(HttpHeaders headers) { InternalClient.DefaultRequestHeaders() = std::move(headers); }
 
-    // The body of a successful response. Throws the two errors above, or std::runtime_error when there was no
-    // response. With a time-out below 1 only that of the client counts.
+    // Returns the body of a successful response. Throws one of the two errors above, or std::runtime_error if there is
+    // no response. A `timeoutMS` below 1 means the client's own time-out.
     Task<std::string> Call(std::string path, std::string json, int timeoutMS);
     Task<std::string> Call(std::string path, std::string contentType, std::string payload, int timeoutMS);
 

@@ -17,9 +17,9 @@
 #include "engine/text/unicode.h"
 #include "engine/text/uri.h"
 
-// Messages as they stand in a body, in an address and in an error.
+// Converts messages for bodies, URLs and error texts.
 
-// Nullopt for a body that is empty or the JSON null. Throws JsonError.
+// Nullopt for an empty body or the JSON null. Throws JsonError.
 template <typename T>
 std::optional<T> ReadMessage(std::string_view body, JsonDialect dialect) {
     body = WithoutByteOrderMark(body);
@@ -28,7 +28,7 @@ std::optional<T> ReadMessage(std::string_view body, JsonDialect dialect) {
     return message;
 }
 
-// A value for an address, not yet escaped.
+// Converts a value for a URL, without escaping it.
 template <typename T>
 std::string ConvertToString(const T& value) {
     if constexpr (requires { value.has_value(); }) {
@@ -51,7 +51,7 @@ std::string ConvertToString(const T& value) {
     }
 }
 
-// "?name=value&..." of the record's fields that have a value, under their own names. "" when all are absent.
+// Returns "?name=value&..." with the fields that have a value, or "" if there are none.
 template <typename Query>
 std::string QueryString(const Query& query) {
     std::string text;
@@ -68,7 +68,7 @@ std::string QueryString(const Query& query) {
     return text;
 }
 
-// The name by which a service knows a message: "Pandrel.Payment.V1.ClaimReply".
+// The name of a message in a service, such as "Pandrel.Payment.V1.ClaimReply".
 template <typename T>
 std::string MessageName(std::string_view package) {
     if constexpr (Recorded<T>) {

@@ -7,14 +7,14 @@
 
 namespace {
 
-// Earlier versions told every server the device's own. One that knows it from then keeps it, or a match that was left
-// there would count as played on another device. Whatever the file holds, that it is there tells which id is in use.
+// Earlier versions sent the device's own id to every server. Servers from that time keep it: otherwise, a match that
+// was left there would count as played on another device. If the file exists, the new id is in use.
 std::string IdAtServer(const ServiceSettings& server, const Folders& folders, const std::string& device) {
     const std::filesystem::path folder = server.ServerFolder(folders), file = folder / "DeviceId";
     const std::string id = GetBase64HashFromString(device + ' ' + server.serverId, 2, 2);
     if (exists(file)) return id;
     if (exists(folder / ServiceSettings::SessionFile)) return device;
-    WriteFile(file, id, FileAccess::OwnerOnly);  // The server lets a new guest in by it for a while.
+    WriteFile(file, id, FileAccess::OwnerOnly);  // For a while, this id is enough to sign in a new guest.
     return id;
 }
 
@@ -28,7 +28,7 @@ std::string NativeAdapter::GetUniqueId() {
     return _uniqueId = IdAtServer(*server, _app.Need<Folders>(), device);
 }
 
-// The platform's own, or a digest of the device's.
+// The platform's id, or a digest of the device's.
 std::string NativeAdapter::GetDeviceId() {
     return GetAndroidID() == DEFAULTUUID ? GetBase64HashFromString(_device.Id(), 2, 2) : _androidId;
 }

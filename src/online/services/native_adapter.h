@@ -7,20 +7,20 @@
 #include "engine/device/device.h"
 #include "online/platform/bridge/agent_hub_port.h"
 
-// The id by which the services know this device.
+// The id that identifies this device to the services.
 class NativeAdapter {
 public:
     static constexpr std::string_view DEFAULTUUID = AgentHubPort::NoAndroidId;
 
     explicit NativeAdapter(Scope& app) : _app(app), _agents(app.Get<AgentHubPort>()), _device(app.Get<Device>()) {}
 
-    // Another one at each server, or their owners could tell that it is the same device, and sign in by it elsewhere.
+    // Different for each server, so that its owner can't recognise the device elsewhere or sign in there with its id.
     std::string GetUniqueId();
 
     std::string GetAndroidID();
     static std::string GetIOS_UUID() { return std::string(DEFAULTUUID); }
 
-    // Of the device. Whether a server can be reached is told by its HttpClient.
+    // Whether the device has a network. HttpClient tells whether a server can be reached.
     bool IsNetworkReachability() const { return _device.Network() != Reachability::None; }
 
 private:

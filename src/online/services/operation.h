@@ -5,23 +5,23 @@
 #include "engine/base/result.h"
 #include "online/platform/http/http_message.h"
 
-// What a call does while the device reports no network.
+// What a call does if the device reports no network.
 enum class WhenOffline {
-    Refuse,     // It fails, and nothing is sent.
-    TryAnyway,  // Only its failure is blamed on the network.
+    Refuse,     // Fails without sending anything.
+    TryAnyway,  // Tries, and reports a failure as a missing network.
 };
 
-// What an operation is, apart from its messages.
+// The properties of an operation, apart from its messages.
 struct OperationInfo {
     HttpMethod method = HttpMethod::Post;
     std::string_view path;
-    bool readsOnly = false;  // A POST that changes nothing: it may use a connection that stands open.
+    bool readsOnly = false;  // A POST that changes nothing, so it may reuse a connection.
     WhenOffline whenOffline = WhenOffline::Refuse;
-    bool concernsSession = false;  // It begins, renews or ends one, so that a refusal ends none.
-    std::string_view notFound;     // The message for a 404, where that has an error body as a 400 has.
+    bool concernsSession = false;  // Starts, renews or ends a session; a refusal doesn't end one.
+    std::string_view notFound;     // The message for a 404 with an error body like that of a 400.
 };
 
-// One operation of a service. The client calls it and the server answers it by the same constant:
+// An operation of a service. The client and the server use the same constant:
 //
 //     inline constexpr Operation<ExchangeRequest, ExchangeReply> Exchange{HttpMethod::Post, "/v1/GiftCode/Exchange"};
 //
@@ -35,7 +35,7 @@ struct Operation : OperationInfo {
 
     constexpr Operation(HttpMethod method, std::string_view path) : OperationInfo{method, path} {}
 
-    // To append to the declaration: `= Operation<A, B>(HttpMethod::Post, "/Shop/Prices").ReadingOnly();`
+    // Append these to the declaration: `= Operation<A, B>(HttpMethod::Post, "/Shop/Prices").ReadingOnly();`
     constexpr Operation ReadingOnly() const { return With(&OperationInfo::readsOnly, true); }
     constexpr Operation OfSession() const { return With(&OperationInfo::concernsSession, true); }
     constexpr Operation TriedOffline() const { return With(&OperationInfo::whenOffline, WhenOffline::TryAnyway); }

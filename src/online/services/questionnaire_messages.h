@@ -6,14 +6,14 @@
 #include "engine/record/wire_json.h"
 #include "online/services/operation.h"
 
-// A questionnaire is known by the address of its page.
+// A questionnaire is identified by the URL of its page.
 struct QuestionnaireRequest {
     std::optional<std::string> Url;
     RECORD(QuestionnaireRequest, Url)
 };
 
 struct QuestionnaireInfo {
-    std::optional<std::string> Url;  // The one to open.
+    std::optional<std::string> Url;  // The URL to open.
     RECORD(QuestionnaireInfo, Url)
 };
 

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The address service tells the port for HTTP. "" when its answer has no port.
+// The address service returns the port for HTTP. Returns "" if there is none.
 std::string HttpsServerOf(const std::string& answer) {
     constexpr int HttpsPortOffset = 10000;
     const std::vector<std::string_view> parts = Miscs::Split(answer, ':');
@@ -25,7 +25,7 @@ std::string HttpsServerOf(const std::string& answer) {
     return fmt::format("{}:{}", parts[0], uint16_t(port + HttpsPortOffset));
 }
 
-// Empty after any failure.
+// Returns "" after any failure.
 Task<std::string> ResolveServerAddress(HttpStack& stack, std::string lookupBase, std::string game, bool https) {
     const HttpRequest request{.url = lookupBase + "/addr?game=" + EscapeUriData(game)};
     const HttpOutcome outcome = co_await stack.Send(request);
@@ -33,7 +33,7 @@ Task<std::string> ResolveServerAddress(HttpStack& stack, std::string lookupBase,
     co_return https ? HttpsServerOf(outcome.Data().body) : outcome.Data().body;
 }
 
-// `app` comes as a pointer, so that it does not own the task: the lookup ends with the stack, without an error.
+// `app` is a pointer, so that it doesn't own the task. The lookup then ends together with the HttpStack.
 Task<std::shared_ptr<HttpRPCTransport>> MakeTransport(Scope* app, RPCClient::Builder builder) {
     const bool https = builder.transportType == RPCClient::TransportType::Https;
     const std::string lookupBase = builder.resolveURL.value_or(app->Get<ServiceSettings>().DefaultResolveURL);

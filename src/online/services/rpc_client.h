@@ -10,7 +10,7 @@
 #include "online/services/http_rpc_transport.h"
 #include "online/services/message_text.h"
 
-// The way to the services: to a server that is named, or to the one that the address service tells.
+// A connection to the services, on a given server or on the one that the address service returns.
 class RPCClient {
 public:
     enum class TransportType { Http, Https };
@@ -21,12 +21,12 @@ public:
         Builder& WithCertificateValidationPolicy(CertificateValidationPolicy policy);
         Builder& WithSafeDNSResolver(bool use);
 
-        // With a server that is named, the client is ready at once.
+        // If a server is given, the client is ready at once.
         RPCClient Build(Scope& app) const;
 
-        std::optional<std::string> resolveURL;  // In place of the one in the ServiceSettings.
+        std::optional<std::string> resolveURL;  // Replaces the URL in the ServiceSettings.
         std::string game;
-        std::optional<std::string> serverOverride;  // "host" or "host:port"
+        std::optional<std::string> serverOverride;  // As "host" or "host:port".
         TransportType transportType = TransportType::Http;
         HttpHeaders customHeaders;
         std::string proxy;
@@ -34,18 +34,19 @@ public:
         bool useSafeDNS = false;
     };
 
-    // From now on the pins of the ServiceSettings count for all of the app's requests that have no policy of their own.
+    // Makes all requests without a policy of their own use the pins of the ServiceSettings.
     static void InstallGlobalStrictPandrelCertificateValidation(Scope& app);
 
     static bool IsValidIPv4Endpoint(const std::string& server);
 
-    // Done when the server's address has been looked up, with success or without.
+    // Ends when the lookup of the server's address has ended, even if it failed.
     Task<> Ready() const;
 
-    // Always the same one. Throws std::runtime_error while no server is known: no frame waits for the lookup.
+    // Always the same client. Throws std::runtime_error as long as the server is unknown, without waiting for the
+    // lookup.
     HttpClient& AsHttpClient() const;
 
-    // Posts the request as JSON and reads the reply. Throws what the transport throws, and JsonError.
+    // Posts the request as JSON and returns the reply. Throws the transport's errors and JsonError.
     template <typename Reply, typename Request>
     Task<Reply> CallRpc(std::string api, Request request, std::chrono::milliseconds timeout) const {
         const std::string body = co_await Post(std::move(api), WriteJson(request, PlainJson), timeout);
@@ -53,7 +54,7 @@ public:
     }
 
 private:
-    using PendingTransport = Task<std::shared_ptr<HttpRPCTransport>>;  // Gives null when no server is known.
+    using PendingTransport = Task<std::shared_ptr<HttpRPCTransport>>;  // Returns null if the server is unknown.
 
     explicit RPCClient(PendingTransport transport) : _transport(std::move(transport)) {}
 

@@ -8,14 +8,14 @@
 #include "engine/device/device.h"
 #include "online/platform/http/http_client.h"
 
-// Who is calling: the identity that every request to the services carries. It keeps the default headers of the shared
-// HTTP client up to date, so a change reaches every call that is made after it.
+// The identity that every request to the services contains. It updates the default headers of the shared HTTP client,
+// so later calls always use the latest values.
 class SdkContext {
 public:
     static SdkContext From(Scope& app, std::string distroId, std::string gameLang, std::string version,
                            std::string gameId);
 
-    // Until then the values are only stored. The client must live as long as they change.
+    // From now on, changes also update the headers of `client`, which must live as long as they can happen.
     HttpClient& PrepareHttpClient(HttpClient& client);
 
     const std::string& DistroId() const { return _values[Distro]; }
@@ -33,11 +33,11 @@ public:
     void SetGameVersion(std::string version) { Set(Version, std::move(version)); }
     void SetGameId(std::string id) { Set(Game, std::move(id)); }
     void SetSDKVersion(std::string version) { Set(Sdk, std::move(version)); }
-    void SetGameLang(std::string language);  // Its name: "Chinese".
-    void SetToken(std::string token);        // Empty while no player is signed in.
+    void SetGameLang(std::string language);  // The language's name, such as "Chinese".
+    void SetToken(std::string token);        // Empty if no player is signed in.
 
 private:
-    // Those that are one header each, in the order in which they are sent.
+    // Values with a header of their own, in the order in which they are sent.
     enum Value { Distro, Unique, DeviceLocale, Version, Game, Sdk, ValueCount };
 
     explicit SdkContext(const Device& device) : _device(device) {}

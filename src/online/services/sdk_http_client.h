@@ -9,7 +9,7 @@
 #include "engine/base/scope.h"
 #include "online/services/rpc_client.h"
 
-// `E` is an int, or an enumeration over one.
+// `E` is int or an enum based on it.
 template <typename T, typename E>
 struct HttpResult {
     bool Ok = false;
@@ -17,7 +17,7 @@ struct HttpResult {
     T Data{};
 };
 
-// The body of a post that was refused.
+// The body of the response to a refused POST.
 template <typename E>
 struct HttpError {
     E errorCode{};
@@ -26,17 +26,17 @@ struct HttpError {
     RECORD(HttpError, errorCode, message, ok)
 };
 
-// The RPC client for an endpoint, and posts through it that end in a code, never in an exception.
+// An RPC client for one endpoint. Its posts return an error code instead of throwing.
 class PandrelSdkHttpClient {
 public:
-    // The codes that are not the service's.
+    // Codes that don't come from the service.
     static constexpr int Unexpected = 10003, NoNetwork = 10005, TimedOut = 10006, ServiceUnavailable = 10007;
 
-    // Throws std::invalid_argument when the endpoint is no http or https address. Its path does not count.
+    // Throws std::invalid_argument if `endpoint` is not an http or https address. Ignores its path.
     PandrelSdkHttpClient(Scope& app, const std::string& endpoint, bool enableCustomDNSResolver,
                          CertificateValidationPolicy policy);
 
-    // `path` begins with "/".
+    // `path` must begin with "/".
     template <typename T, typename E, typename Arguments>
     Task<HttpResult<T, E>> Post(std::string path, Arguments arguments,
                                 std::chrono::milliseconds ttl = std::chrono::seconds(15)) const {
@@ -56,7 +56,7 @@ public:
         return Post<T, E>("/functions/" + name, std::move(arguments));
     }
 
-    // Nullopt for an empty body.
+    // Nullopt if the body is empty.
     static std::optional<HttpError<int>> HandleWebException(const RPCHttpRequestException& refusal);
 
     const RPCClient Client;

@@ -7,8 +7,8 @@
 #include "online/services/message_text.h"
 #include "online/services/service_client.h"
 
-// What every call of a ServiceClient does with its messages. A source file that includes this compiles all calls of the
-// clients that it includes, so each client needs one such file.
+// The implementation of ServiceClient's calls. Including this compiles all calls of the clients that the file includes,
+// so one source file for each client must do so.
 
 template <typename Request, typename Reply, typename Query>
 Task<ApiResult<Reply>> ServiceClient::Call(const Operation<Request, Reply, Query>& operation,

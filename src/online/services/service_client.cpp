@@ -36,7 +36,7 @@ HttpRequest ServiceClient::MakeRequest(const OperationInfo& operation, std::stri
     return request;
 }
 
-// Gives only a response of 200.
+// Returns a response only if its status is 200.
 Task<ApiResult<HttpResponse>> ServiceClient::Send(OperationInfo operation, HttpRequest request,
                                                   std::stop_token stop) const {
     const CallPolicy policy = _policy;  // The client may be gone after the wait.

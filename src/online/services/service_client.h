@@ -13,31 +13,31 @@
 #include "online/services/message_text.h"
 #include "online/services/operation.h"
 
-// What the clients of different services differ in. Its texts are literals.
+// The differences between the clients of the services. Its texts must be string literals.
 struct CallPolicy {
-    std::string_view package;  // Stands before the name of a message that cannot be read.
+    std::string_view package;  // Put before the names of unreadable messages.
     JsonDialect dialect = WireJson;
     std::string_view badRequest = "Bad Request";
     std::string_view serverError = "Server Error";
-    std::string_view responseLog;  // Unless empty, logged with the status name of each response.
+    std::string_view responseLog;  // If set, logged with the status of every response.
 
-    // Unless 0, a call without network fails as though the service had refused it with this error and text.
+    // If not 0, a call without a network fails with this error and text, as if the service had refused it.
     int offlineError = 0;
     std::string_view offlineMessage;
 };
 
-// Base of the clients of all services. Each of their operations is one line in the client's header:
+// The base class of all services' clients. Each operation is one line in the client's header:
 //
 //     auto UtcNowAsync(std::stop_token stop = {}) const { return Call(TimeApi::UtcNow, stop); }
 //
-// The work behind that line is dear to compile, so it stands in service_call.h. Include that in one source file after
-// the client, or the linker misses ServiceClient::Call.
+// The implementation of Call is slow to compile, so it is in service_call.h. Include that in one source file after the
+// client, or the linker reports ServiceClient::Call as undefined.
 //
-// A call is never repeated, and fails only through its result. It takes all that it needs when it is made, the
-// player's token too, and may outlive its client.
+// Calls are not retried and never throw. A call copies all that it needs, including the player's token, so it may
+// outlive its client.
 class ServiceClient {
 public:
-    // With an empty `baseUrl` the paths lie on the HTTP client's own server.
+    // If `baseUrl` is empty, paths are relative to the HTTP client's server.
     ServiceClient(std::string baseUrl, HttpClient& http, const CallPolicy& policy)
         : BaseUrl(std::move(baseUrl)), _http(http), _policy(policy) {}
 
@@ -64,7 +64,7 @@ public:
     HttpClient& Http() const { return _http; }
 
     std::string BaseUrl;
-    bool EnableRequestCompression = false;  // Of bodies of 800 characters and more.
+    bool EnableRequestCompression = false;  // For bodies of at least 800 characters.
 
 private:
     HttpRequest MakeRequest(const OperationInfo& operation, std::string_view query, std::optional<std::string> body,

@@ -8,7 +8,7 @@
 #include "engine/cipher/hashes.h"
 #include "engine/text/numbers.h"
 #include "online/platform/kit/common_agent.h"
-#include "online/services/service_call.h"  // Compiles the calls of the small clients, too.
+#include "online/services/service_call.h"  // Also needed to compile the calls of the small clients.
 #include "online/services/service_settings.h"
 
 namespace {

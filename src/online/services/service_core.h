@@ -25,7 +25,7 @@ struct GiftInfo {
 };
 
 struct ExchangeGiftCodeError {
-    std::string Message;  // For the player.
+    std::string Message;  // Shown to the player.
     int StatusCode = 0;
 };
 
@@ -35,20 +35,20 @@ using FetchAnnouncementsResult = Result<std::vector<AnnouncementOpenAPIModel>, F
 using GetUtcDateTimeResult = Result<DateTimeOffset, Failure<GetUtcDateTimeErrorKind>>;
 using ExchangeGiftCodeResult = Result<GiftInfo, ExchangeGiftCodeError>;
 
-// The hub of the services: the identity, the cache and the HTTP client that all of them share, and what the game asks
-// of the small ones. It speaks to the server of the app's ServiceSettings, and lives as long as the app.
+// The shared parts of all services: identity, cache and HTTP client. Also has the game's calls to the small services.
+// Uses the server in the app's ServiceSettings, and lives as long as the app.
 class PandrelServiceCore : public Owner {
 public:
-    // `language` is a name, such as "Chinese". `config` must live longer. Requests carry the identity once
-    // `Context.PrepareHttpClient(Http())` has been called.
+    // `language` is a name such as "Chinese". `config` must outlive this object. Requests contain the identity only
+    // after a call of `Context.PrepareHttpClient(Http())`.
     PandrelServiceCore(Scope& app, std::string language, GameConfig& config);
 
-    // Waits for the platform's agents, and learns which of a blend's distributions this is.
+    // Waits for the platform's agents. For a build with several distributions, also finds out which one this is.
     Task<> EnsureInitialized();
 
     HttpClient& Http() const { return Client.Client.AsHttpClient(); }
 
-    // Those that are live at that time, in the server's order.
+    // Returns the announcements that are valid at that time, in the server's order.
     Task<FetchAnnouncementsResult> FetchAnnouncements(DateTimeOffset serverTime) const;
 
     template <typename T>
@@ -57,14 +57,14 @@ public:
     Task<ExchangeGiftCodeResult> ExchangeAsync(std::string giftCode) const;
 
     Task<ApiResult<QuestionnaireInfo>> GetQuestionnaireAsync(std::string url) const;
-    Task<ApiResult<std::string>> GetQuestionnaire(std::string url) const;  // The address to open.
+    Task<ApiResult<std::string>> GetQuestionnaire(std::string url) const;  // Returns the URL to open.
     Task<bool> IsAnswered(std::string url);                                // False after any failure.
 
-    // After any failure, the setting that lets everybody in.
+    // After any failure, returns the default, which lets everybody in.
     Task<DistroSetting> SyncDistroSetting() const;
 
     Task<GetUtcDateTimeResult> GetUtcDateTimeFromRemoteServerV2() const;
-    Task<DateTimeOffset> GetUtcDateTimeFromRemoteServer() const;  // Throws what went wrong.
+    Task<DateTimeOffset> GetUtcDateTimeFromRemoteServer() const;  // Throws on failure.
 
     static bool HasPassedOneDay(DateTime t1, DateTime t2);
     static bool IsAfterAndSameDay(DateTime t1, DateTime t2);

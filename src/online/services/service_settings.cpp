@@ -17,20 +17,20 @@ ServiceSettings ServiceSettings::ForServer(const std::string& url, std::string_v
     if (pin.empty()) return {url, serverId};
 
     std::string thumbprint = Miscs::ToUpper(pin);
-    std::erase(thumbprint, ':');  // As openssl prints it.
+    std::erase(thumbprint, ':');  // The openssl tool prints colons.
     if (thumbprint.size() != 40 || thumbprint.find_first_not_of("0123456789ABCDEF") != std::string::npos) {
         throw std::invalid_argument("a pin has 40 hexadecimal digits");
     }
     std::string host = origin->host;
     if (host.ends_with('.')) host.pop_back();
     const CertificatePins pins{{host, std::string(OwnServerName)}, {thumbprint}};
-    // Two servers may have one address, each in its own private network. Their pins tell them apart.
+    // Two servers can have the same address in different private networks. Their pins distinguish them.
     return {url, serverId + '-' + thumbprint, fmt::format("https://{}:17233", OwnServerName),
             std::make_shared<CertificatePins>(pins)};
 }
 
-// An id that ends with the pin is that server's. There are several where an earlier version took each address for
-// another server: then the one of this address, else the one that was used last.
+// An id that ends with the pin belongs to this server. Earlier versions created one id for each address, so there can
+// be several. Uses the one for this address if it exists, otherwise the latest.
 void ServiceSettings::TakeKnownId(const Folders& folders) {
     const std::filesystem::path own = ServerFolder(folders), servers = own.parent_path();
     if (pins->TrustedRootCertHashes.empty() || !exists(servers) || exists(own / SessionFile)) return;

@@ -9,23 +9,23 @@
 #include "engine/files/folders.h"
 #include "online/platform/http/certificate_pins.h"
 
-// Where the services are, and whom to trust there. Made in the app's scope before the hub.
+// The addresses of the services and the certificates to trust. Create it in the app's scope before the hub.
 struct ServiceSettings {
     static constexpr char EmbeddedId[] = "embedded", SessionFile[] = "Cache.json";
 
-    // For a server that the player has named. With the thumbprint of its root, that root alone is trusted for it;
-    // without, those of the system are. Throws std::invalid_argument for what is no address or no thumbprint.
+    // For a server that the player has entered. If `pin`, the thumbprint of its root certificate, is given, only that
+    // root is trusted; otherwise the system's. Throws std::invalid_argument if the address or thumbprint is invalid.
     static ServiceSettings ForServer(const std::string& url, std::string_view pin = "");
 
-    // For the one that the game runs itself: the same server at every start, whichever port it has taken.
+    // Settings for the server inside the game. It keeps its id even if the port changes.
     static ServiceSettings ForEmbeddedServer(std::string url) { return {std::move(url), EmbeddedId}; }
     bool IsEmbedded() const { return serverId == EmbeddedId; }
 
-    // A server with a pin keeps the id under which this device has known it, whatever its address is now. To be called
-    // before the id is used. Throws std::filesystem::filesystem_error.
+    // If this device knows a server with the same pin, takes over its id, even if the address has changed. Call it
+    // before using the id. Throws std::filesystem::filesystem_error.
     void TakeKnownId(const Folders& folders);
 
-    // For all that belongs to this server and must reach no other: the session, guest ids, results that wait.
+    // The folder for data that no other server may get: the session, guest ids and unsent results.
     std::filesystem::path ServerFolder(const Folders& folders) const {
         return folders.persistent / "servers" / serverId;
     }
@@ -33,18 +33,18 @@ struct ServiceSettings {
     std::string endpoint;
     std::string serverId;
 
-    // Of the service that tells where the server is. Its host is also the name that a server reached by an IPv4
-    // address must prove. May be empty.
+    // The URL of the service that returns the server's address. May be empty. Its host name is also the one that the
+    // certificate of a server with an IPv4 address must contain.
     std::string DefaultResolveURL;
 
     std::shared_ptr<const CertificatePins> pins = std::make_shared<CertificatePins>();
 
-    // Base addresses of the account's web pages, where the server does not have them itself. The second is for an
-    // endpoint whose host ends with `internalDomain`.
+    // The base URLs of the account's web pages, if they are not on the server itself. The second one is for endpoints
+    // whose host ends with `internalDomain`.
     std::string accountPages, internalAccountPages, internalDomain;
 
-    // Address of the developers' server that takes the saves of towns that do not open. Without it none is sent.
+    // The URL of the developers' server for saved towns that can't be opened. If it is empty, none are sent.
     std::string saveUpload;
 
-    std::string roomToken = "123";  // By which the room servers know a game.
+    std::string roomToken = "123";  // Identifies the game to the room servers.
 };

@@ -10,7 +10,7 @@
 #include "online/services/service_client.h"
 #include "online/services/start_messages.h"
 
-// The clients of the services that have one or two operations. The game asks most of them through the hub.
+// Clients of services with only one or two operations. The game calls most of them through PandrelServiceCore.
 
 struct TimeClient : ServiceClient {
     TimeClient(std::string baseUrl, HttpClient& http) : ServiceClient(std::move(baseUrl), http, {"Pandrel.Time.V1"}) {}
@@ -54,7 +54,7 @@ struct AccessTokenClient : ServiceClient {
 
 namespace GiftCode::V1 {
 
-// Exchanges gift codes. The game's backend has a client of the same name, which claims what a code has given.
+// Exchanges gift codes. The game's backend has a client with the same name, which claims the rewards.
 struct GiftCodeClient : ServiceClient {
     GiftCodeClient(std::string baseUrl, HttpClient& http)
         : ServiceClient(std::move(baseUrl), http, {"Pandrel.GiftCode.V1"}) {}

@@ -7,10 +7,10 @@
 #include "engine/record/wire_json.h"
 #include "online/services/operation.h"
 
-// What a game asks before anybody has signed in: the time, its configuration, announcements, agreements.
+// Requests before anybody has signed in: time, configuration, announcements and agreements.
 
 struct UtcNowResponse {
-    std::string Time;  // Unix milliseconds, as digits.
+    std::string Time;  // Unix milliseconds as digits.
     RECORD(UtcNowResponse, Time)
 };
 
@@ -20,7 +20,7 @@ inline constexpr Operation<Nothing, UtcNowResponse> UtcNow{HttpMethod::Get, "/Ti
 
 struct ConfigurationInfo {
     std::string GameVersion;
-    std::string Configurations;  // JSON, carried as a text.
+    std::string Configurations;  // JSON inside a string.
     RECORD(ConfigurationInfo, GameVersion, Configurations)
 };
 
@@ -39,7 +39,7 @@ struct AnnouncementOpenAPIModel {
     std::string MinimumGameVersion;
     ::AnnouncementMultiLangKind AnnouncementMultiLangKind{};
     std::string Title;
-    std::string Payload;  // A JSON object of texts, carried as a text.
+    std::string Payload;  // A JSON object of strings, inside a string.
     RECORD(AnnouncementOpenAPIModel, Id, AnnouncementKind, AvailableSince, AvailableUntil, MinimumGameVersion,
            AnnouncementMultiLangKind, Title, Payload)
 
@@ -58,7 +58,7 @@ struct Agreement {
     RECORD(Agreement, Name, Url, IsAuthorized)
 };
 
-// The agreements that a player is asked to accept, and also the form of the privacy document.
+// The agreements that a player must accept. The privacy document has the same form.
 struct AgreementInfo {
     std::string Id;
     std::string GameVersion;
@@ -73,7 +73,7 @@ inline constexpr auto AgreementsPost =
     Operation<Nothing, AgreementInfo>(HttpMethod::Post, "/Agreement/Agreements").ReadingOnly();
 }  // namespace AgreementApi
 
-// Whom a distribution lets in. Unlike those of other messages, its members travel in upper camel case.
+// Whether a distribution lets players sign in. Unlike in other messages, the JSON names are in upper camel case.
 struct DistroSetting {
     bool AllowLogin = true;
     std::string LoginDenyMessage;

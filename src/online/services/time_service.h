@@ -4,15 +4,13 @@
 
 #include "online/platform/http/http_stack.h"
 
-// Not used by the game yet.
-// A plain way to ask a web server. It is told nothing about the player.
+// Not used by the game yet. Simple requests to a web server, without any data about the player.
 namespace Miscs {
 
-// The body of a GET over HTTP or HTTPS, turned from the named encoding into UTF-8. "Null" after any failure, which is
-// logged.
+// Returns the body of a GET request, converted from `encode` to UTF-8. After a failure, logs it and returns "Null".
 Task<std::string> GetData(HttpStack& http, std::string url, std::string encode);
 
-// What the time service at that address (scheme, host and port) answers.
+// Returns the answer of the time service at this address (scheme, host and port).
 Task<std::string> GetCurrentTimeStamp(HttpStack& http, const std::string& timeService);
 
 }  // namespace Miscs

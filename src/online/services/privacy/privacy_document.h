@@ -8,33 +8,33 @@
 
 class DataHelper;
 
-// The texts of the window that asks for consent.
+// The texts of the consent window.
 struct PrivacyModalConfig {
     std::string title, text, agreeButton, exitButton, cancelButton, disagreeButton;
     std::string warningTitle, warningDesc, resetAndExitButton;
-    RawJson modalVisible;  // A flag, or its text.
+    RawJson modalVisible;  // A boolean or its text.
     RECORD(PrivacyModalConfig, title, text, agreeButton, exitButton, cancelButton, disagreeButton, warningTitle,
            warningDesc, resetAndExitButton, modalVisible)
 
-    // Whether a changed document is put before the player again.
+    // Whether the player is asked again when the document has changed.
     bool IsVisible() const;
 };
 
-// The privacy document as the platform's side and the cache have it: flags may be texts, and the id a number.
+// The privacy document from the platform's side or the cache. Its flags can be texts, and its id a number.
 namespace PrivacyDocument {
 
-// Nullopt unless it is a JSON object. Links that are paths lead to `server`.
+// Nullopt if it is not a JSON object. Relative links are resolved against `server`.
 std::optional<AgreementInfo> Parse(std::string_view json, const std::string& server);
 
-// Nullopt when it has no readable one. It may be an object, or the text of one.
+// Nullopt if it is missing or unreadable. It can be a JSON object or a string that contains one.
 std::optional<PrivacyModalConfig> ModalConfigOf(const AgreementInfo& document);
 
-// "true" in any case, also between blanks.
+// Whether the text is "true", ignoring case and surrounding spaces.
 bool ReadsAsTrue(std::string_view text);
 
 }  // namespace PrivacyDocument
 
-// What a build may say about its privacy service, in the read-only folder.
+// The optional settings of a build's privacy service, from the read-only folder.
 struct PrivacyConfig {
     std::string PrivacyDistroId, PrivacyGateWay, GameId;
     RECORD(PrivacyConfig, PrivacyDistroId, PrivacyGateWay, GameId)

@@ -5,12 +5,12 @@
 #include "engine/base/guarded.h"
 #include "online/platform/bridge/native_bridge.h"
 
-// The platform's side has the privacy document, and the window that asks for consent.
+// Gets the privacy document and the consent window from the platform's side.
 class PrivacyNativeBridge {
 public:
     explicit PrivacyNativeBridge(NativeBridge& bridge) : _bridge(bridge) {}
 
-    // Empty, and an error in the log, when the call fails.
+    // Logs an error and returns "" if the call fails.
     std::string GetPrivacyJson() const {
         std::string json;
         Guarded("There is no privacy document",

@@ -18,7 +18,7 @@
 
 namespace {
 
-// The ids of LocalizeManager.
+// Ids of LocalizeManager's texts.
 namespace PrivacyText {
 constexpr int NetworkError = 1, Back = 2, Warning = 3, Exit = 4, Error = 5, Retry = 6, BadDocument = 7,
               BadGameConfig = 8;
@@ -88,7 +88,7 @@ Task<PrivacyResult> PrivacyViewManager::FetchWithRetries() {
     return grant;
 }
 
-// The callback is never called: all attempts are over before FetchWithRetries returns.
+// Never calls the callback, because all attempts are over before FetchWithRetries returns.
 void PrivacyViewManager::SetRetryTimes(int times, std::function<void()>) { _retryTimes = times; }
 
 void PrivacyViewManager::FetchFailUseCache() {
@@ -141,7 +141,7 @@ void PrivacyViewManager::TellBadDocument() {
          .confirmText = _texts.GetLocalTextById(PrivacyText::Back)});
 }
 
-// A full disk must not keep the player in front of the window.
+// If the disk is full, the player can still continue.
 void PrivacyViewManager::SaveLocalGrantState(bool granted) const {
     Guarded("The consent is not saved", [&] { WriteFile(_grantStatePath, granted ? "True" : "False"); });
 }
@@ -173,7 +173,7 @@ void PrivacyViewManager::TryFetchData() {
     CompleteGrantTask(true, "安卓原生");
 }
 
-// An answer that cannot be read leaves the last document in place.
+// If the answer can't be read, keeps the last document.
 bool PrivacyViewManager::FetchData() {
     _privacyJson = _native.GetPrivacyJson();
     LogInfo("获取到安卓的隐私配置:\n{}", _privacyJson);
@@ -234,7 +234,7 @@ bool PrivacyViewManager::ValidityCheck() const {
 void PrivacyViewManager::HandleFetchSuccess() {
     _hasReady = true;
     const bool asksAnew = CheckIfPopWindowNet();
-    // Before the cache, or a crash between the two would let the old consent count for the new document.
+    // Saved before the cache. Otherwise, after a crash in between, the old consent would count for the new document.
     if (asksAnew) SaveLocalGrantState(false);
     Guarded("The privacy document is not kept", [&] { WriteFile(_cachePath, _privacyJson); });
     if (asksAnew || !GetLocalGrantState()) return ShowPopWindow(0, {});
@@ -254,7 +254,7 @@ void PrivacyViewManager::CheckClientSwitch() {
     CompleteGrantTask(true, "no fetch data but has agree privacy and client do not need pop state:False");
 }
 
-// The end of the server's address tells support whether HTTP-DNS has worked.
+// Adds the end of the server's IP address, so that support can see whether HTTP-DNS has worked.
 void PrivacyViewManager::FetchFailNoUseCache() {
     std::string code = std::to_string(PrivacyText::BadDocument);
     if (_pdnsIP && _pdnsIP->Done() && !_pdnsIP->Answer().empty()) {

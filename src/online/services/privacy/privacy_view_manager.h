@@ -13,14 +13,14 @@
 class LocalizeManager;
 class WebViewClient;
 
-// The step of the start-up that gets the privacy document and the player's consent, and that keeps both. It lives in
-// the app's scope, lends itself as the PrivacyFlow, and asks for its windows by the events at its end.
+// Gets the privacy document and the player's consent during the start, and stores both. Lives in the app's scope, which
+// also has it as PrivacyFlow. Its events ask for windows.
 class PrivacyViewManager : public PrivacyFlow, public Owner {
 public:
     struct Dialog {
         std::string title, content, confirmText;
         std::function<void()> onConfirm;
-        std::string cancelText = "";  // Without it there is one button.
+        std::string cancelText = "";  // If it is empty, there is only one button.
         std::function<void()> onCancel = {};
     };
     struct PageRequest {
@@ -30,12 +30,12 @@ public:
 
     explicit PrivacyViewManager(Scope& app);
 
-    // Both take the document from the platform's side and pass, for that side has asked before the game began.
+    // Both get the document from the platform's side and always succeed: the platform asks before the game starts.
     Task<PrivacyResult> InitWithCommonHttpClient() override;
-    Task<PrivacyResult> Init();  // Throws when the distribution cannot be read.
+    Task<PrivacyResult> Init();  // Throws if the distribution's configuration can't be read.
 
-    // The way that asks the player itself, when he has not agreed yet or the document has changed. When the document
-    // cannot be had it offers to try again. It is done with the first decision.
+    // Asks the player itself if he has not agreed or the document has changed. If there is no document, offers to try
+    // again. Ends with the first decision.
     Task<PrivacyResult> FetchWithRetries();
     void SetRetryTimes(int times, std::function<void()> finished) override;
     void FetchFailUseCache();
@@ -43,9 +43,9 @@ public:
 
     bool HasReady() const { return _hasReady; }
     bool Inited() const { return _inited; }
-    bool IsReadyFor(const char* action) const;  // Logs an error if not.
+    bool IsReadyFor(const char* action) const;  // Logs an error if it is not ready.
 
-    // These log an error until it is ready. The platform's window has an order of its own, and tells of no closing.
+    // These log an error until it is ready. The platform's window ignores `sortingOrder` and never calls `closed`.
     std::optional<AgreementInfo> GetAssetJObject() const override;
     void ShowPopWindow(int sortingOrder, std::function<void()> closed) override;
     void ShowPrivacyPage(int sortingOrder, std::function<void()> closed) override;
@@ -53,7 +53,7 @@ public:
     // For the consent window. A refusal quits the game.
     void OnAgreeBtnClick();
     void OnRefuseBtnClick();
-    void TellBadDocument();  // When it has no text to agree to.
+    void TellBadDocument();  // Called if the document has no text to agree to.
     bool GetLocalGrantState() const;
     std::optional<std::string> GetCachePrivacy() const;
 
@@ -62,7 +62,7 @@ public:
     WebViewClient& GetWebviewClient() const;
 
     std::string GetLocalArea() const;
-    std::string GetGameLanguage() const;  // "zh_CN"
+    std::string GetGameLanguage() const;  // For example "zh_CN".
     std::string GetGameVersion() const;
     static bool CheckSystemTime() { return true; }
     static void Close() {}
@@ -99,7 +99,7 @@ private:
     const std::filesystem::path _cachePath, _grantStatePath;
 
     Event<PrivacyResult> _decided;
-    std::string _privacyJson;  // As it was last received.
+    std::string _privacyJson;  // The latest document as it was received.
     std::optional<AgreementInfo> _document;
     std::optional<Task<std::vector<std::string>>> _pdnsIP;
     int _retryTimes = 1;

@@ -17,29 +17,29 @@ class Scope;
 
 ENUM(ScreenOrientation, Portrait = 1, PortraitUpsideDown, LandscapeLeft, LandscapeRight, AutoRotation);
 
-// What a page tells the game, as a link in a scheme of ours: "ardentide://send-message?data=1".
+// A message from a web page to the game, sent as a link such as "ardentide://send-message?data=1".
 struct WebMessage {
     static constexpr std::string_view OurScheme = "ardentide://";
 
-    // Nullopt for a link in another scheme. Names and values stand in it as they are.
+    // Nullopt if the link has another scheme. Names and values are not unescaped.
     static std::optional<WebMessage> OfLink(const std::string& link);
 
-    std::string RawMessage;  // It may hold anything: never log it.
+    std::string RawMessage;  // May contain anything, so never log it.
     std::string Scheme, Path;
     std::map<std::string, std::string> Args;
 };
 
-// Whatever shows one page after another. It calls copies of its handlers, on the main thread and never inside a call.
+// Shows web pages, one at a time. Handlers run on the main thread, never during a call, and as copies.
 class WebView {
 public:
     struct Handlers {
-        std::function<bool()> shouldClose;  // On true the view is about to be destroyed.
+        std::function<bool()> shouldClose;  // If it returns true, the view is about to be destroyed.
         std::function<void(const WebMessage&)> messageReceived;
         std::function<void(int statusCode, const std::string& address)> pageFinished;
         std::function<void(int code, const std::string& message, const std::string& payload)> loadingError;
     };
 
-    // The code "0" is success.
+    // The result code "0" means success.
     using ScriptDone = std::function<void(const std::string& resultCode, const std::string& data)>;
 
     virtual ~WebView() = default;
@@ -48,10 +48,10 @@ public:
     virtual void LoadHTMLString(const std::string& html, const std::string& baseAddress) = 0;
     virtual void EvaluateJavaScript(const std::string& script, ScriptDone done) = 0;
 
-    // Of the page that is there now, after all redirects and links.
+    // The address of the present page, after redirects and links.
     virtual std::string Address() const = 0;
 
-    // False when it is so already.
+    // Return false if nothing changes.
     virtual bool Show(bool fade, float seconds) = 0;
     virtual bool Hide(bool fade, float seconds) = 0;
 
@@ -61,15 +61,15 @@ public:
     Handlers handlers;  // Each may be empty.
 
     Rect frame;
-    Ref<Object> referenceRect;  // An element to follow, in place of the frame.
+    Ref<Object> referenceRect;  // An element to follow, instead of `frame`.
     bool pauseUpdateFrame = false;
     bool showToolbar = false, useWideViewPort = false, showSpinnerWhileLoading = false, calloutEnabled = true;
     Color backgroundColor;
     std::string userAgent;
 };
 
-// Makes web views, and has what they share with each other and with the screen. A platform lends its own to the app's
-// scope. The views of this one hand each address to the device's browser and then ask to close.
+// Creates web views and holds their common settings. A platform lends its own host to the app's scope. This one opens
+// each address in the device's browser; its views then ask to close.
 class WebViewHost {
 public:
     static constexpr int LogOff = 99;
@@ -80,12 +80,12 @@ public:
     virtual std::unique_ptr<WebView> CreateWebView();
     virtual void ClearCookies() {}
 
-    // A desktop's window does not turn.
+    // On a desktop, the window does not rotate.
     virtual ScreenOrientation Orientation() const { return ScreenOrientation::AutoRotation; }
     virtual void SetOrientation(ScreenOrientation) {}
     virtual Vector2 ScreenSize() const;
 
-    bool fullScreen = false;  // Read when a view is made.
+    bool fullScreen = false;  // These apply to views created afterwards.
     bool allowInlinePlay = false, allowAutoPlay = false, useHttpDns = false;
     int logLevel = LogOff;
 

@@ -23,7 +23,7 @@ WebviewSetting WebviewSettingOf(const DistroInfo& distro) {
             .UserAgent = fmt::format(" Pdwv/{}{}", WebViewClient::Version, passwords)};
 }
 
-// Other schemes could read files or run a script in the page before.
+// Other schemes could read files or run scripts in the current page.
 bool MayOpenInWebView(const std::string& address) {
     if (WebOrigin::Of(address)) return true;
     LogError("The url you want open with webview {}", address.empty() ? "IsNullOrEmpty" : "is neither http nor https");
@@ -211,7 +211,7 @@ void WebViewClient::ReleaseWebView() {
     OnClosed.Raise();
 }
 
-// The view may be in the middle of telling us something.
+// Waits a frame, because a handler of the view may be running.
 Task<> WebViewClient::DestroyLater(const Owner&, std::unique_ptr<WebView> view) {
     co_await _mainThread.Delay(0);
     view.reset();

@@ -16,8 +16,8 @@
 class LogUtils;
 class MainThread;
 
-// Shows web pages inside the app, one at a time. All share the app's, so code that gives a page a secret or obeys its
-// messages asks ShowsPageOf first, and stops listening when it is closed.
+// Shows web pages inside the app, one at a time. Everything in the app shares one client. So before you give a page a
+// secret or act on its messages, check ShowsPageOf; stop listening when the page closes.
 class WebViewClient {
 public:
     static constexpr std::string_view Version = "1.0.1";
@@ -38,7 +38,7 @@ public:
     };
     using Override = std::optional<OverrideWebviewSetting>;
 
-    // Handlers that may keep a page open when it asks to close. All are asked, and the last one's answer counts.
+    // Handlers that decide whether a page may close. All are called, and the last answer counts.
     class ShouldCloseHandlers {
     public:
         void Listen(const Owner& owner, std::function<bool()> mayClose);
@@ -49,26 +49,26 @@ public:
         std::vector<std::pair<OwnerRef, std::function<bool()>>> _handlers;
     };
 
-    // The app's: it covers the screen, tells pages what the distribution wants, and obeys their message "close".
+    // The app's client: covers the screen, uses the distribution's settings and closes on the message "close".
     explicit WebViewClient(Scope& app);
     WebViewClient(Scope& app, WebviewSetting setting);
 
-    // Loads and shows an http or https address, unless a page is open already.
+    // Loads and shows an http or https address. Does nothing if a page is already open.
     void ShowOrCreateWebview(const std::string& address, const Override& override = {});
 
-    // ShowOrCreateWebview in two steps. A hidden page still counts as open.
+    // These do the same in separate steps. A hidden page still counts as open.
     void Load(const std::string& address);
     void LoadHTMLString(const std::string& html, const std::string& baseAddress);
     void Show(const Override& override = {});
     bool Hide();
 
-    // Closes without asking the handlers, and leaves a fresh hidden view. Also from inside a handler.
+    // Closes the page without asking the handlers, and creates a new hidden view. A handler may call it.
     void Close();
 
     bool IsShowing() const { return _isShowing; }
     bool ShowsPageOf(const WebOrigin& origin) const { return _view && WebOrigin::Of(_view->Address()) == origin; }
 
-    // The data of a script that touches the cookies is withheld: it would hold the session.
+    // If the script uses cookies, the result contains no data, because it could contain the session.
     void EvaluateJavaScript(const std::string& script, std::function<void(const JSEvaluateResult&)> handler = {});
 
     void UpdateFrame();
@@ -77,12 +77,12 @@ public:
     void ClearCookies() { _host.ClearCookies(); }
     void SetWebviewLogState(bool open, int level);
 
-    // What the screen returns to after a page, and its long and its short side.
+    // The orientation to restore after a page, and the lengths of the screen's long and short sides.
     void SetGameOrientationAndSize(GameOrientation orientation, int width, int height);
     bool IsLandscape(ScreenOrientation orientation) const;
     bool IsTheSameOrientatio(ScreenOrientation screen, GameOrientation game) const;
 
-    // 0 and "" where the user agent does not name it.
+    // Return 0 and "" if the user agent doesn't contain it.
     int GetChromeBigVersionByUA(std::string_view userAgent) const;
     std::string GetChromeVersionByUA(std::string_view userAgent) const;
 
@@ -94,7 +94,7 @@ public:
     Event<JSMessage> OnJSMessageReceived;
     Event<ScreenOrientation> OnOrientationChangedEvent;
     ShouldCloseHandlers OnWebviewShouldClose;
-    Event<> OnClosed;  // Whichever way.
+    Event<> OnClosed;  // Raised however the page was closed.
 
 private:
     void ApplySettings(WebView& view) const;

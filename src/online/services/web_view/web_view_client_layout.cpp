@@ -1,4 +1,4 @@
-// Where the client's pages lie on the screen, and which way up.
+// The position and orientation of the pages.
 
 #include "engine/base/log.h"
 #include "engine/task/main_thread.h"
@@ -74,7 +74,7 @@ void WebViewClient::RestoreOrientation() {
     }
 }
 
-// A screen takes its time to turn, so from the first change on the frame is worked out at every look.
+// Rotating the screen takes time. So after the first change, this updates the frame at every check.
 Task<> WebViewClient::WatchOrientation(const Owner& whileOpen) {
     constexpr double SecondsBetween = 0.5;
     const OwnerRef page(whileOpen);

@@ -12,23 +12,23 @@ class Object;
 ENUM(WebviewOrientation, None, Portrait, LandscapeLeft);
 ENUM(GameOrientation, Portrait, PortraitAuto, LandscapeLeft, LandscapeAuto);
 
-// How a client shows all its pages.
+// Settings for all pages of a client.
 struct WebviewSetting {
-    bool OpenPdns = true;      // Hosts are resolved by HTTP-DNS.
-    bool IsFullScreen = true;  // Only then are there a toolbar and an orientation.
+    bool OpenPdns = true;      // Looks up hosts with HTTP-DNS.
+    bool IsFullScreen = true;  // Toolbar and orientation need this.
     bool IsShowToolBar = true;
     Rect Frame;
     ::WebviewOrientation WebviewOrientation = ::WebviewOrientation::None;
-    Ref<Object> ReferenceRect;  // An element to follow, in place of the frame.
+    Ref<Object> ReferenceRect;  // An element to follow, instead of `Frame`.
     bool IsAllowInlinePlay = false, IsAutoPlay = false, IsUseWideViewPort = false;
     bool IsShowSpinnerWhileLoading = true;
     Color BackGroundColor;
-    bool IsCalloutEnabled = true;  // The menu of a long press.
+    bool IsCalloutEnabled = true;  // The menu after a long press.
     bool IsFade = false;
-    std::string UserAgent;  // Follows the view's own.
+    std::string UserAgent;  // Appended to the view's own.
 };
 
-// How a client shows one page, in place of its own settings.
+// Settings for one page, which replace the client's.
 struct OverrideWebviewSetting {
     bool OpenPdns = true;
     ::WebviewOrientation WebviewOrientation = ::WebviewOrientation::None;
