@@ -40,7 +40,7 @@ public:
     // `extra` is what the store has reported with the payment.
     Task<ClaimOrderResult> ClaimOrder(int64_t orderId, std::string extra);
 
-    // Stores an order that was just begun. If the game ends before the goods arrive, ListOrder reports them.
+    // Stores an order that was just begun. If the game ends before its goods arrive, a later ListOrder delivers them.
     void Remember(const Order& order) { _cache.UpsertOrderInCache(order); }
 
     // Also claims the paid orders.

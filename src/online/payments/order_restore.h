@@ -15,7 +15,7 @@ using LegacyOrder = CacheOrderInfo;  // A payment as the platform's store knows 
 
 struct RestoreOrdersResult {
     std::vector<ClientOrder> Orders;
-    std::vector<LegacyOrder> LegacyOrders;  // Paid in the store before the service had orders.
+    std::vector<LegacyOrder> LegacyOrders;  // Payments in the store that match no order of the service.
 };
 using RestoredOrderResult = Result<RestoreOrdersResult, Failure<ListOrderErrorKind>>;
 

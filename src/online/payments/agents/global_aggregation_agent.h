@@ -29,5 +29,5 @@ private:
 
     bool _isPayerMax = false;
     std::string _orderOnPage;  // The last order with a page, until it is delivered.
-    bool _isAwaited = false;   // No answer was raised for that order yet.
+    bool _isAwaited = false;   // True until an answer for that order was raised.
 };

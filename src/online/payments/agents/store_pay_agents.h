@@ -79,7 +79,7 @@ public:
     void callRestoreOrder(const ParamPay& order) override;
 };
 
-// Opens the page that the build names, but never learns whether the player has paid there.
+// Opens the page that the build's settings name, but never learns whether the player has paid there.
 class PayerMaxPayAgent : public BasePayAgent {
 public:
     using BasePayAgent::BasePayAgent;
