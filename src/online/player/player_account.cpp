@@ -96,9 +96,9 @@ Task<ErrorKind> PlayerAccount::FetchSteps(AccountStep last) {
     co_return ErrorKind::SUCCESS;
 }
 
-// Fetches new data when a day or season ends while the player is in the menu. This also marks his attendance.
+// Fetches new data whenever a day or a season ends. This also marks the player's attendance.
 void PlayerAccount::FollowCalendar() {
-    constexpr int SecondsBehind = 5;  // By then, the server's clock has passed it too.
+    constexpr int SecondsBehind = 5;  // Waits until the server's clock has passed midnight, too.
     const auto& time = _account.Need<ServerTimeManager>();
     auto& attendance = _account.Need<UserAttendanceManager>();
     FetchInEachPeriod(

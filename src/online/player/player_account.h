@@ -11,7 +11,7 @@
 #include "engine/text/named_enum.h"
 #include "online/backend/error_kind.h"
 
-// What the game fetches, in this order, before a player with a profile enters the menu.
+// The steps before a player with a profile enters the menu, in this order.
 ENUM(AccountStep, OPEN_SAVES, CHECK_SEASON_NO, CHECK_USER_DIVISION, CHECK_USER_LEVEL, INIT_GAME_PAYMENT,
      FETCH_USER_DATA, SEND_MATCH_RESULTS, FETCH_MAP_DATA, FETCH_ATTENDANCE_DATA, FETCH_BATTLE_PASS_DATA);
 

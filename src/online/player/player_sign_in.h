@@ -17,6 +17,6 @@ Task<ErrorKind> NameNewPlayer(Scope& account);
 Task<> FetchAccount(Scope& account);
 
 // Connects to the server in the app's ServiceSettings, signs the player in without asking him, and fetches his account.
-// After ten seconds, this continues in the background. Errors of the server are logged. Throws FolderInUse if another
-// game uses the folder.
+// After ten seconds, the fetching continues in the background. Errors of the server are logged. Throws FolderInUse if
+// another game uses the folder.
 Task<> SignInPlayer(Scope& app);

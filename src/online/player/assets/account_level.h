@@ -25,7 +25,7 @@ public:
     // Takes over the values of an asset change.
     void OnLevelChanged(int level, int levelScore);
 
-    // Returns the experience gained since the last call, on any device. Also tracks a new level.
+    // Returns the experience gained since the last call, on any device. Also reports a new level to the analytics.
     int TakeGainedScore();
 
 private:

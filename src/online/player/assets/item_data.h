@@ -30,7 +30,7 @@ struct TreasureBoxItemData : ItemData {
     bool IsUnlocking() const { return OpenTime > 0; }
 };
 
-// In rewards, this item stands for all the cards together.
+// Stands for all the cards of a treasure box where its contents are listed.
 inline constexpr int CardItemID = -4;
 
 namespace UserItemParser {

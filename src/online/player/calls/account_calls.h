@@ -49,7 +49,7 @@ public:
         co_return outcome;
     }
 
-    // `fetch` returns whether it succeeded. It is repeated in the background until it does, so it must show no hints.
+    // Registers a fetch that Doubt repeats in the background until it returns true. So it must show no hints.
     void KeepFresh(std::function<Task<bool>()> fetch) { _fetches.push_back(std::move(fetch)); }
 
     // Call it if a reply does not tell what has changed.

@@ -201,6 +201,6 @@ Task<bool> UserRemoteDataUtils::Send(std::string preference, std::string table, 
         LogWarning("The account's values wait: {}", reply.Error().what());
         co_return false;
     }
-    if (_preferences.GetString(preference) == changes) _preferences.Erase(preference);  // Else there are new ones.
+    if (_preferences.GetString(preference) == changes) _preferences.Erase(preference);  // Keeps newer changes.
     co_return true;
 }

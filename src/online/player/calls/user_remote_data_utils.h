@@ -48,7 +48,7 @@ public:
         STORY_MAP_RED_POINT_STATE = 40,
         LAST_SEEN_SETTLEMENT = 41,  // The last day of the ranking period whose result the player has seen.
         KNOWS_THE_GAME = 42,        // Set if he knows the game from another server, so it needn't teach him.
-        BOUGHT_ONCE = 43,           // A text, from the backend itself: what it does not sell him again, between ";".
+        BOUGHT_ONCE = 43,           // A text from the backend: items that it won't sell him again, separated by ";".
     };
 
     // Values of an account, as fetched from the backend. Changes that this device has not sent yet take precedence.

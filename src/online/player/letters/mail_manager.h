@@ -24,7 +24,7 @@ public:
     void Init();
     void OnMenuLeft();
 
-    // Unread mails first, then those with unclaimed rewards, then the newest. Each has its MailBox.
+    // Unread mails first, then those without claimed rewards, then the newest. Each has its MailBox.
     const std::vector<MailService::ApiMailResponse>& MailList() const { return _mailList; }
     bool HasUnReceivedMail() const;
 

@@ -43,7 +43,7 @@ void PendingClaim::Stop() {
     ++_waits;
 }
 
-// By then, the window that covered the wait has closed.
+// Tells the player if the rewards take longer than the waiting window is shown.
 Task<> PendingClaim::TellWhenLate() {
     constexpr double LongestWait = 10;
     const int wait = ++_waits;
@@ -59,7 +59,7 @@ Task<> PendingClaim::Run(double firstPause) {
     constexpr double LongestPause = 60;
     const int run = ++_run, promises = _promises;
     ErrorKind error = ErrorKind::SUCCESS;
-    for (const double pause : {firstPause, 1.0, 2.0, 4.0}) {  // For the first time, after 1, 2, 4 and 8 seconds in all.
+    for (const double pause : {firstPause, 1.0, 2.0, 4.0}) {  // First run: after 1, 2, 4 and 8 seconds in all.
         co_await _mainThread.Delay(pause);
         if (run != _run) co_return;
         error = co_await Claim();

@@ -26,10 +26,10 @@ public:
     const std::vector<IapConfig>& GetIapList() const { return _iapConfigList; }
     const IapConfig* GetIapConfigByIapId(std::string_view iapId) const;
 
-    // Whether the player has bought an item that is sold only once. Asks the backend, which may have restored a backup.
+    // Whether the player has bought an item that is sold only once, according to the backend's list.
     bool IsBought(const IapConfig& item) const;
 
-    // Returns whether the backend has granted the item. The player's assets are then up to date.
+    // Returns whether the backend has granted the item, after fetching the player's new assets.
     Task<bool> Purchase(std::string iapKey);
     Event<std::string> OnIAPPurchased;
 
@@ -38,5 +38,5 @@ private:
     AccountCalls& _calls;
     Store& _store;
     std::vector<IapConfig> _iapConfigList;
-    std::set<std::string> _boughtSinceFetch;  // Since the account's values, which hold earlier ones, were fetched.
+    std::set<std::string> _boughtSinceFetch;  // Not in the account's fetched values yet.
 };

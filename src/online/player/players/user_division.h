@@ -26,8 +26,8 @@ public:
 
     Task<bool> FetchSeasonNumber();
 
-    // Also sets the next two: the number of players ahead of him, or -1 if he is not in the group, and the size of the
-    // group.
+    // Sets Rank to the number of players ahead of `playerId`, or -1 if he is not in the group, and TotalCountInRank to
+    // the size of the group.
     Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchDivisionGroup(int64_t playerId);
     int Rank = 0, TotalCountInRank = 0;
 

@@ -25,7 +25,7 @@ public:
     // Null until the player has made progress.
     const UserAchievement* GetUserAchievement(int configId, const std::string& target) const;
 
-    // The number of completed stages that are not claimed.
+    // The number of achievements whose current stage is completed but not claimed.
     int GetCanReceiveRewardCount() const;
     int GetCanReceiveRewardCount(AchievementType type) const;
 

@@ -111,7 +111,7 @@ Task<std::optional<GeneralReward>> TaskManager::TakeDayReward() {
     co_return reward;
 }
 
-// A newer table may have fewer days than the player has done.
+// Can be less than the player's DayIndex, because a newer table may have fewer days.
 int TaskManager::DayCount() const { return int(_tables.Get<BeginnerTaskDayConfig>().Rows().size()); }
 
 int TaskManager::TaskCountOfDay(int day) const {

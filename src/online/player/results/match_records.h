@@ -10,8 +10,8 @@ struct FinishedEndlessLevel;
 
 // The data about a finished match for the backend.
 
-// `winCount` is the number of the player's wins, including this one. The first two wins report fixed achievements that
-// the menu's lessons need. Until the second win, lost matches report none.
+// `winCount` is the number of the player's wins, including this match. The first two wins report fixed achievements
+// that the menu's lessons need. Until the third win, lost matches report none.
 GameEndMessage CollectGameEndMessage(const MatchView& match, int winCount);
 
 // What the level adds to its endless run. Its money is not included yet.

@@ -22,7 +22,7 @@ int64_t StartTimeOf(const GameEndResult& result) {
     return result.match ? result.match->GameStartTime : result.endlessRun.value().GameStartTime;
 }
 
-// A file that can't be renamed is only sent again.
+// False if the file can't be renamed. It stays, so the next look finds it again.
 
 bool Rename(const std::filesystem::path& file, const std::filesystem::path& next) {
     std::error_code stays;

@@ -42,7 +42,7 @@ public:
 
     Task<bool> UnlockTreasureBox(Guid id);
 
-    // Nullopt if the box can't be opened. If the answer was lost, the box is gone but can be opened again.
+    // Nullopt if it failed. After a lost answer, call it again with the same id, even if the box is gone.
     Task<std::optional<OpenedTreasureBox>> OpenTreasureBox(Guid id, OpenTreasureBoxType openType);
 
     // The rewards of the last opened box until the player has seen them, even after a restart.

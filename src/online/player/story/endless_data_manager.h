@@ -56,8 +56,8 @@ struct FinishedEndlessLevel {
 };
 
 // The player's endless run on this device: a series of levels with one hero, and buffs to buy between them. It has its
-// own file; the level in progress is saved as a run of the DataCenter. One worker thread writes both in order, so the
-// last write wins and belongs to the right player after a sign-out.
+// own file; the level in progress is saved as a run of the DataCenter. One worker thread accesses both in order, so a
+// late write can't overwrite a newer one or reach the next player's run.
 class EndlessDataManager : public Owner {
 public:
     explicit EndlessDataManager(Scope& account);
@@ -78,7 +78,7 @@ public:
 
     // The three buffs on offer. Draws them if necessary. This and BuyBuff need a loaded run.
     const std::vector<EndlessMallSelection>& GetBuffSelections();
-    Task<bool> BuyBuff(size_t selection);  // False if the money is not enough.
+    Task<bool> BuyBuff(size_t selection);  // False if it is too expensive or already bought.
     Event<EndlessSavingDao> OnBuffChanged;
 
     Task<> OnFinishLevel(FinishedEndlessLevel level);
