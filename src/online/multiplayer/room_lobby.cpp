@@ -197,7 +197,7 @@ Task<> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
         isTaken = changed.Succeeded();
     }
     _changingIn = 0;
-    _lastAnswered = ++_looks;  // Ignores earlier looks, which may have seen the old one.
+    _lastAnswered = ++_looks;  // Ignores earlier looks, which may have seen the old difficulty.
 }
 
 // Watching the room or the queue
@@ -270,7 +270,7 @@ Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (way == ErrorKind::SUCCESS) Enter(std::nullopt);
 }
 
-// Most failures are worth another try, because the others wait. Without a map none is, so it returns SUCCESS.
+// Returns an error if another try may succeed. Also returns SUCCESS without a suitable map: every try would fail.
 Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     const int visit = _visit;
     std::vector<int64_t> ids;

@@ -38,8 +38,8 @@ public:
     // Changes the room here at once. Of several quick changes, only the last is sure to be sent.
     Task<> ChangeGameDifficulty(int difficulty, int difficultyLevel);
 
-    // Leaves the room or the queue. Asks until the backend agrees, even if the player goes elsewhere meanwhile. Called
-    // automatically when he begins another match.
+    // Leaves the room or the queue. Asks until the backend agrees or the player enters another room. Called
+    // automatically when he begins a match of his own.
     Task<> Leave();
 
     // Whether the player is in a room or queue and no match has begun.
@@ -50,7 +50,7 @@ public:
     int WaitingCount() const { return _waitingCount; }                 // Players in the queue, including this one.
     bool DoOtherVersionsWait() const { return _doOtherVersionsWait; }  // Players whom this version cannot meet.
     int SecondsWaited() const;                                         // Rounded up.
-    int SecondsToBattle() const;                                       // From two players on; a fourth shortens it.
+    int SecondsToBattle() const;                                       // For two or three players. Four start at once.
     const std::optional<RoomInfo>& Room() const { return _room; }
 
     // One of the values above has changed. The lobby looks once a second.
