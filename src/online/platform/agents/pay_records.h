@@ -18,7 +18,7 @@ struct ProductRequestInfo {
 };
 
 struct MetaProductInfo {
-    std::string id, price, isoCurrencyCode;  // As the player sees it: "1.99".
+    std::string id, price, isoCurrencyCode;  // `price` is as the player sees it: "1.99".
 };
 
 template <typename T>

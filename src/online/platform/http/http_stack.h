@@ -16,7 +16,7 @@
 
 // What an HttpClient adds to its requests.
 struct HttpRoute {
-    // The next two apply only to requests to `home`, not to other addresses or redirects.
+    // The server that gets `homeHeaders` and `overrideHost`. Requests and redirects to other addresses don't.
     WebOrigin home;
     HttpHeaders homeHeaders;
     std::string overrideHost;  // The host name for requests to `home` and for checking its certificate.

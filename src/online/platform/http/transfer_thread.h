@@ -11,7 +11,7 @@
 #include "online/platform/http/http_transfer.h"
 
 // Runs all transfers on one thread, with one multi handle of libcurl. The thread starts with the first transfer and
-// sleeps while there are none. The destructor does not wait: it destroys the coroutines that wait for transfers.
+// sleeps while there are none. The destructor does not wait for transfers: it destroys the coroutines that do.
 class TransferThread {
 public:
     explicit TransferThread(MainThread& mainThread);

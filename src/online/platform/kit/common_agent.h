@@ -23,7 +23,7 @@ struct CommonConfig {
     RECORD(CommonConfig, ChannelName, IsUseDefaultServerIP, DefaultLoginIPs, GameName, GameVersion, UseHttps)
 };
 
-// The same for the device. The app derives its own class.
+// Information about the device, like CommonConfig. The app derives its own class.
 class CommonWrapper {
 public:
     explicit CommonWrapper(const Device& device) : _device(device) {}

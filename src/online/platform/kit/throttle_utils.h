@@ -12,7 +12,7 @@ struct ThrottleConfig {
     std::string Tag;
     int DetectTimes = 0;  // The length of the window.
     int LimitCounts = 0;
-    int BaseLockTime = 0, DeltaTimes = 0;  // A lock lasts BaseLockTime, plus DeltaTimes for each lock so far.
+    int BaseLockTime = 0, DeltaTimes = 0;  // The nth lock lasts BaseLockTime + n * DeltaTimes.
 
     int CurrentCounts = 0, HasLockedCounts = 0;
     bool IsLocked = false;
