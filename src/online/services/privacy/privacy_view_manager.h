@@ -30,7 +30,7 @@ public:
 
     explicit PrivacyViewManager(Scope& app);
 
-    // Both get the document from the platform's side and always succeed: the platform asks before the game starts.
+    // Both succeed if the configuration is readable, because the platform's side asks before the game starts.
     Task<PrivacyResult> InitWithCommonHttpClient() override;
     Task<PrivacyResult> Init();  // Throws if the distribution's configuration can't be read.
 

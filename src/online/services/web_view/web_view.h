@@ -29,7 +29,7 @@ struct WebMessage {
     std::map<std::string, std::string> Args;
 };
 
-// Shows web pages, one at a time. Handlers run on the main thread, never during a call, and as copies.
+// Shows web pages, one at a time. Handlers run on the main thread, never during a call, and may replace themselves.
 class WebView {
 public:
     struct Handlers {
