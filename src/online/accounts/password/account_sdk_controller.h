@@ -11,7 +11,7 @@ class Random;
 
 // What the buttons of the accounts' screens do. Each flow checks the input, refuses taps that come too often, shows a
 // loading window while PasswordAuthService works, and tells the player the outcome. The screen only needs `ok`. Flows
-// named Base show no outcome; their callers do. In the app's scope, after the bootstrap.
+// named Base show no outcome; their callers do. Lives in the app's scope, after the bootstrap.
 class AccountSdkController : public Owner {
 public:
     // The kinds of values that the account's information screen shows.

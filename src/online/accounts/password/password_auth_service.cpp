@@ -85,7 +85,7 @@ std::string PasswordAuthService::TextOfFailure(const PasswordOperation& operatio
 AccountFlow PasswordAuthService::BaseLogin(std::string account, std::string password, bool activeCall) {
     const UniversalSdkType kind = AccountStateManager::MatchAccountTypeByAccount(account);
     const LoginGenericResult result = co_await _auth.LoginByPassword(kind, TrimTyped(account), TrimTyped(password));
-    if (FailedWith(result, LoginErrorCode::Cancelled)) co_return AccountOutcome();  // A later login reports.
+    if (FailedWith(result, LoginErrorCode::Cancelled)) co_return AccountOutcome();  // A later login has replaced it.
 
     if (FailedWith(result, LoginErrorCode::Unauthenticated)) ForgetLastLogin();
     if (result.IsOk()) {
@@ -101,10 +101,11 @@ AccountFlow PasswordAuthService::BaseLogin(std::string account, std::string pass
     co_return _notification.ShowUINotification(result, account);
 }
 
-// If the distribution requires a phone number and the account has none, the player is first offered to bind one.
+// If the distribution requires a phone number and the account has none, first offers to bind one. Binding signs the
+// player out, so the login is then not announced.
 void PasswordAuthService::AnnounceLogin(UniversalSdkType kind) {
     const std::function<void()> announce = WhileAlive(*this, [this, kind] {
-        if (_state.HasLoggedIn()) _state.Events.OnLoginResultAction(AccountSuccessResult{kind});  // Binding signs out.
+        if (_state.HasLoggedIn()) _state.Events.OnLoginResultAction(AccountSuccessResult{kind});
     });
     const bool lacksPhone = _state.State.Session.LoginBy == UniversalSdkType::Email &&
                             _state.Config.Distro.Profiles.Phone.Required && _state.State.User.Phone.empty();
