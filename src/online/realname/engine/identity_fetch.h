@@ -41,7 +41,7 @@ public:
     // Makes the server copy an identity from another account or device to the current account.
     Task<RealNameOutcome> SetRealNameInfoByAccountIdOrDeviceId(std::string fromAccountIdOrDeviceId);
 
-    // Called after a login.
+    // Call it after a login. Fetches the identities of the account and the device, and may copy one to the other.
     Task<> DealDeviceAndAccountRealName();
     Task<> TrySolveDeviceRealName2Account();
     void SolveCopy();

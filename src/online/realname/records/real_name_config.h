@@ -31,7 +31,7 @@ struct RealNameConfig {
                Named(fromHour, "Item4"), Named(toHour, "Item5"), Named(enable, "Item6"))
     };
     struct PurchaseBand {
-        uint16_t fromAge = 0, toAge = 0, singleRecharge = 0;  // In yuan.
+        uint16_t fromAge = 0, toAge = 0, singleRecharge = 0;  // Amounts are in yuan.
         int cumulativeRecharge = 0;                           // Per month.
         bool enable = false;
         RECORD(PurchaseBand, Named(fromAge, "Item1"), Named(toAge, "Item2"), Named(singleRecharge, "Item3"),
