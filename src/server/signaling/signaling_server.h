@@ -3,7 +3,7 @@
 #include <memory>
 
 // Not used by the game yet.
-// Answers the WebSockets of SignalingRooms, on loopback or for all.
+// Serves SignalingRooms over WebSockets, on loopback or on all addresses.
 class SignalingServer {
 public:
     explicit SignalingServer(int port, bool forAll = false);  // Throws std::runtime_error.
