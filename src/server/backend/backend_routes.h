@@ -5,7 +5,7 @@
 #include "sim/data/lookups/account_rules.h"
 #include "sim/data/lookups/score_lookups.h"
 
-// Enters the backend's handlers. One takes the player, then the operation's query and its body, where it has them.
+// Registers the backend's handlers. A handler takes the player, then the operation's query and body, if any.
 class BackendRoutes {
 public:
     BackendRoutes(Router& router, const Configurator& tables) : routes(router, BackendJson), tables(tables) {}

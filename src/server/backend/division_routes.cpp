@@ -5,8 +5,8 @@
 
 namespace {
 
-// The player has the rewards already. An answer can get lost, so the news is told until the player's game has noted
-// when it was seen.
+// Repeats the news until the player's game has noted that he saw it, because an answer can get lost. The rewards are
+// paid already.
 CheckDivisionRewardResponse TellOfSettlement(Player& player) {
     PlayerState& state = player.state;
     const int toldIn = std::exchange(state.settledToldIn, int(CurrentRankPeriod(player.now) / Consts::SecondOneDay));

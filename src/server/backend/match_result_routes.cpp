@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int64_t FreshSeconds = 600;        // Since a record was sealed.
-constexpr int LevelsOfADifficulty = 10'000;  // In a history's number for both.
+constexpr int LevelsOfADifficulty = 10'000;  // A history stores difficulty * this + level.
 constexpr size_t KeptHistories = 20, MostEntries = 10'000;
 constexpr size_t LongestDetails = 8 * 1024;  // As JSON. A game's have about 1 KB.
 constexpr int MostKills = 500'000;           // In a match. A hard one has some thousands.
@@ -118,7 +118,7 @@ OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Sett
     return reply;
 }
 
-// Each call of the player reads them all, so that larger details than a game's would make every one dear.
+// Drops details that are larger than a game's, because each call of the player reads all his histories.
 void Note(Player& player, UserHistory history) {
     if (WriteJson(history.DynamicInfo).size() > LongestDetails) history.DynamicInfo.clear();
     std::vector<UserHistory>& histories =
@@ -164,7 +164,7 @@ void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward)
     --assets.TicketCount;
 }
 
-// Only a win at the highest level of an unlocked difficulty counts towards the next one, alone or with others.
+// Only a win at the highest unlocked level of a difficulty counts towards the next level, alone or with others.
 bool WinStar(Player& player, const GameEndMessage& match) {
     const UserAssets& assets = player.state.assets;
     const size_t difficulty = size_t(match.Difficulty);
@@ -197,8 +197,8 @@ std::optional<GeneralReward> PayStoryMap(Player& player, int typedMapId) {
     return GeneralReward{map->item_list, map->item_count_list};
 }
 
-// As hard as the player can have chosen it, or his room. Only its score goes by that: a town can be further than he is,
-// when another player of the device has begun it, or the server has gone back to a backup since.
+// Limits the difficulty to what the player, or the room, could choose. Only the score uses this. The town itself may be
+// harder: another player of the device began it, or the server went back to a backup.
 GameEndMessage AtOpenDifficulty(const Player& player, GameEndMessage match) {
     const SharedMatch* shared = player.FindSharedMatch(match.GameStartTime);
     if (shared && match.MapType == GameMapType::OnlineMap) {
@@ -296,7 +296,7 @@ OnStoreMapReward ClaimStoryMap(Player& player, const StoryMapQuery& which) {
     return {std::move(reward)};
 }
 
-// The first costs nothing, and the list's last price holds for all after it.
+// The list's last price holds for all further rerolls.
 int RerollFreeMap(Player& player, const ReRollFreeMapQuery& asked) {
     const std::vector<int>& prices = player.tables.GetParameters().GAME_MAP_REROLL_COST;
     const int times = asked.times.value_or(-1);

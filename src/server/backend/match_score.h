@@ -11,7 +11,7 @@ int TotalScore(const std::vector<ScoreUnit>& lines);
 // What the player's town has learnt.
 float ExperienceIn(const GameEndMessage& match, int64_t player);
 
-// What the lines bring for the passes.
+// The experience that the score's lines bring for the passes.
 int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lines, bool endless);
 
 // What the match is worth to each of these players. The best first.

@@ -22,7 +22,7 @@ std::string StoredState(PlayerCall& call) {
     return std::move(*stored);
 }
 
-// The cards have no time: all that are found today join the day's pool, and these are not.
+// The starting cards have no time: cards that are received today join the day's pool, but these don't.
 void OwnFromTheStart(PlayerState& state, const Configurator& tables, int64_t now) {
     UserAssets& assets = state.assets;
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {
@@ -142,7 +142,7 @@ void Player::ForgetTheFuture() {
     for (int64_t* day : {&state.lastDay, &state.attendedDay, &state.storeDay}) atMost(*day, today);
 }
 
-// Nobody can complete a task whose row has left the table since, and it would hold up its day for good.
+// Counts tasks as finished if their rows have left the table. Otherwise the day could never be completed.
 void Player::FinishLostTasks() {
     state.task.FinishedCount += int(std::erase_if(state.task.TaskList, [this](const BeginnerTaskData& task) {
         return !tables.Get<BeginnerTaskConfig>().At(task.Id);

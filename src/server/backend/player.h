@@ -8,8 +8,8 @@
 #include "server/backend/player_state.h"
 #include "server/calls/routes.h"
 
-// The player of a call with all that the backend keeps of him. Handlers change `state` as they like, and what he owns
-// through `assets`; what has changed is written when they are done, in the call's transaction.
+// The player of a call, with everything that the backend stores about him. Handlers change `state` directly, and his
+// belongings through `assets`. The changes are written after the handler, in the call's transaction.
 class Player {
 public:
     // Refuses a player without a profile.

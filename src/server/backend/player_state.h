@@ -30,7 +30,7 @@ struct PassOfSeason {
     RECORD(PassOfSeason, season, pass)
 };
 
-// All that the backend keeps of a player, as one document. What is ranked among players stands in tables of its own.
+// Everything that the backend stores about a player, as one document. Ranked values have tables of their own.
 struct PlayerState {
     UserInfo info;
     UserAssets assets;
@@ -42,7 +42,7 @@ struct PlayerState {
     UserBattlePassInfo firstPass, seasonPass;
     int64_t season = -1;                    // Of the second one.
     std::vector<PassOfSeason> otherPasses;  // A clock that was wrong may have left one too early.
-    int64_t formerSeason = -1;              // Earlier servers kept the last of those passes in these two.
+    int64_t formerSeason = -1;              // Earlier servers stored the last other pass in these two.
     UserBattlePassInfo formerPass;
 
     std::vector<UserCommodityBoughtRecord> bought;

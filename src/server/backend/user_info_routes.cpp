@@ -31,8 +31,8 @@ void CheckIcon(int icon) {
         throw Refusal(ErrorKind::INVALID_PLAYER_ICON_INDEX, "there is no such picture");
 }
 
-// Controls, formats, letters without a picture, and blanks but for the usual one: with these a name could be nothing to
-// see, or look like another's.
+// Whether the name has control or format characters, letters without a glyph, or blanks other than the usual one. Such
+// a name could be invisible, or look like another player's.
 bool HasInvisibleCharacters(std::string_view name) {
     static const Regex Invisible(
         R"((?! )[\p{Cc}\p{Cf}\p{Co}\p{Z}\x{34F}\x{115F}\x{1160}\x{17B4}\x{17B5}\x{180B}-\x{180F}\x{2800}\x{3164})"
