@@ -20,7 +20,7 @@ std::optional<ArenaProperties> ReadProperties(const RawJson& payload) {
         ReadJson(payload.json, properties, BackendJson);
         return properties;
     } catch (const JsonError&) {
-        return std::nullopt;  // It may be anything.
+        return std::nullopt;  // The payload may be anything.
     }
 }
 
@@ -136,7 +136,7 @@ JoinableArena Arenas::Describe(const Arena& arena) {
     return {.RoomId = id, .SignalingRoom = id, .Payload = arena.payload};
 }
 
-// They need the database only to know the caller, so others have it meanwhile.
+// Frees the database before the handler runs, because these calls need it only to identify the caller.
 void AddArenaRoutes(Routes& routes, Arenas& arenas) {
     const auto add = [&](const auto& operation, auto call) {
         routes.SignedIn(operation, [&arenas, call](PlayerCall& caller, const auto& sent) {

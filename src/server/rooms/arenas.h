@@ -11,7 +11,7 @@
 #include "online/backend/arena_messages.h"
 #include "server/calls/routes.h"
 
-// What the payload of an arena can say that a filter asks for.
+// The properties in an arena's payload that a filter can ask for.
 struct ArenaProperties {
     bool Cooperative = false, Ranked = false, Beginners = false, Voice = false;
     int GameMode = 0, Difficulty = 0, DifficultyLevel = 0, Star = 0;
@@ -35,7 +35,7 @@ public:
 
 private:
     struct Arena {
-        int64_t owner = 0, number = 0;  // Later ones have higher numbers.
+        int64_t owner = 0, number = 0;  // Later arenas have higher numbers.
         RawJson payload;
         std::optional<ArenaProperties> properties;  // Of the payload, when it has the form of them.
         bool isPublic = false;

@@ -15,7 +15,7 @@ public:
     bool Has(int64_t playerId) const { return _places.contains(playerId); }
     void TakeUp(const BattlePlace& place) { _places[place.playerId] = place.place; }  // Given by an earlier server.
 
-    // For those who have lost by now. `reporterId` is still there: of those who have fallen silent he is the best.
+    // Places all who have lost by now. If `reporterId` counts as lost by his silence, he gets the best of these places.
     std::vector<BattlePlace> PlaceTheLost(const RunningMatch& battle, int64_t reporterId);
 
     // For players who have lost together, or for one who gives up. Gives their new places, too.

@@ -66,7 +66,7 @@ void MatchJournal::Read(const std::filesystem::path& file, const std::function<v
     std::string machineRun;
     for (size_t begin = 0; begin < lines.size();) {
         const size_t end = lines.find('\n', begin);
-        if (end == lines.npos) {  // The server was killed as it wrote this, so nobody has seen it happen.
+        if (end == lines.npos) {  // The server was killed while writing this line, before it told anybody.
             std::filesystem::resize_file(file, begin);
             break;
         }

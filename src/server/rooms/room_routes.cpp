@@ -34,7 +34,7 @@ MatchedPlayerInfo DescribeForMatch(PlayerCall& call, const Configurator& tables,
             .CardList = std::move(state.assets.UserCards)};
 }
 
-// A place is let go only by the next call, which finds it on the disk: this one could still fail.
+// Forgets a place only when a later call finds it in the database, because this call could still fail.
 void BookBattles(PlayerCall& call, Rooms& rooms) {
     for (const BattlePlace& place : rooms.UnbookedPlaces()) {
         if (!BookPlace(call.db, place, call.now)) rooms.Booked(place);
@@ -47,7 +47,7 @@ Value Needed(const std::optional<Value>& argument) {
     return *argument;
 }
 
-// With the address of its match: the one at which this caller has reached the server.
+// Gives the match the address at which this caller has reached the server.
 RoomInfo ForCaller(const PlayerCall& call, RoomInfo room, int port) {
     room.TurnUrl = UdpAddress{call.request.reachedHost, uint16_t(port)}.ToString();
     return room;

@@ -290,7 +290,7 @@ bool Rooms::IsSilentInRoom(const PlayerInfo& member) const {
     return member.LastCheckTime < Now() - SilentSecondsInRoom;
 }
 
-// A battle that all have abandoned has no winner.
+// Remembers who played together, and removes the rooms.
 void Rooms::DropFinishedMatches() {
     std::erase_if(_rooms, [&](const auto& entry) {
         const auto& [player, room] = entry;

@@ -13,9 +13,9 @@
 #include "engine/time/wall_clock.h"
 #include "server/rooms/room_server.h"
 
-// Which players play together: the rooms in which they gather, the queue for battles, and the matches that have begun.
-// It lives in memory, but for the matches. A player is in one place at a time: by entering another he leaves the last
-// one, and gives up a battle there. What a player may not do is refused. Callable from every thread.
+// Decides which players play together: the rooms in which they gather, the queue for battles, and the matches that have
+// begun. Only the matches outlast a restart. A player is in one place at a time: entering another one leaves the last
+// one, and gives up a battle there. Forbidden calls are refused. Any thread may call it.
 class Rooms {
 public:
     static constexpr size_t MostMembers = 4;  // There are no more colours.
@@ -51,8 +51,8 @@ public:
     // False: its match has begun as he left. The others play with him, so he may still come.
     bool Exit(int64_t playerId, int64_t roomId);
 
-    // Battles have no owner. One begins with four who wait for it by the same rules, or some seconds after the last of
-    // fewer has come.
+    // Joins the queue for battles. A battle begins with four players of the same rules, or some seconds after the last
+    // of fewer has come. It has no owner.
     void Wait(const PlayerInfo& player, std::string rules);
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False: his battle has begun.
@@ -87,7 +87,7 @@ private:
     int64_t Now() const { return _startOfTime + int64_t(_time.Seconds()); }
     std::unique_lock<std::mutex> LockWithoutTheGone();
     void DropTheSilent();
-    bool IsSilentInRoom(const PlayerInfo& member) const;  // Before its match.
+    bool IsSilentInRoom(const PlayerInfo& member) const;  // For rooms whose match has not begun.
     void DropFinishedMatches();
 
     SharedRoom RoomOf(int64_t playerId) const;
