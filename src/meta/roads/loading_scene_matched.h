@@ -15,8 +15,8 @@
 
 class Scenes;
 
-// Prepares the match of a room, and shows each member's progress. When all are ready, it begins for all. After the
-// usual time, the player reads who is missing, and may leave: the menu leads back into the match.
+// Prepares the match of a room, and shows each member's progress. When all are ready, it begins for all. A player who
+// is ready reads who is missing. After the usual time he may leave: the menu leads back into the match.
 class LoadingSceneMatched : public Component {
 public:
     Ref<Object> LoadingCardsHolderTop, LoadingCardsHolderBottom;
