@@ -4,7 +4,7 @@
 
 class Scope;
 
-// What templates can name of the menu's screens. Each folder has a list of its own, as those of view have.
+// Lets templates name the components of the menu's screens. Each folder registers its own, as in view.
 ComponentList RegisterAccountWindows, RegisterCardsScreens, RegisterEndlessScreens, RegisterHeroesScreens,
     RegisterLettersScreens, RegisterLevelsScreens, RegisterMallScreens, RegisterMenu, RegisterPageWindows,
     RegisterPaymentWindows, RegisterPlayersScreens, RegisterPrivacyWindows, RegisterProgressScreens,

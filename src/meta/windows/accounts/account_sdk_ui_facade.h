@@ -45,7 +45,7 @@ public:
     void SetAccountInformationBtnActive(bool active) override;
     bool GetAccountisActiveAndEnabled(bool isIgnorerightbottombtn);
 
-    // The windows of the distribution's layout.
+    // The names of the windows that the distribution uses.
     const char* GetLoginView() const;
     const char* GetRegisteView() const;
 
