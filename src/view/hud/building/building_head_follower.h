@@ -11,8 +11,7 @@ struct RoomForHeads {
     std::vector<Ref<RectTransform>> buttons;  // No head covers one of them.
 };
 
-// Keeps a head over its building, but whole in view, even if a panel covers the building, and beside the lines of older
-// heads.
+// Keeps a head over its building. Moves it aside if it would leave the free view, or cover the lines of older heads.
 class BuildingHeadFollower : public UISceneFollower {
 public:
     RECORD_OF_BASE(BuildingHeadFollower, UISceneFollower)

@@ -24,7 +24,7 @@ public:
     // buttons, because the player still drags the building.
     void InitByWidth(int innerWidth, int outerWidth, Fix buffWidth, bool showConfirm);
 
-    // For a preview that ends by itself: the player may be about to press "Done", or to build another.
+    // Call it when the preview ends by itself: keeps a late tap on its buttons from reaching what is below them.
     void ShieldButtons() const;
 
     // Tiles count from its middle. Tiles outside of it are ignored.

@@ -43,7 +43,7 @@ bool EnemyWays::ComeOutNear(TileIndex place) const {
 }
 
 void EnemyWays::Follow(TileIndex tile, int spawnGroup) {
-    constexpr uint32_t Lanes = 4;  // All other groups share a field.
+    constexpr uint32_t Lanes = 4;  // This many groups have a lane of their own; all others share one.
     const auto lane = uint8_t(1 << std::min(uint32_t(spawnGroup), Lanes));
     while (_lanes.Contains(tile) && !(_lanes[tile] & lane)) {  // Otherwise the rest of the way is known.
         if (!_lanes[tile]) Endanger(tile);

@@ -31,8 +31,8 @@ private:
     void HangOver(Vector3 tile);
 };
 
-// Describes what is on a tile. Closes by itself, when the view moves on, and at the next press, which is also for the
-// land below.
+// Describes what is on a tile. Closes after some seconds, when the view moves on, and at the next press, which also
+// reaches the land below.
 class NaturalResourceIntroView : public UIViewBase {
 public:
     Ref<Label> titleText, descText, roastText;
