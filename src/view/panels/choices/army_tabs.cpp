@@ -46,7 +46,8 @@ bool IsIdleAt(int bondCount, const GameBuffConfig& buff) {
            bondCount > buff.Integer(2);
 }
 
-// The size of the unit's largest bond, now `count`, with one more unit in these bonds. `joins`: it gets the tags.
+// The unit's largest bond has `count` units now. Returns its size after one more unit has joined the bonds of `tags`.
+// `joins`: that is this unit itself.
 int CountAfter(const Bonds& bonds, const LevelUpTabBase::BondTags& tags, const FightUnit& unit, bool joins, int count) {
     for (const std::string& tag : {tags.tag_1, tags.tag_2}) {
         if (unit.HaveBondTag(tag) || (joins && !tag.empty()))
@@ -137,7 +138,7 @@ void LevelUpTabUnit::ShowAttributes(const AttributeTexts& attributes) {
     AttachedWeaponHolder->SetActive(!attributes.ofAttachedWeapons.empty());
 }
 
-// Shows it beside the stars.
+// Shows the price beside the stars.
 void LevelUpTabUnit::ShowPriceOfLastLevel(const LevelUpSelection& selection) {
     if (!GetMatch().LevelUps().ReachesLastLevel(selection)) return;
     const Parameters& parameters = GetMatch().Read<MatchTables>().Of(LocalPlayer).GetParameters();
