@@ -35,7 +35,7 @@ private:
 
     void KeepRecord();
     bool IsPlayBack() const;
-    float Speed() const;  // The speed that the player has chosen.
+    float Speed() const;  // The chosen speed, or a tenth during a pause.
 
     Match& _match;
     const FrameSyncService& _frames;
