@@ -12,7 +12,8 @@
 // Asks all models to store their records in the match's RunSave.
 struct SERIALIZE_MONO_SAVE : EventWithout {};
 
-// Both ask for the run to be saved. The second also makes this save the backup. Nothing is saved online or in a lesson.
+// Both ask for the run to be saved. The second also replaces the backup, but does nothing in a run that was already
+// tried again. Nothing is saved online or in a lesson.
 struct ASYNC_WRITE_SAVE : EventWithout {};
 struct ASYNC_WRITE_SAVE_BACKUP : EventWithout {};
 
@@ -32,8 +33,8 @@ struct SaveFile {
     RECORD(SaveFile, name, documents)
 };
 
-// The saved state of a whole run. A match uses the one of its run. A new run has no documents. Copies are cheap,
-// because they share the texts.
+// The saved state of a whole run: match.Need<RunSave>(). A new run has no documents. Copies are cheap, because they
+// share the texts.
 struct RunSave {
     std::array<SaveFile, 6> files = {{{"save.json", {}},
                                       {"land_tiles.json", {}},

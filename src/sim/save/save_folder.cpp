@@ -102,7 +102,7 @@ void SaveFolder::Delete() {
     _written.reset();
     FinishWrite();
     fs::remove_all(Beside(Unfinished));
-    if (Exists()) RenameFolder(_folder, Beside(Unfinished));  // Half a save would count as damaged.
+    if (Exists()) RenameFolder(_folder, Beside(Unfinished));  // A half-deleted save would count as damaged.
     fs::remove_all(Beside(Unfinished));
 }
 

@@ -30,8 +30,8 @@ public:
     void MarkDamaged();
     bool IsDamaged() const { return _reading == Reading::Damaged; }
 
-    // Replaces the save. One that could not be read is kept and renamed: its name then ends in ".damaged" and a number.
-    // Throws std::filesystem::filesystem_error, and then the old save stays.
+    // Replaces the save. If the old one could not be read, it is kept under a name that ends in ".damaged" and a
+    // number. Throws std::filesystem::filesystem_error; a whole save then remains, usually the old one.
     void Write(const RunSave& save);
 
     // Keeps the damaged saves that Write has renamed.
@@ -47,5 +47,5 @@ private:
 
     std::filesystem::path _folder;
     std::optional<RunSave> _written;    // The content of the folder. Null if unknown.
-    Reading _reading = Reading::Sound;  // The result of the last Read.
+    Reading _reading = Reading::Sound;  // Unless it is Sound, Write keeps the old save.
 };

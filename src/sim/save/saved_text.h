@@ -13,7 +13,8 @@ public:
     SavedText() : SavedText(std::string()) {}
     explicit SavedText(std::string text) : _shared(std::make_shared<Shared>()) { _shared->text = std::move(text); }
 
-    // Only copies the record, which takes a tenth of the time. The first Get writes the JSON, usually on a worker.
+    // The JSON of a record. Only copies the record, which takes a tenth of the time, and the first Get writes the JSON,
+    // usually on a worker. If a copy would not be independent, the JSON is written at once.
     template <typename Record>
     static SavedText Of(const Record& record);
 
