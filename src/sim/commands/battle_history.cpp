@@ -16,7 +16,7 @@ void BattleHistory::Open(const std::filesystem::path& path) {
             SavingMessageInfo command;
             ReadJson(line, command, path.native());
             commands.push_back(std::move(command));
-        } catch (const JsonError& error) {  // The last line is broken when the app ended while it wrote it.
+        } catch (const JsonError& error) {  // The app may have ended while it wrote the last line.
             LogWarning("A command of the battle is lost: {}", error.what());
         }
     }
@@ -36,7 +36,7 @@ void BattleHistory::Add(int frameIndex, const SyncCommand& command) {
     if (!_file.empty()) WriteNew();
 }
 
-// What the disk does not take goes there with the next command.
+// Commands that cannot be written are kept, and written with the next command.
 void BattleHistory::WriteNew() {
     try {
         for (; _written < _commands.size(); ++_written, _lineStart.clear())

@@ -6,7 +6,7 @@
 
 #include "sim/commands/sync_command.h"
 
-// A command for the own town, and the last tick before it.
+// A command for the player's own town, and the frame after which it was handled.
 struct SavingMessageInfo {
     int64_t FrameIndex = 0;
     SyncMessage Message = {};
@@ -14,19 +14,19 @@ struct SavingMessageInfo {
     RECORD(SavingMessageInfo, FrameIndex, Message, Bytes)
 };
 
-// In a battle the commands for the own town act at once and never leave the device. They are kept here: a player who
-// rejoins runs the battle's frames again from the first, and these with them.
+// The commands for the player's own town in a battle. They are handled at once and never leave the device. A player who
+// rejoins runs all frames of the battle again, and these commands with them.
 class BattleHistory {
 public:
-    // Takes up the commands that the file holds, and adds new ones to it as they come.
+    // Loads the commands in the file. Add then appends new ones to it.
     void Open(const std::filesystem::path& path);
 
-    // Takes up the commands of a record.
+    // Sets the commands to be handled again, from a record.
     void Restore(std::vector<SavingMessageInfo> commands);
 
     void Add(int frameIndex, const SyncCommand& command);
 
-    // The next command taken up that followed this tick; nullopt after the last.
+    // The next loaded command, if it was handled before frame `frameIndex` + 1. Otherwise null.
     std::optional<SyncCommand> NextAfter(int frameIndex);
 
     const std::vector<SavingMessageInfo>& Commands() const { return _commands; }
@@ -35,10 +35,10 @@ private:
     void WriteNew();
 
     std::vector<SavingMessageInfo> _commands;
-    size_t _restored = 0;  // So many of them are from before this run.
+    size_t _restored = 0;  // The number of commands that were loaded.
     size_t _next = 0;
 
     std::filesystem::path _file;
-    size_t _written = 0;     // So many of them are in the file.
-    std::string _lineStart;  // Ends a line there that was torn off.
+    size_t _written = 0;     // The number of commands in the file.
+    std::string _lineStart;  // A line feed, if the last line of the file is incomplete.
 };

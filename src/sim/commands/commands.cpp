@@ -2,8 +2,8 @@
 
 namespace {
 
-// The thousands of a command's number tell what it is for. But what a player has learnt counts for the match's result,
-// on which all have to agree: also those who were away when he told it.
+// A command's kind is its number / 1000. SyncTotalExp is an exception: it travels in frames, because all peers need it
+// for the match's result, even those who were absent when it was sent.
 enum Kind { OfTheTown, OfABattle, Record, ToPlayers };
 
 int KindOf(SyncMessage message) { return message == SyncMessage::SyncTotalExp ? Record : int(message) / 1000; }

@@ -15,29 +15,29 @@
 #include "sim/commands/player_commands.h"
 #include "sim/core/match_setup.h"
 
-// A command of any player, just before its handler.
+// Raised for each command of any player, just before its handler is called.
 struct COMMAND_ARRIVED : EventWith<const SyncCommand> {};
 
-// No input changes the match directly. It is sent as a command, comes back in a frame, and is handled in that frame's
-// tick on every peer alike.
+// Input never changes the match directly. It is sent as a command, which comes back in a frame and is handled in that
+// frame's tick, on all peers.
 //
 //     commands.Handle<RemoveNaturalResource>([this](const auto& command) { OnInputRemove(command.index); });
 //     commands.Send(RemoveNaturalResource{.index = tile});
 //
-// In a battle the commands for the own town are handled at once and stay on this device. What a tick or a handler sends
-// comes after it, as it will when the player rejoins and they are taken from the history.
+// In a battle, commands for the player's own town are handled at once and stay on this device. If a tick or a handler
+// sends one, it is handled when that has ended. A rejoining player gets the same order from the BattleHistory.
 class Commands {
 public:
     explicit Commands(Scope& match);
 
-    // Sends a command of the local player. False when it is not taken: while missed frames are caught up, before the
-    // first tick of a battle, in a mode that does not know it, and once the commands are stopped.
+    // Sends a command of the local player. False if it is refused: while the device catches up on missed frames, before
+    // the first tick of a battle, in a mode without this command, and after Stop.
     template <typename Command>
     bool Send(Command command) {
         return SendPacked(Pack(std::move(command)));
     }
 
-    // The same in two steps, to recognise it when it arrives.
+    // Send in two steps, for callers that must recognise the command when it arrives.
     template <typename Command>
     SyncCommand Pack(Command command) const {
         command.playerId = _setup.localPlayerId;
@@ -45,32 +45,32 @@ public:
     }
     bool SendPacked(const SyncCommand& command);
 
-    // Tells another player of the room something, or all of them (-1), at once and outside the frames.
+    // Sends a message to a player of the room, or to all of them (-1), at once and outside the frames.
     template <typename Message>
     void Tell(Message message, int64_t playerId = -1) {
         if (!_isStopped) _room.SendRoomMessage(playerId, Pack(std::move(message)));
     }
 
-    // Calls `handler` for each such command or message of any player. The sender plays this match; all else comes
-    // from outside: the handler refuses foreign things, unknown ids, counts below one and tiles off the map, and does
-    // so on every peer alike.
+    // Calls `handler` for each such command or message. Only its sender is checked: he plays in this match. The handler
+    // must refuse everything else that is invalid, in the same way on all peers: things of other players, unknown ids,
+    // counts below one, tiles off the map.
     template <typename Command>
     void Handle(std::function<void(const Command&)> handler);
 
-    // For a command that has no arguments, not even a sender.
+    // For a command without arguments. Its sender is unknown.
     void HandleBare(SyncMessage message, std::function<void()> handler);
 
     bool IsHandled(SyncMessage message) const { return _handlers.contains(message); }
 
-    // Nothing more leaves this device. Frames still arrive.
+    // From now on, this device sends nothing. Frames still arrive.
     void Stop() { _isStopped = true; }
 
-    // For the tick: the commands of its frame, and at its end those for the own town that it has sent, and those that
-    // once followed it.
+    // Called by the tick. Apply handles the commands of its frame. At the end, ApplyOwn handles those for the player's
+    // own town: the ones that the tick has sent, and the ones in the BattleHistory.
     void Apply(const std::vector<SyncCommand>& commands);
     void ApplyOwn();
 
-    // For the room: what a player told. The room vouches for his name in it.
+    // Called by the room with a player's message. The server has checked the sender.
     void ReceiveRoomMessage(const SyncCommand& message);
 
 private:
@@ -87,8 +87,8 @@ private:
     FrameSyncService& _frames;
     BattleHistory& _history;
     std::unordered_map<SyncMessage, Handler> _handlers;
-    std::deque<SyncCommand> _waiting;  // For the own town.
-    bool _isBusy = false;              // With a tick or with one of those.
+    std::deque<SyncCommand> _waiting;  // For the player's own town.
+    bool _isBusy = false;              // A tick or CallWaiting is running.
     bool _isStopped = false;
 };
 

@@ -5,30 +5,32 @@
 class Commands;
 class FrameSyncService;
 
-// The way out of a match: takes the commands of this device and brings the frames. It is a room of players, the local
-// server, or a record that is played again.
+// Connects a match to its server: sends the commands of this device, and delivers the frames. The server is a room with
+// other players, or a LocalServer, which can also play a record.
 class RoomLink {
 public:
     virtual ~RoomLink() = default;
 
-    // Once a rendered frame, with the real time since the last one.
+    // To be called for each rendered frame, with the real time since the last one.
     virtual void Update(double seconds) = 0;
 
-    // Hands over what has arrived. Asked again after each tick: a server in this process can answer with what it sent.
+    // Passes on the frames that have arrived. Called again after each tick, because a LocalServer puts the commands of
+    // that tick into the next frame.
     virtual void Deliver(FrameSyncService& frames) = 0;
 
-    // Hands over what players of the room have told each other, between two ticks (Commands::ReceiveRoomMessage).
+    // Passes on the messages of other players (Commands::ReceiveRoomMessage). Called between two ticks.
     virtual void DeliverMessages(Commands& /*commands*/) {}
 
-    // Whether the frames come from a record. What is commanded meanwhile is lost.
+    // Whether the frames come from a record. Commands are ignored meanwhile.
     virtual bool IsPlayBack() const { return false; }
 
-    // For one of the next frames.
+    // Sends a command, which comes back in one of the next frames.
     virtual void SendCommand(const SyncCommand& command) = 0;
 
-    // At once and outside the frames; to -1: to all players of the room.
+    // Sends a message at once, outside the frames. -1: to all players of the room.
     virtual void SendRoomMessage(int64_t playerId, const SyncCommand& message) = 0;
 
-    // Frames never came. The room answers with ReceiveMissedFrames, after a lost connection as soon as it can.
+    // Asks for the missing frames [first, last]. The answer is ReceiveMissedFrames. If the connection is lost, it comes
+    // after the return to the room.
     virtual void RequestFrames(int first, int last) = 0;
 };

@@ -9,7 +9,7 @@
 #include "sim/commands/sync_message.h"
 #include "sim/math/fix.h"
 
-// A command as it travels: its arguments are a message of syncCommand.proto.
+// An encoded command. `args` is a message of syncCommand.proto.
 struct SyncCommand {
     SyncMessage message = {};
     std::vector<uint8_t> args;
@@ -18,15 +18,15 @@ struct SyncCommand {
     RECORD(SyncCommand, message, args)
 };
 
-// The wire form: the number, little-endian, then the arguments. The number takes two bytes in a frame and four in what
-// players tell each other directly.
+// The wire form of a command: its number, little-endian, then its arguments. The number takes two bytes in a frame, and
+// four in a message between players.
 std::vector<uint8_t> ToWire(const SyncCommand& command, int numberSize = 2);
 std::optional<SyncCommand> FromWire(std::span<const uint8_t> bytes, int numberSize = 2);
 
-// One tick's worth of commands, the same for all players.
+// The commands of one tick, the same for all players.
 struct FrameData {
     int frameIndex = 0;
     std::vector<SyncCommand> syncCommands;
-    std::optional<Fix> step;  // How far the tick advanced; nullopt until the frame has run.
+    std::optional<Fix> step;  // How far the tick advanced. Null until the frame has run.
     RECORD(FrameData, frameIndex, syncCommands, step)
 };

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// The commands' numbers on the wire. They never change, and their thousands tell how a command travels (commands.cpp).
+// The commands' numbers on the wire. They never change. Number / 1000 decides how a command travels (commands.cpp).
 #define SYNC_MESSAGES(ENTRY)                     \
     ENTRY(AddBuilding, 0)                        \
     ENTRY(AddBuildingList, 1)                    \
@@ -59,7 +59,7 @@
     ENTRY(SyncTotalExp, 3002)                    \
     ENTRY(SendRoomSignal, 3003)
 
-// player_commands.h tells what each holds.
+// For the arguments of each command, see player_commands.h.
 enum class SyncMessage : int16_t {
 #define SYNC_MESSAGE_ENUMERATOR(name, number) name = number,
     SYNC_MESSAGES(SYNC_MESSAGE_ENUMERATOR)
