@@ -29,7 +29,7 @@ private:
     void OnSyncSave() override;
 };
 
-// Counts for the model. Not hashed, because each peer only has the counts of its own player.
+// Counts what AchievementModel records. Not hashed, because each peer only has the counts of its own player.
 class AchievementController : public ControllerBasic {
 public:
     explicit AchievementController(Scope& match);

@@ -31,7 +31,7 @@ enum class BuildingUpgradeFailedReason : int {
 enum class BuildingAvailability : int { Available = 0, LacksStock = -1, LacksProduction = -2, NotResearched = -3 };
 
 // The local player's requests for his town: match.Need<BuildingRequests>(). Valid requests are sent as commands. Others
-// are refused with a hint, and return false.
+// return false, and most of them show a hint.
 class BuildingRequests {
 public:
     explicit BuildingRequests(Scope& match);
@@ -43,7 +43,7 @@ public:
     bool RemoveBuildings(const std::vector<TileIndex>& buildings);
     bool RemoveNaturalResource(TileIndex index);
 
-    // The number that the player can still order of a building with limited grants. Includes sent orders. -1: no limit.
+    // How many more of a building the player can order, after all orders that he has sent. -1: no limit.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
 
     // The number that the player can still order for free.

@@ -27,8 +27,8 @@ public:
     // change the disk. To play the run, call LoadRun.
     Task<std::optional<RunSave>> LoadSaveAsync(GameSavePathType run, std::function<void(const RunSave&)> tryOut = {});
 
-    // Replaces the whole run, or fails and changes nothing. Also replaces the backup if `withBackup` is true or there
-    // is no usable backup. Endless runs have no backup.
+    // Replaces the save, and then the backup if `withBackup` is true or there is no usable backup. If this fails, each
+    // of the two is still whole: the old one or the new one. Endless runs have no backup.
     Task<> WriteSave(GameSavePathType run, RunSave save, bool withBackup);
 
     // Whether a lost run can be tried again. CopyBackupFileToGameSave then replaces the save by the backup.

@@ -18,7 +18,7 @@ public:
     // To be called when the match is over. The run can still be tried again from its backup.
     void StopSaving() { _isOver = true; }
 
-    // To be called when the run is over, too. Deletes the save and the backup.
+    // To be called when the whole run is over, not only the match. Deletes the save and the backup.
     Task<> OnGameOverDeleteDocument();
 
 private:

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int SeedOfCards = 234;  // Added to the match's seed, which the land uses.
+constexpr int SeedOfCards = 234;  // Added to the match's seed, because the land uses the seed itself.
 constexpr int MostRedraws = 1000;
 
 }  // namespace

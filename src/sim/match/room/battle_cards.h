@@ -11,9 +11,9 @@
 
 class StateHash;
 
-// A dealt card. Several may share a row.
+// A card in the match. Several cards may share a row of the table.
 struct BattleCardDao {
-    int Id = -1;  // Unique in the match, or -1.
+    int Id = -1;  // Unique in the match. -1: no card.
     const BattleCardConfig* Config = nullptr;
     RECORD(BattleCardDao, Id)
 };
@@ -47,8 +47,8 @@ public:
 
     const PlayerCards* Of(int64_t playerId) const { return _players.Find(playerId); }  // Null for an unknown player.
 
-    // Plays a card of the player's hand instead of the current one, or takes the current one back. False if there is no
-    // such card.
+    // AddCardToPlaying plays a card of the hand instead of the current one. RemoveCardFromPlaying takes the current one
+    // back. False if there is no such card.
     bool AddCardToPlaying(int64_t playerId, int cardId);
     bool RemoveCardFromPlaying(int64_t playerId);
 

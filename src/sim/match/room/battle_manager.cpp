@@ -98,7 +98,7 @@ void BattleManager::OnFixedUpdate(Fix currentTime, Fix) {
     if (BattleRecord::IsCheckedAt(frame)) _losses.CheckReportPlayerLost();
     _towns.TellWhatOthersMissed();
 
-    // For the others, a fallen town stays lost even if it is rebuilt, because its player sends nothing more.
+    // Sends nothing more after a defeat. So the town stays lost for the others, even if it is rebuilt.
     if (_hasFallen && !_frames.IsCatchingFrame()) _commands.Stop();
 }
 

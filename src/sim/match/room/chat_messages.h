@@ -15,7 +15,7 @@ struct ChatMessage {
     RECORD(ChatMessage, Id, PlayerId, Message, isTextKey)
 };
 
-// The latest chat messages of the players in a room, and their answers to offers. Not a part of the match's state.
+// The latest chat messages in a room, and notices about its players. Not a part of the match's state.
 class ChatMessages : public ControllerBasic {
 public:
     static constexpr size_t LongestMessage = 100;  // In UTF-16 code units.
