@@ -25,10 +25,10 @@ public:
     void Erase(const Owner& owner);
     bool HasListeners() const;
 
-    // Completes at the next Raise. To get every one, use Listen.
+    // Completes at the next Raise. To notice every Raise, use Listen.
     Task<T...> Next();
 
-    // A listener may add or remove listeners, or end the event. If it throws, that is logged; the others still run.
+    // A listener may add or remove listeners, or destroy the event. If it throws, that is logged; the others still run.
     void Raise(const T&... answer);
 
 private:

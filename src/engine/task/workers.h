@@ -23,7 +23,7 @@ public:
         return RunBy(_crew, function, std::move(arguments)...);
     }
 
-    // For work that takes seconds. It runs on a thread of its own, one after another, so that other work need not wait.
+    // For work that takes seconds. One thread runs it in the order of the calls, so that other work need not wait.
     template <typename Function, typename... Arguments>
     Task<std::invoke_result_t<Function, Arguments...>> RunLong(Function function, Arguments... arguments) {
         return RunBy(_longCrew, function, std::move(arguments)...);
