@@ -104,7 +104,7 @@ JobWorkers::Team::~Team() {
 void JobWorkers::Team::Wake() {
     if (awake.load(std::memory_order_relaxed)) return;
     awake = true;
-    { std::lock_guard lock(mutex); }  // Each worker has now seen the change, or is waiting for the call.
+    { std::lock_guard lock(mutex); }  // Each worker has now seen the change, or waits for the notification.
     wake.notify_all();
 }
 
