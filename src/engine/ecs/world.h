@@ -41,8 +41,8 @@ public:
     // Does nothing if the entity is gone.
     void Destroy(Entity entity);
 
-    // For the steps of a parallel pass: the entity stays until the caller runs DestroyWaiting, which keeps the order of
-    // the entities whose steps asked for it.
+    // For the steps of a parallel pass. The caller then runs DestroyWaiting, which destroys the entities in the order
+    // of the pass.
     void DestroyLater(Entity entity) { _leaving.Append(entity); }
     void DestroyWaiting();
 
