@@ -79,7 +79,7 @@ std::optional<UdpSocket::Received> UdpSocket::Receive(std::span<uint8_t> buffer)
     sockaddr_in from{};
     socklen_t size = sizeof(from);
     ssize_t length = -1;
-    do {  // An earlier refused datagram is reported here, once. Others may still be waiting.
+    do {  // recvfrom also reports, once, that an earlier datagram was refused. Others may have arrived.
         length = recvfrom(_socket, buffer.data(), buffer.size(), 0, reinterpret_cast<sockaddr*>(&from), &size);
     } while (length < 0 && (errno == ECONNREFUSED || errno == EINTR));
     if (length < 0) return std::nullopt;
