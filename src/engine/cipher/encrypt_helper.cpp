@@ -43,7 +43,7 @@ size_t HashKeyToInt(std::string_view key) {
 // The position whose character is swapped with the one at `position`.
 size_t Partner(size_t position, size_t order) { return (position * 7 + order * 11 + 3) % DigestLength; }
 
-// The text in another encoding; nullopt when that cannot hold it.
+// The text in another encoding. Null if it cannot be converted.
 std::optional<std::string> Convert(std::string_view text, const std::string& from, const std::string& to) {
     const iconv_t converter = iconv_open(to.c_str(), from.c_str());
     if (converter == iconv_t(-1)) throw std::invalid_argument("unknown encoding");
