@@ -8,8 +8,9 @@
 #include "engine/record/json_writer.h"
 #include "engine/record/record.h"
 
-// Records as JSON objects: the saved fields in their order, enumerations as numbers. Reading skips unknown members. A
-// field keeps its value if its member is missing, or if it is null and the type cannot be empty.
+// Records as JSON objects: the saved fields in their order, enumerators as numbers unless their declaration says
+// `writtenByName`. Reading skips unknown members. A field keeps its value if its member is missing, or if it is null
+// and the type has no null.
 // This is the form of saves; wire_json.h describes messages.
 //
 // A record may prepare itself in `void OnBeforeSerialize() const` and complete itself in `void OnAfterDeserialize()`.

@@ -14,7 +14,7 @@
 template <typename Key, typename Value>
 class OrderedMap;
 
-// A key of a map that can be the name of an object's member: a text, an integer, or an enumeration by its name.
+// A key of a map that can be the name of an object's member: a text, an integer or an enumerator.
 template <typename Key>
 concept JsonKey = std::is_same_v<Key, std::string> || std::is_enum_v<Key> ||
     (std::is_integral_v<Key> && !std::is_same_v<Key, bool>);
