@@ -11,7 +11,7 @@ namespace {
 
 using std::filesystem::path;
 
-constexpr const char* Unfinished = ".unfinished";  // Ends the name of a file until it replaces another.
+constexpr const char* Unfinished = ".unfinished";  // Ends the name of a new file until it is complete.
 
 void Check(bool succeeded, const char* problem, const path& file) {
     if (succeeded) return;
@@ -23,7 +23,7 @@ public:
     OpenFile(const path& file, int flags, FileAccess access = FileAccess::Usual)
         : _descriptor(open(file.c_str(), flags | O_CLOEXEC, access == FileAccess::OwnerOnly ? 0600 : 0666)) {
         Check(_descriptor >= 0, "cannot open", file);
-        if (access == FileAccess::OwnerOnly) fchmod(_descriptor, 0600);  // The file may have existed.
+        if (access == FileAccess::OwnerOnly) fchmod(_descriptor, 0600);  // open() sets the rights of new files only.
     }
     ~OpenFile() { close(_descriptor); }
     OpenFile(const OpenFile&) = delete;
