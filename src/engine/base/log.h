@@ -17,7 +17,7 @@ void LogText(LogLevel level, std::string_view text);
 // Writes a line to the console, bypassing all taps: for a tap whose lines should still be shown.
 void PrintLogLine(LogLevel level, std::string_view text);
 
-// For frequent messages. Every build logs them, but only taps get them, not the console.
+// For frequent messages, in every build. Only taps get them, not the console.
 template <typename... Arguments>
 void LogTrace(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
     LogText(LogLevel::Trace, fmt::format(format, std::forward<Arguments>(arguments)...));

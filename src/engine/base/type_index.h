@@ -4,7 +4,7 @@
 #include <cstdint>
 
 // Numbers types from 0, separately for each `Family`, to index arrays by type.
-// The numbers depend on the order of first use: never store them or sort by them.
+// The numbers depend on the order of first use: never store them, and let no result depend on their order.
 template <typename Family>
 class TypeIndexes {
 public:
