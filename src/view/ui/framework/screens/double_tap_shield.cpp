@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float DoubleTapSeconds = 0.4f;
-constexpr float ShieldReach = 44.0f / 720;  // Of the screen's height.
+constexpr float ShieldReach = 44.0f / 720;  // As a share of the screen's height.
 
 }  // namespace
 

@@ -107,7 +107,7 @@ Task<> EUIViewManager::RewardsShown() {
 
 void EUIViewManager::CheckShowRewardFlyView() {
     if (_holdsRewards || _rewardFlyQueue.empty() || (_rewardFlyView && !_rewardFlyView->IsClosed())) return;
-    if (!PanelHolder().IsActive()) return;  // Its scene is ending; the rest can wait.
+    if (!PanelHolder().IsActive()) return;  // The scene is ending, so the rewards wait.
     const RewardFlyViewShowParam reward = std::move(_rewardFlyQueue.front());
     _rewardFlyQueue.pop_front();
 

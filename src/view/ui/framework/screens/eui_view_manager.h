@@ -12,8 +12,8 @@
 #include "view/ui/framework/screens/reward_fly_view_base.h"
 #include "view/ui/framework/screens/screen_stack.h"
 
-// Opens the screens of the menu, and the dialogs of every scene: one view of each class at most, and one panel.
-// The app has one.
+// Opens the screens of the menu, and the dialogs of every scene. At most one panel is open, and one view of each class.
+// Only questions can pile up. The app has one manager.
 //
 //     scope.Need<EUIViewManager>().Show<MailDetailView>("mail_detail_view", mail);
 class EUIViewManager : public Owner {
@@ -40,7 +40,7 @@ public:
         return ScreenAs<T>(OpenView(typeid(T), key, parent));
     }
 
-    // Opens a panel in place of the open one. If that is of the same template, it stays and is returned.
+    // Opens a panel in place of the open one. If the open one has the same template, it stays and is returned.
     template <std::derived_from<EUIBaseView> T>
     Ref<T> ShowUIPanel(const std::string& key, Ref<Object> parent = {}) {
         return ScreenAs<T>(OpenPanel(key, parent));

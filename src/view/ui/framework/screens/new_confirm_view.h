@@ -28,7 +28,7 @@ public:
 
     void ShowView(Question question);
 
-    // Offers a last look at the town.
+    // Shows a button that hides all screens, for a last look at the town.
     void ShowGameOverHideButton();
 
     void OnClickConfirm() { Answer(_confirmCallback); }

@@ -21,7 +21,7 @@ public:
     Ref<RectTransform> resourcePanelHolder, gameCtrlPanelHolder, seriousPromoptionPanelHolder, miniMapHolder;
     bool enableOnePanelMode = false;  // Every panel replaces the top one.
 
-    bool GameOver = false;  // From then on only the panels of the end open.
+    bool GameOver = false;  // After that, only the panels of the match's end can open.
 
     // Opens a panel. Null if it is refused or already on top. Show passes its arguments to the panel's Init.
     Ref<PanelBase> InstantiatePanelByKey(const std::string& key);
@@ -44,7 +44,7 @@ public:
     // Whether a panel or its dark cover is in front of an element of the HUD.
     bool Covers(const RectTransform& element) const;
 
-    // Counted: a holder returns after as many releases as it was hidden.
+    // Calls are counted: a group of the HUD returns after as many releases as it was hidden.
     void HideGameUI(const Ref<RectTransform>& uiHolder);
     void ReleaseGameUI(const Ref<RectTransform>& uiHolder);
 

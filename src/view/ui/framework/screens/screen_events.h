@@ -2,7 +2,7 @@
 
 #include "engine/event/event_bus.h"
 
-// All on the scene's bus.
+// These events are raised on the scene's bus.
 
 struct ON_PANEL_SHOW : EventWithout {};
 
