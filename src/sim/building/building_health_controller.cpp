@@ -28,7 +28,7 @@ BuildingHealthController::BuildingHealthController(Scope& match)
     ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuffBase& buff) { OnBuffRemoved(buff); });
     ListenEvent<ON_GAME_OVER>([this](const GameOverArg&) { _isGameOver = true; });
 
-    // These also end a repair.
+    // These events also end a repair.
     ListenEvent<ON_BUILDING_RECOVERED>([this](const BuildingArg& building) { StopWatching(building.index); });
     ListenEvent<ON_REAL_REMOVE_BUILDING>([this](const BuildingArg& building) { StopWatching(building.index); });
     ListenEvent<ON_BUILDING_FINISH>([this](const OnBuildingFinishArg& building) {

@@ -53,7 +53,7 @@ ResourceController::ResourceController(Scope& match)
 void ResourceController::OnBuildingBuildFinished(BuildingDao& building, Fix productivity) {
     const BuildingConfig& config = *building.config;
     const GlobalBuffData& owner = _buffs.GetGlobalBuffData(building.player_id);
-    _stock.RemoveResourceModificationUnitPositiveOnly(building.index);  // The production of the last level.
+    _stock.RemoveResourceModificationUnitPositiveOnly(building.index);  // The production of the previous level.
     _stock.AddResourceModificationUnit(building.index, Scale(config.production_config.production_add_list, productivity,
                                                              owner, &GlobalBuffData::GetResourceProductionRatio));
     building.real_resource_add_list =
