@@ -7,7 +7,7 @@
 #include "sim/data/rows/progress_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// What a difficulty and a level within it mean. One without a row changes nothing.
+// The effects of a difficulty, and of a level within it. Unknown difficulties and levels have no effect.
 
 // The mode of a difficulty's waves.
 std::string_view GetDifficultyMode(const Configurator& tables, int difficulty);

@@ -121,7 +121,7 @@ struct Parameters {
 };
 
 // Never throws: logs missing and malformed parameters, and leaves them 0 or empty. A list ends before its first
-// malformed item.
+// malformed item; only the ECONOMY_SYS_ lists skip it.
 Parameters ParseParameters(const Table<ParamContent>& rows);
 
 // The reverse of ParseParameters.
