@@ -42,7 +42,7 @@ void PeopleWalkSystem::OnFixedUpdate(Fix now, Fix deltaTime) {
                                  WalkComponentData& walker, FixedPosition& place) {
         if (walker.Dead) return _world.DestroyLater(entity);
         walker.LastWalking = walker.Walking;
-        if (rush.Rushing || soldier.IsDead()) {  // The reborn soldier, who has the same id, may have a path.
+        if (rush.Rushing || soldier.IsDead()) {  // A dead soldier's path belongs to the reborn one: both have one id.
             walker.Walking = false;
         } else {
             Step(walker, place.Position, now, deltaTime);
