@@ -54,7 +54,8 @@ public:
     int GetKillCount() const { return _dao.killCount; }
     void AddKillCount(int count) { Change().killCount += count; }
 
-    // All that he has gathered and spent, and what all players know of that for each of them.
+    // CalculateTotalExp is the local player's experience, including all that his levels took. The others store and
+    // return what each player has reported. Null if he has not reported anything.
     Fix CalculateTotalExp() const;
     void SyncTotalExp(int64_t playerId, Fix total) { _totalExpByPlayer[playerId] = total; }
     std::optional<Fix> GetKnownTotalExp(int64_t playerId) const;

@@ -47,7 +47,7 @@ Fix WeaponsLauncher::Reach() const {
     return _config ? _config->atk_radius * _tower.buffs.AttackDistanceRate() : Fix::Zero;
 }
 
-// Updates the search after any change of the buffs.
+// Updates the radius of the search, because buffs can change the reach.
 void WeaponsLauncher::FollowReach() {
     if (Reach() == _reach) return;
     _reach = Reach();
