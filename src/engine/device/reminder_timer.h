@@ -30,7 +30,7 @@ private:
     void ShowWhenDue(const std::stop_token& stop);
 
     const std::function<void(const Notification&)> _show;
-    std::mutex _mutex;  // Guards the next two.
+    std::mutex _mutex;  // Guards _waiting and _hasNew.
     std::map<int, Waiting> _waiting;
     bool _hasNew = false;
     std::condition_variable_any _changed;

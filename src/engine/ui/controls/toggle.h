@@ -8,7 +8,7 @@
 
 class Toggle;
 
-// Keeps only one toggle on at a time, of those among its children and those further down that name this group.
+// Keeps only one of its toggles on at a time. These are its children, and other objects below it that name this group.
 class ToggleGroup : public Component {
 public:
     // Whether all toggles may be off. If not, the first one is switched on when all start off, and a click on the
