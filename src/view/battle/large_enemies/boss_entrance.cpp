@@ -113,7 +113,7 @@ void BossEntrance::ShowName(std::string_view boss) {
     _scene.Need<Templates>().Instantiate("boss_show_time", canvas)->Get<BossShowTimeView>()->Show(boss, NameSeconds);
 }
 
-// The interface can be used as soon as it is visible again.
+// Unlocks the interface while it is still fading in.
 void BossEntrance::End() {
     FadeInterface(1);
     LockPlayer(false);
