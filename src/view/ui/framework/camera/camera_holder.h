@@ -29,7 +29,7 @@ public:
     };
     DistanceRange GetCameraDistanceRange() const;
 
-    // Locks hold back the player's gestures, not the calls of this class.
+    // Locks hold back the player's gestures. The calls of this class ignore them, except SetCameraDistance.
     RCLock LockMoving, LockRotation, LockCameraDistance;
 
     // Turns the view and takes a rotation lock.

@@ -212,7 +212,7 @@ void TouchEventsListener::DetectClick(const Touch& touch) {
     if (touch.phase == TouchPhase::Ended && _mayClick && !_wasPointerOverUi && WasQuick()) DispatchClick(_clickStart);
 }
 
-// A slow frame may report the end of a quick tap late.
+// The next frame is always quick enough, because a slow frame may report the end of a quick tap late.
 bool TouchEventsListener::WasQuick() const {
     return _clock.RealTime() - _clickStartTime <= ClickTimeTolerance || _clock.FrameCount() <= _clickStartFrame + 1;
 }

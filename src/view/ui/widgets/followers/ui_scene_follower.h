@@ -35,7 +35,7 @@ public:
     bool insideScreen = true;  // For SceneFollowerInsideScreen.
 
     int icon_tag = 0;              // The number by which its creator finds it.
-    float auto_destroy_after = 0;  // Seconds from its start until it fades; never when not above 0.
+    float auto_destroy_after = 0;  // In seconds from its start; then it fades. 0: never.
     bool UseUnscaledTime = false;
 
     void SetInsideScreen(bool enable) { insideScreen = enable; }

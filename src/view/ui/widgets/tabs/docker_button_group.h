@@ -18,7 +18,7 @@ public:
 class DockerButtonGroup : private Owner {
 public:
     Event<int> OnDockerIndexChanged;
-    Event<DockerBtnActionType> OnDockerActionChanged;  // Raised, too, for buttons with a DockerBtnHelper.
+    Event<DockerBtnActionType> OnDockerActionChanged;  // Also raised if the button has a DockerBtnHelper.
 
     // Its index is the number of buttons before it.
     void RegisterHandle(Button& button);
