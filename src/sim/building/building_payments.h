@@ -17,7 +17,7 @@ public:
     void OnUpgradeLost(BuildingDao& building);
 
     // The whole price if the construction has not begun. Otherwise static resources, such as people, and the part of
-    // the rest that the map allows.
+    // the rest that the map allows. A ruin only gives back the static resources.
     std::vector<ResourceKeyPair> GetRefund(const BuildingDao& building) const;
     void GiveBack(const BuildingDao& building);  // Also returns an unused free building.
 
