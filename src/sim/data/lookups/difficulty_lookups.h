@@ -9,29 +9,29 @@
 
 // The effects of a difficulty, and of a level within it. Unknown difficulties and levels have no effect.
 
-// The mode of a difficulty's waves.
+// The mode that a difficulty's waves belong to.
 std::string_view GetDifficultyMode(const Configurator& tables, int difficulty);
 
-// Factors on the rows of enemies, and on the score. Beyond the levels that an endless difficulty lists, health, attack
-// and score go on growing.
+// Factors for the values of enemies, and for the score. In an endless difficulty, health, attack and score keep growing
+// beyond the listed levels.
 Fix GetEnemyHpMult(const Configurator& tables, int difficulty, int level);
 Fix GetEnemyAttackMult(const Configurator& tables, int difficulty, int level);
 Fix GetEnemyMovingMult(const Configurator& tables, int difficulty, int level);
 float GetScoreMult(const Configurator& tables, int difficulty, int level);
 
-// The average level of the cards that a level of a difficulty takes.
+// The average card level that is recommended for this level.
 float GetRecommondCardLevel(const Configurator& tables, int difficulty, int level);
 
-// The highest difficulty that a player has unlocked strengthens all his buildings.
+// The factor for a player's buildings. It depends on the highest difficulty that he has unlocked.
 Fix GetBuildingHealthMult(const Configurator& tables, int highestDifficulty);
 
-// The wins at a level that unlock the next one, and whether there is such a level.
+// The number of wins at a level that unlocks the next one, and whether a level exists.
 int GetNeedStars(const Configurator& tables, int difficulty, int level);
 bool HasDifficultyLevel(const Configurator& tables, int difficulty, int level);
 
-// The special rules that a difficulty has in a match of this mode, and their part in its score.
+// The special rules of a difficulty in a match of this mode.
 std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficulty(const Configurator& tables,
                                                                                   int difficulty, GameMode mode);
 
-// The entry of a list by levels. Levels beyond its end take the last one; an empty list gives 1.
+// The entry for a level. Levels beyond the list get its last entry. 1 for an empty list.
 Fix RatioAtLevel(const std::vector<Fix>& ratios, int level);
