@@ -16,19 +16,19 @@ struct MatchSetup;
 
 struct LevelUpModelDao {
     int currentLevel = 0;
-    Fix currentExp;  // Towards the next level; never below 0.
+    Fix currentExp;  // Towards the next level. Never below 0.
     int killCount = 0;
     std::vector<int> taskFinishedList;
     int currentTask = -1;
-    Fix totalBuildingExp;    // What buildings have brought.
-    Fix damagedBuildingExp;  // What those are worth that lie in ruins.
+    Fix totalBuildingExp;    // The experience from buildings.
+    Fix damagedBuildingExp;  // The part from buildings that are ruins now.
     std::optional<LevelUpContentDao> soldier_level_up_content, lab_level_up_content;
     RECORD(LevelUpModelDao, currentLevel, currentExp, killCount, taskFinishedList, currentTask, totalBuildingExp,
            damagedBuildingExp, soldier_level_up_content, lab_level_up_content)
 };
 
-// The local player's level, experience, tasks and open choices: match.Need<LevelUpModel>(). Each device keeps its own
-// player's only, so no rule that players share may ask for them.
+// The local player's level, experience, tasks and open choices: match.Need<LevelUpModel>(). Each device only has its
+// own player's, so the rules that all peers share must not read them.
 class LevelUpModel : public ModelBasic<LevelUpModelDao> {
 public:
     explicit LevelUpModel(Scope& match);
@@ -36,16 +36,16 @@ public:
     int CurrentLevel() const { return _dao.currentLevel; }
     Fix CurrentExp() const { return _dao.currentExp; }
 
-    // The last row serves all levels after it. Null when the table is empty.
+    // Levels beyond the table get its last row. Null if the table is empty.
     const LevelConfig* GetLevelConfig(int level) const;
     const LevelConfig* GetCurrentLevelConfig() const { return GetLevelConfig(CurrentLevel()); }
-    int NeedExp(int level) const;  // To leave it, with his buffs.
+    int NeedExp(int level) const;  // For the next level, with the player's buffs.
     bool IsAbleToUpgradeLevel() const { return GetCurrentLevelConfig() && CurrentExp() >= NeedExp(CurrentLevel()); }
 
-    // Experience alone raises no level: he has to make his choice.
+    // Does not raise the level: the player must take a choice first.
     void AddExp(Fix exp);
     void OnUpgrade();
-    void GuideAddOneLevel();  // For nothing, and it takes all experience.
+    void GuideAddOneLevel();  // Without a choice. Resets the experience to 0.
 
     void ModifyTotalBuildingExp(Fix change) { Change().totalBuildingExp += change; }
     void ModifyDamagedBuildingExp(Fix change) { Change().damagedBuildingExp += change; }
@@ -61,12 +61,13 @@ public:
     std::optional<Fix> GetKnownTotalExp(int64_t playerId) const;
     std::vector<GameEndExpScore> GetPlayerExpList() const;
 
-    int GetCurrentTask() const { return _dao.currentTask; }  // Or -1.
+    int GetCurrentTask() const { return _dao.currentTask; }  // -1: no task.
     bool IsTaskFinished(int id) const;
     void SetCurrentTask(int id) { Change().currentTask = id; }
     void OnCurrentTaskFinished();
 
-    // Null while nothing is on offer. A new offer is saved at once: leaving the game draws no other.
+    // Null if there is no open offer. A new offer is saved at once, so that the player cannot get another one by
+    // leaving the game.
     const LevelUpContentDao* GetLabLevelUpContent() const;
     void AddLabUpgradeContent(LevelUpContentDao content);
     void UseLabUpgradeContent() { Change().lab_level_up_content.reset(); }
@@ -90,5 +91,5 @@ private:
     const GameBuffController& _buffs;
     const EventBus& _events;
     Cues& _cues;
-    OrderedMap<int64_t, Fix> _totalExpByPlayer;  // With others, as the frames told them.
+    OrderedMap<int64_t, Fix> _totalExpByPlayer;  // As reported in frames.
 };
