@@ -10,7 +10,7 @@
 
 namespace {
 
-// What a usage text declares.
+// The options and arguments that a usage text declares.
 struct CommandLineForm {
     explicit CommandLineForm(std::string_view usage) {
         std::istringstream lines{std::string(usage)};
@@ -25,12 +25,12 @@ struct CommandLineForm {
             takesValue[declaration.substr(0, space)] = space != std::string::npos;
         } else if (declaration.starts_with('[')) {
             takesFurtherArguments = true;
-        } else if (!declaration.empty()) {  // An empty one continues the line above.
+        } else if (!declaration.empty()) {  // An empty declaration continues the line above.
             arguments.push_back(declaration);
         }
     }
 
-    std::map<std::string, bool> takesValue;  // Of each option.
+    std::map<std::string, bool> takesValue;  // By option.
     std::deque<std::string> arguments;
     bool takesFurtherArguments = false;
 };

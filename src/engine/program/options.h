@@ -7,15 +7,15 @@
 #include <string_view>
 #include <vector>
 
-// A program's command line, checked against its usage text. There each line that begins with two spaces declares
-// something that may stand on it:
+// A program's command line, checked against its usage text. Each line of that text that begins with two spaces declares
+// an option or an argument:
 //
 //     "  --seed N  ..."     an option with a value
-//     "  --night  ..."      an option without one
+//     "  --night  ..."      an option without a value
 //     "  PICTURE  ..."      an argument that must be given, in the order of these lines
 //     "  [NAME...]  ..."    any number of further arguments
 //
-// Whatever is wrong throws std::invalid_argument, which names it.
+// Any mistake throws std::invalid_argument, which names it.
 class Options {
 public:
     Options(std::string_view usage, std::span<const std::string> words);

@@ -8,10 +8,10 @@
 // The machine's speakers, through OpenAL. Null where there are no speakers; the log says so.
 std::unique_ptr<AudioDevice> OpenSpeakers();
 
-// An audio device whose mix goes into memory, and only when it is asked for.
+// An audio device that mixes into memory, and only when Render is called.
 class LoopbackSpeakers : public AudioDevice {
 public:
-    // What is heard next, left before right.
+    // The next frames of the mix, left before right.
     virtual std::vector<float> Render(int frames) = 0;
 };
 std::unique_ptr<LoopbackSpeakers> OpenLoopbackSpeakers(int sampleRate);
