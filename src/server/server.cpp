@@ -30,7 +30,7 @@
 
 namespace {
 
-// A game with a server of its own has these already.
+// A game with its own server has these files already.
 std::vector<std::filesystem::path> FilesForGames(const ServerSettings& settings) {
     if (!settings.isForFriends) return {};
     return {settings.tables, settings.tables.parent_path() / Localization::DynamicFile};
@@ -78,7 +78,7 @@ void BringTablesUpToDate(const ServerSite& site) {
     db.Commit();
 }
 
-// The names by which players may reach this server. The first is the one that it uses for itself.
+// The names by which players may reach this server. The first one is in the server's own URL.
 std::vector<std::string> HostsOfServer(const ServerSettings& settings, const ListeningSocket& socket) {
     std::vector<std::string> hosts = socket.IsOnAllAddresses() ? HostsOfThisMachine() : std::vector{settings.address};
     if (!settings.name.empty()) hosts.insert(hosts.begin(), settings.name);
@@ -92,8 +92,7 @@ std::string UrlOfServer(const std::string& host, const ListeningSocket& socket) 
                        socket.Port());
 }
 
-// For how long players are silent, and wait for each other. The machine's calendar clock jumps; a test's is moved by
-// hand.
+// Measures how long players are silent or wait. Monotonic, unlike the system time. Tests move their clock by hand.
 struct RoomTime : TimeSource {
     explicit RoomTime(const WallClock* ofTest) : ofTest(ofTest) {}
     double Seconds() const override { return ofTest ? double(ofTest->UtcNow().UnixSeconds()) : machine.Seconds(); }
@@ -104,7 +103,7 @@ struct RoomTime : TimeSource {
 
 }  // namespace
 
-// In the order in which they start. The listener is the first to end.
+// The members start in this order and end in reverse, the listener first.
 struct Server::Parts {
     explicit Parts(const ServerSettings& settings)
         : lock(settings.data),
@@ -153,7 +152,7 @@ struct Server::Parts {
         AddRoomTestRoutes(backend.routes, rooms, roomServer.Port());
     }
 
-    // A player who shows his token here may join his match from the same address.
+    // Checks the token. The player may then join his match, but only from the same address.
     void Admit(PlayerCall& call, std::string_view token) {
         Authenticate(call, token);
         roomServer.NoteHost(call.player, call.request.callersHost);

@@ -7,23 +7,23 @@
 class WallClock;
 
 struct ServerSettings {
-    std::filesystem::path data;     // Where it keeps all that it knows. Made for its owner alone.
-    std::filesystem::path content;  // "server" in the packed data.
-    std::filesystem::path tables;   // The game's tables: "Common.json" there, with "Localization.json" beside it.
+    std::filesystem::path data;     // All that the server stores. Only its owner gets access.
+    std::filesystem::path content;  // The folder "server" of the packed data.
+    std::filesystem::path tables;   // The game's tables, "Common.json". "Localization.json" is in the same folder.
     std::string address = "127.0.0.1";
-    int port = 0;                      // 0 takes a free one.
-    int roomPort = 0;                  // Of UDP, for the matches that players share; 0 as well.
-    size_t mostConnections = 400;      // Of HTTP. The process may need two open files for each.
-    std::string name;                  // By which players reach it, where this machine does not know that name.
-    const WallClock* clock = nullptr;  // By default the machine's.
-    bool isForFriends = false;         // It has news and questions for its players, and their games go by its tables.
-    bool keepsBackup = false;          // Of its accounts, to which it goes back by itself when their file is damaged.
-    bool cheapPasswords = false;       // For tests: hashed at the least cost.
+    int port = 0;                      // 0 takes any free port.
+    int roomPort = 0;                  // The UDP port for shared matches. 0 takes any free port.
+    size_t mostConnections = 400;      // For HTTP. The process may need two open files for each.
+    std::string name;                  // The host name that players use, if this machine does not know it.
+    const WallClock* clock = nullptr;  // Null for the machine's own clock.
+    bool isForFriends = false;         // Offers news, questionnaires and its tables to the players' games.
+    bool keepsBackup = false;          // Backs up the database at each start, and replaces a damaged one.
+    bool cheapPasswords = false;       // For tests: fast, but weak hashes.
     bool testCalls = false;            // Any player may call the paths below "/Test/", and cheat in matches.
 };
 
-// The other end of the game's services. It answers on threads of its own from its construction to its end, and is
-// reached only through its socket, also by the game that embeds it. Beyond loopback it speaks nothing but TLS.
+// The server for accounts and shared matches. It runs on its own threads while this object exists. Even the game that
+// embeds it reaches it only through its sockets. Beyond loopback, HTTP requires TLS.
 class Server {
 public:
     // Throws FolderInUse when another server has the data, and std::runtime_error for whatever else is in the way.

@@ -28,7 +28,7 @@ public:
     std::function<std::vector<int64_t>(int64_t player)> lastTeamOf;
 };
 
-// The game's backend, by subject. All of it goes by the tables that the game itself reads.
+// The backend's calls, by subject. They use the same tables as the game.
 
 void AddClockRoutes(BackendRoutes& backend);
 void AddUserInfoRoutes(BackendRoutes& backend);  // Profile, custom data.

@@ -1,6 +1,6 @@
 #include "server/backend/backend_routes.h"
 
-// Asked also by games whose player has no profile yet.
+// A game calls these even before its player has a profile.
 void AddClockRoutes(BackendRoutes& backend) {
     const auto seconds = [](ServerCall& call) { return call.now; };
     backend.routes.Open(ClientVersionApi::GetTimeStamp, seconds);
@@ -11,6 +11,6 @@ void AddClockRoutes(BackendRoutes& backend) {
         return int(GetBattlePassSeason(tables, call.now).period);
     });
 
-    // No device has been measured.
+    // Unknown: no device was measured.
     backend.routes.Open(DeviceCollectionApi::GetDeviceScore, [](ServerCall&, const DeviceScoreQuery&) { return -1; });
 }

@@ -5,7 +5,7 @@
 
 // What an in-app offer brings, however it was paid for.
 
-// What is not used up is sold once: a season's pass once a season.
+// Always false for consumables. A season pass is sold once a season.
 bool HasBought(const Player& player, const IapConfig& offer);
 
 void GrantGoods(Player& player, const IapConfig& offer, int quantity = 1);

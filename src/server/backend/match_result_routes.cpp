@@ -15,15 +15,15 @@
 
 namespace {
 
-constexpr int64_t FreshSeconds = 600;        // Since a record was sealed.
+constexpr int64_t FreshSeconds = 600;        // Allowed between a record's TimeStamp and now.
 constexpr int LevelsOfADifficulty = 10'000;  // A history stores difficulty * this + level.
 constexpr size_t KeptHistories = 20, MostEntries = 10'000;
-constexpr size_t LongestDetails = 8 * 1024;  // As JSON. A game's have about 1 KB.
-constexpr int MostKills = 500'000;           // In a match. A hard one has some thousands.
-constexpr int MostKillsOfARun = 10'000'000;  // An endless one can go on for months.
+constexpr size_t LongestDetails = 8 * 1024;  // In bytes of JSON. The game sends about 1 KB.
+constexpr int MostKills = 500'000;           // In one match. A hard one has some thousands.
+constexpr int MostKillsOfARun = 10'000'000;  // In one endless run, which can go on for months.
 
-// The key stands in every copy of the game, so the envelope proves nothing: each value is checked by itself. Except the
-// match's start: it only names the match, and a clock may have been set back since.
+// Every copy of the game has the seal's key, so each value is checked. Except GameStartTime: it only identifies the
+// match, and the clock may have been set back since.
 template <typename Message>
 Message Open(Player& player, const GameEndQuery& sent) {
     Message record;
@@ -65,7 +65,7 @@ void CheckMatch(const Player& player, const GameEndMessage& match) {
     if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
 }
 
-// What one match can add to a feat. A player's second win tells of the same kills whatever there were.
+// The most that one match adds to an achievement. A player's second win reports up to 1650 kills for each group.
 int MostOfAMatch(const std::string& feat, int killCount) {
     constexpr int KillsOfTheSecondWin = 1650;
     if (feat == "enemy_kill") return std::max(killCount, KillsOfTheSecondWin);
@@ -73,7 +73,7 @@ int MostOfAMatch(const std::string& feat, int killCount) {
 }
 
 void AdvanceAchievements(Player& player, const std::vector<AchievementRecord>& records, int killCount) {
-    std::map<std::pair<std::string, std::string>, int> left;  // Of each feat and target; a match is won by one hero.
+    std::map<std::pair<std::string, std::string>, int> left;  // By feat and target; all heroes share one entry.
     for (const AchievementRecord& achieved : records) {
         const std::string target = achieved.Target.value_or("");
         const std::pair counted(achieved.Key, achieved.Key == "hero_win_game" ? "" : target);
@@ -84,8 +84,8 @@ void AdvanceAchievements(Player& player, const std::vector<AchievementRecord>& r
     }
 }
 
-// A match is paid once. A repeated request gets the first reply again, with the progress as it is now. Whoever brings
-// too many at once is put off, not refused: his game sends the others later.
+// Pays a match once. A repeated request gets the first reply again, with the present progress. The error for too many
+// results at once is not final: the game sends them again later.
 template <typename Message, typename Settle>
 OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Settle settle) {
     Transaction& db = player.call.db;
@@ -118,7 +118,7 @@ OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Sett
     return reply;
 }
 
-// Drops details that are larger than a game's, because each call of the player reads all his histories.
+// Drops details longer than LongestDetails, because each call of the player reads all his histories.
 void Note(Player& player, UserHistory history) {
     if (WriteJson(history.DynamicInfo).size() > LongestDetails) history.DynamicInfo.clear();
     std::vector<UserHistory>& histories =
@@ -137,7 +137,7 @@ void Give(Player& player, GeneralReward& reward, int item, int count) {
     reward.CountList.push_back(count);
 }
 
-// What a match's explorations make of its box.
+// The box for a win, or -1 if there are no boxes. Exploring can improve it.
 int ChooseBox(Player& player, int explorePoint) {
     const Parameters& parameters = player.tables.GetParameters();
     const std::vector<int>& boxes = parameters.EXPLORE_EVENT_QUALITY_BOX_LIST;
@@ -148,7 +148,7 @@ int ChooseBox(Player& player, int explorePoint) {
     return boxes.empty() ? -1 : boxes[std::min(quality, boxes.size() - 1)];
 }
 
-// The very first win brings its own box, also without a ticket.
+// The first win has a box of its own, and needs no ticket.
 void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward) {
     const Parameters& parameters = player.tables.GetParameters();
     UserAssets& assets = player.state.assets;
@@ -179,7 +179,7 @@ bool WinStar(Player& player, const GameEndMessage& match) {
     return rises;
 }
 
-// The first map is open to all, another one to whoever was paid for a map that leads there.
+// The first map is always open. Any other opens when the player is paid for a map that leads to it.
 bool IsStoryMapOpen(const Player& player, int storyMap) {
     const auto leadsThere = [&](int paid) {
         const auto* map = player.tables.Get<StoryMapConfig>().At(paid);
@@ -279,7 +279,7 @@ OnGameEndReply SettleEndlessRun(Player& player, const EndlessGameEndMessage& run
     return reply;
 }
 
-// Whether another device was the last to go into the shared match. For a day it may still bring its end.
+// Whether another device entered this match last, less than a day ago. It may still report the match's end.
 bool IsPlayedElsewhere(const Player& player, int64_t start) {
     const SharedMatch* match = player.FindSharedMatch(start);
     return match && match->device != player.call.CallersDevice() && player.now - match->enteredAt < SecondsInADay;
@@ -312,11 +312,11 @@ void AddMatchResultRoutes(BackendRoutes& backend) {
         const auto match = Open<GameEndMessage>(player, sent);
         CheckMatch(player, match);
         const bool isShared = match.MapType == GameMapType::OnlineMap;
-        std::vector<int64_t> team;  // The record does not say which room it was.
+        std::vector<int64_t> team;  // The last match's team, because the record names no room.
         if (isShared) team = lastTeamOf(player.call.player);
         if (team.empty()) team = {player.call.player};
         return PayOnce(player, false, match, [&](Player&, const auto&) {
-            // A device that was left reports what was reached by then, as a defeat.
+            // The player went on with the match on another device. This defeat must not count.
             if (isShared && !match.Win && IsPlayedElsewhere(player, match.GameStartTime))
                 throw Refusal(ErrorKind::ROOM_IN_GAMING, "another device went on with this match");
             return SettleMatch(player, match, team);

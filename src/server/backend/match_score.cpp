@@ -68,7 +68,7 @@ int TotalScore(const std::vector<ScoreUnit>& lines) {
         sum += line.Score;
         factor *= line.Multipler;
     }
-    return int(std::min<double>(std::round(sum * factor), INT_MAX / 2));  // 1000 times 2.3 falls short of 2300.
+    return int(std::min<double>(std::round(sum * factor), INT_MAX / 2));  // In floats, 1000 * 2.3 is below 2300.
 }
 
 int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lines, bool endless) {

@@ -8,12 +8,12 @@ std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessa
 std::vector<ScoreUnit> ScoreEndlessRun(const Configurator& tables, const EndlessGameEndMessage& run);
 int TotalScore(const std::vector<ScoreUnit>& lines);
 
-// What the player's town has learnt.
+// The experience of the player's town, rounded down.
 float ExperienceIn(const GameEndMessage& match, int64_t player);
 
 // The experience that the score's lines bring for the passes.
 int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lines, bool endless);
 
-// What the match is worth to each of these players. The best first.
+// Each player's total score, the highest first.
 std::vector<PlayerScore> ComparePlayers(const Configurator& tables, const GameEndMessage& match,
                                         const std::vector<int64_t>& players);

@@ -22,7 +22,7 @@ std::string StoredState(PlayerCall& call) {
     return std::move(*stored);
 }
 
-// The starting cards have no time: cards that are received today join the day's pool, but these don't.
+// Starting cards get no time, because all cards received today join the day's pool.
 void OwnFromTheStart(PlayerState& state, const Configurator& tables, int64_t now) {
     UserAssets& assets = state.assets;
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {
@@ -81,7 +81,7 @@ std::optional<PlayerState> Player::Find(Transaction& db, int64_t player) {
     return stored ? std::optional(FromStoredJson<PlayerState>(*stored)) : std::nullopt;
 }
 
-// What ended passes have left is sent only here, together with the note that it was: some calls just look at a player.
+// Mails the rewards left in ended passes. Done here because without saving, the next call would mail them again.
 void Player::Save() {
     for (PassOfSeason& other : state.otherPasses) SendUnclaimedRewards(other.pass);
     std::string changed = WriteJson(state);
@@ -97,7 +97,7 @@ int64_t Player::Today(std::optional<int> zoneOffset) {
     return state.lastDay;
 }
 
-// The game keeps its values as 13|2|25|5: a 2 for number 13, a 5 for number 25.
+// The game stores pairs: in 13|2|25|5, key 13 has the value 2, and key 25 the value 5.
 int Player::RemoteInt(UserRemoteDataUtils::Key key) const {
     const std::vector<std::string_view> words = Miscs::Split(state.custom.IntData, '|');
     int value = 0;
@@ -125,8 +125,8 @@ void Player::EnterSharedMatch(SharedMatch match) {
     if (earlier.size() > MostEarlier) earlier.pop_back();
 }
 
-// What was done while the server's clock was ahead happened now at the latest. Otherwise it would lock boxes, tickets
-// and days until that time comes.
+// Moves future times back to now. They come from a server clock that was ahead, and would block boxes, tickets and
+// days.
 void Player::ForgetTheFuture() {
     constexpr int64_t MostDaysBetweenZones = 2;
     const auto atMost = [](int64_t& value, int64_t most) { value = std::min(value, most); };
@@ -149,7 +149,7 @@ void Player::FinishLostTasks() {
     }));
 }
 
-// A clock that was wrong has begun another season: then the right one goes on.
+// After a wrong clock had begun another season, the right season keeps its pass.
 void Player::BeginSeason() {
     if (const int64_t former = std::exchange(state.formerSeason, -1); former != -1)
         state.otherPasses.push_back({former, std::exchange(state.formerPass, {})});
@@ -165,7 +165,7 @@ void Player::BeginSeason() {
     }
 }
 
-// They count as claimed from then on, also if the season turns out not to have ended.
+// The rewards count as claimed from then on, even if a wrong clock has ended the season.
 void Player::SendUnclaimedRewards(UserBattlePassInfo& pass) {
     std::vector<GrantedItem> items;
     for (const BattlePassReward& reward : GetClaimableRewards(GetBattlePassConfig(tables, pass.PassId), pass.Exp,

@@ -22,14 +22,14 @@ public:
 
     void Save();
 
-    // By the zone that the player's game has told last. A change of zone does not bring yesterday back.
+    // The day in the time zone that the game last sent. A change of zone never brings an earlier day back.
     int64_t Today(std::optional<int> zoneOffset = {});
 
-    // By its start; null for a match that is none of the player's last.
+    // One of the player's latest shared matches, by its start. Null if it is not there.
     const SharedMatch* FindSharedMatch(int64_t start) const;
     void EnterSharedMatch(SharedMatch match);
 
-    // What the player's game has noted in the account; 0 when it has not.
+    // The number that the game has stored under this key, or 0.
     int RemoteInt(UserRemoteDataUtils::Key key) const;
 
     PlayerCall& call;

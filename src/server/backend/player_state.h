@@ -16,10 +16,10 @@ struct LastOpenedBox {
 
 // A match with others that the player went into, and on which device.
 struct SharedMatch {
-    int64_t start = 0;  // Names it.
+    int64_t start = 0;  // Identifies the match.
     int64_t enteredAt = 0;
     std::string device;
-    std::optional<int> difficulty;  // Earlier servers kept neither.
+    std::optional<int> difficulty;  // Null from earlier servers.
     int difficultyLevel = 0;
     RECORD(SharedMatch, start, enteredAt, device, difficulty, difficultyLevel)
 };
@@ -40,29 +40,29 @@ struct PlayerState {
     UserBeginnerTask task;
     UserAttendance attendance;
     UserBattlePassInfo firstPass, seasonPass;
-    int64_t season = -1;                    // Of the second one.
-    std::vector<PassOfSeason> otherPasses;  // A clock that was wrong may have left one too early.
-    int64_t formerSeason = -1;              // Earlier servers stored the last other pass in these two.
+    int64_t season = -1;                    // The season of `seasonPass`.
+    std::vector<PassOfSeason> otherPasses;  // Kept in case a wrong clock has changed the season.
+    int64_t formerSeason = -1;              // Earlier servers kept one other pass, in this and `formerPass`.
     UserBattlePassInfo formerPass;
 
     std::vector<UserCommodityBoughtRecord> bought;
     std::vector<UserDailyStoreItem> dailyOffers;
-    std::vector<std::string> purchases;  // In-app items that are sold once; a season's with its number.
+    std::vector<std::string> purchases;  // In-app items sold once. A season pass ends in "@" and the season.
 
     LastOpenedBox lastOpenedBox;
 
     SharedMatch lastSharedMatch;
-    std::vector<SharedMatch> earlierSharedMatches;  // The newest first. Their results may still wait with his game.
-    std::vector<int> storyMaps;                     // Whose reward was paid.
+    std::vector<SharedMatch> earlierSharedMatches;  // The newest first. The game may not have sent their results yet.
+    std::vector<int> storyMaps;                     // Story maps whose reward was paid.
     int wins = 0;
 
     int divisionScore = 0;
     int bestDivision = 1;
-    CheckDivisionRewardResponse settled;  // What the last settlement has brought, until the player knows.
-    int settledToldIn = -1;               // The period, as LAST_SEEN_SETTLEMENT names it.
+    CheckDivisionRewardResponse settled;  // The result of the last settlement, until the player has seen it.
+    int settledToldIn = -1;               // The last day of the period in which `settled` was sent, or -1.
     int64_t settledUntil = 0;             // The first period that is not settled.
 
-    // The game's clock may be set back, or tell another zone; a day that has begun stays.
+    // In seconds east of UTC. No day repeats when the zone or the clock changes.
     int zoneOffset = 0;
     int64_t lastDay = 0, attendedDay = -1, storeDay = -1;
 

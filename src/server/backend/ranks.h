@@ -6,10 +6,9 @@
 #include "online/backend/division_messages.h"
 #include "server/store/transaction.h"
 
-// The rankings of a period, which ends with its settlement: of each division's groups, of the world, and of endless
-// runs.
+// Rankings of each division's groups, of the world and of endless runs. A period ends with its settlement.
 
-// The period that runs now, named by its end.
+// A period is identified by its end, in Unix seconds.
 int64_t CurrentRankPeriod(int64_t now);
 
 struct MatchScore {
@@ -20,7 +19,7 @@ struct MatchScore {
     int64_t at = 0;
 };
 
-// Only a player's best score counts. With his first he joins a group of his division, of at most `groupSize` players.
+// Only a player's best score counts. His first one puts him into a group of at most `groupSize` players.
 void EnterScore(Transaction& db, int64_t period, const MatchScore& match, size_t groupSize);
 void EnterEndlessScore(Transaction& db, int64_t period, const MatchScore& run);
 

@@ -7,7 +7,7 @@ namespace {
 
 std::string WithStarsFor(const std::string& word, std::string_view text) {
     const std::string stars(DecodeUtf8(word).size(), '*');
-    const std::string lower = Miscs::ToLower(text);  // Changes ASCII alone, so that places stay the same.
+    const std::string lower = Miscs::ToLower(text);  // Changes only ASCII, so byte offsets stay the same.
     std::string result;
     size_t copied = 0;
     for (size_t place; (place = lower.find(word, copied)) != lower.npos; copied = place + word.size())

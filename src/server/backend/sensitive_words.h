@@ -5,5 +5,5 @@
 
 #include "server/calls/server_content.h"
 
-// The text with each word of the content's list replaced by as many stars; letters of either case count as the same.
+// Replaces the letters of each listed word by stars. Ignores the case of ASCII letters.
 std::string ReplaceSensitiveWords(const ServerContent& content, std::string_view text);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The first row of that type that covers `place`. A division's row covers only its own place.
+// The reward of the first row that reaches `place`. A division's row is for one place only.
 std::optional<GeneralReward> FindReward(const Configurator& tables, RankRewardType type, int place) {
     for (const RankRewardConfig& row : tables.Get<RankRewardConfig>()) {
         const bool fits = type == RankRewardType::Division ? row.place == place : row.place >= place;
@@ -62,7 +62,7 @@ void Settle(Player& player) {
 }
 
 void SettleAll(const ServerCall& call, const Configurator& tables) {
-    constexpr int AtOnce = 10;  // Others have the database in between.
+    constexpr int AtOnce = 10;  // Players per transaction. Other calls need the database, too.
     PlayerCall due(call.site, call.request);
     const std::vector<int64_t> players = due.db.All<int64_t>(
         "SELECT player FROM ranks WHERE period < ?1 AND NOT settled "

@@ -3,8 +3,8 @@
 #include "server/backend/player.h"
 #include "server/backend/ranks.h"
 
-// Pays the player for the periods that have ended since he played them, once for each, and moves him between the
-// divisions. He is told of the last one. Each call begins with it, so that whatever it answers counts that in.
+// Pays the player once for each ended ranking period in which he played, and moves him between the divisions. Only the
+// last period's result is reported. Runs before each handler, so that the reply includes the changes.
 void Settle(Player& player);
 
 // Settles all players for whom it is due, without waiting for their next call.

@@ -6,5 +6,5 @@
 #include "server/calls/server_content.h"
 
 // A player's text as others may see it: with stars for sensitive words, and without control characters or marks that
-// turn the direction of what follows.
+// change the writing direction.
 std::string ShownText(const ServerContent& content, std::string_view text);

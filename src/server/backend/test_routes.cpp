@@ -10,7 +10,7 @@ namespace {
 
 constexpr int MostFakePlayers = 10'000, BestFakeScore = 10'000;
 
-// As though that player had called.
+// Changes `player` as if he had made the call. Null is the caller.
 template <typename Change>
 auto ChangePlayer(PlayerCall& call, const Configurator& tables, std::optional<int64_t> player, Change change) {
     call.player = player.value_or(call.player);
@@ -49,7 +49,7 @@ UserTreasureBox AddTreasureBox(Player& player, const AddTreasureBoxQuery& wanted
     return player.state.assets.UserTreasureBoxes.back();
 }
 
-// Of a match that has just ended, where the content does not say otherwise.
+// Seals the sent match record. Its times are set to now if they are 0.
 std::string SealFakeMatch(const PlayerCall& call, const FakeGameEndQuery& fake) {
     auto match = ReadSent<GameEndMessage>(fake.content.value_or(""), PlainJson);
     if (match.TimeStamp == 0) match.TimeStamp = call.now;

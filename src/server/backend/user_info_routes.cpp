@@ -17,10 +17,10 @@
 
 namespace {
 
-constexpr size_t MostCustomData = 64 * 1024;  // As JSON.
+constexpr size_t MostCustomData = 64 * 1024;  // In bytes, as JSON.
 
 bool IsWithin(std::string_view text, int wideCharacters) {
-    if (text.size() > 4 * size_t(wideCharacters)) return false;  // No valid text has more bytes; counting is slow.
+    if (text.size() > 4 * size_t(wideCharacters)) return false;  // No text that fits has more bytes; counting is slow.
     int width = 0;
     for (const char16_t unit : ToUtf16(text)) width += unit > 254 ? 2 : 1;
     return width <= 2 * wideCharacters;
@@ -40,7 +40,7 @@ bool HasInvisibleCharacters(std::string_view name) {
     return Invisible.IsMatch(name);
 }
 
-// Letters that look like Latin ones: mathematical and phonetic ones, and other alphabets' in a word with Latin ones.
+// Whether letters imitate Latin ones: mathematical or phonetic letters, or another alphabet's in a Latin word.
 bool HasLookalikes(std::string_view name) {
     static const Regex Lookalike(R"([\x{1D00}-\x{1DBF}\x{1D400}-\x{1D7FF}])"
                                  R"(|\p{Latin}\S*[\p{Cyrillic}\p{Greek}\p{Armenian}\p{Cherokee}\p{Coptic}\p{Lisu}])"
@@ -48,7 +48,7 @@ bool HasLookalikes(std::string_view name) {
     return Lookalike.IsMatch(name);
 }
 
-// Wide letters and signs, as a Chinese keyboard types them, become the usual ones.
+// Turns full-width letters and signs, as typed on a Chinese keyboard, into ASCII.
 std::string WithoutWideLetters(std::string_view name) {
     std::u32string characters = DecodeUtf8(name);
     for (char32_t& character : characters) {
@@ -57,7 +57,7 @@ std::string WithoutWideLetters(std::string_view name) {
     return EncodeUtf8(characters);
 }
 
-// The name as it is kept.
+// Returns the name to store, or refuses it.
 std::string CheckedName(PlayerCall& call, std::string_view sent) {
     const std::string name = WithoutWideLetters(Miscs::Trim(sent));
     if (!IsWithin(name, Consts::MaxUserNameLength))
@@ -107,10 +107,10 @@ ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& c
     return reply;
 }
 
-// The two tables of the game's own values, as sessions.unseen_values counts them.
+// The tables of values that games store here. The numbers are bits of sessions.unseen_values.
 enum class CustomTable { Ints = 1, Texts = 2 };
 
-// No message has a place for what the player has bought once, so his game reads it among its own texts.
+// Adds the player's one-time purchases, because no message has a field for them.
 std::string TextsWithPurchases(const PlayerState& state) {
     const std::string key = std::to_string(int(UserRemoteDataUtils::Key::BOUGHT_ONCE));
     const std::vector<std::string_view> words = Miscs::Split(state.custom.StrData, '|');
@@ -122,7 +122,7 @@ std::string TextsWithPurchases(const PlayerState& state) {
     return fmt::format("{}", fmt::join(entries, "|"));
 }
 
-// The game notes itself what it has yet to claim. But the device that knew of it may be gone.
+// Marks unclaimed rewards of mails and gift codes. The device that should do so may be gone.
 std::string IntsWithGrants(const Player& player) {
     using Key = UserRemoteDataUtils::Key;
     std::string ints = player.state.custom.IntData;
@@ -140,16 +140,16 @@ UserCustomData FetchCustomData(Player& player) {
     return {player.state.custom.PlayerId, IntsWithGrants(player), TextsWithPurchases(player.state)};
 }
 
-// A game sends a whole table, made from the last one that it has fetched. If another device has changed that since,
-// this would undo it. It is refused once: a game that fetches before each try then has both changes, and one that does
-// not is taken at its word.
+// A game sends a whole table. If another device has changed it since this game fetched it, that change would be lost,
+// so the table is refused once. A game that then fetches it can send both changes. A game that just sends its table
+// again is accepted.
 void RefuseIfOutdated(Player& player, CustomTable table) {
     PlayerCall& call = player.call;
     const bool isOutdated =
         call.db.Run("UPDATE sessions SET unseen_values = unseen_values & ~?1 WHERE digest = ?2 AND unseen_values & ?1",
                     table, DigestOfSecret(call.token));
     if (!isOutdated) return;
-    player.Save();  // The refusal undoes what is not committed, also what was settled before the call.
+    player.Save();  // A refusal rolls back what is not committed, even the settlement before this handler.
     call.db.Commit();
     throw Refusal(ErrorKind::MESSAGE_INVALID, "another device has changed them");
 }
