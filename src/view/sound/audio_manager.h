@@ -22,42 +22,42 @@ public:
     using PlayingId = uint64_t;
     static constexpr PlayingId NotPlaying = 0;
 
-    // With the sounds in the app's read-only folder. The names of `folders` must outlive it.
+    // Loads the sounds of the app's read-only folder. The texts in `folders` must outlive this object.
     AudioManager(Scope& app, std::span<const FolderProperties> folders);
 
-    // Only a Clip3D minds the position. Without one, or without a listener, it is heard as if it were near.
+    // Only a Clip3D uses the position. Without a position or a listener, it plays like a Clip2D.
     void Play(std::string_view key, std::optional<Vector3> position = {});
-    void Play(int resourceId, Vector3 position);  // Any of the id's variants.
+    void Play(int resourceId, Vector3 position);  // A random variant of the id.
 
     int GetAudioResourceIdByKey(std::string_view key) const { return _index.IdOf(key); }  // -1 for an unknown key.
     bool IsAudio3D(std::string_view key) const;
 
-    // Ends the music or the dialog's line at once; nothing for other types.
+    // Stops a Bgm or DubbingDialog sound at once. Ignores other types.
     void Stop(AudioType audioType);
     void StopBgm(float fadeTime) { FadeOut(_bgmPlayingInfo, fadeTime); }
     void StopEnvironment(float fadeTime) { FadeOut(_envPlayingInfo, fadeTime); }
 
-    // One of the unit's lines, not the same as the last time.
+    // Plays a random line of the unit, but never the same twice in a row.
     void PlayRoleDubbingByBuildingKey(std::string_view buildingKey, Vector3 position);
     void PlayRoleDubbingBySoldierKey(std::string_view soldierKey, Vector3 position);
 
-    // Repeats a Clip2D or a Clip3D until it is stopped. A time of 0 or less is no fade.
+    // Repeats a Clip2D or Clip3D. Fades are in seconds; 0 or less means no fade.
     PlayingId PlayLoop(std::string_view key, float fadeInTime, float fadeOutTime, Vector3 position);
     void StopLooping(PlayingId playingId);
 
-    // Of music and ambience. What is not between 0 and 1 is ignored.
+    // For music and ambience, from 0 to 1. Ignores other values.
     void SetMusicVolume(float volume);
     float MusicVolume() const { return _musicVolume; }
 
-    bool inGuideScene = false;  // Then units say nothing, so that the teacher is understood.
+    bool inGuideScene = false;  // Silences the units, so that the teacher is heard.
 
 private:
     struct AudioPlayingInfo {
         const AudioProperties* Properties = nullptr;
         Ref<AudioSource> PlayingAudioSource;
         double CreateTime = 0;
-        PlayingId ClipId = NotPlaying;  // Of a loop,
-        float FadeOutTime = 0;          // and so is this.
+        PlayingId ClipId = NotPlaying;  // For loops only.
+        float FadeOutTime = 0;          // For loops only, in seconds.
     };
 
     void Created() override { _sources.emplace(GetObject()); }
@@ -90,6 +90,6 @@ private:
     PlayingId _lastLoop = NotPlaying;
 
     Ref<AudioSource> _playingDubbingRole, _playingDubbingDialog;
-    Tween _currentDelay;                             // Before a line that may be discarded.
-    std::map<std::string, int> _lastRandomIndexDic;  // Which line each unit said last.
+    Tween _currentDelay;                             // Before a DubbingRoleDiscard line.
+    std::map<std::string, int> _lastRandomIndexDic;  // The line that each unit said last.
 };

@@ -18,15 +18,15 @@ constexpr std::pair<ButtonSound, std::string_view> BtnSoundToKey[] = {
 
 void ButtonSoundPlayer::OnPointer(PointerEvent event, const PointerData& pointer) {
     const Ref<Selectable> control = GetObject().Get<Selectable>();
-    if (control && !control->interactable) return;  // Its refusal has a sound of its own.
+    if (control && !control->interactable) return;  // A disabled control has its own sound.
     if (event == PointerEvent::Click) Play(ClickSound);
     if (event == PointerEvent::Down) Play(PressDownSound);
     if (event == PointerEvent::Up && RectTransform::Of(GetObject()).Contains(pointer.position)) Play(PressUpSound);
 }
 
-// Whatever else answers pointers counts as its button: a toggle, too.
+// Warns if nothing else on the object handles pointer events, as a button or toggle does.
 void ButtonSoundPlayer::Started() {
-    if (const Ref<Selectable> control = GetObject().Get<Selectable>()) control->sound.clear();  // This has the say.
+    if (const Ref<Selectable> control = GetObject().Get<Selectable>()) control->sound.clear();  // Avoids two sounds.
     for (const Ref<Component>& other : GetObject().GetAll<Component>()) {
         if (other.TryGet() != this && dynamic_cast<const PointerHandler*>(other.TryGet())) return;
     }

@@ -17,7 +17,7 @@ void SoundEffectPlaySystem::Started() {
 
 void SoundEffectPlaySystem::Stopped() { _endSyncPoint.RemoveSyncPointWork(*this); }
 
-// A key names a set of variants, or else one sound.
+// A key names either a set of variants or one sound.
 void SoundEffectPlaySystem::PlayAll() {
     for (const auto& [key, position] : _soundEffectCommands) {
         const int id = _audio.GetAudioResourceIdByKey(key);

@@ -9,13 +9,13 @@ class AudioManager;
 class EndSyncPointSystem;
 class Scope;
 
-// Plays the sounds of the fight. The match's passes leave them as cues; those of a frame are played at its end.
+// Plays the fight's sounds, which the match's passes report as cues. All sounds of a frame play at its end.
 class SoundEffectPlaySystem : public System {
 public:
     explicit SoundEffectPlaySystem(Scope& scene);
 
 private:
-    static constexpr size_t Capacity = 100;  // Further ones are dropped.
+    static constexpr size_t Capacity = 100;  // Any more in a frame are dropped.
 
     void Started() override;
     void Updated() override {}

@@ -23,22 +23,22 @@ struct FolderProperties {
     std::string_view FolderName;
     AudioType Type = AudioType::Clip2D;
     std::string_view MixerGroup;
-    int Priority = 0;               // The larger wins where there is no room for both.
+    int Priority = 0;               // A clip can replace one of the same or a lower priority.
     float ConvertDuration = 0.05f;  // Seconds of the fade when one sound replaces another.
     PitchType Pitch = PitchType::Still;
-    bool SupportIdPlay = false;  // Then x_0, x_1 and x_voice1 are variants of x, which has an id.
+    bool SupportIdPlay = false;  // Makes x_0, x_1 and x_voice1 variants of x, which gets an id.
 };
 
 struct AudioProperties : FolderProperties {
     std::string Key;
     const AudioMixerGroup* Group = nullptr;
-    std::optional<AudioClip> Clip;  // Empty when its file cannot be used: then it is silent.
+    std::optional<AudioClip> Clip;  // Empty if the file cannot be used. Then the sound is silent.
 };
 
-// All sounds that the index "sfx_paths" lists. They stay where they are.
+// All sounds that the index "sfx_paths" lists. Pointers to them stay valid.
 class SoundIndex {
 public:
-    // What the index lists in a folder that is not among `folders`, or for a second time, is logged and left out.
+    // Logs and skips a sound whose folder is not among `folders`, or whose key is taken.
     SoundIndex(const std::filesystem::path& resources, std::span<const FolderProperties> folders, AudioMixer& mixer);
 
     const AudioProperties* Find(std::string_view key) const;

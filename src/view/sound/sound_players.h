@@ -7,10 +7,10 @@
 #include "engine/record/record.h"
 #include "view/sound/audio_manager.h"
 
-// With these a template makes sounds without code.
+// Components that play sounds without code.
 
 // Not used by the game yet.
-// Plays when its object starts.
+// Plays a sound when its object starts.
 class BornSoundPlayer : public Component {
 public:
     std::string Key;
@@ -20,7 +20,7 @@ private:
     void Started() override { GetScope().Need<AudioManager>().Play(Key, GetObject().Position()); }
 };
 
-// Repeats a sound from its start to its end, where its object stood at first.
+// Repeats a sound while its object exists, where the object started.
 class LoopSoundPlayer : public Component {
 public:
     std::string Key;
@@ -36,7 +36,7 @@ private:
 };
 
 // Not used by the game yet.
-// The sounds that belong to a particle effect, by their keys, for the code that plays the effect.
+// The keys of a particle effect's sounds, for the code that plays the effect.
 class ParticleAudioClips : public Component {
 public:
     std::vector<std::string> clips;

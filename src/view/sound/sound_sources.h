@@ -13,8 +13,8 @@ class FrameClock;
 class Tweens;
 struct AudioProperties;
 
-// Makes, fades and ends the sources of sounds, each on an object that is named after its sound and hangs from `holder`.
-// With a position a sound is spatial. Fades keep their pace in a pause, and each ends the one before it.
+// Makes, fades and ends the sources of sounds. Each has an object below `holder`, named after the sound. A sound with a
+// position is spatial. Fades go on during a pause. A new fade of a source ends the old one.
 class SoundSources {
 public:
     explicit SoundSources(Object& holder);
@@ -27,7 +27,7 @@ public:
     AudioSource& PlayLoop(const AudioProperties& sound, std::optional<Vector3> position, float volume);
     void FadeAndDestroy(AudioSource& source, float seconds, EaseKind ease);
 
-    // At once, and without a tween, for 0 seconds or less.
+    // With 0 seconds or less there is no fade, and the tween is empty.
     Tween Fade(AudioSource& source, float volume, float seconds, EaseKind ease);
 
 private:
@@ -43,6 +43,6 @@ private:
     const FrameClock& _clock;
     Tweens& _tweens;
     Random _random;
-    std::vector<Ref<AudioSource>> _audioSourceBuffer;  // Idle ones, the longest idle first.
+    std::vector<Ref<AudioSource>> _audioSourceBuffer;  // Idle sources, the longest idle first.
     std::unordered_map<const AudioProperties*, LastPitchInfo> _pitchValueDic;
 };

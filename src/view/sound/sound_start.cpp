@@ -12,7 +12,7 @@
 
 namespace {
 
-// The folders of content/sounds. What answers the player goes before the noise of the town.
+// The folders of content/sounds. Answers to the player have priority over the town's noise.
 constexpr FolderProperties FolderPropertiesList[] = {
     {"Music", AudioType::Bgm, "Music", 0, 2},
     {"Environment", AudioType::Environment, "Ambience", 0, 3},
@@ -24,7 +24,7 @@ constexpr FolderProperties FolderPropertiesList[] = {
     {"Battle", AudioType::Clip3D, "World", 0, 0.05f, PitchType::Random, true},
 };
 
-// All sounds of a kind are packed equally loud, so the whole balance stands here.
+// The packer makes sounds of a kind equally loud, so this is the whole balance.
 constexpr std::pair<const char*, float> MixerGroupVolumes[] = {
     {"Music", 0.8f}, {"Ambience", 0.25f}, {"Interface", 1}, {"World", 0.9f}};
 
