@@ -36,7 +36,7 @@ public:
         });
     }
 
-    // From the near plane.
+    // The distance from the near plane.
     float Distance(const Matrix4& place) const { return Dot(_planes[4], place.columns[3]); }
 
     // The distance from which far meshes are drawn: where the picture is TilesSeen tiles high.

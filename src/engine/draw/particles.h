@@ -89,7 +89,7 @@ private:
     ParticlePool& _pool;
     bool _playing = false;  // Until the last particle is gone. Then the system is free again in the pool.
     bool _giving = false;
-    float _time = 0;  // Within the duration.
+    float _time = 0;  // Seconds within the duration.
     float _owed = 0;  // The fraction of a particle that is carried over to the next frame.
     std::vector<Particle> _particles;
     std::vector<Vector4> _places;  // The size is w.

@@ -34,7 +34,7 @@ private:
     // What has arrived of three packets and their parity. If only one packet is missing, `sum` is that packet.
     struct Group {
         uint32_t index = 0;
-        uint8_t arrived = 0;  // One bit for each of the four.
+        uint8_t arrived = 0;  // One bit for each packet and the parity.
         size_t size = 0;
         std::array<uint8_t, LargestPacket + 2> sum{};
 

@@ -16,8 +16,8 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
-// After a signal, such as at a logout, no player may be there to answer a question. So the request to quit is repeated
-// after this time, until the player presses something.
+// A quit request from a signal, such as at a logout, is repeated after this time until the player presses something:
+// there may be nobody to answer.
 constexpr std::chrono::seconds LongestAnswer(5);
 
 constexpr float TapReach = 10;  // In pixels. A longer movement is a drag.
@@ -124,8 +124,8 @@ public:
         _isTyping = true;
     }
 
-    // SDL stops text input in the next frame, unless another field begins typing before that: what is typed meanwhile
-    // would be lost. Only an unfinished composition must end at once.
+    // Text input stops in the next frame. If another field begins typing before that, the keys typed meanwhile are not
+    // lost. Only an unfinished composition ends at once.
     void EndTyping() override {
         _isTyping = false;
         if (_isComposing) SDL_StopTextInput();
@@ -315,7 +315,7 @@ private:
     EGLContext _eglContext = eglGetCurrentContext();  // The context that SDL has just made.
     float _pixelsPerPoint = 1;
     bool _isTyping = false, _isComposing = false;
-    bool _sdlHoldsMouse = false, _hasMissedRelease = false;  // Since the player left with the button down.
+    bool _sdlHoldsMouse = false, _hasMissedRelease = false;  // See LetGoOfMouse.
     SteadyClock::duration _frameTime = {};
     SteadyClock::time_point _nextFrame, _repeatsQuit = SteadyClock::time_point::max();
 };
@@ -353,7 +353,7 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // The renderer has its own.
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // The renderer has its own depth buffers.
     // Otherwise the window could be larger than a small display.
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
