@@ -1,7 +1,7 @@
 # Checks the includes of all sources against the order of folders in docs/architecture.md:
 #     awk -f .ci/folders.awk docs/architecture.md $(git ls-files 'src/*.h' 'src/*.cpp')
-# A folder may include itself and those before it. A row names every folder; files directly in the row's own folder put
-# the others together, so they include what they like.
+# A row must name every folder of a wing. A folder may include itself and those before it. Files directly in the wing
+# may include all its folders.
 
 FILENAME == ARGV[1] {
     if (FNR == 1) inTable = 0
@@ -16,7 +16,7 @@ FILENAME == ARGV[1] {
     next
 }
 
-# The place of a file's folder below `parent`: 0 for a file that lies in `parent` itself.
+# The place of a file's folder in the row of `parent`, or 0 for a file directly in `parent`.
 function Place(file, parent,    rest) {
     rest = substr(file, length(parent) + 2)
     if (rest !~ /\//) return 0

@@ -3,14 +3,14 @@
 export CCACHE_BASEDIR="$1" CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=1
 shift
 
-# Full paths would tell the trees apart.
+# Makes paths relative, because full paths differ between work trees.
 for word; do
     shift
     set -- "$@" "${word#"$PWD"/}"
 done
 case " $* " in *" c++-header "*) ;; *) exec ccache "$@" ;; esac
 
-# Each tree makes its own precompiled header, which is full of paths. The cache goes by a checksum of what it includes.
+# Each tree makes its own precompiled header, which contains paths. ccache compares a checksum of its includes instead.
 "$@" || exit
 for word; do
     case $previous in -MF) dependencies=$word ;; -o) header=$word ;; esac

@@ -1,7 +1,7 @@
 # Targets that only check the sources.
 
-# One file that includes every header of src and tools. Two classes of one name would link without a word and share
-# their inline functions; here they do not compile.
+# One file that includes every header of src and tools. Two classes of one name would link without an error and share
+# their inline functions, but here they do not compile.
 file(GLOB_RECURSE headers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} src/*.h tools/*.h)
 list(TRANSFORM headers REPLACE "^(src|tools)/(.*)$" "#include \"\\2\"\n")
 list(JOIN headers "" includes)

@@ -1,4 +1,4 @@
-# What people edit in content/, checked and packed into data/ of the build, from where the game reads it.
+# Checks content/ and packs it into data/ of the build, where the game reads it.
 file(GLOB_RECURSE packer_sources CONFIGURE_DEPENDS tools/packer/*.cpp)
 list(FILTER packer_sources EXCLUDE REGEX "/main\\.cpp$")
 add_library(packer STATIC ${packer_sources})
@@ -10,7 +10,7 @@ add_program(pack SOURCES tools/packer/main.cpp USES packer)
 set(ARDENTIDE_DATA ${CMAKE_BINARY_DIR}/data)
 file(GLOB_RECURSE content CONFIGURE_DEPENDS content/*.json content/*.svg content/*.glsl content/*.txt content/*.html
      content/*.data content/*.sounds)
-# A file that is deleted or renamed changes nothing that is left, but this list.
+# Changes when a file is deleted or renamed. The remaining files do not.
 file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/content_files.txt CONTENT "${content}")
 add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Localization.json
                    COMMAND pack ${CMAKE_SOURCE_DIR}/content ${ARDENTIDE_DATA}
@@ -27,7 +27,7 @@ add_custom_command(OUTPUT ${ARDENTIDE_DATA}/distroConfig.bytes
 add_custom_target(platform_content ALL DEPENDS ${ARDENTIDE_DATA}/distroConfig.bytes)
 add_dependencies(game platform_content)
 
-# Templates and shaders are tried on the game's own code, which programs without a screen need not wait for.
+# Tries templates and shaders with the game's own code. Programs without a screen need not wait for that.
 add_library(content_trial STATIC tools/try_content/content_trial.cpp)
 target_include_directories(content_trial PUBLIC tools)
 target_link_libraries(content_trial PUBLIC devtools engine_screen)
@@ -44,7 +44,7 @@ add_dependencies(game tried_content)
 # Pictures of the models, to judge them by.
 add_program(model_sheet SOURCES tools/model_sheet USES engine_screen)
 
-# The same of the screens. A test shows every template on that stage, too.
+# Pictures of the screens. A test also uses screen_stage, to show every template.
 file(GLOB stage_sources CONFIGURE_DEPENDS tools/screen_sheet/screen_*.cpp
      tools/screen_sheet/samples/*.cpp)
 add_library(screen_stage STATIC ${stage_sources})

@@ -1,6 +1,6 @@
-# MatchVersion (sim/match/match_version.h) names the rules of a match by all code that a tick can reach: the sources of
-# `sim`, and what they include of the engine, from file to file. Comments and layout don't count. This file is also the
-# script that writes it.
+# MatchVersion (sim/match/match_version.h) is a hash of all code that a tick can reach: the sources of `sim`, and the
+# engine files that they include, directly or not. Comments and layout don't count. This file is also the script that
+# writes the version.
 set(sources ${CMAKE_CURRENT_LIST_DIR}/../src)
 
 if(CMAKE_SCRIPT_MODE_FILE)
@@ -31,7 +31,7 @@ if(CMAKE_SCRIPT_MODE_FILE)
   return()
 endif()
 
-# A file that is deleted or renamed changes nothing that is left, but this list.
+# Changes when a file is deleted or renamed. The remaining files do not.
 file(GLOB_RECURSE rules CONFIGURE_DEPENDS ${sources}/sim/*.cpp ${sources}/sim/*.h ${sources}/sim/*.proto
      ${sources}/engine/*.cpp ${sources}/engine/*.h)
 file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/match_files.txt CONTENT "${rules}")

@@ -6,7 +6,7 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 
-# One match must give one result in every build: integers wrap, floats are never fused or reordered.
+# A match must give the same result in every build: integers wrap, floats are never fused or reordered.
 add_compile_options(-fwrapv -ffp-contract=off -fno-strict-aliasing -Wall -Wextra -Wno-missing-field-initializers)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   add_compile_options(-Wshadow=local
@@ -20,11 +20,11 @@ if(ARDENTIDE_SANITIZE)
   # signed-integer-overflow is defined here (-fwrapv), so the sanitizer must not report it.
   add_compile_options(-fsanitize=address,undefined -fno-sanitize=signed-integer-overflow
                       -fno-sanitize-recover=undefined -fno-omit-frame-pointer
-                      $<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>) # What the sanitizers add looks like that to g++.
+                      $<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>) # The sanitizers' code causes false warnings.
   add_link_options(-fsanitize=address,undefined)
 endif()
 
-# Batches of sources share the work on their headers. Paths are short, so that work trees share the compiler's cache.
+# Sources in a batch share the parsing of headers. Paths are relative, so that work trees share the compiler's cache.
 set(CMAKE_UNITY_BUILD_BATCH_SIZE 16)
 add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 

@@ -1,5 +1,5 @@
-# A wing is a library whose include path holds only itself and the wings that it may use, so that an import against
-# the chain does not compile. Headers are named from the wing on: #include "engine/base/log.h".
+# A wing is a library whose include path holds only itself and the wings that it may use, so including any other wing
+# does not compile. Includes begin with the wing's name: #include "engine/base/log.h".
 
 # The engine precompiles the header, and the others use its result. The sanitized build goes without, and so proves that
 # every file includes what it uses.
@@ -22,7 +22,7 @@ function(wing_include_root name result)
 endfunction()
 
 # add_wing(NAME [USES wings...] [LIBRARIES libraries...] [WITHOUT folders...]): the library of all sources below
-# src/NAME, but for those folders.
+# src/NAME, except the folders after WITHOUT.
 function(add_wing name)
   cmake_parse_arguments(WING "" "" "USES;LIBRARIES;WITHOUT" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp)
@@ -36,8 +36,8 @@ function(add_wing name)
   use_precompiled_header(${name})
 endfunction()
 
-# add_wing_part(WING FOLDER LIBRARIES libraries...): the library WING_FOLDER of a folder that the wing goes WITHOUT, so
-# that only programs that want it load what it needs.
+# add_wing_part(WING FOLDER LIBRARIES libraries...): the library WING_FOLDER, from a folder that add_wing left out. Only
+# programs that use it load its libraries.
 function(add_wing_part wing folder)
   cmake_parse_arguments(PART "" "" "LIBRARIES" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${wing}/${folder}/*.cpp)
@@ -83,7 +83,7 @@ function(add_test_support)
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
   add_library(test_support STATIC ${sources})
   target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests)
-  # Definitions go to single files: the precompiled header serves only those that have all of its own.
+  # Definitions are for single files. Other targets could not use a precompiled header that has them.
   if(ARDENTIDE_SANITIZE)
     set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/support/allocation_counter.cpp
                                 PROPERTIES COMPILE_DEFINITIONS SANITIZED)
@@ -93,7 +93,7 @@ function(add_test_support)
                               PROPERTIES COMPILE_DEFINITIONS SOURCES_FROM_BUILD="${way}")
   target_link_libraries(test_support PUBLIC engine GTest::gmock)
   target_precompile_headers(test_support PRIVATE <gmock/gmock.h> ${ARDENTIDE_PRECOMPILED})
-  target_compile_options(test_support PUBLIC $<$<CONFIG:RelWithDebInfo>:-O0>) # Tests compile longer than they run.
+  target_compile_options(test_support PUBLIC $<$<CONFIG:RelWithDebInfo>:-O0>) # Compiling takes longer than the tests.
 endfunction()
 
 # add_wing_tests(NAME [SHARDS n] [LIBRARIES libraries...]): the tests below tests/NAME, one program. For ctest it is n
