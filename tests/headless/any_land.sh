@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Runs scripts on many lands: any_land.sh HEADLESS SEEDS SCRIPT... All that they expect must hold on each.
+# Runs scripts on many lands: any_land.sh HEADLESS SEEDS SCRIPT... Their expectations must hold on each land.
 set -euo pipefail
 headless=$1
 seeds=$2

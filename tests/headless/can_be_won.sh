@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# can_be_won.sh HEADLESS SCRIPT: on one of the first lands at least, so that a small change of the rules does not fail it.
+# A script must win on one of four lands: can_be_won.sh HEADLESS SCRIPT. One is enough, so that small changes pass.
 set -uo pipefail
 for seed in 1 2 3 4; do
     [[ $("$1" --script "$2" --seed "$seed") == *"result: won"* ]] && exit 0

@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Starts every program from a folder of its own, rightly and wrongly: manners.sh BIN
+# Starts every program from another folder, with right and wrong options: manners.sh BIN
 set -euo pipefail
 bin=$(realpath "$1")
 data=$bin/../data
@@ -41,7 +41,7 @@ expect 2 "cannot read the models in damaged.bin" "$bin/model_sheet" damaged.bin 
 expect 2 "begins with hous_" "$bin/model_sheet" "$data/Models.bin" sheet.png hous_
 expect 0 "house_0: " "$bin/model_sheet" "$data/Models.bin" sheet.png house_0
 
-# A copy of the game finds the data beside it, and there a shader is broken.
+# A copy of the game reads the data beside it, which has a broken shader.
 mkdir bin
 cp "$bin/game" bin
 cp -r "$data" data

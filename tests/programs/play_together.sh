@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Two guests meet in a room of a server over TLS. It is killed and started again, and their matches end alike:
+# Two guests play in a room over TLS. The server is killed and started again, and both matches must end alike:
 # play_together.sh BIN
 set -euo pipefail
 bin=$(realpath "$1")

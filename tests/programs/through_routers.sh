@@ -10,7 +10,7 @@ skip() {
     echo "skipped: $1"
     exit 77
 }
-# What follows ends all other processes that it can see, so it runs only as the first of a process namespace.
+# The rest kills all other processes that it can see, so it runs only as the first process of its own namespace.
 if [[ ${2:-} != inside || $$ != 1 ]]; then
     for tool in unshare nsenter ip nft; do command -v "$tool" >/dev/null || skip "there is no $tool"; done
     as_root=()
@@ -28,7 +28,7 @@ cd "$folder"
 
 ip link add one type veth peer name other 2>/dev/null || skip "this kernel has no virtual wires"
 
-# place NAME: a network of its own, held by a process that sleeps. Until that says so, its number leads to this network.
+# place NAME: makes a network, held by a sleeping process. Until NAME.up exists, that process is still in this network.
 declare -A pid
 place() {
     unshare --net bash -c 'ip link set lo up && touch "$1" && exec sleep infinity' place "$1.up" &
@@ -48,8 +48,8 @@ wire() {
     at "$3" ip link set "b$wire" up
 }
 
-# router PLACE HOME_NETWORK [RULE]: hides a home behind its own address, and lets in only answers and what the rule leads
-# elsewhere.
+# router PLACE HOME_NETWORK [RULE]: hides a home behind its own address. Lets in only answers, and what the rule
+# forwards.
 router() {
     at "$1" bash -c 'echo 1 >/proc/sys/net/ipv4/ip_forward' || skip "this kernel forwards nothing"
     at "$1" nft -f - <<<"
@@ -78,7 +78,7 @@ at host "$bin/server" --data served --listen 0.0.0.0 >server.txt &
 until grep -qs outbox server.txt; do kill -0 $!; sleep 0.05; done
 pin=$(grep -oP -- '--pin \K\w+' server.txt | head -1)
 
-# play PLACE NAME ADDRESS OPTIONS...: the first ticks of a match of two. One that hangs says where, if it is sanitized.
+# play PLACE NAME ADDRESS OPTIONS...: the first ticks of a match of two. A sanitized build also shows where it hangs.
 export ASAN_OPTIONS=handle_abort=1
 play() {
     at "$1" timeout --signal=ABRT 300 "$bin/headless" --server "https://$3:17380" --pin "$pin" --data "$2" "${@:4}" \

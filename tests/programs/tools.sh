@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# A developer's tool leaves the match as it is, and nothing behind: tools.sh BIN
+# A developer's tool must not change the match, or leave files: tools.sh BIN
 set -euo pipefail
 bin=$(realpath "$1")
 folder=$(mktemp -d)
