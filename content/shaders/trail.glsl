@@ -8,9 +8,9 @@ VARYING float aside;
 #ifdef VERTEX
 in vec4 _BaseColor = vec4(1);
 in float _Width = 0.1;
-in float _Length = 1.0;  // Half of what is seen.
-in float _Bend = 0.0;    // Degrees a unit of that,
-in float _Angle = 0.0;   // towards -x turned about y by so many degrees.
+in float _Length = 1.0;  // Half of the visible length.
+in float _Bend = 0.0;    // The curve, in degrees per unit of _Length.
+in float _Angle = 0.0;   // The side to which it curves: -x, turned about y by these degrees.
 
 void main() {
     float behind = Position.y;
