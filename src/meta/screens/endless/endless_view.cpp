@@ -77,6 +77,7 @@ void EndlessView::ShowRun(const EndlessSavingDao* run, bool isBetweenLevels) {
             ->Get<EndlessBuffIcon>()
             ->Init(buff);
     }
+    bought->SetNormalizedPosition({1, 0});  // The latest ones.
     if (isBetweenLevels) ShowOffers(*run);
     ShowReward(run ? run->KillCount : 0);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/controls/button.h"
+#include "engine/ui/controls/scroll_rect.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "meta/roads/kept_run.h"
@@ -21,6 +22,7 @@ public:
     Ref<Button> AbandonGameBtn, StartGameBtn, CurrentRewardButton;
     Ref<Image> CurrentRewardIcon;
     Ref<ProgressBar> RewardProgressBar;
+    Ref<ScrollRect> bought;  // Holds BuffContentHolder.
 
     // Null before there is one. Buffs are on offer between its levels only.
     void ShowRun(const EndlessSavingDao* run, bool isBetweenLevels);
@@ -31,7 +33,7 @@ public:
 
     RECORD(EndlessView, HeroSelection, IntroHolder, MallHolder, MallContentHolder, BuffContentHolder, EmptyBuffText,
            UICameraHolder, TitleText, MoneyText, RewardText, KillText, ButtonText, AbandonGameBtn, StartGameBtn,
-           CurrentRewardButton, CurrentRewardIcon, RewardProgressBar)
+           CurrentRewardButton, CurrentRewardIcon, RewardProgressBar, bought)
     HANDLERS(EndlessView, OnClickAbandon, OnClickReward, OnClickStart)
 
 private:
