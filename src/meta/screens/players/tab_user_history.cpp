@@ -62,7 +62,8 @@ void TabUserHistory::Init(const UserHistory& history) {
     TextScore->SetKey("得分{0}", {std::to_string(history.Score)});
     SoldierContainer->DestroyChildren();
     BuffHolder->DestroyChildren();
-    BuffHolder->SetActive(isEndless);
+    buffs->GetObject().SetActive(isEndless);
+    buffs->SetOffset({});
     TextResource->GetObject().SetActive(!isEndless);
     if (isEndless) {
         _meaning = DescribeScore(GetScope(), {"kill", float(history.KillCount)}, {});

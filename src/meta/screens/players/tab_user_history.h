@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/controls/scroll_rect.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "online/backend/profile_messages.h"
@@ -13,12 +14,13 @@ public:
     Ref<Label> TextDate, TextTime, TextMap, TextWin, TextStatistic, TextResource, TextScore;
     Ref<Image> ImgLine;
     Ref<Object> SoldierContainer, BuffHolder;
+    Ref<ScrollRect> buffs;                          // Holds BuffHolder.
     std::string ColorWin, ColorLoss, ColorEndless;  // Of the theme.
 
     void Init(const UserHistory& history);
 
     RECORD(TabUserHistory, TextDate, TextTime, TextMap, TextWin, TextStatistic, TextResource, TextScore, ImgLine,
-           SoldierContainer, BuffHolder, ColorWin, ColorLoss, ColorEndless)
+           SoldierContainer, BuffHolder, buffs, ColorWin, ColorLoss, ColorEndless)
 
 private:
     void Created() override;
