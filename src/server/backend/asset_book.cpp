@@ -5,6 +5,7 @@
 
 #include "server/calls/refusal.h"
 #include "sim/data/lookups/account_rules.h"
+#include "sim/data/lookups/card_lookups.h"
 #include "sim/data/rows/progress_rows.h"
 
 namespace {
@@ -104,6 +105,11 @@ void AssetBook::Pay(PayType money, int price) {
 }
 
 bool AssetBook::Has(int item) const { return FindEntry(_assets.UserItems, &UserItem::ItemId, item); }
+
+bool AssetBook::NeedsCopies(int card) const {
+    const UserCard* owned = FindEntry(_assets.UserCards, &UserCard::CardId, card);
+    return !owned || ::NeedsCopies(_tables, {owned->CardId, owned->CardLevel, owned->CardExp});
+}
 
 void AssetBook::TakeItem(int item, int64_t count) {
     UserItem* owned = FindEntry(_assets.UserItems, &UserItem::ItemId, item);

@@ -24,7 +24,8 @@ public:
     // For a match's box. False when no slot is free.
     bool GrantBoxIntoSlot(int item, int starCount);
 
-    bool Has(int item) const;  // In the bag.
+    bool Has(int item) const;          // In the bag.
+    bool NeedsCopies(int card) const;  // True also for a card that the player lacks.
     void Pay(PayType money, int price);
     void TakeItem(int item, int64_t count);
     void TakeBox(Guid id);

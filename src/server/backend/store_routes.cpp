@@ -14,6 +14,19 @@ PayType PayTypeOf(std::optional<int> number) {
     return PayType(*number);
 }
 
+// The cards of a quality that are not on offer yet. If the player needs copies of some, only those.
+std::vector<int> CardsToOffer(const Player& player, ItemQuality quality) {
+    std::vector<int> cards, useful;
+    for (const ItemConfig& item : player.tables.Get<ItemConfig>()) {
+        const bool isOffered = std::ranges::find(player.state.dailyOffers, item.id, &UserDailyStoreItem::ItemId) !=
+                               player.state.dailyOffers.end();
+        if (!item.IsCard() || item.quality != quality || isOffered) continue;
+        cards.push_back(item.id);
+        if (player.assets.NeedsCopies(item.id)) useful.push_back(item.id);
+    }
+    return useful.empty() ? cards : useful;
+}
+
 // Each day's offers are cards, no two alike.
 void RefreshDailyStore(Player& player, std::optional<int> zoneOffset) {
     const int64_t today = player.Today(zoneOffset);
@@ -21,12 +34,7 @@ void RefreshDailyStore(Player& player, std::optional<int> zoneOffset) {
     player.state.storeDay = today;
     player.state.dailyOffers.clear();
     for (const DailyStoreConfig& offer : player.tables.Get<DailyStoreConfig>()) {
-        std::vector<int> cards;
-        for (const ItemConfig& item : player.tables.Get<ItemConfig>()) {
-            const bool isOffered = std::ranges::find(player.state.dailyOffers, item.id, &UserDailyStoreItem::ItemId) !=
-                                   player.state.dailyOffers.end();
-            if (item.IsCard() && item.quality == offer.quality && !isOffered) cards.push_back(item.id);
-        }
+        const std::vector<int> cards = CardsToOffer(player, offer.quality);
         if (cards.empty()) continue;
         const int card = cards[size_t(player.random.Int(0, int(cards.size())))];
         player.state.dailyOffers.push_back(

@@ -1,53 +1,49 @@
 #include "server/backend/treasure_box_contents.h"
 
 #include <algorithm>
+#include <iterator>
 #include <numeric>
+
+#include "sim/data/lookups/card_lookups.h"
 
 namespace {
 
 int WeightAt(const std::vector<int>& weights, size_t place) { return place < weights.size() ? weights[place] : 0; }
 
-std::vector<const ItemConfig*> CardsFor(const Configurator& tables, const TreasureBoxConfig& box) {
-    std::vector<const ItemConfig*> cards;
-    for (const ItemConfig& item : tables.Get<ItemConfig>()) {
-        const bool fits = box.box_type == TreasureBoxType::FightCard      ? item.IsFightCard()
-                          : box.box_type == TreasureBoxType::BuildingCard ? item.type == ItemType::BuildingCard
-                          : box.box_type == TreasureBoxType::AllCard
-                              ? item.IsCard()
-                              : std::ranges::find(box.fixed_card_pool, item.id) != box.fixed_card_pool.end();
-        if (fits) cards.push_back(&item);
-    }
-    return cards;
-}
-
-// Takes a card of that quality out of the pool, or else any.
-const ItemConfig* TakeCard(std::vector<const ItemConfig*>& pool, int quality, Random& random) {
-    std::vector<size_t> places;
+// Takes a card out of the pool: one of that quality if there is any, and among those one that needs copies.
+const ItemConfig* TakeCard(std::vector<const ItemConfig*>& pool, int quality, const AssetBook& owned, Random& random) {
+    std::vector<size_t> places, useful;
     for (size_t place = 0; place < pool.size(); ++place) {
         if (int(pool[place]->quality) == quality) places.push_back(place);
     }
-    const size_t place =
-        places.empty() ? size_t(random.Int(0, int(pool.size()))) : places[size_t(random.Int(0, int(places.size())))];
+    if (places.empty()) {
+        places.resize(pool.size());
+        std::iota(places.begin(), places.end(), size_t(0));
+    }
+    std::ranges::copy_if(places, std::back_inserter(useful),
+                         [&](size_t place) { return owned.NeedsCopies(pool[place]->id); });
+    if (!useful.empty()) places = useful;
+    const size_t place = places[size_t(random.Int(0, int(places.size())))];
     const ItemConfig* card = pool[place];
     pool.erase(pool.begin() + ptrdiff_t(place));
     return card;
 }
 
 // Each card gets one copy and its guaranteed ones; the others are shared by weight.
-void DrawCards(const Configurator& tables, const TreasureBoxConfig& box, Random& random,
+void DrawCards(const Configurator& tables, const TreasureBoxConfig& box, const AssetBook& owned, Random& random,
                std::vector<RewardItemData>& rewards) {
-    std::vector<const ItemConfig*> pool = CardsFor(tables, box);
+    std::vector<const ItemConfig*> pool = GetCardsOfBox(tables, box);
     const size_t kinds = std::min(pool.size(), size_t(std::clamp(box.different_card_count, 0, box.card_count)));
     std::vector<RewardItemData> cards;
     int left = box.card_count;
     for (size_t quality = 1; quality <= box.guarantee_count_list.size() && cards.size() < kinds; ++quality) {
         const int guaranteed = std::min(left, box.guarantee_count_list[quality - 1]);
         if (guaranteed <= 0) continue;
-        cards.push_back({TakeCard(pool, int(quality), random)->id, guaranteed});
+        cards.push_back({TakeCard(pool, int(quality), owned, random)->id, guaranteed});
         left -= guaranteed;
     }
     while (cards.size() < kinds && left > 0) {
-        cards.push_back({TakeCard(pool, int(DrawByWeight(box.weight_list, random)), random)->id, 1});
+        cards.push_back({TakeCard(pool, int(DrawByWeight(box.weight_list, random)), owned, random)->id, 1});
         --left;
     }
     for (; left > 0 && !cards.empty(); --left) {
@@ -70,7 +66,8 @@ size_t DrawByWeight(const std::vector<int>& weights, Random& random) {
     return 0;
 }
 
-std::vector<RewardItemData> DrawTreasureBox(const Configurator& tables, const TreasureBoxConfig& box, Random& random) {
+std::vector<RewardItemData> DrawTreasureBox(const Configurator& tables, const TreasureBoxConfig& box,
+                                            const AssetBook& owned, Random& random) {
     std::vector<RewardItemData> rewards;
     const int coins = random.Int(box.coin_min, box.coin_max + 1),
               diamonds = random.Int(box.diamond_min, box.diamond_max + 1);
@@ -80,7 +77,7 @@ std::vector<RewardItemData> DrawTreasureBox(const Configurator& tables, const Tr
         for (size_t card = 0; card < box.fixed_card_pool.size(); ++card)
             rewards.push_back({box.fixed_card_pool[card], std::max(1, WeightAt(box.fixed_card_count_list, card))});
     } else {
-        DrawCards(tables, box, random, rewards);
+        DrawCards(tables, box, owned, random, rewards);
     }
     if (rewards.empty()) rewards.push_back({int(MoneyType::Coin), 1});
     return rewards;

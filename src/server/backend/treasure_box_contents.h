@@ -4,11 +4,13 @@
 
 #include "engine/random/random.h"
 #include "online/backend/asset_messages.h"
+#include "server/backend/asset_book.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// What lies in a box, drawn anew at each opening. Never nothing.
-std::vector<RewardItemData> DrawTreasureBox(const Configurator& tables, const TreasureBoxConfig& box, Random& random);
+// Draws the contents of a box, which are never empty. Within a quality, cards that need copies come first.
+std::vector<RewardItemData> DrawTreasureBox(const Configurator& tables, const TreasureBoxConfig& box,
+                                            const AssetBook& owned, Random& random);
 
 // An index into the list, each as likely as its weight says. 0 when all weights are 0.
 size_t DrawByWeight(const std::vector<int>& weights, Random& random);

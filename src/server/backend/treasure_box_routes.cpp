@@ -59,7 +59,8 @@ OpenTreasureBoxReply OpenTreasureBox(Player& player, const OpenTreasureBoxArg& w
     if (!last.rewards.empty() && which.Id == last.id) return {player.assets.Change(), last.rewards, {}};
     const OwnedBox owned = FindBox(player, which.Id);
     PayForOpening(player, owned, which.OpenType);
-    const std::vector<RewardItemData> rewards = DrawTreasureBox(player.tables, owned.config, player.random);
+    const std::vector<RewardItemData> rewards =
+        DrawTreasureBox(player.tables, owned.config, player.assets, player.random);
     player.assets.TakeBox(which.Id);
     for (const RewardItemData& reward : rewards) player.assets.Grant(reward.Id, reward.Count);
     last = {which.Id, rewards};

@@ -3,6 +3,7 @@
 #include <bit>
 #include <climits>
 #include <future>
+#include <map>
 
 #include "online/backend/test_client.h"
 #include "online/payments/payment_messages.h"
@@ -285,6 +286,43 @@ TEST_F(Backend, ABoxOpensWhenItsTimeHasCome) {
     EXPECT_EQ(WriteJson(toldAgain.RewardList), WriteJson(opened.RewardList));
     EXPECT_EQ(toldAgain.AssetsChange->NewCoin, opened.AssetsChange->NewCoin) << "but granted once";
     EXPECT_TRUE(Assets().UserTreasureBoxes.empty());
+}
+
+// Two cards of each quality still need copies. The others are at their last level, or have the experience for it.
+TEST_F(Backend, CopiesWithoutUseComeLast) {
+    std::map<ItemQuality, std::vector<int>> needy;
+    std::vector<UserCard> cards;
+    for (const ItemConfig& item : tables.Get<ItemConfig>()) {
+        if (!item.IsCard()) continue;
+        const bool needsCopies = needy[item.quality].size() < 2;
+        if (needsCopies) needy[item.quality].push_back(item.id);
+        cards.push_back({.CardId = item.id, .CardExp = needsCopies ? 0 : 10'000});
+        if (!needsCopies && item.id % 2 == 0) cards.back() = {.CardId = item.id, .CardLevel = 7};
+    }
+    const auto own = [&] {
+        server.Sql(fmt::format("UPDATE players SET state = json_set(state, '$.assets.UserCards', json('{}'))",
+                               WriteJson(cards)));
+    };
+    const auto isNeedy = [&](int item) {
+        return std::ranges::count(needy[tables.Get<ItemConfig>().At(item)->quality], item) == 1;
+    };
+    const auto offers = [&] {
+        return Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value().DailyStoreItems;
+    };
+    own();
+    for (const UserDailyStoreItem& offer : offers()) EXPECT_TRUE(isNeedy(offer.ItemId)) << offer.ItemId;
+    for (int box = 1; box <= 5; ++box) {
+        const Guid id = {{uint8_t(box)}};
+        server.Sql(fmt::format("UPDATE players SET state = json_set(state, '$.assets.UserTreasureBoxes', json('{}'))",
+                               WriteJson(std::vector{UserTreasureBox{.Id = id, .ItemId = 15}})));
+        for (const RewardItemData& reward : Call(UserPaymentApi::OpenTreasureBox, {}, {.Id = id}).Value().RewardList)
+            EXPECT_TRUE(reward.Id == int(MoneyType::Coin) || isNeedy(reward.Id)) << reward.Id;
+    }
+
+    for (UserCard& card : cards) card.CardExp = 10'000;
+    own();
+    server.clock.Advance(std::chrono::hours(24));
+    EXPECT_EQ(offers().size(), tables.Get<DailyStoreConfig>().Rows().size()) << "where no card needs any";
 }
 
 TEST_F(Backend, ADayIsAttendedOnceAndAClockSetBackGainsNothing) {

@@ -1,5 +1,8 @@
 #include "sim/data/lookups/card_lookups.h"
 
+#include <algorithm>
+#include <climits>
+
 namespace {
 
 CardUpgradeNeed NeedFromLevel(const Configurator& tables, const CardItemData& card, int level) {
@@ -56,4 +59,22 @@ OneKeyUpgrade GetOneKeyUpgrade(const Configurator& tables, const CardItemData& c
         if (need.exp < 0 || card.Exp < upgrade.exp + need.exp || coins < upgrade.coin + need.coin) return upgrade;
         upgrade = {upgrade.levels + 1, upgrade.exp + need.exp, upgrade.coin + need.coin};
     }
+}
+
+bool NeedsCopies(const Configurator& tables, const CardItemData& card) {
+    const int highest = card.Level + GetOneKeyUpgrade(tables, card, INT_MAX).levels;
+    return GetUpgradeNeedExpAndCoin(tables, {card.ItemId, highest}).exp >= 0;
+}
+
+std::vector<const ItemConfig*> GetCardsOfBox(const Configurator& tables, const TreasureBoxConfig& box) {
+    std::vector<const ItemConfig*> cards;
+    for (const ItemConfig& item : tables.Get<ItemConfig>()) {
+        const bool fits = box.box_type == TreasureBoxType::FightCard      ? item.IsFightCard()
+                          : box.box_type == TreasureBoxType::BuildingCard ? item.type == ItemType::BuildingCard
+                          : box.box_type == TreasureBoxType::AllCard
+                              ? item.IsCard()
+                              : std::ranges::find(box.fixed_card_pool, item.id) != box.fixed_card_pool.end();
+        if (fits) cards.push_back(&item);
+    }
+    return cards;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "sim/core/match_setup.h"
 #include "sim/data/rows/account_rows.h"
@@ -32,3 +33,9 @@ struct OneKeyUpgrade {
     int exp = 0, coin = 0;
 };
 OneKeyUpgrade GetOneKeyUpgrade(const Configurator& tables, const CardItemData& card, int coins);
+
+// False once the card has all the experience that its upgrades to the last level need.
+bool NeedsCopies(const Configurator& tables, const CardItemData& card);
+
+// The cards that a treasure box may bring.
+std::vector<const ItemConfig*> GetCardsOfBox(const Configurator& tables, const TreasureBoxConfig& box);
