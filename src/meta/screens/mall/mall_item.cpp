@@ -117,7 +117,8 @@ void MallItem::AskForOffer() const {
     const std::string question = offer.Price < 1
                                      ? texts.Translate("是否领取{0}？", {ware})
                                      : texts.Translate("是否确认购买{0}?", {fmt::format("{} ({})", ware, PriceText())});
-    const std::string use = DescriptionOfItem(GetScope(), offer.ItemId);
+    const std::string warning = WarningOfUselessCopies(GetScope(), offer.ItemId);
+    const std::string use = warning.empty() ? DescriptionOfItem(GetScope(), offer.ItemId) : warning;
     views.ShowConfirmView({.content = question + (use.empty() ? "" : "\n\n" + use),
                            .confirmCall = [&views, &store = player.Need<Store>(),
                                            offer] { views.PresentReward(BuyOffer(store, offer)); }},

@@ -46,7 +46,10 @@ void MallItemInfoView::InitTitleAndPrice(const CommodityConfig& commodity) {
     _config = commodity;
     const auto& texts = GetScope().Need<Localization>();
     ItemTitle->SetText(NameOfCommodity(texts, commodity));
-    Desc->SetText(LongDescriptionOf(texts, GetScope().Need<Configurator>(), commodity));
+    const std::string warning =
+        commodity.item_list.empty() ? "" : WarningOfUselessCopies(GetScope(), commodity.item_list.front());
+    Desc->SetText(LongDescriptionOf(texts, GetScope().Need<Configurator>(), commodity) +
+                  (warning.empty() ? "" : "\n\n" + warning));
     for (const auto& [button, money, price] : {std::tuple(DiamondBuyBtn, MoneyType::Diamond, commodity.diamond_price),
                                                {CoinBuyBtn, MoneyType::Coin, commodity.coin_price}}) {
         button->SetPrice(money, price);

@@ -103,6 +103,33 @@ TEST_F(Mall, TheFreeOfferIsTakenOnceADay) {
     EXPECT_EQ(Free(*mall).MoneyText->Text(), "Bought");
 }
 
+TEST_F(Mall, ItWarnsBeforeUselessCopiesAreBought) {
+    CardChange top;
+    for (const ItemConfig& item : game.app.Need<Configurator>().Get<ItemConfig>()) {
+        const UserCard card = {.CardId = item.id, .CardLevel = 7};
+        if (item.IsCard()) (Assets().GetUserCardById(item.id) ? top.ModifyList : top.AddList).push_back(card);
+    }
+    Assets().UnpackCardChange(top);
+    const Ref<MallPanel> mall = Open();
+    Free(*mall).OnCoverBtnClicked();
+    game.Wait(0.5);
+    EXPECT_THAT(game.Named<Label>("new_confirm_view_external/window/reader/viewport/text").Text(),
+                HasSubstr("at the highest level"));
+    game.Tap("new_confirm_view_external/window/buttons/cancel");
+    for (const auto& [ware, isUseless] : {std::pair("Recruits' Trunk", true), {"Coin", false}}) {
+        const auto found = std::ranges::find_if(mall->GetMallItems(), [ware = ware](const Ref<MallItem>& item) {
+            return item->Title->Text().find(ware) != std::string::npos;
+        });
+        ASSERT_NE(found, mall->GetMallItems().end());
+        game.Wait(0.5);
+        (*found)->OnCoverBtnClicked();
+        game.Wait(0.5);
+        const Ref<MallItemInfoView> view = game.app.Need<Scenes>().Find<MallItemInfoView>();
+        EXPECT_EQ(view->Desc->Text().find("You have all the copies") != std::string::npos, isUseless) << ware;
+        view->Close();
+    }
+}
+
 TEST_F(Mall, TheWayToItAnswersAlsoThere) {
     Open();
     EXPECT_EQ(game.Hint(), "");
