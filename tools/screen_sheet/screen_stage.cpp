@@ -62,7 +62,7 @@ void StartAccounts(Scope& app) {
 }  // namespace
 
 ScreenStage::ScreenStage(Screen& screen, std::string_view language, const Options& options)
-    : _samples(AllSamples()), _app({PackedDataFolder(), _kept.Path()}, screen, _time) {
+    : _options(options), _samples(AllSamples()), _app({PackedDataFolder(), _kept.Path()}, screen, _time) {
     _app.Lend<WallClock>(_calendar);
     StartView(_app);
     StartMeta(_app);
@@ -70,20 +70,26 @@ ScreenStage::ScreenStage(Screen& screen, std::string_view language, const Option
     _app.Need<LanguageSetting>().Choose(language);
     StartAccounts(_app);
     SignInSample(_app, options.player);
-    options.mode == GameMode::Alone ? PlayAlone(options.townSeconds) : PlayInRoom(options.mode);
-    Run(1 + 3 * options.townSeconds, 1 / 3.0);
+    EnterMatch();
 }
 
-void ScreenStage::PlayAlone(int townSeconds) {
+void ScreenStage::EnterMatch() {
+    _options.mode == GameMode::Alone ? PlayAlone() : PlayInRoom();
+    Run(1 + 3 * _options.townSeconds, 1 / 3.0);
+}
+
+void ScreenStage::PlayAlone() {
+    if (_options.townSeconds > 0 && !_app.Find<DemonstrationScript>())
+        _app.Make<DemonstrationScript>(DemonstrationScript{Script(PackedDataFolder() / TownScript)});
     _app.Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = 3}});
-    if (townSeconds > 0) _app.Make<DemonstrationScript>(DemonstrationScript{Script(PackedDataFolder() / TownScript)});
     _app.Need<Scenes>().Load(MatchSceneName);
 }
 
-void ScreenStage::PlayInRoom(GameMode mode) {
+void ScreenStage::PlayInRoom() {
     const Script script(PackedDataFolder() / "scripts/match.txt");
     const auto room = std::make_shared<SampleRoom>();
-    _app.Need<LoadingManager>().SetPreparedMatch({.setup = script.Prepare(SampleRoom::SetupFor(mode)), .room = room});
+    _app.Need<LoadingManager>().SetPreparedMatch(
+        {.setup = script.Prepare(SampleRoom::SetupFor(_options.mode)), .room = room});
     _app.Need<Scenes>().Load(MatchSceneName);
     Run(1, 0);
     Scope& scene = _app.Need<Scenes>().Root().GetScope();
@@ -119,6 +125,7 @@ Object& ScreenStage::Show(const std::string& key) {
     const auto sample = _samples.find(key);
     if (!templates.Find(name) || (name != key && sample == _samples.end()))
         throw std::invalid_argument("there is no screen " + key);
+    if (_app.Need<Scenes>().Name() == MenuSceneName) EnterMatch();
     if (_canvas) _canvas->DestroyNow();
     _canvas = _app.Need<Scenes>().Root().AddChild("stage");
     _canvas->Add<Canvas>()->SetSortingOrder(1000);

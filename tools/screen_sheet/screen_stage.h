@@ -30,7 +30,8 @@ public:
     std::vector<std::string> ScreenKeys() const;
     std::vector<std::string> MenuKeys() const;
 
-    // In place of the last one. Returns when it has finished coming in. "MenuScene" ends the match, and is the menu.
+    // Replaces the last screen, and returns when the new one has finished coming in. "MenuScene" is the menu itself,
+    // which ends the match; the next screen begins another match.
     Object& Show(const std::string& key);
 
     // Presses a button of the match or the menu, by the end of its path. Gives the scene's whole interface.
@@ -43,12 +44,14 @@ public:
     void StopTown();
 
 private:
-    void PlayAlone(int townSeconds);
+    void EnterMatch();
+    void PlayAlone();
+    void PlayInRoom();
     bool IsOfMenu(const std::string& name) const;
-    void PlayInRoom(GameMode mode);
     Object& ShowMenu();
     void ChooseBestPicture();
 
+    const Options _options;
     const SampleList _samples;
     ManualTime _time;
     ManualWallClock _calendar{*DateTimeOffset::Parse("2026-05-01T12:00Z")};  // No day ends under a page.
