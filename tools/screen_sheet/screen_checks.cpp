@@ -7,6 +7,7 @@
 #include "engine/ui/controls/scrollbar.h"
 #include "engine/ui/core/mask.h"
 #include "engine/ui/core/pointers.h"
+#include "engine/ui/layout/linear_layout_group.h"
 #include "engine/ui/text/input_field.h"
 #include "engine/ui/text/label.h"
 
@@ -51,6 +52,8 @@ private:
         if (isTarget && TargetSize(element) * scale < SmallestTarget - Rounding)
             note(fmt::format("a target of only {:.0f}", TargetSize(element) * scale));
         if ((hasText || isTarget) && !clipped && !IsOnScreen(element)) note("lies off the screen");
+        if (const float excess = ExcessOfChildren(element); excess > Rounding)
+            note(fmt::format("its children are {:.0f} longer than it", excess));
 
         for (const Ref<RectTransform>& child : element.Children())
             Visit(*child, path + "/" + child->GetObject().name, clipped || object.Get<Mask>());
@@ -66,6 +69,21 @@ private:
         if (object.Get<Scrollbar>()) return false;  // It is the mouse's; a finger drags the list.
         const auto takes = [&](PointerEvent event) { return Pointers::TakerOf(event, object, {}).TryGet() == &object; };
         return takes(PointerEvent::Click) || takes(PointerEvent::Down);
+    }
+
+    // By how much the children of a row or a column are longer than it. Those in a mask scroll, and those of a centred
+    // row may spread from its middle, as a hand of cards does.
+    static float ExcessOfChildren(const RectTransform& element) {
+        const Ref<LinearLayoutGroup> group = element.GetObject().Get<LinearLayoutGroup>();
+        if (!group || element.GetObject().Get<Mask>()) return 0;
+        const Axis axis = group->Direction();
+        const float length = Along(axis, element.Size());
+        const bool isCentred = Along(axis, Anchors::Of(group->ChildAlignment()).Middle()) == 0.5f;
+        if (isCentred || length <= 0) return 0;
+        float children = -group->Spacing();
+        for (const Ref<RectTransform>& child : element.Children())
+            if (child->IsInLayout()) children += Along(axis, child->Size()) + group->Spacing();
+        return children - length;
     }
 
     // Its shorter side, with the widest margin in which it is still hit.
