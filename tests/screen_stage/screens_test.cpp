@@ -34,6 +34,14 @@ TEST_P(EveryTemplate, FitsWithANewAccount) {
     for (const std::string& key : stage.MenuKeys()) EXPECT_THAT(FlawsOf(stage.Show(key)), testing::IsEmpty());
 }
 
+// After a year of playing: everything full, and each number at its longest.
+TEST_P(EveryTemplate, FitsWithAVeteran) {
+    const auto [size, language] = GetParam();
+    Screen screen(size.first, size.second);
+    ScreenStage stage(screen, language, {.player = SamplePlayer::Veteran});
+    for (const std::string& key : stage.MenuKeys()) EXPECT_THAT(FlawsOf(stage.Show(key)), testing::IsEmpty());
+}
+
 INSTANTIATE_TEST_SUITE_P(Screens, EveryTemplate,
                          testing::Combine(testing::Values(Size{1280, 720}, Size{1920, 1080}, Size{2400, 1080},
                                                           Size{1280, 800}, Size{1024, 768}),

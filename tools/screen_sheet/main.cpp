@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdio>
+#include <map>
 #include <stdexcept>
 
 #include "engine/program/program.h"
@@ -17,7 +18,7 @@ constexpr std::string_view Usage =
   PICTURE           the PNG file to write
   [KEY...]          the templates to draw, or a state of one, as in mail_panel:empty; all screens without one.
                     MenuScene is the menu. @BUTTON presses one of the match or the menu instead
-  --player WHO      whose account the menu shows: new, rich (by default) or none
+  --player WHO      whose account the menu shows: new, rich (by default), veteran or none
   --room MODE       the town of a player among others: cooperation or battle
   --language en|zh  en by default
   --size WxH        of each screen; 1280x720 by default)";
@@ -68,8 +69,13 @@ std::unique_ptr<Screen> OpenScreenOf(const std::string& size) {
 }
 
 SamplePlayer PlayerOf(const std::string& who) {
-    if (who != "new" && who != "rich" && who != "none") throw std::invalid_argument("--player: new, rich or none");
-    return who == "new" ? SamplePlayer::New : who == "rich" ? SamplePlayer::Rich : SamplePlayer::None;
+    const std::map<std::string, SamplePlayer> players = {{"new", SamplePlayer::New},
+                                                         {"rich", SamplePlayer::Rich},
+                                                         {"veteran", SamplePlayer::Veteran},
+                                                         {"none", SamplePlayer::None}};
+    const auto player = players.find(who);
+    if (player == players.end()) throw std::invalid_argument("--player: new, rich, veteran or none");
+    return player->second;
 }
 
 GameMode ModeOf(const std::string& room) {

@@ -1,3 +1,4 @@
+#include "engine/motion/tweens.h"
 #include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_town.h"
 #include "sim/match/match_view.h"
@@ -5,6 +6,7 @@
 #include "view/panels/end/endless_finish_panel.h"
 #include "view/panels/end/game_over_opening.h"
 #include "view/panels/end/game_over_pages.h"
+#include "view/panels/end/game_over_panel_animation.h"
 #include "view/panels/end/tab_endless_buff_item.h"
 
 namespace {
@@ -33,25 +35,56 @@ OnGameEndReply LongReply() {
             .ScoreTotal = 7775};
 }
 
+// The same lines, each with the most that the rules allow.
+OnGameEndReply LongestReply() {
+    OnGameEndReply reply = LongReply();
+    for (ScoreUnit& line : reply.Scores) {
+        if (line.Original > 1) line.Original = 98'765;
+        if (line.Score > 0) line.Score = 3'000;
+        if (line.Multipler > 1) line.Multipler = 12.34f;
+    }
+    reply.GeneralReward = GeneralReward{{1, 0, 2, 3, 16, 4, 8}, {98'765, 9'876, 9'876, 9'876, 1, 999, 999}};
+    reply.ScoreTotal = 987'654;
+    return reply;
+}
+
 void ShowPanel(Object& panel) {
     panel.SetLocalScale({1, 1, 1});
     panel.Get<UIAnimation>()->DoShowAnimation();
 }
 
-void ShowMatchEnd(Object& panel) {
+void ShowMatchEndWith(Object& panel, OnGameEndReply reply) {
     auto& pages = *panel.Get<GameOverPages>();
     pages.titleText->SetKey("我们守住了所有敌人的进攻！");
     ShowHeroPortrait(*pages.HeroImg);
     ShowPanel(panel);
-    OnGameEndReply reply = LongReply();
     for (const LocalPlayerInfo& player : panel.GetScope().Need<MatchView>().Read<MatchSetup>().players)
-        reply.PlayerScoreList.push_back({player.PlayerId, 7775 - 640 * float(reply.PlayerScoreList.size())});
+        reply.PlayerScoreList.push_back(
+            {player.PlayerId, reply.ScoreTotal - 640 * float(reply.PlayerScoreList.size())});
     pages.ShowScore(reply);
+}
+
+void ShowMatchEnd(Object& panel) { ShowMatchEndWith(panel, LongReply()); }
+
+// Shows all lines or rewards at once. The panel's own coming in is completed first.
+void SkipAnimation(Object& panel) {
+    for (int part = 0; part < 2; ++part) panel.GetScope().Need<Tweens>().Complete(*panel.Get<GameOverPanelAnimation>());
+}
+
+void ShowLongestMatchEnd(Object& panel) {
+    ShowMatchEndWith(panel, LongestReply());
+    SkipAnimation(panel);
 }
 
 void ShowMatchRewards(Object& panel) {
     ShowMatchEnd(panel);
     panel.Get<GameOverPages>()->OnScorePanelConfirmBtnClicked();
+}
+
+void ShowLongestMatchRewards(Object& panel) {
+    ShowLongestMatchEnd(panel);
+    panel.Get<GameOverPages>()->OnScorePanelConfirmBtnClicked();
+    SkipAnimation(panel);
 }
 
 void ShowReplayEnd(Object& panel) {
@@ -62,10 +95,10 @@ void ShowReplayEnd(Object& panel) {
     ShowHeroPortrait(*pages.HeroImg);
 }
 
-void ShowEndlessLevelEnd(Object& panel) {
+void ShowEndlessLevelEnd(Object& panel, const EndlessLevelCoins& coins) {
     panel.Get<EndlessFinishPanel>()->TitleText->SetKey("我们守住了所有敌人的进攻！");
     ShowPanel(panel);
-    panel.Get<EndlessFinishPanel>()->ShowCoinPanel({12, 830, 20, 36, 15});
+    panel.Get<EndlessFinishPanel>()->ShowCoinPanel(coins);
 }
 
 }  // namespace
@@ -73,11 +106,22 @@ void ShowEndlessLevelEnd(Object& panel) {
 SampleList EndSamples() {
     return {
         {"battle_game_over_panel", ShowBattleEnd},
-        {"endless_finish_panel", ShowEndlessLevelEnd},
+        {"endless_finish_panel",
+         [](Object& panel) {
+             ShowEndlessLevelEnd(panel, {12, 830, 20, 36, 15});
+         }},
+        {"endless_finish_panel:long",
+         [](Object& panel) {
+             ShowEndlessLevelEnd(panel, {99, 35'999, 20, 9'876, 9'876});
+             SkipAnimation(panel);
+         }},
         {"endless_game_over_panel", ShowMatchEnd},
+        {"endless_game_over_panel:long", ShowLongestMatchEnd},
         {"game_over_opening_lose", ShowDefeat},
         {"game_over_opening_win", ShowVictory},
         {"game_over_panel", ShowMatchEnd},
+        {"game_over_panel:long", ShowLongestMatchEnd},
+        {"game_over_panel:long_rewards", ShowLongestMatchRewards},
         {"game_over_panel:replay", ShowReplayEnd},
         {"game_over_panel:rewards", ShowMatchRewards},
         {"tab_endless_buff_item",

@@ -7,10 +7,20 @@
 
 namespace {
 
-void ShowEndlessRun(Object& page, bool isBetweenLevels) {
+void ShowEndlessRun(Object& page, bool isBetweenLevels, const EndlessSavingDao& run = LongRun()) {
     EndlessView& view = *page.GetWithin<EndlessView>();
     view.StartGameBtn->SetInteractable(true);
-    view.ShowRun(&LongRun(), isBetweenLevels);
+    view.ShowRun(&run, isBetweenLevels);
+}
+
+// With thirty helps.
+EndlessSavingDao LongestRun() {
+    EndlessSavingDao run = LongRun();
+    for (int help = 0; help < 25; ++help) run.ActiveBuffs.push_back({help % 19, ""});
+    run.MoneyCount = 12'345;
+    run.CurrentLevel = 99;
+    run.KillCount = 9'876'543;
+    return run;
 }
 
 }  // namespace
@@ -19,6 +29,8 @@ SampleList EndlessSamples() {
     return {
         {"endless_panel", [](Object& page) { page.GetWithin<EndlessView>()->StartGameBtn->SetInteractable(true); }},
         {"endless_panel:level", [](Object& page) { ShowEndlessRun(page, false); }},
+        {"endless_panel:long_level", [](Object& page) { ShowEndlessRun(page, false, LongestRun()); }},
+        {"endless_panel:long_run", [](Object& page) { ShowEndlessRun(page, true, LongestRun()); }},
         {"endless_panel:offers", [](Object& page) { ShowEndlessRun(page, true); }},
         {"endless_reward_detail_view",
          [](Object& view) {

@@ -121,7 +121,7 @@ SampleList MenuWidgetSamples() {
          }},
         {"tool_tips_view_external:long",
          [](Object& tip) {
-             ExplainMoney(tip, Anchor::BottomLeft, {340, 24}, 6);
+             ExplainMoney(tip, Anchor::BottomLeft, {400, 24}, 6);
          }},
     };
 }

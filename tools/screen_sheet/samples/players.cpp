@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "engine/motion/tweens.h"
 #include "meta/screens/players/change_views.h"
 #include "meta/screens/players/division_info_changed_panel.h"
@@ -9,6 +11,8 @@
 #include "screen_sheet/samples/sample_lists.h"
 #include "sim/core/match_setup.h"
 #include "sim/data/localization.h"
+#include "sim/data/rows/account_rows.h"
+#include "sim/data/tables/configurator.h"
 
 namespace {
 
@@ -56,6 +60,43 @@ std::vector<UserHistory> SampleGames() {
     return games;
 }
 
+// The same with the longest numbers, and thirty helps in each endless run.
+std::vector<UserHistory> LongestGames() {
+    std::vector<UserHistory> games = SampleGames();
+    std::string helps;
+    for (int help = 0; help < 30; ++help)
+        helps += fmt::format(R"({}{{"id": {}, "target": ""}})", help == 0 ? "" : ",", help % 19);
+    for (UserHistory& game : games) {
+        game.GameTime = 35'999;
+        game.KillCount = 9'876'543;
+        game.MapUnlockRatio = 1;
+        game.Exp = 98'765;
+        game.Score = 98'765'432;
+        game.Difficulty = 3 * 10'000 + 99;
+        if (GameMapType(game.MapType) == GameMapType::EndlessMap) {
+            game.DynamicInfo = fmt::format(R"({{"buffs": [{}]}})", helps);
+            game.Timestamp += 1'000'000;  // They come first.
+        }
+        for (size_t at = game.DynamicInfo.find("\"count\": "); at != std::string::npos;
+             at = game.DynamicInfo.find("\"count\": ", at + 1))
+            game.DynamicInfo.insert(at + 9, "999");
+    }
+    return games;
+}
+
+void ShowLongestProfile(Object& view) {
+    const auto* profile = view.GetScope().Find<PlayerProfile>();
+    const int level = view.GetScope().Need<Configurator>().Get<UserLevelConfig>().Rows().back().level;
+    UserInfoOverall own = {profile ? profile->User() : std::nullopt, level, 98'765, 6, 9'999, 98'765, 98'765};
+    if (own.UserInfo) own.UserInfo->Histories = LongestGames();
+    view.Get<UserInfoView>()->Show(own, profile);
+}
+
+void ShowLongestGames(Object& view) {
+    ShowLongestProfile(view);
+    view.FindWithin("tabs")->Child(1)->Get<Button>()->onClick.Raise();
+}
+
 void ShowOwnProfile(Object& view) {
     const auto* profile = view.GetScope().Find<PlayerProfile>();
     UserInfoOverall own = {profile ? profile->User() : std::nullopt, 12, 180, 4, 2, 40, 8};
@@ -85,7 +126,7 @@ void ShowRanks(Object& panel) {
     std::vector<UserRankResponseUnit> users;
     for (int place = 0; place < 50; ++place) {
         const UserInfo user = {place == 3 ? 7 : 100 + place, Names[place % 4], {}, place % 8};
-        users.push_back({user, 24'600 - 430 * place, 0, place % 3 != 2});
+        users.push_back({user, 98'765'432 - 430 * place, 0, place % 3 != 2});
     }
     panel.Get<UIUserRankPanel>()->SetRankList(0, users);
     panel.FindWithin("left_time")
@@ -129,6 +170,8 @@ SampleList PlayersSamples() {
         {"rank_scroll_view:full", ShowRanks},
         {"user_info_view", ShowOwnProfile},
         {"user_info_view:history", ShowGames},
+        {"user_info_view:long", ShowLongestProfile},
+        {"user_info_view:long_history", ShowLongestGames},
         {"user_info_view:no_history", ShowNoGames},
         {"user_info_view:other", ShowStranger},
     };

@@ -27,16 +27,11 @@
 #include "online/player/rewards/user_attendance_manager.h"
 #include "online/player/rewards/user_battle_pass_manager.h"
 #include "online/player/story/game_map_manager.h"
+#include "screen_sheet/samples/sample_veteran.h"
 #include "sim/data/lookups/achievement_lookups.h"
 #include "sim/data/lookups/card_lookups.h"
 
 namespace {
-
-int TopLevelOf(const Configurator& tables, int card) {
-    int level = 0;
-    while (GetUpgradeNeedExpAndCoin(tables, {card, level}).exp > 0) ++level;
-    return level;
-}
 
 // Every card that he has: a new one those that come with the account, a rich one all but the last few, and some at
 // their top level.
@@ -115,7 +110,7 @@ void ShowDaily(Scope& app, bool rich, int64_t now) {
 
 void SignInSample(Scope& app, SamplePlayer player) {
     if (player == SamplePlayer::None) return;
-    const bool rich = player == SamplePlayer::Rich;
+    const bool rich = player != SamplePlayer::New;
     const auto& tables = app.Need<Configurator>();
     const int64_t now = app.Get<ServerTimeManager>().GetCurrentTimeStamp();
     app.Get<Analytics>();
@@ -160,4 +155,11 @@ void SignInSample(Scope& app, SamplePlayer player) {
     assets.SetHeroes(rich ? std::vector{0, 2} : std::vector{0});
     app.Get<AchievementManager>().OnAchievementChanged(rich ? AchievementsOf(tables) : std::vector<UserAchievement>());
     ShowDaily(app, rich, now);
+    if (player == SamplePlayer::Veteran) SpendAYear(app);
+}
+
+int TopLevelOf(const Configurator& tables, int card) {
+    int level = 0;
+    while (GetUpgradeNeedExpAndCoin(tables, {card, level}).exp > 0) ++level;
+    return level;
 }

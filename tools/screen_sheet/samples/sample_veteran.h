@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/base/scope.h"
+
+// Turns the rich sample player into the veteran.
+void SpendAYear(Scope& app);
