@@ -262,6 +262,7 @@ TEST_F(KeptRun, SoDoesOneThatTheMatchRefuses) {
         [](RunSave& run) { run.files[0].documents[0].key += "x"; },  // A single letter that no checksum covers.
         [](RunSave& run) { run.SaveByKey("save.json", "building_model", SavedText(R"({"MaxWorkerCount":"two"})")); },
         [](RunSave& run) { run.SaveByKey("summary.json", "summary_model", SavedText(R"({"save_path_type":1})")); },
+        [](RunSave& run) { run.SaveByKey("save.json", "level_up_model", SavedText(R"({"currentLevel":2147483647})")); },
     };
     for (int kept = 0; const auto& change : changes) {
         Spoil(save, change);

@@ -17,6 +17,8 @@ LevelUpModel::LevelUpModel(Scope& match)
       _buffs(match.Need<GameBuffController>()),
       _events(match.Need<EventBus>()),
       _cues(match.Need<Cues>()) {
+    constexpr int HighestLevel = 10'000;  // Beyond it, adding up all levels takes too long.
+    if (_dao.currentLevel < 0 || _dao.currentLevel > HighestLevel) throw JsonError("the player's level is damaged");
     if (!_dao.lab_level_up_content) return;
     std::erase_if(_dao.lab_level_up_content->selections,
                   [&discoveries = match.Need<MatchTables>().Of(LocalPlayer).Get<LabItemConfig>()](const auto& choice) {

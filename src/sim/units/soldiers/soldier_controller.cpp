@@ -20,8 +20,9 @@ int CountLivingSoldiers(const SoldierGroupDao& group) {
     return int(std::ranges::count(group.soldiers, false, &SoldierDao::IsDead));
 }
 
-int PredefinedUpgradesAt(const std::vector<int>& levels, size_t place) {
-    return place < levels.size() ? levels[place] : 0;
+// The list may come from a record, and ask for more levels than there are.
+int PredefinedUpgrades(const auto* unit, const std::vector<int>& levels, size_t place) {
+    return unit && place < levels.size() ? std::min(levels[place], unit->LevelsLeft()) : 0;
 }
 
 }  // namespace
@@ -143,13 +144,13 @@ FixedCoroutine SoldierController::RaisePredefinedArmy(SoldierPredefine army) {
         SoldierGroupDao* group =
             _groups.AddSoldierGroup(army.SoldierGroupList[place], _model.GenerateGroupNameId(), owner);
         co_await NextTick();
-        for (int left = PredefinedUpgradesAt(army.SoldierGroupLevelList, place); group && left > 0; --left)
+        for (int left = PredefinedUpgrades(group, army.SoldierGroupLevelList, place); left > 0; --left)
             _groups.UpgradeSoldierGroup(*group, false);
         co_await NextTick();
     }
     for (size_t place = 0; place < army.DefenceTowerList.size(); ++place) {
         DefenceTowerDao* tower = _towers.AddDefenceTower(army.DefenceTowerList[place], owner);
-        for (int left = PredefinedUpgradesAt(army.DefenceTowerLevelList, place); tower && left > 0; --left)
+        for (int left = PredefinedUpgrades(tower, army.DefenceTowerLevelList, place); left > 0; --left)
             _towers.UpgradeDefenceTower(*tower, false);
     }
     _cues.Tell<ENABLE_ALERT_VIEW>({true});

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <climits>
+
 #include "sim/ecs/base/building_blows.h"
 #include "sim/match/test_room.h"
 #include "sim/units/soldiers/test_army.h"
@@ -81,7 +83,7 @@ TEST(SoldierController, DamageIsAddedUpByUnit) {
 
 TEST(SoldierController, AMapMayBeginWithAnArmy) {
     BattleField field;
-    field.predefinedSave->SoldierPredefineData = SoldierPredefine{{0, 77, 1}, {1}, {"tower"}, {5}};
+    field.predefinedSave->SoldierPredefineData = SoldierPredefine{{0, 77, 1}, {1}, {"tower"}, {INT_MAX}};
     TestArmy army({}, field);
     army.Run(8);
     EXPECT_EQ(army.Living(), 3 + 2);
