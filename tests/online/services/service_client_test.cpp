@@ -134,6 +134,8 @@ TEST_F(Calls, EveryFailureHasItsMessageAndCode) {
         {PeerAnswer::Status(429), unexpected + "(429).", 429, 33, "(null)"},
         {PeerAnswer::CutOff(), "Error making api request", -1, 30, "(null)"},
         {PeerAnswer::GzipBomb(), "Error making api request", -1, 30, "(null)"},
+        {PeerAnswer::Ok(R"({"answered":true,"more":")" + std::string(2 << 20, 'x') + "\"}"), "Error making api request",
+         -1, 30, "(null)"},
         {PeerAnswer::Hanging(), "Error making api request", -1, 31, "(null)"},
     };
     for (const auto& [answer, message, status, error, response] : cases) {

@@ -27,7 +27,7 @@ struct HttpRequest {
 
     // For all of it: looking up, connecting, redirects, and the response's last byte.
     std::chrono::milliseconds timeout = std::chrono::seconds(100);
-    size_t maxResponseBytes = 16 << 20;  // When unpacked.
+    size_t maxResponseBytes = 1 << 20;  // When unpacked. An answer to a call has some KB.
 
     // It begins, renews or ends a session. A refusal is its answer then, and no sign that a session has ended.
     bool concernsSession = false;
