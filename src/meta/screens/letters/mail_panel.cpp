@@ -1,6 +1,7 @@
 #include "meta/screens/letters/mail_panel.h"
 
 #include <algorithm>
+#include <unordered_map>
 #include <utility>
 
 #include "engine/app/app.h"
@@ -39,10 +40,13 @@ void MailPanel::OnAwake() {
 // They are sorted as the page opens. Later none moves under the finger, and new ones come first. The mail that was open
 // stays so, else the first one opens.
 void MailPanel::Show(std::vector<MailService::ApiMailResponse> mails) {
-    const auto place = [this](const MailService::ApiMailResponse& mail) {
-        return _mails.rend() - std::ranges::find(_mails.rbegin(), _mails.rend(), mail.MailBox->MailBoxId, IdOf);
+    std::unordered_map<Guid, size_t> places;  // Counted from 1. A new mail is not listed, and has 0.
+    for (size_t place = 0; place < _mails.size(); ++place) places[IdOf(_mails[place])] = place + 1;
+    const auto placeOf = [&](const MailService::ApiMailResponse& mail) {
+        const auto known = places.find(IdOf(mail));
+        return known == places.end() ? 0 : known->second;
     };
-    std::ranges::stable_sort(mails, {}, place);
+    std::ranges::stable_sort(mails, {}, placeOf);
     _mails = std::move(mails);
     _mails.empty() ? notice->ShowEmpty("mail_none") : notice->Hide();
     if (!CurrentMail() && !_mails.empty()) return OnSelectTab(_mails.front().MailBox->MailBoxId);
