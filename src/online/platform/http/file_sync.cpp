@@ -52,8 +52,8 @@ FileSync::Mirror::Mirror(std::string_view serverUrl, std::string_view folder, co
     local = localRoot / name;
 }
 
-FileSync::FileSync(Scope& app)
-    : _download(app.Get<HttpDownload>()),
+FileSync::FileSync(Scope& app, const HttpClient& http)
+    : _download(http, app.Need<Workers>()),
       _workers(app.Need<Workers>()),
       _persistentFolder(app.Need<Folders>().persistent) {}
 

@@ -10,6 +10,8 @@
 #include "online/platform/http/http_download.h"
 #include "online/platform/http/sync_manifest.h"
 
+class Scope;
+
 enum class FileSyncResult { UpToDate, Downloaded, DownloadFailed };
 
 // Mirrors a folder of a content server by its manifest. Nothing is written before it is checked, a file that fails
@@ -19,7 +21,7 @@ class FileSync : public Owner {
 public:
     using Results = std::map<std::string, FileSyncResult>;  // By the local path.
 
-    explicit FileSync(Scope& app);
+    FileSync(Scope& app, const HttpClient& http);  // `http` is the client of the content server.
 
     // Into the folder of that name in the persistent one. No results, and no change, without a sound manifest.
     Task<Results> SyncFileWithServer(std::string remoteUrl, std::string syncFolder);
@@ -52,7 +54,7 @@ private:
     Task<FileSyncResult> FetchFile(Mirror mirror, SyncManifest::FileEntry entry, size_t room);
     Task<> DeleteUnlisted(Mirror mirror, SyncManifest manifest);
 
-    HttpDownload& _download;
+    HttpDownload _download;
     Workers& _workers;
     const std::filesystem::path _persistentFolder;
 };

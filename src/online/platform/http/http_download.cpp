@@ -6,9 +6,7 @@
 #include "engine/files/file_hash.h"
 #include "engine/files/files.h"
 #include "engine/task/workers.h"
-#include "online/platform/http/http_stack.h"
-
-HttpDownload::HttpDownload(Scope& app) : _http(app.Get<HttpStack>()), _workers(app.Need<Workers>()) {}
+#include "online/platform/http/http_client.h"
 
 Task<bool> HttpDownload::Download(std::string url, std::filesystem::path file, bool etagCheck, int attempts) {
     const auto localFile = etagCheck ? std::optional(file) : std::nullopt;
@@ -27,12 +25,14 @@ Task<std::optional<HttpDownload::Fetched>> HttpDownload::Fetch(std::string url,
                                                                int attempts, size_t mostBytes) {
     constexpr int NotModified = 304;
     HttpRequest request{.url = url, .maxResponseBytes = mostBytes};
+    HttpClient client = _http;
+    client.Timeout = request.timeout;  // A file may take longer than a call.
     if (localFile) {
         const std::string digest = co_await _workers.Run(GetMD5HashFromFile, *localFile);
         request.headers.Set("If-None-Match", digest);
     }
     do {
-        HttpOutcome outcome = co_await _http.Send(request);
+        HttpOutcome outcome = co_await client.Send(request);
         if (outcome.IsOk() && outcome.Data().IsSuccess()) co_return Fetched{false, std::move(outcome.Data().body)};
         if (outcome.IsOk() && outcome.Data().status == NotModified && localFile) co_return Fetched{true, ""};
         LogWarning("Download {}:{}", url.substr(0, url.find('?')),

@@ -7,11 +7,11 @@
 #include "engine/base/owner.h"
 #include "engine/task/task.h"
 
-class HttpStack;
-class Scope;
+class HttpClient;
 class Workers;
 
-// Fetches files. What goes wrong on the way is logged as a warning; what the disk refuses is thrown.
+// Fetches files through the client of their server: only that knows the name which the server's certificate must have.
+// What goes wrong on the way is logged as a warning; what the disk refuses is thrown.
 class HttpDownload : public Owner {
 public:
     static constexpr size_t MostBytes = 64 << 20;
@@ -21,7 +21,7 @@ public:
         std::string content;
     };
 
-    explicit HttpDownload(Scope& app);
+    HttpDownload(const HttpClient& http, Workers& workers) : _http(http), _workers(workers) {}
 
     // True when the file was written, in one step, or the etag check found it up to date.
     Task<bool> Download(std::string url, std::filesystem::path file, bool etagCheck, int attempts = 1);
@@ -31,6 +31,6 @@ public:
                                        size_t mostBytes = MostBytes);
 
 private:
-    HttpStack& _http;
+    const HttpClient& _http;
     Workers& _workers;
 };

@@ -9,12 +9,12 @@
 #include "engine/base/scope.h"
 #include "engine/cipher/text_ciphers.h"
 #include "engine/task/waiting.h"
-#include "online/platform/http/file_sync.h"
 #include "online/platform/kit/common_agent.h"
 #include "online/platform/kit/log/log_helper.h"
 #include "online/platform/kit/storage/json_util.h"
 #include "online/realname/records/real_name_data_save_path.h"
 #include "online/realname/records/real_name_sundry.h"
+#include "online/services/service_core.h"
 #include "online/services/service_settings.h"
 #include "settings.h"
 
@@ -50,10 +50,10 @@ const RealNameConfig* VantorRealNameConfigData::Find(std::string_view channelNam
 }
 
 RealNameConfigManager::RealNameConfigManager(Scope& app)
-    : _files(app.Get<DataHelper>()),
+    : _app(app),
+      _files(app.Get<DataHelper>()),
       _common(app.Get<CommonAgent>()),
       _settings(app.Get<RealNameSettings>()),
-      _sync(app.Get<FileSync>()),
       _mainThread(app.Need<MainThread>()),
       _log(app.Get<KitLog>()),
       _endpoint(app.Need<ServiceSettings>().endpoint),
@@ -132,6 +132,7 @@ Task<RealNameConfig> RealNameConfigManager::FetchNetConfig() {
 
 Task<> RealNameConfigManager::DownloadNetConfig() {
     constexpr double LongestWait = 7;
+    if (!_sync) _sync.emplace(_app, _app.Need<PandrelServiceCore>().Http());
     const std::string gameUrl = FileSync::Combine(FileUrl(), _common.Config().GameName);
     const Task<> settings = Refresh(gameUrl, LimitsFolder), calendar = Refresh(FileUrl(), CalendarFolder);
     const Task<> both = AllOf({settings, calendar});
@@ -142,7 +143,7 @@ Task<> RealNameConfigManager::DownloadNetConfig() {
 // What fails leaves the earlier download.
 Task<> RealNameConfigManager::Refresh(std::string remoteUrl, std::string folder) {
     try {
-        co_await _sync.RefreshUseSvrFolder(remoteUrl, folder, _downloads);
+        co_await _sync->RefreshUseSvrFolder(remoteUrl, folder, _downloads);
     } catch (...) {
         LogFailure("The settings of the identity check are not refreshed", std::current_exception());
     }

@@ -11,11 +11,11 @@
 #include "engine/containers/ordered_map.h"
 #include "engine/record/record.h"
 #include "engine/task/task.h"
+#include "online/platform/http/file_sync.h"
 #include "online/realname/records/real_name_config.h"
 
 class CommonAgent;
 class DataHelper;
-class FileSync;
 class KitLog;
 class MainThread;
 class Scope;
@@ -74,7 +74,7 @@ public:
     ::RealNameConfig SetNetConfigFromCache(bool afterFetch);
     Task<::RealNameConfig> FetchNetConfig();
 
-    Task<> DownloadNetConfig();  // And installs nothing.
+    Task<> DownloadNetConfig();  // And installs nothing. Needs the services.
 
     std::string FileUrl() const;
 
@@ -84,14 +84,15 @@ public:
 private:
     Task<> Refresh(std::string remoteUrl, std::string folder);
 
+    Scope& _app;
     DataHelper& _files;
     CommonAgent& _common;
     RealNameSettings& _settings;
-    FileSync& _sync;
     MainThread& _mainThread;
     KitLog& _log;
     const std::string _endpoint;
     const std::filesystem::path _downloads;
+    std::optional<FileSync> _sync;
     std::optional<::VantorRealNameConfigData> _shipped;
     std::optional<::RealNameConfig> _config;
 };

@@ -5,6 +5,7 @@
 
 #include "engine/files/file_hash.h"
 #include "online/online_app.h"
+#include "online/platform/http/http_client.h"
 #include "online/platform/http/http_upload.h"
 #include "online/scripted_peer.h"
 #include "server/test_server.h"
@@ -36,7 +37,7 @@ protected:
         for (const auto& [path, content] : files) peer.On("/data/" + path, PeerAnswer::Ok(content));
     }
     FileSync::Results Sync(const std::string& folder = "data") {
-        return app.Await(app.Get<FileSync>().SyncFileWithServer(peer.Url("/"), folder));
+        return app.Await(sync.SyncFileWithServer(peer.Url("/"), folder));
     }
     Files OnDisk() const {
         Files files;
@@ -48,6 +49,8 @@ protected:
 
     ScriptedPeer peer;
     OnlineApp app;
+    const HttpClient http{app.Get<HttpStack>(), app.device, peer.Url()};
+    FileSync sync{app, http};
     const std::filesystem::path player = app.folder / "player";
     const Files before{{"save.json", "mine"},   {"data/manifest.json", "old"}, {"data/same", "1"},
                        {"data/changed", "old"}, {"data/stale/file", "x"},      {"data/sub/manifest.json", "kept"}};
@@ -81,7 +84,7 @@ TEST_F(FolderSync, ABadManifestOrFolderChangesNothing) {
           sound.substr(0, 20), std::string("{}"), std::string("null"), std::string()}) {
         peer.On("/data/manifest.json", PeerAnswer::Ok(json));
         EXPECT_THAT(Sync(), IsEmpty()) << json;
-        EXPECT_ANY_THROW(app.Await(app.Get<FileSync>().RefreshUseSvrFolder(peer.Url(), "data", player))) << json;
+        EXPECT_ANY_THROW(app.Await(sync.RefreshUseSvrFolder(peer.Url(), "data", player))) << json;
     }
     peer.On("", PeerAnswer::Ok(sound));
     for (const char* name : {"", "/", ".", "data/..", "../player"}) EXPECT_THAT(Sync(name), IsEmpty()) << name;
@@ -130,7 +133,7 @@ TEST_F(FolderSync, AFolderInAFilesWayFailsOneSyncOnly) {
 TEST_F(FolderSync, OurServersFolderIsFetchedOnceAndMendedWhenAFileIsLost) {
     const TestServer server;
     const auto refresh = [&] {
-        return app.Await(app.Get<FileSync>().RefreshUseSvrFolder(server.Url() + "/game/x", "RealNameVacation", player));
+        return app.Await(sync.RefreshUseSvrFolder(server.Url() + "/game/x", "RealNameVacation", player));
     };
     const std::vector<std::string> first = refresh();
     ASSERT_THAT(first, Not(IsEmpty()));
@@ -139,12 +142,13 @@ TEST_F(FolderSync, OurServersFolderIsFetchedOnceAndMendedWhenAFileIsLost) {
     EXPECT_THAT(refresh(), ElementsAre(first[0]));
 
     const ExpectedLog conditional("File not changed");
-    EXPECT_THAT(app.Await(app.Get<FileSync>().Refresh(server.Url() + "/game/x", "RealNameVacation")), IsEmpty());
+    EXPECT_THAT(app.Await(sync.Refresh(server.Url() + "/game/x", "RealNameVacation")), IsEmpty());
 }
 
 TEST_F(FolderSync, ADownloadIsTriedAsOftenAsItIsTold) {
     const auto download = [&](int attempts) {
-        return app.Await(app.Get<HttpDownload>().Download(peer.Url("/file"), player / "save.json", true, attempts));
+        HttpDownload downloads(http, app.Need<Workers>());
+        return app.Await(downloads.Download(peer.Url("/file"), player / "save.json", true, attempts));
     };
     EXPECT_FALSE(download(3));
     EXPECT_FALSE(download(0));

@@ -1,5 +1,6 @@
 #include "online/realname/records/real_name_config_manager.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/cipher/text_ciphers.h"
@@ -10,6 +11,8 @@
 #include "online/platform/kit/log/log_helper.h"
 #include "online/realname/records/real_name_data_save_path.h"
 #include "online/scripted_peer.h"
+#include "online/services/rpc_client.h"
+#include "online/services/service_core.h"
 #include "online/services/service_settings.h"
 #include "server/test_server.h"
 #include "settings.h"
@@ -21,9 +24,12 @@ using testing::HasSubstr;
 
 // With the shipped settings.
 struct SettingsApp : OnlineApp {
-    explicit SettingsApp(const std::string& serverUrl, const std::string& channel = "desktop") {
+    explicit SettingsApp(const std::string& serverUrl, const std::string& channel = "desktop",
+                         const std::string& pin = "") {
         Need<Folders>().readOnly = PackedDataFolder();
-        Make<ServiceSettings>(ServiceSettings::ForServer(serverUrl));
+        Make<ServiceSettings>(ServiceSettings::ForServer(serverUrl, pin));
+        RPCClient::InstallGlobalStrictPandrelCertificateValidation(*this);
+        Make<PandrelServiceCore>(*this, "Chinese", Make<GameConfig>());
         Get<KitLog>().IsShowLog = false;
         Get<CommonAgent>().Init(channel);
     }
@@ -92,16 +98,21 @@ TEST(RealNameConfigManagerTest, EarlierDownloadsCountUnlessTheyAreDamaged) {
 }
 
 TEST(RealNameConfigManagerTest, WhoRunsAServerSwitchesItOn) {
-    TestServer server;
+    TestServer server, distant("0.0.0.0");
     const TemporaryFolder folder;
     CopyFolder(SourceFolder() / "content/server", folder / "content");
     WriteFile(folder / "content/folders/RealName/RealNameConfig.data", SettingsThatAreOn());
     WriteFile(folder / "content/folders/RealNameVacation/VacationAndWorkdayConfig.data", Calendar);
-    server.RestartWith([&](ServerSettings& settings) { settings.content = folder / "content"; });
+    for (TestServer* one : {&server, &distant})
+        one->RestartWith([&](ServerSettings& settings) { settings.content = folder / "content"; });
     SettingsApp app(server.Url());
     EXPECT_TRUE(app.Await(app.Manager().FetchNetConfig()).IsOpenRealNameTotalFunction);
     EXPECT_TRUE(app.Settings().IsOpenRealNameTotalFunction);
     EXPECT_EQ(app.Settings().VocationDays.size(), 1u);
+
+    const std::string beyondARouter = fmt::format("https://127.0.0.2:{}", distant.Port());  // Not in the certificate.
+    SettingsApp friends(beyondARouter, "desktop", distant.Pin());
+    EXPECT_TRUE(friends.Await(friends.Manager().FetchNetConfig()).IsOpenRealNameTotalFunction);
 
     server.RestartWith([&](ServerSettings& settings) { settings.content = SourceFolder() / "content/server"; });
     EXPECT_FALSE(app.Await(app.Manager().FetchNetConfig()).IsOpenRealNameTotalFunction);
