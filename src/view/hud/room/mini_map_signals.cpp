@@ -23,6 +23,7 @@ void MiniMapSignals::Created() {
 // Tied to its place in the picture, it stays there when that is enlarged.
 void MiniMapSignals::Show(int signalId, int64_t playerId, Vector2 place) {
     constexpr float ShownSeconds = 3;
+    if (_marks.size() >= MostSignals) return;
     Object& mark = *GetScope().Need<Templates>().Instantiate("signal_icon_map", map->renderImage->GetObject());
     mark.Get<SignalIcon>()->Init(signalId, playerId);
     const Vector2 share = place / float(map->MapWidth());

@@ -7,6 +7,9 @@
 #include "view/ui/framework/animation/ui_animation.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
+// How many signals are shown at a time. Another player's game, or the server, can send any number.
+inline constexpr size_t MostSignals = 10;
+
 // The mark that a player has set, on the land or on the small map, in his team's colour.
 class SignalIcon : public Component {
 public:

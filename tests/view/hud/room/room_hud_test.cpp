@@ -17,6 +17,7 @@
 #include "view/guide/guide_system.h"
 #include "view/hud/alerts/issue_node.h"
 #include "view/hud/placing/building_placement.h"
+#include "view/hud/room/mini_map_signals.h"
 #include "view/hud/room/opponent_info_view.h"
 #include "view/hud/room/room_signal_views.h"
 #include "view/test_backend.h"
@@ -282,6 +283,26 @@ TEST_F(CooperativeHud, SignalsAreDraggedOntoTheLandAndTheSmallMap) {
     game.Play(3.5);
     EXPECT_FALSE(game.IsShown("signal_icon_map"));
     EXPECT_FALSE(game.IsShown("signal_hint"));
+}
+
+TEST_F(CooperativeHud, AFloodOfSignalsIsShownTenAtATime) {
+    const Object& land = game.Named("Icons");
+    const Object& map = game.app.Need<Scenes>().Find<MiniMapSignals>()->map->renderImage->GetObject();
+    const auto countOn = [](const Object& holder) {
+        return std::ranges::count_if(holder.Children(),
+                                     [](const auto& child) { return bool(child->template Get<SignalIcon>()); });
+    };
+    const auto send = [&](int count) {
+        for (; count > 0; --count) game.GetMatch().Need<Cues>().Tell<SEND_ROOM_SIGNAL>({2, 0, {30, 30}});
+        game.Play(0.1);
+    };
+    send(500);
+    EXPECT_EQ(countOn(land), 10);
+    EXPECT_EQ(countOn(map), 10);
+    game.Play(4.5);
+    send(1);
+    EXPECT_EQ(countOn(land), 1);
+    EXPECT_EQ(countOn(map), 1);
 }
 
 TEST_F(CooperativeHud, TheHallsAlarmLeavesACallForHelpReadable) {
