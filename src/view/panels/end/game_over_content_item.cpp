@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -17,6 +18,7 @@ namespace {
 constexpr int MostSprites = 20;  // From so many on there is one and a number.
 constexpr float ItemSeconds = 0.3f, BarSeconds = 0.25f, StepSeconds = 0.03f;
 constexpr int ResultSteps = 20;
+constexpr int MostPoints = 1'000;  // A bar shows no more than these: a server can send any score.
 
 }  // namespace
 
@@ -79,7 +81,7 @@ TweenSequence GameOverContentItemAnimation::DoScoreAnimation(bool scoreAnim, boo
 
 TweenSequence GameOverContentItemAnimation::FillBar(int battleExp, float ratio) const {
     const TweenSequence bar = NewSequence();
-    for (int i = 0; i < battleExp; ++i) {
+    for (int i = 0; i < std::min(battleExp, MostPoints); ++i) {
         bar.Append(UiTweens::Fill(*ProgressImage, 1, BarSeconds)).Call([this] {
             ProgressImage->SetFillAmount(0);
             const Vector3 place = FlyingIconBornHolder->Position();

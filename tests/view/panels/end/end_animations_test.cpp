@@ -64,6 +64,9 @@ TEST_F(EndAnimationsTest, ALineFillsItsBarForEachPoint) {
     Wait(1);
     EXPECT_EQ(points, 5) << "though the next one is not begun";
     EXPECT_EQ(Named<Image>("bar").FillAmount(), 0);
+
+    line->Init("Kills", 2'000'000'000, 1, &rule, true);
+    EXPECT_LT(line->DoShowItemAnimation().Length(), 300);
 }
 
 TEST_F(EndAnimationsTest, TheResultCountsUpWhileTheLineRunsDry) {
