@@ -156,7 +156,8 @@ private:
 };
 
 void Play(RoomPlayer& player, Match& match, Script& script, int ticks) {
-    player.Need<EventBus>().Listen<ON_MATCH_LOST>(player, [&player] { player.isMatchLost = true; });
+    player.Need<EventBus>().Listen<ON_MATCH_LOST>(player,
+                                                  [&player](const MatchLostArg&) { player.isMatchLost = true; });
     EventBus cues;
     player.Get<LostPlayerReports>().ListenToCues(cues);
     const auto& frames = match.Need<FrameSyncService>();

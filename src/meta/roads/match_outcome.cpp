@@ -52,8 +52,8 @@ MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
     scene.Need<EventBus>().Listen<ON_EXIT_GAME>(*this, [this] {
         if (_hasEnded) ForgetRoom(_scene);
     });
-    scene.Parent()->Need<EventBus>().Listen<ON_MATCH_LOST>(*this, [this] {
-        if (!std::exchange(_hasEnded, true)) ShowLostMatch();
+    scene.Parent()->Need<EventBus>().Listen<ON_MATCH_LOST>(*this, [this](const MatchLostArg& lost) {
+        if (!std::exchange(_hasEnded, true)) ShowLostMatch(lost.wasElsewhere);
     });
     const bool isPlayBack = scene.Need<MatchView>().Read<MatchSetup>().isPlayBack;
     if (isPlayBack) scene.Need<EventBus>().Listen<SET_GAME_OVER>(*this, end);  // No guide handles a lesson's end.
@@ -150,12 +150,12 @@ Task<> MatchOutcome::OpenPanel() {
     return _scene.Need<EUIViewManager>().ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(false);
 }
 
-// A battle brings nobody a place then, and costs none.
-void MatchOutcome::ShowLostMatch() {
+// A lost battle brings nobody a place, and costs none. What was played on another device has its result there.
+void MatchOutcome::ShowLostMatch(bool wasElsewhere) {
     auto& match = _scene.Need<MatchView>();
     match.LockPause();
     ForgetRoom(_scene);
-    if (!match.Read<MatchSetup>().IsBattleMode()) {
+    if (!wasElsewhere && !match.Read<MatchSetup>().IsBattleMode()) {
         auto& panels = _scene.Need<PanelSystem>();
         panels.HideWholeHud();
         panels.Show<GameOverPanel>("game_over_panel")->Init(false, "match_lost");
@@ -163,7 +163,7 @@ void MatchOutcome::ShowLostMatch() {
     }
     const auto& texts = _scene.Need<Localization>();
     _scene.Need<EUIViewManager>().ShowConfirmView(
-        {.content = texts.GetLocalizedStr("match_lost"),
+        {.content = texts.GetLocalizedStr(wasElsewhere ? "match_over_elsewhere" : "match_lost"),
          .hideCancel = true,
          .confirmCall = [&scene = _scene] { InternalSettingsPanel::ExecuteExitGameProcess(scene); },
          .confirmText = texts.GetLocalizedStr("match_lost_leave")});

@@ -21,7 +21,7 @@ private:
     Task<> TryAgain();
     Task<> ShowEnd();
     Task<> OpenPanel();
-    void ShowLostMatch();
+    void ShowLostMatch(bool wasElsewhere);
 
     Scope& _scene;
     bool _hasEnded = false;

@@ -146,7 +146,7 @@ Task<> RemoteServer::KeepRoomAlive() {
         if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
     }
     for (const auto* events = _app.Find<EventBus>(); events && _isOver; co_await _mainThread.Delay(1))
-        events->Dispatch<ON_MATCH_LOST>();  // Repeated, because the match's screen may appear only now.
+        events->Ask<ON_MATCH_LOST>({_isElsewhere});  // Repeated, because the match's screen may appear only now.
 }
 
 Task<std::vector<RemoteServer::Progress>> RemoteServer::ReportLoading(int percent) {

@@ -15,8 +15,11 @@
 class KcpWebServices;
 class MainThread;
 
+struct MatchLostArg {
+    bool wasElsewhere = false;  // The player had entered the match from another device, where it may have ended.
+};
 // The server no longer has the match that this game still plays. Raised on the app's bus, each second.
-struct ON_MATCH_LOST : EventWithout {};
+struct ON_MATCH_LOST : EventWith<MatchLostArg> {};
 
 // The player has entered the match from another device and so left it here. Raised on the app's bus, each second.
 struct ON_MATCH_MOVED : EventWithout {};

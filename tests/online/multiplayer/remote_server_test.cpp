@@ -46,7 +46,7 @@ TEST_F(RemoteServerTest, FindsTheRoomWhereTheBackendIs) {
 TEST_F(RemoteServerTest, TellsThatItsMatchIsLost) {
     ScriptedRoomServer server(AnswerWith({}));
     int losses = 0;
-    app->Need<EventBus>().Listen<ON_MATCH_LOST>(*app, [&] { ++losses; });
+    app->Need<EventBus>().Listen<ON_MATCH_LOST>(*app, [&](const MatchLostArg&) { ++losses; });
     road.Answer(GameMatchApi::HeartBeat, true);
     const RemoteServer room(*app, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 1, .TurnUrl = server.Address()}, 1);
     const auto run = [&](auto condition) {

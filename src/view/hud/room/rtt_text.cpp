@@ -24,7 +24,7 @@ void RttText::Updated() {
 void ConnectionNotice::Created() {
     notice->SetActive(false);
     auto& app = GetScope().Parent()->Need<EventBus>();
-    app.Listen<ON_MATCH_LOST>(*this, [this] { _isLost = true; });
+    app.Listen<ON_MATCH_LOST>(*this, [this](const MatchLostArg&) { _isLost = true; });
     app.Listen<ON_MATCH_MOVED>(*this, [this] { notice->GetWithin<Label>()->SetKey("rooms_plays_elsewhere"); });
 }
 

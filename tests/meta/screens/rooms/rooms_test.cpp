@@ -379,6 +379,13 @@ TEST_F(SharedMatch, GoesOnOnTheDeviceFromWhichThePlayerEnteredItLast) {
     EXPECT_TRUE(together([&] { return ann->IsThere(Notice) && saysWhere(); }));
     int frames = 0;
     EXPECT_FALSE(together([&] { return ++frames > 800 || !isThere(other) || isThere(*ann); }) && frames <= 800);
+
+    const int64_t room = other.app.Need<LoadingManager>().RoomInfo->RoomId;
+    for (Game* game : {&other, &*bob})
+        EXPECT_TRUE(game->Await(game->Account().Need<MatchResults>().LeaveRoom(room, Hints::Hidden)));
+    ASSERT_TRUE(together([&] { return ann->Shows("new_confirm_view"); }));
+    EXPECT_THAT(ann->app.Need<Scenes>().Find<NewConfirmView>()->textContent->Text(),
+                testing::StartsWith("You went on with this match on another device"));
 }
 
 TEST_F(SharedMatch, GoesOnOnOneOfTwoDevicesThatEnterItAtOnce) {
