@@ -23,7 +23,7 @@ std::string StartFailureText(const Scope& app, const std::exception_ptr& failure
         return "无法读写游戏文件夹，请检查权限后重试。";
     } catch (const Errors::ApiException& call) {
         if (call.FailedBy(HttpFailure::Kind::Untrusted))
-            return "服务器的证书不受信任。请用 --pin 指定该服务器显示的指纹，或不带 --server 启动游戏。";
+            return "服务器的证书不符。请用该服务器显示的地址和 --pin 启动游戏，或不带 --server 启动。";
     } catch (const std::exception& other) {
         reason = '\n' + Miscs::EscapeMarkup(other.what());
     }

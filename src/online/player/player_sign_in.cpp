@@ -25,7 +25,7 @@ Task<LoginGenericResult> LoginUnasked(AccountSdk& accounts) {
 std::string WhyNotSignedIn(const LoginFailure& failure) {
     const std::optional<Errors::ApiException> call = ServiceErrorOf(failure);
     if (call && call->FailedBy(HttpFailure::Kind::Untrusted))
-        return "the server's certificate is not trusted. Give --pin as that server prints it.";
+        return "the server's certificate does not fit. Give the address and the --pin that the server prints.";
     if (failure.Error == LoginErrorCode::Timeout) return "the server does not answer.";
     if (!failure.Description.empty()) return failure.Description;
     return failure.Error == LoginErrorCode::Unauthenticated ? "there is no session to renew." : EnumName(failure.Error);
