@@ -1,5 +1,8 @@
 #include "meta/start/service_tasks.h"
 
+#include <memory>
+#include <optional>
+
 #include "engine/device/device.h"
 #include "engine/task/waiting.h"
 #include "meta/screens/letters/announcement_tab.h"
@@ -39,11 +42,24 @@ Task<RequestOutcome> CheckPrivacy(Scope& app) {
     co_return RequestOutcome{RequestResult::Hold};
 }
 
-Task<RequestOutcome> InitDynamicConfig(Scope& app) {
+using DynamicConfig = FetchConfigurationsResult<OrderedMap<std::string, RawJson>>;
+
+Task<DynamicConfig> FirstOf(Task<DynamicConfig> earlier, Task<DynamicConfig> latest) {
+    co_await AnyOf(earlier, latest);
+    if (earlier.Done() && earlier.Answer().IsOk()) co_return earlier.Answer();
+    co_return co_await std::move(latest);
+}
+
+// A try gives up soon, but over a slow line its answer still comes. `oldest` keeps that answer for the next tries. They
+// ask again all the same, because it may have been lost.
+Task<RequestOutcome> InitDynamicConfig(Scope& app, std::shared_ptr<std::optional<Task<DynamicConfig>>> oldest) {
     constexpr double Patience = 2;  // Seconds.
     auto& sdk = PandrelService::GetSdk(app);
-    const auto answer = co_await TimeOut(app.Need<MainThread>(), Patience,
-                                         sdk.Core.FetchServerDynamicConfig<OrderedMap<std::string, RawJson>>());
+    const Task<DynamicConfig> latest = sdk.Core.FetchServerDynamicConfig<OrderedMap<std::string, RawJson>>();
+    const bool hasFailed = *oldest && (*oldest)->Done() && !(*oldest)->Answer().IsOk();
+    if (!*oldest || hasFailed) *oldest = latest;
+    const DynamicConfig answer = co_await TimeOut(app.Need<MainThread>(), Patience, FirstOf(**oldest, latest));
+    oldest->reset();
     if (!answer.IsOk()) std::rethrow_exception(answer.Error().Exception);
     sdk.InitDynamicConfig(answer.Data());
     co_return StepDone;
@@ -64,12 +80,13 @@ Task<> ReachServer(Scope& app) {
 }
 
 GameStartTasks ServiceTasks(Scope& app) {
+    const auto oldest = std::make_shared<std::optional<Task<DynamicConfig>>>();
     return {
         {.key = "CHECK_LOCAL_NETWORK", .request = [&app] { return CheckLocalNetwork(app); }},
         {.key = "INIT_PD_SERVICE", .request = [&app] { return InitServices(app); }},
         AnalyticsTask(app),
         {.key = "CHECK_PRIVACY", .request = [&app] { return CheckPrivacy(app); }},
-        {.key = "INIT_DYNAMIC_CONFIG", .request = [&app] { return InitDynamicConfig(app); }},
+        {.key = "INIT_DYNAMIC_CONFIG", .request = [&app, oldest] { return InitDynamicConfig(app, oldest); }},
     };
 }
 

@@ -1,5 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <atomic>
+#include <chrono>
+#include <thread>
+
 #include "engine/ui/text/input_field.h"
 #include "meta/restarted_game.h"
 #include "meta/start/game_start_login_task.h"
@@ -125,6 +129,21 @@ TEST_F(StartJourney, AsksThePlayerAfterEachLostCallAndGoesOn) {
         }
     }
     EXPECT_EQ(Accounts(), "1\n");
+}
+
+TEST_F(StartJourney, GoesOnWithAnAnswerThatComesAfterItsTry) {
+    std::atomic<int> tries = 0;
+    road.On(ConfiguratorApi::Configurations, [&](const PeerRequest& request) {
+        if (++tries > 1) return PeerAnswer::Hanging();
+        while (tries == 1) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return road.Forward(request);
+    });
+    Begin();
+    ASSERT_TRUE(game->WaitInStart("window/buttons/confirm"));
+    game->Wait(0.4);
+    game->Tap("window/buttons/confirm");
+    EXPECT_TRUE(game->WaitForTitle());
+    EXPECT_EQ(tries, 2);
 }
 
 // As after a start by `sudo`. A loop stops the superuser too, which rights would not.
