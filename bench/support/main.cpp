@@ -6,6 +6,6 @@
 
 int main(int count, char** arguments) {
     benchmark::Initialize(&count, arguments);
-    if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 2;
-    return RunWatchingErrors([] { return benchmark::RunSpecifiedBenchmarks() > 0 ? 0 : 2; });
+    return RunProgram("", count, arguments,
+                      [](const Options&) { return benchmark::RunSpecifiedBenchmarks() > 0 ? 0 : 2; });
 }
