@@ -61,7 +61,12 @@ TEST_F(Mails, CanBeThrownAwayOnceTheyAreEmpty) {
     EXPECT_TRUE(IsThere("hint_text_external")) << "no answer";
     road.Lose(MailService::AcceptAttachments, Loses::Nothing);
     Tap("ItemRoot/ClaimButton");
-    EXPECT_TRUE(WaitFor([this] { return !Page()->ClaimButton->interactable; }));
+    ASSERT_TRUE(WaitFor([this] { return IsThere("reward_fly_view"); }));
+    EXPECT_TRUE(WaitFor([this] {
+        if (IsThere("reward_fly_view")) Tap("reward_fly_view");
+        Wait(0.5);
+        return !IsThere("reward_fly_view");
+    }));
     EXPECT_TRUE(WaitForAnswers());
     Tap("MailHolder/DeleteButton");
     Wait(0.5);
