@@ -10,13 +10,15 @@ Number AtLevel(const std::vector<Number>& list, int level, Number none) {
     return list.empty() ? none : list[std::min(size_t(std::max(level, 0)), list.size() - 1)];
 }
 
+// Rounds only the sum: each rounded summand could cost an enemy a point of attack.
 template <typename Number>
 Number MultOfDifficulty(const Configurator& tables, int difficulty, int level,
                         std::vector<Number> DifficultyConfig::*list, float growth) {
     const DifficultyConfig* row = tables.Get<DifficultyConfig>().At(difficulty);
     if (!row) return 1;
     const int levelsBeyond = row->endless ? std::max(0, level + 1 - int((row->*list).size())) : 0;
-    return AtLevel(row->*list, level, Number(1)) + Number(double(growth)) * levelsBeyond;
+    const Number listed = AtLevel(row->*list, level, Number(1));
+    return Number(double(listed) + double(growth * float(levelsBeyond)));
 }
 
 }  // namespace

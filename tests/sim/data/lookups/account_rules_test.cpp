@@ -168,16 +168,19 @@ TEST_F(AccountRules, ACardShowsRoundNumbers) {
 TEST_F(AccountRules, AnEndlessDifficultyGrowsBeyondItsLists) {
     DifficultyConfig difficulty;
     difficulty.enemy_hp = {1, Fix(1.2)};
+    difficulty.enemy_attack = {Fix(2.4)};
     difficulty.score_mult = {1, 1.5F};
     difficulty.need_stars = {1, 2};
     Parameters parameters;
     parameters.GAME_ENEMY_HP_MULT_PARAM = 0.5F;
+    parameters.GAME_ENEMY_ATK_MULT_PARAM = 0.1F;
     parameters.GAME_SCORE_MULT_PARAM = 0.25F;
     Set(parameters);
     for (const bool endless : {false, true}) {
         difficulty.endless = endless;
         tables.Set<DifficultyConfig>({difficulty});
-        EXPECT_EQ(GetEnemyHpMult(tables, 0, 4), endless ? Fix(1.2) + Fix(1.5) : Fix(1.2));
+        EXPECT_EQ(GetEnemyHpMult(tables, 0, 4), endless ? Fix(2.7) : Fix(1.2));
+        EXPECT_EQ(GetEnemyAttackMult(tables, 0, 1), endless ? Fix(2.5) : Fix(2.4)) << "half a point decides";
         EXPECT_EQ(GetScoreMult(tables, 0, 4), endless ? 2.25F : 1.5F);
         EXPECT_EQ(HasDifficultyLevel(tables, 0, 2), endless);
         EXPECT_EQ(GetNeedStars(tables, 0, 4), 2);
