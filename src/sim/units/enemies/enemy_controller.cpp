@@ -9,6 +9,7 @@
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_grid.h"
 #include "sim/map/map_model.h"
+#include "sim/math/math_util.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/mono_enemies.h"
 #include "sim/units/enemies/wave_alerts.h"
@@ -16,6 +17,7 @@
 namespace {
 
 constexpr int EndEnemyDirections = 4;
+constexpr size_t Stragglers = 5;  // So few enemies do a town no harm.
 
 int CountRunning(const std::list<EnemyGenerator>& generators) {
     return int(std::ranges::count(generators, false, &EnemyGenerator::GenerateFinished));
@@ -160,29 +162,42 @@ void EnemyController::CheckLull() {
 // A lost town goes back to there, and must have time to do better. The next wave is often there before one has ended.
 void EnemyController::CheckBackup(Fix now) {
     constexpr int Tiles = 20;  // At least ten seconds from the first blow.
-    if (CountEnemiesNearTown(Tiles) > HarmlessCount(now - *_backupDueSince)) return;
+    if (IsHallBesieged() || CountEnemiesNearTown(Tiles) > HarmlessCount(now - *_backupDueSince)) return;
     _backupDueSince.reset();
     _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
+}
+
+// The hall can fall within seconds to a small crowd, or to a single large enemy.
+bool EnemyController::IsHallBesieged() const {
+    constexpr int Tiles = 10;
+    const BuildingDao* hall = _buildings.GetHeadquarter(LocalPlayer);
+    if (!hall) return false;
+    const auto isNear = [hall](const auto& enemy) {
+        return MathUtil::XYInDistance(TileAt(OnGround(enemy->CurrentPosition())), hall->index, Tiles);
+    };
+    return CountEnemiesAround(hall->index, Tiles) > Stragglers || std::ranges::any_of(_monoEnemies.All(), isNear);
 }
 
 // Large enemies can hold out from one wave to the next, and late waves leave no lull at all. The backup must not grow
 // old for that.
 size_t EnemyController::HarmlessCount(Fix waited) const {
-    constexpr size_t Stragglers = 5, SmallPart = 10;
+    constexpr size_t SmallPart = 10;
     constexpr int Patience = 60;
     return waited > Patience ? std::max(Stragglers, _enemies.All().size() / SmallPart) : Stragglers;
 }
 
 size_t EnemyController::CountEnemiesNearTown(int tiles) const {
     size_t most = 0;
-    for (const BuildingDao* building : _buildings.GetBuildingList()) {
-        const TileIndex middle = building->index;
-        size_t near = 0;
-        for (int x = middle.x - tiles; x <= middle.x + tiles; ++x)
-            near += _enemies.Cells(x, middle.y - tiles, middle.y + tiles).size();
-        most = std::max(most, near);
-    }
+    for (const BuildingDao* building : _buildings.GetBuildingList())
+        most = std::max(most, CountEnemiesAround(building->index, tiles));
     return most;
+}
+
+size_t EnemyController::CountEnemiesAround(TileIndex middle, int tiles) const {
+    size_t count = 0;
+    for (int x = middle.x - tiles; x <= middle.x + tiles; ++x)
+        count += _enemies.Cells(x, middle.y - tiles, middle.y + tiles).size();
+    return count;
 }
 
 void EnemyController::CheckGameOver() {

@@ -48,8 +48,10 @@ private:
     void OnEnemyWaveEnd(int waveId);
     void CheckLull();
     void CheckBackup(Fix now);
+    bool IsHallBesieged() const;
     size_t HarmlessCount(Fix waited) const;
     size_t CountEnemiesNearTown(int tiles) const;  // Around the building that has most of them.
+    size_t CountEnemiesAround(TileIndex middle, int tiles) const;
     void CheckGameOver();
 
     void SaveGenerators(EntitiesSavingDao& save) const;

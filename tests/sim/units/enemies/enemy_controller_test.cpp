@@ -64,6 +64,29 @@ TEST(EnemyController, LetsTheRunBeBackedUpWhenOnlyStragglersAreNearTheTown) {
     EXPECT_GT(battle.HealthOf(far), 0);
 }
 
+// Who goes back to such a backup loses the hall again within seconds.
+TEST(EnemyController, HoldsTheBackupWhileTheHallIsBesieged) {
+    for (const bool isLarge : {true, false}) {
+        WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
+        battle.RunTo(2);
+        int backups = 0;
+        battle.Need<EventBus>().Listen<ASYNC_WRITE_SAVE_BACKUP>(battle.listener, [&] { ++backups; });
+        battle.RemoveSmallEnemies();
+        if (isLarge) {
+            battle.large.Spawn(*battle.waves.GetMonoEnemyConfigByKey("ogre"), {.Position = {35, 1, 30}});
+        } else {  // A tenth of all, which does no harm further out.
+            for (int besieger = 0; besieger < 6; ++besieger) battle.Spawn(WaveTables::Dummy, {35, 30});
+            for (int far = 0; far < 60; ++far) battle.Spawn(WaveTables::Dummy, {57, 30});
+        }
+        battle.RunTo(70);
+        EXPECT_EQ(backups, 0) << isLarge;
+        for (const auto& ogre : battle.large.All()) ogre->SelfDestroy();
+        battle.RemoveSmallEnemies();
+        battle.RunTo(75);
+        EXPECT_EQ(backups, 1) << isLarge;
+    }
+}
+
 // Late waves leave no pause, and a player should not lose many minutes.
 TEST(EnemyController, LetsTheRunBeBackedUpAfterAMinuteWhenMostEnemiesAreFar) {
     WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
@@ -71,7 +94,7 @@ TEST(EnemyController, LetsTheRunBeBackedUpAfterAMinuteWhenMostEnemiesAreFar) {
     int backups = 0;
     battle.Need<EventBus>().Listen<ASYNC_WRITE_SAVE_BACKUP>(battle.listener, [&] { ++backups; });
     battle.RemoveSmallEnemies();
-    for (int besieger = 0; besieger < 6; ++besieger) battle.Spawn(WaveTables::Dummy, {35, 30});
+    for (int besieger = 0; besieger < 6; ++besieger) battle.Spawn(WaveTables::Dummy, {45, 30});
     for (int far = 0; far < 60; ++far) battle.Spawn(WaveTables::Dummy, {57, 30});
     battle.RunTo(60);
     EXPECT_EQ(backups, 0);
