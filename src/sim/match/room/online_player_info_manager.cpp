@@ -56,7 +56,9 @@ std::optional<PlayerBasicInfo> OnlinePlayerInfoManager::GetPlayerBasicInfo(int64
 
 void OnlinePlayerInfoManager::OnFixedUpdate(Fix, Fix) {
     const int frameIndex = _frames.CurrentFrameIndex();
-    if (frameIndex % FramesBetweenHeartBeats != _setup.PlayerIndex()) return;
+    _isDue |= frameIndex % FramesBetweenHeartBeats == _setup.PlayerIndex();
+    if (!_isDue || _frames.IsCatchingFrame()) return;  // When frames come in bursts, only the last ones can send.
+    _isDue = false;
     const PlayerBasicInfo scores = OwnScores();
     _commands.Send(HeartBeat{.frameIndex = frameIndex,
                              .buildingScore = scores.BuildingScore,

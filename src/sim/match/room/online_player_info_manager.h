@@ -60,4 +60,5 @@ private:
     const SoldierModel& _army;
     const int _patience;  // In frames; 0: without end.
     std::map<int64_t, PlayerHeartBeat> _heartBeats;
+    bool _isDue = false;  // The local player's heartbeat.
 };

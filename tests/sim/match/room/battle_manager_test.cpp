@@ -301,6 +301,17 @@ TEST(OnlinePlayerInfoManager, KnowsFromTheFramesWhoIsSilent) {
     EXPECT_FALSE(players.HasPlayerLeft(1));
 }
 
+// Player 2 speaks at 1, 11, 21, and always catches up then.
+TEST(OnlinePlayerInfoManager, HearsAPlayerWhoseFramesComeInBursts) {
+    TestRoom room(GameMode::Cooperation, 2, SmallTownTables().Finish());
+    const auto& players = room.Of(1).Need<OnlinePlayerInfoManager>();
+    for (int frame = 0; frame < 100; ++frame) {
+        room.SetConnected(2, frame % 10 > 2);
+        room.Run();
+        ASSERT_FALSE(players.IsPlayerTempLostConnection(2)) << frame;
+    }
+}
+
 TEST(RoomCommands, GiveNobodyWhatHeLikes) {
     SmallTownTables tables;
     GameBuffConfig buff = {.buff_key = "production_rate", .param = "food,0.5"};
