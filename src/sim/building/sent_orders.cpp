@@ -2,39 +2,24 @@
 
 #include "sim/building/resource_controller.h"
 
-namespace {
-
-constexpr int MostFramesOnTheWay = 100;  // An order that takes longer is lost, and must not hold anything for ever.
-
-}  // namespace
-
 SentOrders::SentOrders(Scope& match)
     : _stock(match.Need<ResourceModel>()),
       _economy(match.Need<ResourceController>()),
-      _frames(match.Need<FrameSyncService>()),
       _commands(match.Need<Commands>()) {
     match.Need<EventBus>().Listen<COMMAND_ARRIVED>(*this, [this](const SyncCommand& command) {
         const auto arrived = std::ranges::find(_sent, command, &Sent::command);
-        if (arrived != _sent.end()) _sent.erase(arrived);
+        if (arrived != _sent.end()) _sent.erase(_sent.begin(), arrived + 1);  // The earlier ones are lost.
     });
 }
 
-bool SentOrders::IsLost(const Sent& sent) const {
-    const int since = std::max(sent.frame, _frames.LastCaughtFrame());  // The line had stood still.
-    return _frames.CurrentFrameIndex() - since > MostFramesOnTheWay;
-}
-
 bool SentOrders::Has(SyncMessage message) const {
-    return std::ranges::any_of(_sent,
-                               [&](const Sent& sent) { return sent.command.message == message && !IsLost(sent); });
+    return std::ranges::any_of(_sent, [&](const Sent& sent) { return sent.command.message == message; });
 }
 
 template <typename Count>
 int SentOrders::Sum(Count count) const {
     int sum = 0;
-    for (const Sent& sent : _sent) {
-        if (!IsLost(sent)) sum += count(sent.order);
-    }
+    for (const Sent& sent : _sent) sum += count(sent.order);
     return sum;
 }
 

@@ -15,6 +15,9 @@ struct ResourceShortage {
 // What the local player has ordered, until the command comes back in a frame: match.Need<SentOrders>(). That tick takes
 // the price, whatever the stock has by then. So whatever lets him spend something asks here what is left; the tick
 // itself asks the stock, for a record of the match has nothing on its way.
+//
+// Commands come back in the order in which they were sent. Once a later one is back, an order that is still missing is
+// lost, and its price is free again. The heartbeats of a room are sent here too, so this takes a second or two.
 class SentOrders : public Owner {
 public:
     explicit SentOrders(Scope& match);
@@ -49,9 +52,7 @@ private:
     struct Sent {
         SyncCommand command;
         Order order;
-        int frame = 0;  // The last one that had run.
     };
-    bool IsLost(const Sent& sent) const;
 
     // Adds up what `count` tells of each order.
     template <typename Count>
@@ -60,16 +61,14 @@ private:
 
     const ResourceModel& _stock;
     const ResourceController& _economy;
-    const FrameSyncService& _frames;
     Commands& _commands;
-    std::vector<Sent> _sent;
+    std::vector<Sent> _sent;  // The oldest first.
 };
 
 template <typename Command>
 bool SentOrders::Send(Command command, Order order) {
-    std::erase_if(_sent, [this](const Sent& sent) { return IsLost(sent); });
     const SyncCommand packed = _commands.Pack(std::move(command));
-    _sent.push_back({packed, std::move(order), _frames.CurrentFrameIndex()});
+    _sent.push_back({packed, std::move(order)});
     const bool isTaken = _commands.SendPacked(packed);  // In a battle it arrives within this call.
     if (!isTaken) _sent.pop_back();
     return isTaken;

@@ -13,7 +13,6 @@ std::optional<FrameData> FrameSyncService::NextFrame() {
         if (_ready.empty()) return std::nullopt;
     }
     _currentFrameIndex = _ready[_nextReady].frameIndex;
-    if (IsCatchingFrame()) _lastCaughtFrame = _currentFrameIndex;
     return std::move(_ready[_nextReady++]);
 }
 

@@ -14,7 +14,6 @@ public:
     // False, and nothing is sent, while missed frames are caught up: the player does not see the town he commands.
     bool AddSyncCommand(const SyncCommand& command);
     bool IsCatchingFrame() const { return _ready.size() - _nextReady > 1 || !_waiting.empty() || _lastRequested >= 0; }
-    int LastCaughtFrame() const { return _lastCaughtFrame; }
 
     // No frame follows, whatever comes.
     void Stop() { _isStopped = true; }
@@ -29,7 +28,6 @@ private:
     size_t _nextReady = 0;
     std::vector<FrameData> _waiting;  // Behind a gap.
     int _currentFrameIndex = -1;
-    int _lastCaughtFrame = -1;
     int _lastReady = -1;
     int _lastRequested = -1;  // -1: nothing is missing.
     bool _isStopped = false;

@@ -228,14 +228,6 @@ TEST(BuildingRequests, AnOrderThatComesToNothingKeepsNoGrant) {
     town.Run(1);
     EXPECT_EQ(requests.GetBuildingLeftCount(house), 1) << "the place was taken meanwhile";
 
-    EXPECT_TRUE(requests.AddBuilding(house, town.Tile({8, 0})));
-    town.Need<RoomLink>().Update(0.1);
-    ASSERT_TRUE(town.Need<FrameSyncService>().NextFrame());  // The command is lost with this frame.
-    town.Run(1);
-    EXPECT_EQ(requests.GetBuildingLeftCount(house), 0);
-    town.Run(100);
-    EXPECT_EQ(requests.GetBuildingLeftCount(house), 1);
-
     town.Need<Commands>().Stop();
     EXPECT_FALSE(requests.AddBuilding(house, town.Tile({8, 0})));
     EXPECT_EQ(requests.GetBuildingLeftCount(house), 1) << "it was never sent";
@@ -263,7 +255,7 @@ struct FriendsTest : testing::Test {
     TestRoom room{GameMode::Cooperation, 2, Tables().Finish()};
 };
 
-TEST_F(FriendsTest, AnOrderStaysPromisedWhileTheLineStandsStill) {
+TEST_F(FriendsTest, AnOrderStaysPromisedUntilALaterCommandIsBack) {
     auto& stock = room.Of(1).Need<ResourceModel>();
     room.Run();
     stock.OnMakeResourceModification({{"wood", 15 - stock.GetResourceLeftByKey("wood")}});
@@ -272,11 +264,29 @@ TEST_F(FriendsTest, AnOrderStaysPromisedWhileTheLineStandsStill) {
     room.SetConnected(1, false);
     for (int frame = 0; frame < 150; ++frame) room.Run();
     EXPECT_FALSE(BuildHouse(1, {-6, 0}));
+    room.LoseCommands(1, false);
     room.SetConnected(1, true);
-    for (int frame = 0; frame < 90; ++frame) room.Run();
+    for (int frame = 0; frame < 3; ++frame) room.Run();
     EXPECT_FALSE(BuildHouse(1, {-6, 0})) << "the first may still come";
-    for (int frame = 0; frame < 20; ++frame) room.Run();
+    for (int frame = 0; frame < 12; ++frame) room.Run();
     EXPECT_TRUE(BuildHouse(1, {-6, 0})) << "it is lost";
+}
+
+TEST_F(FriendsTest, AHiccupAfterABreakHoldsNoPrice) {
+    auto& stock = room.Of(1).Need<ResourceModel>();
+    room.Run();
+    stock.OnMakeResourceModification({{"wood", 15 - stock.GetResourceLeftByKey("wood")}});
+    room.LoseCommands(1, true);
+    EXPECT_TRUE(BuildHouse(1, {6, 0}));
+    room.Run();
+    room.LoseCommands(1, false);
+    for (int hiccup = 0; hiccup < 3; ++hiccup) {  // Each is caught up within one update.
+        room.SetConnected(1, false);
+        for (int frame = 0; frame < 2; ++frame) room.Run();
+        room.SetConnected(1, true);
+        for (int frame = 0; frame < 15; ++frame) room.Run();
+    }
+    EXPECT_TRUE(BuildHouse(1, {-6, 0}));
 }
 
 TEST_F(FriendsTest, WhoIsSlowerThanAFriendReadsWhyAndPaysNothing) {

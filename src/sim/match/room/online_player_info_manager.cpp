@@ -2,7 +2,7 @@
 
 #include "sim/building/building_model.h"
 #include "sim/building/resource_model.h"
-#include "sim/commands/commands.h"
+#include "sim/building/sent_orders.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/units/progress/progress_events.h"
 #include "sim/units/soldiers/soldier_model.h"
@@ -17,14 +17,14 @@ constexpr int FramesPerSecond = 10;
 
 OnlinePlayerInfoManager::OnlinePlayerInfoManager(Scope& match)
     : ControllerBasic(match),
-      _commands(match.Need<Commands>()),
+      _orders(match.Need<SentOrders>()),
       _frames(match.Need<FrameSyncService>()),
       _buildings(match.Need<BuildingModel>()),
       _stock(match.Need<ResourceModel>()),
       _army(match.Need<SoldierModel>()),
       _patience(match.Need<MatchTables>().Of(LocalPlayer).GetParameters().MATCH_ROOM_LOSE_TIME * FramesPerSecond) {
     for (const LocalPlayerInfo& player : _setup.players) _heartBeats[player.PlayerId];
-    _commands.Handle<HeartBeat>([this](const HeartBeat& heartBeat) { RecordPlayerHeartBeat(heartBeat); });
+    match.Need<Commands>().Handle<HeartBeat>([this](const HeartBeat& heartBeat) { RecordPlayerHeartBeat(heartBeat); });
     ListenEvent<HAS_PLAYER_LEFT>([this](HasPlayerLeftArg& player) { player.result = HasPlayerLeft(player.playerId); });
 }
 
@@ -60,10 +60,11 @@ void OnlinePlayerInfoManager::OnFixedUpdate(Fix, Fix) {
     if (!_isDue || _frames.IsCatchingFrame()) return;  // When frames come in bursts, only the last ones can send.
     _isDue = false;
     const PlayerBasicInfo scores = OwnScores();
-    _commands.Send(HeartBeat{.frameIndex = frameIndex,
-                             .buildingScore = scores.BuildingScore,
-                             .battleUnitScore = scores.BattleScore,
-                             .resourceScore = scores.ResourceScore});
+    _orders.Send(HeartBeat{.frameIndex = frameIndex,
+                           .buildingScore = scores.BuildingScore,
+                           .battleUnitScore = scores.BattleScore,
+                           .resourceScore = scores.ResourceScore},
+                 {});
 }
 
 void OnlinePlayerInfoManager::AddToHash(StateHash& hash) const { hash.Shared("heartBeats", _heartBeats); }

@@ -7,9 +7,9 @@
 #include "sim/core/controller_basic.h"
 
 class BuildingModel;
-class Commands;
 class FrameSyncService;
 class ResourceModel;
+class SentOrders;
 class SoldierModel;
 
 struct PlayerBasicInfo {
@@ -53,7 +53,7 @@ private:
     void RecordPlayerHeartBeat(const HeartBeat& heartBeat);
     PlayerBasicInfo OwnScores() const;
 
-    Commands& _commands;
+    SentOrders& _orders;
     const FrameSyncService& _frames;
     const BuildingModel& _buildings;
     const ResourceModel& _stock;
