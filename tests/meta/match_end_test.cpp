@@ -123,10 +123,28 @@ TEST_F(MatchEndTest, AResultThatCannotBeKeptLeavesItsTownAndPromisesNothing) {
     const std::filesystem::path results = WinWithoutRoom();
     EXPECT_THAT(game->Named<Label>("score/waiting").Text(), testing::HasSubstr("if you leave now, it is lost"));
     server.Start();
-    std::filesystem::remove(results);
     game->TapWhenShown("buttons/leave");
     game->LookAtTowns();
     EXPECT_TRUE(game->IsThere(GameAtTheMenu::AbandonButton));
+}
+
+TEST_F(MatchEndTest, WhoeverLeavesAWinKeepsItWhenThereIsRoomByThen) {
+    Start().BeginSavedTown();
+    const ExpectedLog notKept("The match's result is not kept");
+    std::filesystem::remove(WinWithoutRoom());
+    server.Start();
+    game->TapWhenShown("buttons/leave");
+    EXPECT_TRUE(game->WaitFor([&] { return Paid() == "1\n"; }));
+    game->LookAtTowns();
+    EXPECT_FALSE(game->IsThere(GameAtTheMenu::AbandonButton));
+
+    game->BeginTown();
+    const std::filesystem::path results = WinWithoutRoom(), outlasting = disk.Path() / "results";
+    std::filesystem::create_directories(outlasting);
+    std::filesystem::remove(results);
+    std::filesystem::create_directory_symlink(outlasting, results);
+    game.reset();  // He closes the window.
+    EXPECT_FALSE(std::filesystem::is_empty(outlasting));
 }
 
 TEST_F(MatchEndTest, AResultIsKeptAsSoonAsThereIsRoom) {

@@ -52,9 +52,8 @@ MatchResults::MatchResults(Scope& account)
 Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
     GameEndResult result = Describe(match);
     if (result.roomId) _finishedSeed = result.roomSeed;
-    result.isKept = co_await _files.Keep(result);
+    result.isSafe = co_await Keep(result);
     Count(result);
-    if (result.isKept) co_await DropRun(result);
     co_return result;
 }
 
@@ -74,8 +73,7 @@ Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
     AddLevel(run, level);
     GameEndResult result;
     result.endlessRun = ToGameEndMessage(run);
-    result.isKept = co_await _files.Keep(result);
-    if (result.isKept) co_await DropRun(result);
+    result.isSafe = co_await Keep(result);
     co_return result;
 }
 
@@ -94,6 +92,12 @@ Task<EndlessLevelCoins> MatchResults::FinishEndlessLevel(const MatchView& match)
     }
     co_await DropSave(GameSavePathType::Endless, startTime);
     co_return coins;
+}
+
+Task<bool> MatchResults::Keep(GameEndResult result) {
+    const bool isKept = co_await _files.Keep(result);
+    if (isKept) co_await DropRun(result);
+    co_return isKept;
 }
 
 GameEndResult MatchResults::Describe(const MatchView& match) const {

@@ -31,6 +31,9 @@ public:
     // An endless level is won, and its run goes on.
     Task<EndlessLevelCoins> FinishEndlessLevel(const MatchView& level);
 
+    // Keeps a result on the disk, and lets its run go. False if the disk does not take it.
+    Task<bool> Keep(GameEndResult result);
+
     // Tells the backend, and enters what follows from its answer. The rewards come with the next fetch of the player's
     // assets. What fails waits on the disk. What IsRefused is sent again only by the next start of the game: the server
     // may have been updated by then.

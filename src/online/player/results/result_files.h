@@ -22,7 +22,7 @@ struct GameEndResult {
     std::optional<int64_t> roomId;      // The room that the player still has to leave,
     int roomSeed = 0;                   // if it is still that of this match.
     OrderedMap<int, int> remoteValues;  // The player's counts with this match, by their keys.
-    bool isKept = true;                 // On the disk. Not part of the record, as what is read from there was kept.
+    bool isSafe = true;                 // On the disk or paid. Not part of the record: what is read from there is.
     RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
 };
 

@@ -36,6 +36,12 @@ void GameOverPages::Created() {
         *this, [this](const BattleExpIconArg& icon) { OnAnimAddBattleExp(icon); });
 }
 
+// The player leaves, or closes the window: there may be room on the disk now.
+void GameOverPages::Destroyed() {
+    if (!_result || _result->isSafe) return;
+    if (auto* results = PlayerScope(GetScope()).Find<MatchResults>()) results->Keep(*_result);
+}
+
 void GameOverPages::Begin(std::optional<GameEndResult> result, std::string_view whyNone) {
     _result = std::move(result);
     const auto* match = GetScope().Find<MatchView>();
@@ -56,9 +62,8 @@ Task<> GameOverPages::UploadScore() {
     try {
         Scope& player = PlayerScope(GetScope());
         answer = co_await player.Need<MatchResults>().Send(*_result, Hints::Shown);
-        if (!answer.Succeeded() && !_result->isKept) {  // There may be room on the disk now.
-            _result->isKept = co_await player.Need<ResultFiles>().Keep(*_result);
-        }
+        _result->isSafe |= answer.Succeeded();
+        if (!_result->isSafe) _result->isSafe = co_await player.Need<MatchResults>().Keep(*_result);
     } catch (const AbsentError&) {  // The player has signed out. It is sent when he returns.
     }
     if (answer.Succeeded())
@@ -73,7 +78,7 @@ Task<> GameOverPages::UploadScore() {
 
 void GameOverPages::ShowFailure(std::string_view text, bool canRetry) {
     const auto& texts = GetScope().Need<Localization>();
-    const char* fate = _result && _result->isKept ? "记录已保存，之后会自动上传" : "记录也没能保存，现在离开就会丢失";
+    const char* fate = _result && _result->isSafe ? "记录已保存，之后会自动上传" : "记录也没能保存，现在离开就会丢失";
     scoreConfirmBtn->reason = text;
     waitingText->SetText(texts.Translate(text) + (canRetry ? "\n" + texts.Translate(fate) : ""));
     retryBtn->GetObject().SetActive(canRetry);

@@ -42,6 +42,7 @@ public:
 
 private:
     void Created() override;
+    void Destroyed() override;
 
     void ShowFailure(std::string_view text, bool canRetry);
     void AddLine(const ScoreUnit& line, std::optional<size_t> place);
