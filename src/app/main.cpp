@@ -184,10 +184,10 @@ private:
         MatchSetup setup = NewSetupOnMap(Need<Configurator>(), 0);
         setup.seed = play.seed;
         Need<LoadingManager>().SetPreparedMatch({.setup = setup});
-        const Script& script =
-            Make<DemonstrationScript>(DemonstrationScript{Script(play.script), play.tool.empty()}).script;
+        const Script script(play.script);
         const std::vector<std::string> problems = script.Check(Need<Configurator>());
         if (!problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(problems, "\n")));
+        Get<NextDemonstration>().script = {script, play.tool.empty()};
         Need<Scenes>().Load(MatchSceneName);
     }
 

@@ -24,6 +24,7 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "sim/building/building_events.h"
 #include "view/scenes/match_runner.h"
+#include "view/scenes/match_scene.h"
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
@@ -47,6 +48,8 @@ void RestartAtTheEnd(Scope& app, Scope& match) {
         match.Need<Tweens>()
             .After(match, SecondsToRead,
                    [&app, &match] {
+                       if (const auto* shown = match.Find<DemonstrationScript>())
+                           app.Get<NextDemonstration>().script = *shown;
                        app.Need<LoadingManager>().SetPreparedMatch(
                            {.setup = match.Need<HostedMatch>().match.Need<MatchSetup>()});
                        app.Need<Scenes>().Load(MatchSceneName);

@@ -49,7 +49,7 @@ struct OpenTool : PlayedApp {
         StartMeta(app);
         StartDevTools(app);
         OpenDevTool(app, name);
-        app.Make<DemonstrationScript>(DemonstrationScript{Script(PackedDataFolder() / "scripts/town.txt"), false});
+        app.Get<NextDemonstration>().script = {Script(PackedDataFolder() / "scripts/town.txt"), false};
         app.Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = 3}});
         app.Need<Scenes>().Load(MatchSceneName);
         Frames(3);

@@ -30,7 +30,7 @@ public:
     explicit TestMatchScene(Play play = {}) {
         StartView(app);
         app.Need<LoadingManager>().SetPreparedMatch({play.setup, play.save, play.room, play.record});
-        if (play.demonstration) app.Make<DemonstrationScript>(DemonstrationScript{*play.demonstration});
+        if (play.demonstration) app.Get<NextDemonstration>().script = {*play.demonstration};
         app.Need<Scenes>().Load(MatchSceneName);
         Frame();
     }

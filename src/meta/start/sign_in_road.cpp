@@ -15,7 +15,8 @@
 SignInRoad::SignInRoad(Scope& app) : _app(app) {
     auto& events = app.Get<SdkEvents>();
     events.AccountEnded.Listen(*this, [this] {
-        if (!_app.Find<DemonstrationScript>()) GoBack();  // A match that plays itself needs no account.
+        const Scope& scene = _app.Need<Scenes>().Root().GetScope();
+        if (!scene.Find<DemonstrationScript>()) GoBack();  // A match that plays itself needs no account.
     });
     events.OnShowPrivacyPolicy.Listen(*this, [&app] { StartGameScene::ShowPrivacyPolicyView(app); });
 }

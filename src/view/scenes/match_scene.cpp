@@ -1,5 +1,7 @@
 #include "view/scenes/match_scene.h"
 
+#include <utility>
+
 #include "engine/app/scene_world.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/surroundings.h"
@@ -60,7 +62,8 @@ void StartMatch(Scope& scene) {
     Scope& app = *scene.Parent();
     auto& loading = app.Need<LoadingManager>();
     PreparedMatch next = loading.TakeMatch();
-    if (const auto* shown = scene.Find<DemonstrationScript>()) next.setup = shown->script.Prepare(next.setup);
+    if (auto shown = std::exchange(app.Get<NextDemonstration>().script, {}))
+        next.setup = scene.Make<DemonstrationScript>(std::move(*shown)).script.Prepare(next.setup);
     if (next.room) app.Get<LostPlayerReports>().ListenToCues(scene.Need<EventBus>());
     const auto& match = scene.Make<MatchView>(scene.Make<HostedMatch>(app, std::move(next)).match);
     if (match.Read<MatchSetup>().isPlayBack) return;

@@ -1,13 +1,20 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/object/scenes.h"
 #include "online/loading/loading_manager.h"
 #include "sim/script/script.h"
 
-// If the app's scope has one, it plays in the player's place until he touches the screen.
+// Plays in the player's place until he touches the screen. The scene of a match that began with a script has one.
 struct DemonstrationScript {
     Script script;
     bool endsAtTouch = true;  // Else a touch takes only the view from it.
+};
+
+// The next match takes the script from here: app.Get<NextDemonstration>().
+struct NextDemonstration {
+    std::optional<DemonstrationScript> script;
 };
 
 // The scene that plays the match of the app's LoadingManager and shows it. Its scope answers components and plain

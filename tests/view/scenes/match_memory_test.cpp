@@ -19,6 +19,7 @@ TEST(MatchMemory, TenMatchesLeaveItWhereTheSecondDid) {
     TestMatchScene game({.demonstration = Script(PackedDataFolder() / "scripts/match.txt")});
     const LocalPlayerInfo player = {.CardList = GetDefaultCards(game.app.Need<Configurator>())};
     const auto beginMatch = [&] {
+        game.app.Get<NextDemonstration>().script = game.Scene().Need<DemonstrationScript>();
         game.app.Need<LoadingManager>().SetPreparedMatch({.setup = {.players = {player}, .seed = 3}});
         game.app.Need<Scenes>().Load(MatchSceneName);
         game.Frame();

@@ -146,6 +146,11 @@ TEST(MatchScene, ATouchEndsTheDemonstrationWhichNoLockHoldsUp) {
     match.UnlockPause();
     for (int tick = 0; tick < 25; ++tick) game.Frame({}, 0.1);
     EXPECT_EQ(game.GetMatch().Need<GameTimer>().TimeScale(), 1) << "the script would have sped it up";
+
+    game.app.Need<LoadingManager>().SetPreparedMatch({});
+    game.app.Need<Scenes>().Load(MatchSceneName);
+    game.Frame();
+    EXPECT_FALSE(game.Scene().Find<DemonstrationScript>()) << "the next match is the player's own";
 }
 
 }  // namespace match_scene_test
