@@ -79,8 +79,7 @@ void ScreenStage::EnterMatch() {
 }
 
 void ScreenStage::PlayAlone() {
-    if (_options.townSeconds > 0)
-        _app.Get<NextDemonstration>().script = {Script(PackedDataFolder() / TownScript)};
+    if (_options.townSeconds > 0) _app.Get<NextDemonstration>().script = {Script(PackedDataFolder() / TownScript)};
     _app.Need<LoadingManager>().SetPreparedMatch({.setup = {.seed = 3}});
     _app.Need<Scenes>().Load(MatchSceneName);
 }
