@@ -10,22 +10,26 @@ using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 using google::protobuf::MessageFactory;
 
-namespace {
-
-const FieldDescriptor* FindField(const Message& message, std::string_view name) {
-    const FieldDescriptor* field = message.GetDescriptor()->FindFieldByName(std::string(name));
-    if (!field) throw AbsentError(message.GetTypeName() + " has no field " + std::string(name));
-    return field;
-}
-
-}  // namespace
-
 void CommandMessage::Deleter::operator()(Fields* message) const { delete message; }
 
-std::unique_ptr<Message, CommandMessage::Deleter> CommandMessage::New(Name message) {
+std::unique_ptr<Message, CommandMessage::Deleter> CommandMessage::New(const Fields& prototype) {
+    return std::unique_ptr<Message, Deleter>(prototype.New());
+}
+
+const Message& CommandMessage::FindPrototype(std::string_view message) {
     const Descriptor* type = sync_command::Index::descriptor()->file()->FindMessageTypeByName(std::string(message));
     if (!type) throw AbsentError("command message " + std::string(message));
-    return std::unique_ptr<Message, Deleter>(MessageFactory::generated_factory()->GetPrototype(type)->New());
+    return *MessageFactory::generated_factory()->GetPrototype(type);
+}
+
+std::vector<const FieldDescriptor*> CommandMessage::FindFields(const Fields& message,
+                                                               std::span<const std::string_view> names) {
+    std::vector<const FieldDescriptor*> fields;
+    for (const std::string_view name : names) {
+        fields.push_back(message.GetDescriptor()->FindFieldByName(std::string(name)));
+        if (!fields.back()) throw AbsentError(message.GetTypeName() + " has no field " + std::string(name));
+    }
+    return fields;
 }
 
 std::vector<uint8_t> CommandMessage::Serialize(const Fields& message) {
@@ -39,8 +43,7 @@ bool CommandMessage::Parse(Fields& message, std::span<const uint8_t> bytes) {
     return message.ParseFromArray(bytes.data(), int(bytes.size()));
 }
 
-void CommandMessage::SetNumber(Fields& message, Name name, int64_t value) {
-    const FieldDescriptor* field = FindField(message, name);
+void CommandMessage::SetNumber(Fields& message, const FieldDescriptor* field, int64_t value) {
     const auto* fields = message.GetReflection();
     switch (field->cpp_type()) {
         case FieldDescriptor::CPPTYPE_BOOL:
@@ -52,8 +55,7 @@ void CommandMessage::SetNumber(Fields& message, Name name, int64_t value) {
     }
 }
 
-int64_t CommandMessage::GetNumber(const Fields& message, Name name) {
-    const FieldDescriptor* field = FindField(message, name);
+int64_t CommandMessage::GetNumber(const Fields& message, const FieldDescriptor* field) {
     const auto* fields = message.GetReflection();
     switch (field->cpp_type()) {
         case FieldDescriptor::CPPTYPE_BOOL:
@@ -65,34 +67,34 @@ int64_t CommandMessage::GetNumber(const Fields& message, Name name) {
     }
 }
 
-void CommandMessage::SetText(Fields& message, Name name, const std::string& value) {
-    message.GetReflection()->SetString(&message, FindField(message, name), value);
+void CommandMessage::SetText(Fields& message, const FieldDescriptor* field, const std::string& value) {
+    message.GetReflection()->SetString(&message, field, value);
 }
 
-std::string CommandMessage::GetText(const Fields& message, Name name) {
-    return message.GetReflection()->GetString(message, FindField(message, name));
+std::string CommandMessage::GetText(const Fields& message, const FieldDescriptor* field) {
+    return message.GetReflection()->GetString(message, field);
 }
 
-bool CommandMessage::Has(const Fields& message, Name name) {
-    return message.GetReflection()->HasField(message, FindField(message, name));
+bool CommandMessage::Has(const Fields& message, const FieldDescriptor* field) {
+    return message.GetReflection()->HasField(message, field);
 }
 
-Message& CommandMessage::MutableInner(Fields& message, Name name) {
-    return *message.GetReflection()->MutableMessage(&message, FindField(message, name));
+Message& CommandMessage::MutableInner(Fields& message, const FieldDescriptor* field) {
+    return *message.GetReflection()->MutableMessage(&message, field);
 }
 
-const Message& CommandMessage::GetInner(const Fields& message, Name name) {
-    return message.GetReflection()->GetMessage(message, FindField(message, name));
+const Message& CommandMessage::GetInner(const Fields& message, const FieldDescriptor* field) {
+    return message.GetReflection()->GetMessage(message, field);
 }
 
-Message& CommandMessage::AddInner(Fields& message, Name name) {
-    return *message.GetReflection()->AddMessage(&message, FindField(message, name));
+Message& CommandMessage::AddInner(Fields& message, const FieldDescriptor* field) {
+    return *message.GetReflection()->AddMessage(&message, field);
 }
 
-const Message& CommandMessage::GetInner(const Fields& message, Name name, size_t place) {
-    return message.GetReflection()->GetRepeatedMessage(message, FindField(message, name), int(place));
+const Message& CommandMessage::GetInner(const Fields& message, const FieldDescriptor* field, size_t index) {
+    return message.GetReflection()->GetRepeatedMessage(message, field, int(index));
 }
 
-size_t CommandMessage::InnerCount(const Fields& message, Name name) {
-    return message.GetReflection()->FieldSize(message, FindField(message, name));
+size_t CommandMessage::InnerCount(const Fields& message, const FieldDescriptor* field) {
+    return message.GetReflection()->FieldSize(message, field);
 }

@@ -11,16 +11,17 @@
 #include "engine/record/record.h"
 
 namespace google::protobuf {
+class FieldDescriptor;
 class Message;
-}
+}  // namespace google::protobuf
 
 // Turns the record of a command into the bytes of its message in syncCommand.proto, and back. Fields of the two find
-// each other by name.
+// each other by name; a record may lack some of its message's fields.
 class CommandMessage {
 public:
     template <typename Command>
     static std::vector<uint8_t> ToBytes(const Command& command) {
-        const auto message = New(Command::Message);
+        const auto message = New<Command>();
         Write(*message, command);
         return Serialize(*message);
     }
@@ -28,7 +29,7 @@ public:
     // Nullopt when the bytes are not such a message.
     template <typename Command>
     static std::optional<Command> FromBytes(std::span<const uint8_t> bytes) {
-        const auto message = New(Command::Message);
+        const auto message = New<Command>();
         if (!Parse(*message, bytes)) return std::nullopt;
         Command command;
         Read(*message, command);
@@ -37,70 +38,90 @@ public:
 
 private:
     using Fields = google::protobuf::Message;
-    using Name = std::string_view;
+    using FieldDescriptor = google::protobuf::FieldDescriptor;
 
+    // The message's fields in the order of the record's, looked up once: a record always has the same message.
+    template <Recorded T>
+    static const std::vector<const FieldDescriptor*>& DescriptorsFor(const Fields& message) {
+        static const std::vector<const FieldDescriptor*> fields = FindFields(message, FieldsOf<T>.names);
+        return fields;
+    }
     template <Recorded T>
     static void Write(Fields& message, const T& record) {
-        ForEachField<T>([&](auto field) { WriteField(message, field.name, field.Of(record)); });
+        auto descriptor = DescriptorsFor<T>(message).begin();
+        ForEachField<T>([&](auto field) { WriteField(message, *descriptor++, field.Of(record)); });
     }
     template <Recorded T>
     static void Read(const Fields& message, T& record) {
-        ForEachField<T>([&](auto field) { ReadField(message, field.name, field.Of(record)); });
+        auto descriptor = DescriptorsFor<T>(message).begin();
+        ForEachField<T>([&](auto field) { ReadField(message, *descriptor++, field.Of(record)); });
     }
 
     template <std::integral T>
-    static void WriteField(Fields& message, Name name, T value) {
-        SetNumber(message, name, value);
+    static void WriteField(Fields& message, const FieldDescriptor* field, T value) {
+        SetNumber(message, field, value);
     }
     template <std::integral T>
-    static void ReadField(const Fields& message, Name name, T& value) {
-        value = T(GetNumber(message, name));
+    static void ReadField(const Fields& message, const FieldDescriptor* field, T& value) {
+        value = T(GetNumber(message, field));
     }
 
-    static void WriteField(Fields& message, Name name, const std::string& value) { SetText(message, name, value); }
-    static void ReadField(const Fields& message, Name name, std::string& value) { value = GetText(message, name); }
-
-    static void WriteField(Fields& message, Name name, const std::optional<std::string>& value) {
-        if (value) SetText(message, name, *value);
+    static void WriteField(Fields& message, const FieldDescriptor* field, const std::string& value) {
+        SetText(message, field, value);
     }
-    static void ReadField(const Fields& message, Name name, std::optional<std::string>& value) {
-        if (Has(message, name)) value = GetText(message, name);
+    static void ReadField(const Fields& message, const FieldDescriptor* field, std::string& value) {
+        value = GetText(message, field);
     }
 
-    template <Recorded T>
-    static void WriteField(Fields& message, Name name, const T& value) {
-        Write(MutableInner(message, name), value);
+    static void WriteField(Fields& message, const FieldDescriptor* field, const std::optional<std::string>& value) {
+        if (value) SetText(message, field, *value);
     }
-    template <Recorded T>
-    static void ReadField(const Fields& message, Name name, T& value) {
-        Read(GetInner(message, name), value);
+    static void ReadField(const Fields& message, const FieldDescriptor* field, std::optional<std::string>& value) {
+        if (Has(message, field)) value = GetText(message, field);
     }
 
     template <Recorded T>
-    static void WriteField(Fields& message, Name name, const std::vector<T>& values) {
-        for (const T& value : values) Write(AddInner(message, name), value);
+    static void WriteField(Fields& message, const FieldDescriptor* field, const T& value) {
+        Write(MutableInner(message, field), value);
     }
     template <Recorded T>
-    static void ReadField(const Fields& message, Name name, std::vector<T>& values) {
-        values.resize(InnerCount(message, name));
-        for (size_t place = 0; place < values.size(); ++place) Read(GetInner(message, name, place), values[place]);
+    static void ReadField(const Fields& message, const FieldDescriptor* field, T& value) {
+        Read(GetInner(message, field), value);
+    }
+
+    template <Recorded T>
+    static void WriteField(Fields& message, const FieldDescriptor* field, const std::vector<T>& values) {
+        for (const T& value : values) Write(AddInner(message, field), value);
+    }
+    template <Recorded T>
+    static void ReadField(const Fields& message, const FieldDescriptor* field, std::vector<T>& values) {
+        values.resize(InnerCount(message, field));
+        for (size_t i = 0; i < values.size(); ++i) Read(GetInner(message, field, i), values[i]);
     }
 
     struct Deleter {
         void operator()(Fields* message) const;
     };
-    static std::unique_ptr<Fields, Deleter> New(Name message);
+    template <typename Command>
+    static std::unique_ptr<Fields, Deleter> New() {
+        static const Fields& prototype = FindPrototype(Command::Message);
+        return New(prototype);
+    }
+    static std::unique_ptr<Fields, Deleter> New(const Fields& prototype);
+    static const Fields& FindPrototype(std::string_view message);
+    static std::vector<const FieldDescriptor*> FindFields(const Fields& message,
+                                                          std::span<const std::string_view> names);
     static std::vector<uint8_t> Serialize(const Fields& message);
     static bool Parse(Fields& message, std::span<const uint8_t> bytes);
 
-    static void SetNumber(Fields& message, Name name, int64_t value);
-    static int64_t GetNumber(const Fields& message, Name name);
-    static void SetText(Fields& message, Name name, const std::string& value);
-    static std::string GetText(const Fields& message, Name name);
-    static bool Has(const Fields& message, Name name);
-    static Fields& MutableInner(Fields& message, Name name);
-    static const Fields& GetInner(const Fields& message, Name name);
-    static Fields& AddInner(Fields& message, Name name);
-    static const Fields& GetInner(const Fields& message, Name name, size_t place);
-    static size_t InnerCount(const Fields& message, Name name);
+    static void SetNumber(Fields& message, const FieldDescriptor* field, int64_t value);
+    static int64_t GetNumber(const Fields& message, const FieldDescriptor* field);
+    static void SetText(Fields& message, const FieldDescriptor* field, const std::string& value);
+    static std::string GetText(const Fields& message, const FieldDescriptor* field);
+    static bool Has(const Fields& message, const FieldDescriptor* field);
+    static Fields& MutableInner(Fields& message, const FieldDescriptor* field);
+    static const Fields& GetInner(const Fields& message, const FieldDescriptor* field);
+    static Fields& AddInner(Fields& message, const FieldDescriptor* field);
+    static const Fields& GetInner(const Fields& message, const FieldDescriptor* field, size_t index);
+    static size_t InnerCount(const Fields& message, const FieldDescriptor* field);
 };

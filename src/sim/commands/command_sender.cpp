@@ -5,14 +5,22 @@
 
 namespace {
 
+// The only field that is read of a command's message, which may be long.
+template <typename Command>
+struct SenderIn {
+    int64_t playerId = 0;
+    static constexpr std::string_view Message = Command::Message;
+    RECORD(SenderIn, playerId)
+};
+
 template <typename... Commands>
 std::optional<int64_t> SenderAmong(const SyncCommand& command) {
     std::optional<int64_t> sender;
-    const auto read = [&]<typename Command>() {
+    const auto readAs = [&]<typename Command>() {
         if (command.message != Command::Id) return;
-        if (const auto arguments = CommandMessage::FromBytes<Command>(command.args)) sender = arguments->playerId;
+        if (const auto read = CommandMessage::FromBytes<SenderIn<Command>>(command.args)) sender = read->playerId;
     };
-    (read.template operator()<Commands>(), ...);
+    (readAs.template operator()<Commands>(), ...);
     return sender;
 }
 
