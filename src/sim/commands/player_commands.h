@@ -12,7 +12,8 @@
 // fields of the same names.
 //
 // To add one: a number in sync_message.h, a message in syncCommand.proto, a record here, and a handler where it takes
-// effect.
+// effect. A server drops what it does not know: a command for matches with others is also listed in command_sender.cpp,
+// and its number in server/rooms/command_rules.cpp.
 
 // clang-format off: it does not know this macro.
 #define SYNC_COMMAND(Type, ArgumentMessage, ...)                  \

@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "sim/commands/command_message.h"
-#include "sim/commands/player_commands.h"
+#include "sim/commands/command_sender.h"
+#include "sim/commands/random_commands.h"
 #include "sim/match/room/online_player_info_manager.h"
 
 namespace command_rules_test {
@@ -51,6 +51,20 @@ TEST(CommandRules, EachModeHasItsOwn) {
     EXPECT_FALSE(MayTell(InBattle, Pack(SendChatMessage())));
     EXPECT_TRUE(MayTell(InBattle, Pack(SyncEnemyPos())));
     EXPECT_FALSE(MayTell(Together, Pack(AddBuilding())));
+}
+
+// The server would drop a command that is missing in one of the two lists, without a word.
+TEST(CommandRules, KnowEveryCommandForMatchesWithOthers) {
+    ForEachCommand([]<typename Command>(Command command) {
+        const bool isFromLesson = Command::Id >= SyncMessage::GrantResources && Command::Id < SyncMessage::Debug;
+        const bool isForOthers = !isFromLesson && Command::Id != SyncMessage::HitBuilding;
+        const SyncCommand packed = Pack(command);
+        EXPECT_EQ(SenderOf(packed).has_value(), isForOthers) << Command::RecordName() << " in command_sender.cpp";
+        const bool mayPass = std::ranges::any_of(std::array{Together, InBattle, Developer}, [&](const auto& sender) {
+            return MayCommand(sender, packed) || MayTell(sender, packed);
+        });
+        EXPECT_EQ(mayPass, isForOthers) << Command::RecordName() << " in command_rules.cpp";
+    });
 }
 
 TEST(CommandRules, NobodySpeaksForAnother) {
