@@ -108,12 +108,21 @@ void Kcp::TakeArrived() {
     }
 }
 
-std::optional<std::vector<uint8_t>> Kcp::NextMessage() {
+std::optional<size_t> Kcp::NextSize() const {
     const size_t count = _ready.empty() ? 0 : size_t(_ready.front().followers) + 1;
     if (count == 0 || _ready.size() < count) return std::nullopt;
+    size_t size = 0;
+    for (size_t place = 0; place < count; ++place) size += _ready[place].data.size();
+    return size;
+}
+
+std::optional<std::vector<uint8_t>> Kcp::NextMessage() {
+    const std::optional<size_t> size = NextSize();
+    if (!size) return std::nullopt;
     const bool wasFull = _ready.size() >= Window;
     std::vector<uint8_t> message;
-    for (size_t taken = 0; taken < count; ++taken, _ready.pop_front())
+    message.reserve(*size);
+    for (size_t left = size_t(_ready.front().followers) + 1; left > 0; --left, _ready.pop_front())
         message.insert(message.end(), _ready.front().data.begin(), _ready.front().data.end());
     TakeArrived();
     _owesWindow |= wasFull;

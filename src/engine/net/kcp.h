@@ -30,6 +30,7 @@ public:
 
     // In their order; nullopt while the next one has not come whole.
     std::optional<std::vector<uint8_t>> NextMessage();
+    std::optional<size_t> NextSize() const;
 
     // Sends what is new, what is owed, and again what seems to be lost.
     void Flush(uint32_t now);

@@ -25,6 +25,7 @@ public:
     // Confirms at once what came. False for a damaged datagram.
     bool Receive(std::span<const uint8_t> datagram, uint32_t now);
     std::optional<std::vector<uint8_t>> NextMessage() { return _kcp.NextMessage(); }
+    std::optional<size_t> NextSize() const { return _kcp.NextSize(); }
 
     // At least every UpdateInterval: sends again what seems to be lost.
     void Update(uint32_t now) { _kcp.Flush(now); }

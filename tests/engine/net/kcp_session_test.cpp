@@ -37,7 +37,10 @@ struct Talk {
                 client.Update(now);
                 server.Update(now);
             }
-            while (auto message = server.NextMessage()) arrived.push_back(std::move(*message));
+            while (const auto size = server.NextSize()) {
+                arrived.push_back(server.NextMessage().value());
+                EXPECT_EQ(arrived.back().size(), size);
+            }
         }
     }
 
