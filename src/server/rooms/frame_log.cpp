@@ -12,22 +12,35 @@ constexpr size_t EnoughForAnAnswer = 16 * 1024;  // All else that the member is 
 
 }  // namespace
 
-FrameData FrameLog::Make() {
+FrameData FrameLog::Make(const MayAdd& mayAdd) {
     FrameData frame{_next};
-    for (size_t size = 0; !_waiting.empty();) {
-        const auto next =
-            std::ranges::min_element(_waiting, {}, [](const auto& waiting) { return waiting.second.taken; });
+    _shares.clear();
+    for (size_t size = 0;;) {
+        const auto next = NextSender(mayAdd);
+        if (next == _waiting.end()) break;
         auto& [commands, taken] = next->second;
         const size_t added = RoomProtocol::SizeOf(commands.front());
         size += added;
         if (size > LargestFrame && !frame.syncCommands.empty()) break;
         taken += added;
+        _shares[next->first] += added;
         frame.syncCommands.push_back(std::move(commands.front()));
         commands.pop_front();
         if (commands.empty()) _waiting.erase(next);
     }
     Restore(frame);
     return frame;
+}
+
+std::map<size_t, FrameLog::Queue>::iterator FrameLog::NextSender(const MayAdd& mayAdd) {
+    auto next = _waiting.end();
+    for (auto queue = _waiting.begin(); queue != _waiting.end(); ++queue) {
+        const bool isBehind = next != _waiting.end() && next->second.taken <= queue->second.taken;
+        if (isBehind || (mayAdd && !mayAdd(queue->first, RoomProtocol::SizeOf(queue->second.commands.front()))))
+            continue;
+        next = queue;
+    }
+    return next;
 }
 
 void FrameLog::Restore(const FrameData& frame) {

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -11,11 +12,16 @@
 // The frames of a match, from 0 on, and the commands that wait for the next ones.
 class FrameLog {
 public:
+    using MayAdd = std::function<bool(size_t sender, size_t bytes)>;
+
     void Add(size_t sender, SyncCommand command) { _waiting[sender].commands.push_back(std::move(command)); }
 
     // The next frame, with as much of what waits as it may hold. Its senders share that evenly: whoever floods it waits
-    // for himself.
-    FrameData Make();
+    // for himself. A command for which `mayAdd` is false waits, too.
+    FrameData Make(const MayAdd& mayAdd = nullptr);
+
+    // The bytes of each sender's commands in the frame that was made last.
+    const std::map<size_t, size_t>& Shares() const { return _shares; }
 
     // The next one as it was made before.
     void Restore(const FrameData& frame);
@@ -39,10 +45,12 @@ private:
         size_t begin;
     };
 
+    std::map<size_t, Queue>::iterator NextSender(const MayAdd& mayAdd);
     void Keep(const FrameData& frame);
 
     int _next = 0;
     std::map<size_t, Queue> _waiting;  // By sender. None is empty.
+    std::map<size_t, size_t> _shares;
     std::vector<Place> _places;
     std::vector<uint8_t> _written;
 };

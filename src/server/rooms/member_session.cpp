@@ -6,27 +6,24 @@
 
 namespace {
 
-constexpr int64_t CostOfMessage = 50;    // In bytes, beside its own.
-constexpr int64_t CostOfTelling = 2000;  // Beside that: the others get each at once, in datagrams of its own.
-
-constexpr size_t MostUnconfirmed = 2000;   // Segments, about a megabyte.
-constexpr size_t EnoughUnconfirmed = 100;  // More answers only when he has confirmed those.
+constexpr size_t MostUnconfirmed = 2000;  // Segments, about a megabyte.
 
 }  // namespace
 
-MemberSession::MemberSession(RoomMatch& match, size_t member, const RoomServerSettings& settings,
+MemberSession::MemberSession(RoomMatch& match, size_t member, MemberQuota& quota, const RoomServerSettings& settings,
                              KcpSession::SendDatagram send, int64_t now)
     : _match(match),
       _member(member),
+      _quota(quota),
       _settings(settings),
-      _line{{uint32_t(MemberNumber(PlayerId())), std::move(send)}, now},
-      _bytes(match.BytesFrom(member)) {
-    _match.Connect(_member);
+      _line{{uint32_t(MemberNumber(PlayerId())), std::move(send)}, now} {
+    _match.Connect(_member, quota);
 }
 
 MemberSession::~MemberSession() { _match.Disconnect(_member, _line); }
 
 void MemberSession::Receive(std::span<const uint8_t> datagram, int64_t now) {
+    if (!_quota.TakeDatagram(now)) return;
     if (_line.kcp.Receive(datagram, uint32_t(now)) && _state == State::Entered) _line.lastHeard = now;
     AnswerAll(now);
 }
@@ -42,17 +39,17 @@ bool MemberSession::IsOver(int64_t now) const {
            _line.kcp.Unconfirmed() > MostUnconfirmed;
 }
 
-// A member that sends too much, or confirms too little, has to wait for its answers. The rest stays in its session,
-// which stops it when it is full.
+// Messages for which there is no time now stay in the session, which takes no more when it is full.
 void MemberSession::AnswerAll(int64_t now) {
-    while (!_line.isClosed && _bytes.IsLeft(now) && _line.kcp.Unconfirmed() < EnoughUnconfirmed) {
-        const auto message = _line.kcp.NextMessage();
-        if (!message) return;
-        _bytes.Spend(int64_t(message->size()) + CostOfMessage);
+    while (!IsOver(now)) {
+        const std::optional<size_t> size = _line.kcp.NextSize();
+        if (!size || !_quota.HasThreadTime(*size, now)) return;
+        const ThreadStopwatch stopwatch;
         try {
-            Answer(*message, now);
+            Answer(*_line.kcp.NextMessage(), now);
         } catch (const MalformedMessage&) {  // Without a tag there is no request to answer.
         }
+        _quota.SpendThreadTime(stopwatch.Microseconds(), now);
     }
 }
 
@@ -98,7 +95,6 @@ void MemberSession::AnswerCall(const RoomProtocol::TaggedMessage& call, int64_t 
     } else if (call.key == MessageKey::SEND_ROOM_MSG && _state == State::Entered) {
         const auto told = RoomProtocol::FromBody<room_protocol::RoomMessageArg>(call.body);
         const auto* bytes = reinterpret_cast<const uint8_t*>(told.msg().data());
-        _bytes.Spend(CostOfTelling);
         _match.Tell(_member, told.toplayerid(), {bytes, told.msg().size()}, now);
     } else {
         Refuse(call, ErrorCode::INVALID_MESSAGE, now);

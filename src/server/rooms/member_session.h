@@ -6,8 +6,8 @@
 // those are in milliseconds.
 class MemberSession {
 public:
-    MemberSession(RoomMatch& match, size_t member, const RoomServerSettings& settings, KcpSession::SendDatagram send,
-                  int64_t now);
+    MemberSession(RoomMatch& match, size_t member, MemberQuota& quota, const RoomServerSettings& settings,
+                  KcpSession::SendDatagram send, int64_t now);
     ~MemberSession();
     MemberSession(const MemberSession&) = delete;
     MemberSession& operator=(const MemberSession&) = delete;
@@ -33,8 +33,8 @@ private:
 
     RoomMatch& _match;
     const size_t _member;
+    MemberQuota& _quota;
     const RoomServerSettings& _settings;
     MemberLine _line;
     State _state = State::New;
-    Allowance& _bytes;
 };

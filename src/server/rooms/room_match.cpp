@@ -17,6 +17,7 @@ constexpr int64_t LongestGap = 3000;     // Between two signs of a member who is
 constexpr int MostSessions = 8;          // Of a member.
 constexpr size_t LongestMessage = 1024;  // That members tell each other.
 constexpr int NumberSize = 4;            // In bytes, of the kind of such a message.
+constexpr int CostOfTelling = 2000;      // In bytes: such a message leaves at once, in a datagram of its own.
 constexpr size_t MostChatLines = 30;     // As many as games keep.
 
 }  // namespace
@@ -100,10 +101,18 @@ void RoomMatch::End() {
     _hasEnded = true;
     _frames = {};
     _chat.clear();
+    for (Member& member : _members) {
+        if (member.quota) member.quota->commandBytes -= std::exchange(member.commandBytes, 0);
+    }
 }
 
 bool RoomMatch::TakesSession(size_t place) const {
     return StillPlays(place) && _members[place].sessions < MostSessions;
+}
+
+void RoomMatch::Connect(size_t place, MemberQuota& quota) {
+    ++_members[place].sessions;
+    _members[place].quota = &quota;
 }
 
 void RoomMatch::Disconnect(size_t place, const MemberLine& line) {
@@ -168,11 +177,13 @@ CommandSender RoomMatch::SenderAt(size_t place) const {
 void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
     if (upload.roomId != _room.RoomId || !_startedAt) return;
     const CommandSender sender = SenderAt(place);
-    size_t& sent = _members[place].commandBytes;
+    Member& member = _members[place];
     for (SyncCommand& command : upload.commands) {
-        if (!MayCommand(sender, command)) continue;
-        sent += RoomProtocol::SizeOf(command);
-        if (sent <= _settings.mostCommands) _frames.Add(place, std::move(command));
+        if (member.quota->commandBytes >= _settings.mostCommands || !MayCommand(sender, command)) continue;
+        const size_t size = RoomProtocol::SizeOf(command);
+        member.commandBytes += size;
+        member.quota->commandBytes += size;
+        _frames.Add(place, std::move(command));
     }
 }
 
@@ -186,7 +197,9 @@ std::vector<uint8_t> RoomMatch::WithShownText(const SyncCommand& message) const 
 void RoomMatch::Tell(size_t place, int32_t toMember, std::span<const uint8_t> message, int64_t now) {
     if (message.size() > LongestMessage) return;
     const std::optional<SyncCommand> command = FromWire(message, NumberSize);
-    if (!command || !MayTell(SenderAt(place), *command)) return;
+    Allowance& toOthers = _members[place].toOthers;
+    if (!command || !toOthers.IsLeft(now) || !MayTell(SenderAt(place), *command)) return;
+    toOthers.Spend(CostOfTelling);
     std::vector<uint8_t> shown;
     if (command->message == SyncMessage::SendChatMessage) message = shown = WithShownText(*command);
     room_protocol::OnPlayerMsgArg told;
@@ -223,12 +236,22 @@ int64_t RoomMatch::Step(int64_t now) {
 
 void RoomMatch::MakeFrame(int64_t now) {
     SayFarewellForTheGone();
-    const FrameData frame = _frames.Make();
+    const ThreadStopwatch stopwatch;
+    const FrameData frame = _frames.Make([&](size_t sender, size_t bytes) {
+        if (sender == ServerPlace()) return true;
+        return _members[sender].toOthers.IsLeft(now) && _members[sender].quota->HasThreadTime(bytes, now);
+    });
     NoteBattle(frame);
     const std::vector<uint8_t> message = RoomProtocol::WriteFrame(frame);
     KeepFrame(frame, message);
     for (const Member& member : _members) {
         if (member.line) member.line->Send(message, now);
+    }
+    const int64_t time = stopwatch.Microseconds();
+    for (const auto& [sender, bytes] : _frames.Shares()) {
+        if (sender == ServerPlace()) continue;
+        _members[sender].toOthers.Spend(int64_t(bytes));
+        _members[sender].quota->SpendThreadTime(time * int64_t(bytes) / int64_t(message.size()), now);
     }
 }
 
@@ -244,7 +267,7 @@ void RoomMatch::SayFarewellForTheGone() {
     for (Member& member : _members) {
         if (!member.hasLeft || std::exchange(member.isFarewellSaid, true)) continue;
         const HeartBeat farewell = {.playerId = member.playerId, .frameIndex = OnlinePlayerInfoManager::Farewell};
-        _frames.Add(_members.size(), {HeartBeat::Id, CommandMessage::ToBytes(farewell)});
+        _frames.Add(ServerPlace(), {HeartBeat::Id, CommandMessage::ToBytes(farewell)});
     }
 }
 

@@ -8,9 +8,9 @@
 
 #include "engine/net/kcp_session.h"
 #include "online/multiplayer/room_protocol.h"
-#include "server/rooms/allowance.h"
 #include "server/rooms/command_rules.h"
 #include "server/rooms/frame_log.h"
+#include "server/rooms/member_quota.h"
 #include "server/rooms/room_server.h"
 #include "sim/match/room/battle_record.h"
 
@@ -53,11 +53,8 @@ public:
     // A member can have several sessions, as he may reconnect before the server notices that he was gone.
     bool StillPlays(size_t member) const { return !_members[member].hasLeft && !_hasEnded; }
     bool TakesSession(size_t member) const;
-    void Connect(size_t member) { ++_members[member].sessions; }
+    void Connect(size_t member, MemberQuota& quota);
     void Disconnect(size_t member, const MemberLine& line);
-
-    // How much is answered of what the member sends, by all of its sessions together.
-    Allowance& BytesFrom(size_t member) { return _members[member].bytes; }
 
     // The member asks to enter a room with so many players. From then on he gets its frames; his earlier line closes.
     ErrorCode Enter(size_t member, MemberLine& line, int64_t roomId, int memberCount);
@@ -65,8 +62,10 @@ public:
     // Notes how far a member has loaded, in percent. Returns the progress of all members, in their order.
     std::vector<int> ReportLoading(size_t member, int progress, int64_t now);
 
-    // Commands that the member may not send are left out, and all once he has sent too many: each is kept.
+    // Drops commands that the member may not send, and all when his matches keep too many of him.
     void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
+
+    // Drops messages that the member may not send, and all while he sends too many.
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
 
     // The member lacks these frames, and so also what was said since the first of them.
@@ -91,11 +90,12 @@ private:
         std::atomic<bool> hasEntered = false, isExcused = false;  // Neither is ever taken back.
         std::atomic<int> fellAt = NeverFell;
         int sessions = 0;
-        MemberLine* line = nullptr;  // Of the session that has entered.
+        MemberQuota* quota = nullptr;  // Since his first session.
+        MemberLine* line = nullptr;    // Of the session that has entered.
         int progress = 0;
-        Allowance bytes{128 * 1024, 16 * 1024};  // Far above what a game sends, also when it catches up.
-        size_t commandBytes = 0;                 // That he has sent.
-        bool knowsStart = false;                 // On this connection.
+        Allowance toOthers{128 * 1024, 16 * 1024};  // Bytes that the others receive of him. A game sends far less.
+        size_t commandBytes = 0;                    // Of his commands, in the frames of this match.
+        bool knowsStart = false;                    // On this connection.
         std::deque<ChatLine> unheard;  // Said before this connection, and sent with the first frames that he asks for.
         bool isFarewellSaid = false;
         BattleRecord record;
@@ -104,6 +104,7 @@ private:
     };
 
     const Member* Find(int64_t playerId) const;
+    size_t ServerPlace() const { return _members.size(); }  // As a sender of commands, behind the members.
     CommandSender SenderAt(size_t member) const;
     std::vector<uint8_t> WithShownText(const SyncCommand& message) const;
     bool HaveAllLoaded() const;

@@ -23,7 +23,7 @@ struct RoomServerSettings {
     int waitForLoading = 30;           // Since the first one has loaded; then the match starts without the others.
     int silenceThatLoses = 120;        // A battle. Must cover a restart of the game.
     int lonelinessThatEnds = 3600;     // A match in which no member is connected. It stands still meanwhile.
-    size_t mostCommands = 4 << 20;     // In bytes, of a member in a match. A busy player sends less than 1 MB an hour.
+    size_t mostCommands = 4 << 20;     // In bytes, of a player in all matches. Busy ones send less than 1 MB an hour.
     std::filesystem::path journals;    // The folder in which matches outlive the server. Empty: they don't.
     const TimeSource* time = nullptr;  // By default the machine's. It may run faster, and is asked on another thread.
 

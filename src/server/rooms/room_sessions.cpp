@@ -10,16 +10,7 @@
 namespace {
 
 constexpr int64_t LongestPause = 60'000;
-constexpr uint32_t Loopback = 0x7F000001;  // Whoever plays on the server's own machine.
-
-// To and from a member. That is far above what a game needs, also when it catches up.
-constexpr int64_t DatagramsAtOnce = 4000, DatagramsPerSecond = 1000;
-
-// The same for all members behind one address. 100 who play need 4,000 a second.
-constexpr int64_t SharedDatagrams = 10'000, SharedDatagramsPerSecond = 5'000;
-
-// Each has these when the others have used up all that: one who plays needs 40 a second.
-constexpr int64_t UsualDatagrams = 500, UsualDatagramsPerSecond = 60;
+constexpr uint32_t Loopback = 0x7F000001;  // The server's own machine.
 
 }  // namespace
 
@@ -29,13 +20,13 @@ RoomSessions::RoomSessions(const RoomServerSettings& settings, SendDatagram send
     google::protobuf::SetLogHandler([](google::protobuf::LogLevel, const char*, int, const std::string& line) {
         LogTrace("Unreadable message: {}", line);
     });
+    _addresses[Loopback].datagrams = {1'000'000, 1'000'000};  // More than this thread can handle.
 }
 
 void RoomSessions::Begin(std::shared_ptr<RoomMatch> match) {
     const std::vector<PlayerInfo>& players = match->Room().PlayerList;
-    const Allowance most(DatagramsAtOnce, DatagramsPerSecond), usual(UsualDatagrams, UsualDatagramsPerSecond);
     for (size_t member = 0; member < players.size(); ++member)
-        _seats.insert_or_assign(players[member].PlayerId, Seat{match.get(), member, most, usual});
+        _seats.insert_or_assign(players[member].PlayerId, Seat{match.get(), member});
     _matches.push_back(std::move(match));
     _nextStep = 0;
 }
@@ -44,21 +35,7 @@ void RoomSessions::Receive(UdpAddress from, std::span<const uint8_t> datagram, i
     _now = now;
     const auto known = _sessions.find(from);
     MemberSession* session = known == _sessions.end() ? Open(from, datagram, now) : &known->second;
-    if (session && TakeDatagram(session->PlayerId(), from.host)) session->Receive(datagram, now);
-}
-
-// Beyond the allowance they are lost, as on a line that is full. So nobody can keep this thread from the others'
-// matches, nor those behind his address from theirs, however many accounts he has there.
-bool RoomSessions::TakeDatagram(int64_t playerId, uint32_t host) {
-    const auto seat = _seats.find(playerId);
-    if (seat == _seats.end() || !seat->second.datagrams.IsLeft(_now)) return false;
-    seat->second.datagrams.Spend(1);
-    if (host == Loopback) return true;
-    Allowance& shared = _datagrams.try_emplace(host, SharedDatagrams, SharedDatagramsPerSecond).first->second;
-    Allowance& used = shared.IsLeft(_now) ? shared : seat->second.usualDatagrams;
-    if (!used.IsLeft(_now)) return false;
-    used.Spend(1);
-    return true;
+    if (session) session->Receive(datagram, now);
 }
 
 MemberSession* RoomSessions::Open(UdpAddress from, std::span<const uint8_t> datagram, int64_t now) {
@@ -67,12 +44,14 @@ MemberSession* RoomSessions::Open(UdpAddress from, std::span<const uint8_t> data
     const int64_t playerId = PlayerOfMember(int32_t(*conversation));
     const auto found = _seats.find(playerId);
     if (found == _seats.end() || !_mayComeFrom(playerId, from.host)) return nullptr;
-    const auto& [match, member, datagrams, usualDatagrams] = found->second;
+    const auto [match, member] = found->second;
     if (!match->TakesSession(member)) return nullptr;
-    const auto send = [this, playerId, from](std::span<const uint8_t> bytes) {
-        if (TakeDatagram(playerId, from.host)) _send(from, bytes);
+    MemberQuota& quota = _quotas[playerId];
+    quota.SetAddress(_addresses[from.host]);
+    const auto send = [this, &quota, from](std::span<const uint8_t> bytes) {
+        if (quota.TakeDatagram(_now)) _send(from, bytes);
     };
-    return &_sessions.try_emplace(from, *match, member, _settings, send, now).first->second;
+    return &_sessions.try_emplace(from, *match, member, quota, _settings, send, now).first->second;
 }
 
 int64_t RoomSessions::Step(int64_t now) {

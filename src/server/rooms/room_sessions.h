@@ -28,8 +28,6 @@ private:
     struct Seat {
         RoomMatch* match;
         size_t member;
-        Allowance datagrams;       // To and from the player.
-        Allowance usualDatagrams;  // Those of them that he gets though his neighbours have used up all.
     };
     struct AddressHash {
         size_t operator()(UdpAddress address) const {
@@ -37,7 +35,6 @@ private:
         }
     };
 
-    bool TakeDatagram(int64_t playerId, uint32_t host);
     MemberSession* Open(UdpAddress from, std::span<const uint8_t> datagram, int64_t now);
     void DropEnded(int64_t now);
 
@@ -46,7 +43,8 @@ private:
     const MayComeFrom _mayComeFrom;
     int64_t _now = 0, _nextStep = 0, _nextUpdate = 0;  // The last is for the sessions.
     std::vector<std::shared_ptr<RoomMatch>> _matches;
-    std::unordered_map<int64_t, Seat> _seats;            // By player: his seat in his latest match.
-    std::unordered_map<uint32_t, Allowance> _datagrams;  // By host: to and from all members there.
+    std::unordered_map<int64_t, Seat> _seats;               // By player: his seat in his latest match.
+    std::unordered_map<int64_t, MemberQuota> _quotas;       // By player.
+    std::unordered_map<uint32_t, AddressQuota> _addresses;  // By host.
     std::unordered_map<UdpAddress, MemberSession, AddressHash> _sessions;
 };

@@ -466,6 +466,18 @@ TEST(RoomSessions, NobodyCanMakeTheServerKeepCommandsWithoutEnd) {
     const std::vector<int64_t> commanders = CommandersIn(members[0]->frames);
     EXPECT_LT(std::ranges::count(commanders, 7), 200);
     EXPECT_EQ(std::ranges::count(commanders, 41), 1);
+
+    match->Leave(7);
+    const auto next = rooms.Begin({50, 7});
+    const auto nextMembers = rooms.Play(*next);
+    nextMembers[1]->Upload(50, ClickMilitaryButton{.playerId = 7});
+    rooms.Run(1000);
+    EXPECT_THAT(CommandersIn(nextMembers[0]->frames), IsEmpty()) << "the first match still keeps his";
+    match->Leave(41);
+    rooms.Run(1000);
+    nextMembers[1]->Upload(50, ClickMilitaryButton{.playerId = 7});
+    rooms.Run(1000);
+    EXPECT_THAT(CommandersIn(nextMembers[0]->frames), ElementsAre(7));
 }
 
 }  // namespace room_sessions_test

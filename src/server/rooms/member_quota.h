@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstddef>
+
+#include "server/rooms/allowance.h"
+
+// What all members behind one address may use up of the room server.
+struct AddressQuota {
+    Allowance datagrams{10'000, 5'000};     // To and from them. 100 who play need 4,000 a second.
+    Allowance threadTime{30'000, 100'000};  // Microseconds of the server's thread, which plays all matches.
+};
+
+// What a player may use up of the room server, in all his matches together. He shares the quota of his address; when
+// his neighbours have used it up, he still has enough of his own to play.
+class MemberQuota {
+public:
+    void SetAddress(AddressQuota& address) { _address = &address; }
+
+    // False when the datagram must be dropped.
+    bool TakeDatagram(int64_t now);
+
+    // Whether there is time for the player's next message or command, which has this size.
+    bool HasThreadTime(size_t bytes, int64_t now);
+    void SpendThreadTime(int64_t microseconds, int64_t now);
+
+    size_t commandBytes = 0;  // In the frames that his matches keep.
+
+private:
+    AddressQuota* _address = nullptr;
+    Allowance _datagrams{4000, 1000};      // Far above what a game needs, also when it catches up.
+    Allowance _ownDatagrams{500, 60};      // A game needs 40 a second.
+    Allowance _ownThreadTime{1000, 1000};  // A game needs a tenth. An interrupt can add most of the rest.
+};
+
+// Measures the CPU time of this thread.
+class ThreadStopwatch {
+public:
+    int64_t Microseconds() const { return Now() - _begin; }
+
+private:
+    static int64_t Now();
+
+    int64_t _begin = Now();
+};
