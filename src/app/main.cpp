@@ -63,11 +63,11 @@ constexpr char Title[] = "Ardentide";
 constexpr int Width = 1280, Height = 720;
 constexpr int TicksPerSecond = 10;
 
-// What the command line has chosen.
+// The choices of the command line.
 struct Play {
     int seed = 0;
-    std::filesystem::path script;  // Empty for a person, who begins at the menu.
-    std::string tool;              // Empty for players.
+    std::filesystem::path script;  // Empty if a person plays, starting at the menu.
+    std::string tool;              // The name of a developer tool. Empty for players.
     std::optional<ServiceSettings> server;
     std::string saveUpload, distribution;
 };
@@ -102,7 +102,7 @@ public:
         Need<Renderer>().isOn = true;
     }
 
-    // Without a frame of the match, so that a short run has the same outcome on every machine.
+    // Waits without running any frame of the match, so that a short run ends the same on every machine.
     void AwaitSignIn(ManualTime& time) {
         for (; _signingIn && !_signingIn->Done(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
             time.Advance(0.001);
@@ -110,7 +110,7 @@ public:
         }
     }
 
-    // Of the match that is played; 0 outside one.
+    // The number of ticks that the current match has run. 0 outside a match.
     int Ticks() const {
         const auto* match = FindMatch();
         return match ? match->Read<FrameSyncService>().CurrentFrameIndex() + 1 : 0;
@@ -121,14 +121,14 @@ public:
         return demonstration && demonstration->GetScript().HasSeenTheEnd();
     }
 
-    // The runner without a screen gives the same hash after as many ticks. A match that was left has none.
+    // Prints the hash that the headless tool gives after the same number of ticks. Prints nothing outside a match.
     void PrintResult() const {
         if (const MatchView* match = FindMatch())
             fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), match->Hash().FullValue());
     }
 
-    // A player who closes the window finds his town again. Where it can't be saved, he may stay. A second request,
-    // while he is asked, says that he leaves anyway.
+    // Saves the run before the window closes. If that fails, asks the player whether to leave anyway. Another request
+    // to close, while he is asked, means yes.
     bool MayEnd() {
         bool& quitRequested = Need<Input>().quitRequested;
         const OwnerRef scene = Scene();
@@ -139,10 +139,10 @@ public:
             wasAsked = Scene().Get<MatchExit>().IsAsking();
         }
         quitRequested = false;
-        return !scene.Alive() || leaving.Answer();  // A sign-out may have led out of the match meanwhile.
+        return !scene.Alive() || leaving.Answer();  // A sign-out may have ended the match's scene meanwhile.
     }
 
-    // Nor do his friends wait for him in a room. But he does not wait for a slow server.
+    // Leaves the room, so that friends don't wait for the player. Gives up on a slow server.
     void LeaveRoom() {
         constexpr double LongestWait = 0.5;
         auto* lobby = PlayerScope(*this).Find<RoomLobby>();
@@ -161,15 +161,15 @@ private:
     Scope& Scene() const { return Need<Scenes>().Root().GetScope(); }
     const MatchView* FindMatch() const { return Scene().Find<MatchView>(); }
 
-    // The one inside the game opens while the first picture is drawn.
+    // Uses the server inside the game if none is named. It opens in the background while the first frame is drawn.
     void FindServer(const std::optional<ServiceSettings>& named) {
         Make<ServiceSettings>(named.value_or(ServiceSettings::ForEmbeddedServer("")));
         EmbeddedServer* own = named ? nullptr : &Make<EmbeddedServer>(*this);
         Make<ServerRoad>(ServerRoad{[this, own] { return OpenRoad(own); }});
     }
 
-    // Nobody plays on while his towns can't be kept: the start tells him why, and tries again. Until it has their
-    // folder, another game may change the preferences, so they are read again then, and only then written.
+    // Throws if the saves' folder is in use: the start tells the player why, and tries again. The game that held the
+    // folder may have changed the preferences, so they are read again before RememberPort writes to them.
     Task<std::string> OpenRoad(EmbeddedServer* own) {
         std::string url = Need<ServiceSettings>().endpoint;
         if (own) url = co_await own->Url();
@@ -191,7 +191,7 @@ private:
         Need<Scenes>().Load(MatchSceneName);
     }
 
-    // A match that plays itself asks nobody anything, and goes on without an account.
+    // Signs in without asking the player anything. If that fails, the scripted match goes on without an account.
     Task<> SignIn() {
         try {
             co_await ReachServer(*this);
@@ -229,10 +229,10 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
     std::filesystem::create_directories(pictures);
     fmt::print("A picture every {} seconds: {}\n", TicksBetween / TicksPerSecond, pictures.string());
 
-    // With settings of its own: frames that take no time say nothing of what the machine can draw.
+    // Keeps its own settings: with simulated time, the game can't judge how fast the machine draws.
     ManualTime time;
     Game game({folders.readOnly, folders.persistent / "OffScreen"}, *screen, time, play);
-    game.SetFrameRate(TicksPerSecond);  // However long they take to draw.
+    game.SetFrameRate(TicksPerSecond);  // In simulated time.
     game.SkipTo(firstTick - 1, time);
 
     const SteadyTime realTime;
@@ -263,7 +263,7 @@ int Run(const Options& options) {
                           ? Folders{PackedDataFolder(), std::filesystem::absolute(options.Text("--data"))}
                           : DesktopFolders("ardentide");
     const bool isTool = options.Has("--tool");
-    if (isTool) folders.persistent /= "Tools";  // The player's own things stay as they are.
+    if (isTool) folders.persistent /= "Tools";  // Keeps the player's own data untouched.
     const std::filesystem::path townScript = folders.readOnly / "scripts/town.txt";
     Play play = {.seed = options.Number("--seed", Random().Int(1, 1'000'000)),
                  .script = options.Text("--script", isTool || options.Has("--frames") ? townScript : ""),
@@ -291,5 +291,5 @@ int Run(const Options& options) {
 
 }  // namespace
 
-// A player is spared the running commentary of the services.
+// Prints only warnings and errors, because the services log a lot.
 int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run, LogLevel::Warning); }
