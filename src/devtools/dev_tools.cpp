@@ -31,7 +31,7 @@
 namespace {
 
 constexpr char ToolFolder[] = "Prefabs/UI/Tools";
-constexpr std::string_view ToolPrefix = "tool_";  // The templates there begin with it.
+constexpr std::string_view ToolPrefix = "tool_";  // Every template name in ToolFolder begins with it.
 
 std::vector<std::string> DevToolNames(const Scope& app) {
     std::vector<std::string> names;
@@ -40,7 +40,7 @@ std::vector<std::string> DevToolNames(const Scope& app) {
     return names;
 }
 
-// Once a town has fallen or held, there is nothing more to try: its match begins anew.
+// Starts the match again once it is won or lost, because a tool needs a running match.
 void RestartAtTheEnd(Scope& app, Scope& match) {
     match.Need<EventBus>().Listen<ON_GAME_OVER>(match, [&app, &match](const GameOverArg&) {
         constexpr float SecondsToRead = 4;
@@ -58,18 +58,18 @@ void RestartAtTheEnd(Scope& app, Scope& match) {
     });
 }
 
-// Waits for the match, and for its end.
+// Opens the tool when the match is loaded, and quits the app when another scene follows.
 struct OpenedDevTool : Owner {
     OpenedDevTool(Scope& app, const std::string& key) {
         app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [&app, key](const SceneLoadedArg& scene) {
             if (scene.name != MatchSceneName) return app.Get<CommonUiUtil>().ApplicationQuit.Raise();
-            // Over the HUD, and below what opens over that.
+            // Above the HUD, but below the panels that open over it.
             Object& canvas = CanvasUtil::GameCanvas(app)->GetObject();
             const int place = canvas.FindWithin("cover")->SiblingIndex();
             const Ref<Object> tool = app.Need<Templates>().Instantiate(key, canvas);
             tool->SetSiblingIndex(place);
             RestartAtTheEnd(app, app.Need<Scenes>().Root().GetScope());
-            if (tool->Get<RealNameDebug>()) app.Get<RealNameProgram>().Start("");  // Else a sign-in starts the check.
+            if (tool->Get<RealNameDebug>()) app.Get<RealNameProgram>().Start("");  // Usually a sign-in starts it.
         });
     }
 };
