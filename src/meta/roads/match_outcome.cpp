@@ -33,8 +33,8 @@
 
 namespace {
 
-// The menu must not offer to go back into a match that is over. But as long as its result is not safe, on the disk or
-// with the server of a battle, that is the only way to it.
+// Stops the menu from offering the way back into this match. While the result is not safe, on the disk or with the
+// server of a battle, going back is the only way to it.
 void ForgetRoom(Scope& scene) {
     auto* last = PlayerScope(scene).Find<LastMatch>();
     if (last && scene.Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom()) last->Forget();
@@ -44,7 +44,7 @@ void ForgetRoom(Scope& scene) {
 
 MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
     const auto end = [this](const GameOverArg&) {
-        if (std::exchange(_hasEnded, true)) return;  // The town of a lesson can fall again.
+        if (std::exchange(_hasEnded, true)) return;  // In a lesson, the town can fall several times.
         _scene.Need<MatchView>().LockPause();
         OnGameOver();
     };
@@ -56,11 +56,11 @@ MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
         if (!std::exchange(_hasEnded, true)) ShowLostMatch(lost.wasElsewhere);
     });
     const bool isPlayBack = scene.Need<MatchView>().Read<MatchSetup>().isPlayBack;
-    if (isPlayBack) scene.Need<EventBus>().Listen<SET_GAME_OVER>(*this, end);  // No guide handles a lesson's end.
+    if (isPlayBack) scene.Need<EventBus>().Listen<SET_GAME_OVER>(*this, end);  // A replayed lesson has no guide.
     KeepUnfinished();
 }
 
-// Whoever closes the window, or is cut off with his machine, asks nobody before.
+// In a cooperative match, keeps an unfinished result every ten seconds, in case the game is closed or crashes.
 Task<> MatchOutcome::KeepUnfinished() {
     constexpr double Seconds = 10;
     while (!_hasEnded) {
@@ -70,7 +70,7 @@ Task<> MatchOutcome::KeepUnfinished() {
     }
 }
 
-// From now on no button does anything, so none is shown.
+// Hides the HUD first, because its buttons no longer do anything.
 Task<> MatchOutcome::OnGameOver() {
     _scene.Need<PanelSystem>().HideWholeHud();
     const auto& end = _scene.Need<MatchView>().Read<MatchEnd>();
@@ -79,7 +79,7 @@ Task<> MatchOutcome::OnGameOver() {
     OfferAnotherTry(ChooseAdvice());
 }
 
-// The player may have been looking elsewhere.
+// Moves the view to the hall, because the player may be looking elsewhere.
 Task<> MatchOutcome::ShowFallenHall() {
     constexpr double Seconds = 2;
     const auto& match = _scene.Need<MatchView>();
@@ -108,7 +108,7 @@ void MatchOutcome::OfferAnotherTry(const std::string& advice) {
          .title = texts.Translate("城镇中心陷落了")});
 }
 
-// On a full disk the backup stays, and so does the offer.
+// If restoring the backup fails, as on a full disk, the offer is repeated as long as there is a backup.
 Task<> MatchOutcome::TryAgain() {
     const auto& end = _scene.Need<MatchView>().Read<MatchEnd>();
     try {
@@ -124,7 +124,7 @@ Task<> MatchOutcome::TryAgain() {
     OfferAnotherTry(_scene.Need<Localization>().Translate("城镇未能保存，请检查磁盘空间"));
 }
 
-// Whatever fails: the town must not hold the player, and what is on the disk goes on from the menu.
+// If the panel can't be shown, leads back to the menu, where a saved town can still be continued.
 Task<> MatchOutcome::ShowEnd() {
     try {
         co_await OpenPanel();
@@ -135,7 +135,7 @@ Task<> MatchOutcome::ShowEnd() {
     }
 }
 
-// Without an account there is no endless run to credit. What is played again has no account at all.
+// Without an account, or in a replay, there is no endless run to credit: the panel of a normal match opens.
 Task<> MatchOutcome::OpenPanel() {
     const auto& match = _scene.Need<MatchView>();
     const bool win = match.Read<MatchEnd>().IsGameWin();
@@ -150,7 +150,8 @@ Task<> MatchOutcome::OpenPanel() {
     return _scene.Need<EUIViewManager>().ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(false);
 }
 
-// A lost battle brings nobody a place, and costs none. What was played on another device has its result there.
+// Ends the match as a defeat. There is only a message for a battle, which has no result without its server, and for a
+// match that the player continued on another device, which has the result.
 void MatchOutcome::ShowLostMatch(bool wasElsewhere) {
     auto& match = _scene.Need<MatchView>();
     match.LockPause();

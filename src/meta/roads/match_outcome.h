@@ -5,9 +5,8 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// What follows the end of a match on the screen: a lost one shows the fallen hall and may be tried again, any other has
-// its panel. A match with others that its server no longer knows ends as a defeat, which still pays. The match scene
-// has one.
+// Shows the end of a match: after a defeat the fallen hall and, if possible, the offer to try again; otherwise the
+// panel with the result. Also ends matches that their server has lost. The match scene has one MatchOutcome.
 class MatchOutcome : public Owner {
 public:
     explicit MatchOutcome(Scope& scene);

@@ -20,7 +20,7 @@ namespace {
 
 const RequestOutcome StepDone = {RequestResult::Succeed};
 
-// The server inside the game needs no network, and has no address yet.
+// Always succeeds for the server inside the game, which needs no network and has no address yet.
 Task<RequestOutcome> CheckLocalNetwork(Scope& app) {
     const auto server = WebOrigin::Of(app.Need<ServiceSettings>().endpoint);
     const bool isReachable = !server || server->IsReachableFrom(app.Get<Device>());
@@ -50,8 +50,8 @@ Task<DynamicConfig> FirstOf(Task<DynamicConfig> earlier, Task<DynamicConfig> lat
     co_return co_await std::move(latest);
 }
 
-// A try gives up soon, but over a slow line its answer still comes. `oldest` keeps that answer for the next tries. They
-// ask again all the same, because it may have been lost.
+// Each try gives up after two seconds, but over a slow line its answer still comes. `oldest` keeps that request, so
+// that later tries can use its answer. They also ask again, because the answer may have been lost.
 Task<RequestOutcome> InitDynamicConfig(Scope& app, std::shared_ptr<std::optional<Task<DynamicConfig>>> oldest) {
     constexpr double Patience = 2;  // Seconds.
     auto& sdk = PandrelService::GetSdk(app);

@@ -21,13 +21,13 @@ SignInRoad::SignInRoad(Scope& app) : _app(app) {
     events.OnShowPrivacyPolicy.Listen(*this, [&app] { StartGameScene::ShowPrivacyPolicyView(app); });
 }
 
-// A player who has signed out agrees anew. But another account may have taken the place of the one that ended.
+// A signed-out player must agree to the terms again, unless another account is already signed in.
 Task<> SignInRoad::GoBack() {
     _isWayBack = true;
     if (!_app.Need<AccountStateManager>().HasLoggedIn()) _app.Need<Preferences>().Erase(Consts::AgreePrivacyPolicyKey);
     auto& scenes = _app.Need<Scenes>();
     const Task<bool> leaving = scenes.Root().GetScope().Get<MatchExit>().Leave(MatchExit::MustLeave);
-    co_await AnyOf(leaving);  // The match may end meanwhile.
+    co_await AnyOf(leaving);  // Doesn't throw if the match ends meanwhile.
     _app.Need<EUIViewManager>().Clear();
     scenes.Load(StartSceneName);
 }

@@ -29,7 +29,7 @@ std::string StartFailureText(const Scope& app, const std::exception_ptr& failure
     }
     const auto* server = app.Find<ServiceSettings>();
     if (!server) return RequestOutcome().errorInfo;
-    if (server->IsEmbedded())  // The network has no part in it.
+    if (server->IsEmbedded())  // The network is not involved.
         return app.Need<Localization>().Translate("游戏自带的服务器出了问题，请重试。{0}", {reason});
     return "服务器没有正常应答。请检查网络和该服务器后重试，或不带 --server 启动游戏。";
 }

@@ -48,7 +48,7 @@ Task<> EndlessView::FindRun(EndlessDataManager& endless) {
 void EndlessView::Refresh(EndlessDataManager& endless) {
     const std::optional<EndlessSavingDao>& run = endless.EndlessLevelData();
     const bool isBetweenLevels = run && _level.state == KeptRun::State::Absent;
-    if (isBetweenLevels) endless.GetBuffSelections();  // Draws them if needed.
+    if (isBetweenLevels) endless.GetBuffSelections();  // Draws new offers if there are none.
     ShowRun(run ? &*run : nullptr, isBetweenLevels);
 }
 
@@ -77,7 +77,7 @@ void EndlessView::ShowRun(const EndlessSavingDao* run, bool isBetweenLevels) {
             ->Get<EndlessBuffIcon>()
             ->Init(buff);
     }
-    bought->SetNormalizedPosition({1, 0});  // The latest ones.
+    bought->SetNormalizedPosition({1, 0});  // Scrolls to the latest buffs.
     if (isBetweenLevels) ShowOffers(*run);
     ShowReward(run ? run->KillCount : 0);
 }
@@ -93,7 +93,7 @@ void EndlessView::ShowOffers(const EndlessSavingDao& run) {
     }
 }
 
-// Until there is a box, the model shows the first that can be earned.
+// Until the run has earned a box, the model shows the first box that can be earned.
 void EndlessView::ShowReward(int killCount) {
     const auto& tables = GetScope().Need<Configurator>();
     const std::vector<EndlessRewardConfig>& rewards = tables.Get<EndlessRewardConfig>().Rows();
@@ -134,7 +134,7 @@ Task<> EndlessView::TryToGoOn(EndlessDataManager& endless) {
 }
 
 void EndlessView::BeginLevel(EndlessDataManager& endless) {
-    GetScope().Need<EventBus>().Dispatch<ON_EXIT_GAME>();  // After a won level its match is still there.
+    GetScope().Need<EventBus>().Dispatch<ON_EXIT_GAME>();  // After a won level, its match is still open.
     if (_level.state == KeptRun::State::Found)
         ContinueKeptRun(GetScope().Need<LoadingManager>(), _level.summary);
     else

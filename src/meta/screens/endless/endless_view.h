@@ -12,8 +12,8 @@
 
 struct EndlessRewardConfig;
 
-// Between the levels of an endless run, in the menu and after a won one: what the run has come to, the box that it has
-// earned so far, buffs to buy, and the way on.
+// The page between two levels of an endless run: its progress, the box earned so far, buffs to buy, and the button for
+// the next level. It opens in the menu and after a won level.
 class EndlessView : public Component {
 public:
     Ref<HeroSelectionComponent> HeroSelection;
@@ -22,9 +22,9 @@ public:
     Ref<Button> AbandonGameBtn, StartGameBtn, CurrentRewardButton;
     Ref<Image> CurrentRewardIcon;
     Ref<ProgressBar> RewardProgressBar;
-    Ref<ScrollRect> bought;  // Holds BuffContentHolder.
+    Ref<ScrollRect> bought;  // Scrolls BuffContentHolder.
 
-    // Null before there is one. Buffs are on offer between its levels only.
+    // `run` is null before a run has begun. Buffs are only offered between two levels.
     void ShowRun(const EndlessSavingDao* run, bool isBetweenLevels);
 
     void OnClickStart();
@@ -40,13 +40,13 @@ private:
     void Created() override;
 
     Task<> FindRun(EndlessDataManager& endless);
-    Task<> TryToGoOn(EndlessDataManager& endless);  // When its level has not been read before.
+    Task<> TryToGoOn(EndlessDataManager& endless);  // Reads the saved level again first.
     void Refresh(EndlessDataManager& endless);
     void ShowOffers(const EndlessSavingDao& run);
     void ShowReward(int killCount);
     void BeginLevel(EndlessDataManager& endless);
 
-    KeptRun _level = {KeptRun::State::Unreadable};  // The one under way, once it has been read.
-    const EndlessRewardConfig* _reward = nullptr;   // With a box, for what the run has killed.
+    KeptRun _level = {KeptRun::State::Unreadable};  // The level in progress. Its state is Unreadable at first.
+    const EndlessRewardConfig* _reward = nullptr;   // The row of the box that the run has earned, or null.
     Ref<UICamaraControllerRenderTexture> _uiCamCtrl;
 };

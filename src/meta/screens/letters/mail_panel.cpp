@@ -37,10 +37,10 @@ void MailPanel::OnAwake() {
     notice->Await([manager] { return manager->GetMailsFromServer(); });
 }
 
-// They are sorted as the page opens. Later none moves under the finger, and new ones come first. The mail that was open
-// stays so, else the first one opens.
+// Mails that are already listed keep their order, so that none moves under the finger. New mails come first. The open
+// mail stays open; if it is gone, the first one opens.
 void MailPanel::Show(std::vector<MailService::ApiMailResponse> mails) {
-    std::unordered_map<Guid, size_t> places;  // Counted from 1. A new mail is not listed, and has 0.
+    std::unordered_map<Guid, size_t> places;  // Counted from 1. New mails are missing here and count as 0.
     for (size_t place = 0; place < _mails.size(); ++place) places[IdOf(_mails[place])] = place + 1;
     const auto placeOf = [&](const MailService::ApiMailResponse& mail) {
         const auto known = places.find(IdOf(mail));

@@ -7,7 +7,7 @@ class Localization;
 class Scope;
 struct CommodityConfig;
 
-// A commodity's key says what it is: a purse of coins, a hero's friends, or else a box whose model has that key.
+// A commodity is a coin pack, a hero pack, or a box whose model has the commodity's key. The key tells which.
 bool IsCoinPack(const CommodityConfig& commodity);
 bool IsHeroPack(const CommodityConfig& commodity);
 

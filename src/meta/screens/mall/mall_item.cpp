@@ -19,7 +19,7 @@
 
 namespace {
 
-// That of the box that it is. A purse goes by its price.
+// The quality of the commodity's box. A coin pack has no box, so its price decides.
 int QualityOf(const Configurator& tables, const CommodityConfig& commodity) {
     const ItemConfig* box =
         commodity.item_list.empty() ? nullptr : tables.Get<ItemConfig>().At(commodity.item_list.front());

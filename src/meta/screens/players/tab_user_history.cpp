@@ -24,7 +24,7 @@
 
 namespace {
 
-// What cannot be read counts as nothing.
+// Returns an empty record if the text can't be read.
 template <typename Info>
 Info ReadDynamicInfo(const UserHistory& history) {
     try {
@@ -36,7 +36,7 @@ Info ReadDynamicInfo(const UserHistory& history) {
     }
 }
 
-// Only what this game knows: the text comes from another player's device.
+// Leaves out keys that this game does not know, because the text comes from another player's device.
 HistoryDynamicInfo ReadKnownDetails(const Configurator& tables, const UserHistory& history) {
     auto info = ReadDynamicInfo<HistoryDynamicInfo>(history);
     const auto dropUnknown = [](auto& entries, const auto& rows) {
@@ -128,7 +128,7 @@ void TabUserHistory::ShowGains(const UserHistory& history, const HistoryDynamicI
     TextResource->SetText(gains);
 }
 
-// A line each for the units, the score and the goods.
+// Up to three lines: the names of the units, the scores and the goods.
 std::string TabUserHistory::Explain(const UserHistory& history, const HistoryDynamicInfo& info) const {
     const auto& texts = GetScope().Need<Localization>();
     std::vector<std::string> units, scores, goods;

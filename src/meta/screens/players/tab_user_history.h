@@ -14,8 +14,8 @@ public:
     Ref<Label> TextDate, TextTime, TextMap, TextWin, TextStatistic, TextResource, TextScore;
     Ref<Image> ImgLine;
     Ref<Object> SoldierContainer, BuffHolder;
-    Ref<ScrollRect> buffs;                          // Holds BuffHolder.
-    std::string ColorWin, ColorLoss, ColorEndless;  // Of the theme.
+    Ref<ScrollRect> buffs;                          // Scrolls BuffHolder.
+    std::string ColorWin, ColorLoss, ColorEndless;  // Names of the theme's colours.
 
     void Init(const UserHistory& history);
 
@@ -31,5 +31,5 @@ private:
     void ShowGains(const UserHistory& history, const HistoryDynamicInfo& info) const;
     std::string Explain(const UserHistory& history, const HistoryDynamicInfo& info) const;
 
-    std::string _meaning;  // What its symbols mean.
+    std::string _meaning;  // Explains the symbols after a tap.
 };

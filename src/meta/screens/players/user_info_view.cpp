@@ -18,7 +18,7 @@ namespace {
 
 enum ProfileTab { InfoTab, HistoryTab };
 
-// Places count from 0 and are shown from 1 on.
+// `place` counts from 0, but is shown from 1. Negative for a player without a place.
 void ShowPlace(Label& label, int place) {
     place < 0 ? label.SetKey("暂未上榜") : label.SetText(std::to_string(place + 1));
 }
@@ -57,7 +57,7 @@ void UserInfoView::UpdateUserInfo() const {
     auto& icons = GetScope().Need<PrefabManager>();
     const auto& texts = GetScope().Need<Localization>();
     TextName->SetText(user.Name);
-    TextSignature->SetText(texts.Translate(user.Signature.value_or("")));  // What a new player begins with has a key.
+    TextSignature->SetText(texts.Translate(user.Signature.value_or("")));  // A new player's signature is a text key.
     Icon->SetSprite(icons.GetPlayerHeadIconSprite(user.IconIndex));
     UpdateLevel();
 
