@@ -16,7 +16,7 @@
 
 namespace {
 
-// Nobody is there to type a password, so such an account can only be renewed.
+// Signs in without asking the player. An account with a password can only renew its session.
 Task<LoginGenericResult> LoginUnasked(AccountSdk& accounts) {
     const bool needsPassword = IsPasswordKind(accounts.StateManager.Config.GetDefaultGrantTypeKey());
     return needsPassword ? accounts.Renew() : accounts.Login({.DisableLoadingScreen = true});
@@ -35,9 +35,9 @@ std::string WhyNotSignedIn(const LoginFailure& failure) {
 
 std::string DrawPlayerName(std::string_view title) { return fmt::format("{}{}", title, Random().Int(1000, 100'000)); }
 
-// An earlier try may still be in doubt.
+// Waits first until the outcome of all earlier calls is known: one of them may have named the player.
 Task<ErrorKind> NameNewPlayer(Scope& account) {
-    constexpr int Tries = 5;  // Another player may have the name.
+    constexpr int Tries = 5;  // Another player may have the drawn name.
     ErrorKind error = ErrorKind::SUCCESS;
     co_await account.Need<AccountCalls>().Settled();
     for (int i = 0; i < Tries; ++i) {
@@ -62,7 +62,7 @@ Task<> FetchAccount(Scope& account) {
 
 Task<> SignInPlayer(Scope& app) {
     const PandrelService* services = co_await StartServices(app);
-    app.Need<ServerTimeManager>().Init();  // Also for those who play without an account.
+    app.Need<ServerTimeManager>().Init();  // Needed even without an account.
     const LoginGenericResult result = co_await LoginUnasked(*services->Accounts);
     if (!result.IsOk()) co_return LogWarning("Not signed in: {}", WhyNotSignedIn(result.Error()));
     fmt::print("Signed in as player {}\n", result.Data().User.PlayerId);

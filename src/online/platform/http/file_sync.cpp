@@ -21,7 +21,7 @@ std::string EscapedUrlPath(std::string_view path) {
     return escaped;
 }
 
-// Null for a file that has to be fetched, as one that cannot be read has.
+// Null if the file must be fetched: it is missing, unreadable or out of date.
 std::optional<size_t> SizeIfUpToDate(const std::filesystem::path& file, const std::string& md5) try {
     const bool isUpToDate = Miscs::EqualsIgnoringCase(GetMD5HashFromFile(file), md5);
     return isUpToDate ? std::optional(size_t(file_size(file))) : std::nullopt;
@@ -45,7 +45,7 @@ std::vector<std::string> DownloadedPathsOf(const FileSync::Results& results) {
 
 }  // namespace
 
-// A folder's name may begin with "/": it still lies in the root.
+// `folder` is always below `localRoot`, even if it begins with "/".
 FileSync::Mirror::Mirror(std::string_view serverUrl, std::string_view folder, const std::filesystem::path& localRoot) {
     const std::string name = SyncManifest::CheckedPath(Combine(".", folder));
     remote = Combine(serverUrl, EscapedUrlPath(name));
@@ -103,7 +103,7 @@ std::string FileSync::Combine(std::string_view a, std::string_view b) {
     return fmt::format("{}/{}", a, b);
 }
 
-// With its content also when it is unchanged.
+// If the manifest is unchanged, its content is read from the local file.
 Task<std::optional<HttpDownload::Fetched>> FileSync::FetchManifest(Mirror mirror) {
     const std::filesystem::path file = mirror.local / SyncManifest::FileName;
     const std::string url = Combine(mirror.remote, SyncManifest::FileName);
@@ -135,7 +135,7 @@ Task<FileSync::Results> FileSync::Follow(Mirror mirror, HttpDownload::Fetched fe
             results[file] = result;
             if (result == FileSyncResult::Downloaded) room -= std::min(room, size_t(file_size(file)));
         } catch (const std::filesystem::filesystem_error&) {
-            diskFailure = std::current_exception();  // Delete first: an unlisted file may be what is in the way.
+            diskFailure = std::current_exception();  // Thrown after the deletion, which may remove the obstacle.
         }
     }
     const std::filesystem::path file = mirror.local / SyncManifest::FileName;

@@ -14,26 +14,26 @@ class Scope;
 
 enum class FileSyncResult { UpToDate, Downloaded, DownloadFailed };
 
-// Mirrors a folder of a content server by its manifest. Nothing is written before it is checked, a file that fails
-// keeps its old copy, and what is no longer listed goes last. What the disk refuses fails the task. The listed files
-// take up HttpDownload::MostBytes at most, all together: what has no room left counts as failed.
+// Mirrors a folder of a content server by its manifest. A download replaces the old copy only if its digest is right.
+// Files that are no longer listed are deleted last. A disk error makes the task fail. All listed files together may
+// take up HttpDownload::MostBytes; those beyond it count as failed.
 class FileSync : public Owner {
 public:
-    using Results = std::map<std::string, FileSyncResult>;  // By the local path.
+    using Results = std::map<std::string, FileSyncResult>;  // The keys are local paths.
 
     FileSync(Scope& app, const HttpClient& http);  // `http` is the client of the content server.
 
-    // Into the folder of that name in the persistent one. No results, and no change, without a sound manifest.
+    // Mirrors into `syncFolder` in the persistent folder. Without a valid manifest, changes and returns nothing.
     Task<Results> SyncFileWithServer(std::string remoteUrl, std::string syncFolder);
     static bool IsSyncSuccessful(const Results& results);
 
-    // Both give the local paths that were downloaded. The second tries each file once, so that it ends soon, and
-    // throws for a manifest or a folder that is not sound.
+    // Return the local paths of the downloaded files. RefreshUseSvrFolder tries each file only once, so that it ends
+    // soon. It throws if the manifest or the folder's name is invalid.
     Task<std::vector<std::string>> Refresh(std::string remoteUrl, std::string syncFolder);
     Task<std::vector<std::string>> RefreshUseSvrFolder(std::string serverUrl, std::string remoteFolder,
                                                        std::filesystem::path localRoot);
 
-    // With one "/" between each two.
+    // Joins the parts with exactly one "/" between them.
     static std::string Combine(std::string_view a, std::string_view b);
     static std::string Combine(std::string_view a, std::string_view b, std::string_view c) {
         return Combine(a, Combine(b, c));

@@ -10,23 +10,23 @@
 class HttpClient;
 class Workers;
 
-// Fetches files through the client of their server: only that knows the name which the server's certificate must have.
-// What goes wrong on the way is logged as a warning; what the disk refuses is thrown.
+// Fetches files through their server's client, because only that client knows the name in the server's certificate.
+// Network errors are logged as warnings. Disk errors are thrown.
 class HttpDownload : public Owner {
 public:
     static constexpr size_t MostBytes = 64 << 20;
 
     struct Fetched {
-        bool unchanged = false;  // The server has what the local file holds, and sent nothing.
+        bool unchanged = false;  // The local file is up to date, so the server sent no content.
         std::string content;
     };
 
     HttpDownload(const HttpClient& http, Workers& workers) : _http(http), _workers(workers) {}
 
-    // True when the file was written, in one step, or the etag check found it up to date.
+    // True if the file was replaced, in one step, or if the etag check found it up to date.
     Task<bool> Download(std::string url, std::filesystem::path file, bool etagCheck, int attempts = 1);
 
-    // Into memory, to be checked before it is written. With a local file, its digest is sent as the etag.
+    // Fetches into memory. The digest of `localFile` is sent as the etag. Null if all attempts fail.
     Task<std::optional<Fetched>> Fetch(std::string url, std::optional<std::filesystem::path> localFile, int attempts,
                                        size_t mostBytes = MostBytes);
 

@@ -13,10 +13,10 @@ enum class HttpMethod { Get, Post, Put };
 // "GET", "POST", "PUT".
 std::string_view HttpMethodName(HttpMethod method);
 
-// "OK", "NotFound"; the digits of a status that has no name.
+// For example "OK" or "NotFound". The number itself if the status has no name.
 std::string HttpStatusName(int status);
 
-// Host and port at which a server was reached, where "Host" has a name that leads nowhere. It needs them for its links.
+// The host and port that reached the server, which puts them into its links. Sent if "Host" can't be reached.
 inline constexpr std::string_view ReachedAtHeader = "x-reached-at";
 
 struct HttpRequest {
@@ -25,23 +25,23 @@ struct HttpRequest {
     HttpHeaders headers;
     std::string body;
 
-    // For all of it: looking up, connecting, redirects, and the response's last byte.
+    // For the whole request, from the name lookup to the last byte of the response, with all redirects.
     std::chrono::milliseconds timeout = std::chrono::seconds(100);
-    size_t maxResponseBytes = 1 << 20;  // When unpacked. An answer to a call has some KB.
+    size_t maxResponseBytes = 1 << 20;  // After decompression. Most replies have a few KB.
 
-    // It begins, renews or ends a session. A refusal is its answer then, and no sign that a session has ended.
+    // Whether it starts, renews or ends a session. If such a request is refused, the session is not renewed.
     bool concernsSession = false;
 
-    // Says of a POST or PUT that it changes nothing, so that it may go twice, as a GET may. Only such requests use a
-    // connection that stood open, for they are sent again when it turns out to be dead.
+    // Whether a POST or PUT changes nothing, so that it may be sent twice, like a GET. Only such requests reuse an open
+    // connection: if the connection turns out to be dead, they are sent again.
     bool readsOnly = false;
 };
 
 struct HttpResponse {
     int status = 0;
     HttpHeaders headers;
-    std::string body;  // Unpacked, if it came as gzip or deflate.
-    std::string url;   // Where it came from, after all redirects.
+    std::string body;  // Decompressed, if it came as gzip or deflate.
+    std::string url;   // The final address, after all redirects.
 
     bool IsSuccess() const { return status >= 200 && status <= 299; }
 };
@@ -49,7 +49,7 @@ struct HttpResponse {
 // Why a request has no response.
 struct HttpFailure {
     enum class Kind {
-        BadAddress,  // Also plain HTTP beyond this machine, and all other schemes.
+        BadAddress,  // Also plain HTTP to another machine, or an unknown scheme.
         NameResolution,
         Connect,
         Untrusted,
@@ -62,10 +62,10 @@ struct HttpFailure {
     };
 
     Kind kind = Kind::Receive;
-    std::string message;  // Fit for the log: it holds no path and no query.
+    std::string message;  // Safe to log: contains no path and no query.
 
     std::string ToString() const { return message; }
 };
 
-// Every status is a response, also 404 and 500.
+// A response with any status is a success here, even 404 and 500.
 using HttpOutcome = Result<HttpResponse, HttpFailure>;

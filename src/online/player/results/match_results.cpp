@@ -47,7 +47,7 @@ MatchResults::MatchResults(Scope& account)
     account.Get<LastMatch>().OnGivenUp.Listen(*this, [this](int roomSeed) { _files.DeleteUnfinished(roomSeed); });
 }
 
-// Ends
+// Finished and unfinished matches
 
 Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
     GameEndResult result = Describe(match);
@@ -57,7 +57,7 @@ Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
     co_return result;
 }
 
-// A game that goes back into a match runs it from its beginning: until it is there, more is kept already.
+// Keeps nothing while the match catches up after a return, because the file already has a later state.
 Task<> MatchResults::KeepUnfinished(const MatchView& match) {
     const auto& setup = match.Read<MatchSetup>();
     const auto& frames = match.Read<FrameSyncService>();
@@ -77,7 +77,7 @@ Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
     co_return result;
 }
 
-// It is credited before its save goes. Should that outlast a crash, the run knows it by its start.
+// Credits the level, then deletes its save. After a crash in between, the run knows the save by its start time.
 Task<EndlessLevelCoins> MatchResults::FinishEndlessLevel(const MatchView& match) {
     const EndlessLevelCoins coins = CountEndlessCoins(match);
     FinishedEndlessLevel level = CollectEndlessLevel(match);
@@ -104,7 +104,7 @@ GameEndResult MatchResults::Describe(const MatchView& match) const {
     const auto& remote = _account.Need<UserRemoteDataUtils>();
     const auto& setup = match.Read<MatchSetup>();
     const bool win = match.Read<MatchEnd>().IsGameWin();
-    const bool hasEnded = match.Read<MatchEnd>().IsGameOver();  // Else the server has lost it, or its player is away.
+    const bool hasEnded = match.Read<MatchEnd>().IsGameOver();  // False if unfinished or lost by the server.
     const int winCount = remote.GetInt(RemoteKey::GAME_WIN_COUNT) + win;
 
     GameEndResult result;
@@ -122,7 +122,7 @@ GameEndResult MatchResults::Describe(const MatchView& match) const {
     return result;
 }
 
-// All of these only grow, so that counting again changes nothing.
+// These values only grow, so counting a result twice changes nothing.
 void MatchResults::Count(const GameEndResult& result) {
     auto& remote = _account.Need<UserRemoteDataUtils>();
     for (const auto& [key, value] : result.remoteValues)
@@ -131,7 +131,7 @@ void MatchResults::Count(const GameEndResult& result) {
 
 Task<> MatchResults::DropRun(GameEndResult result) {
     if (result.match) {
-        if (result.match->MapType == GameMapType::OnlineMap) co_return;  // The saved run is another match's.
+        if (result.match->MapType == GameMapType::OnlineMap) co_return;  // The saved run belongs to another match.
         co_await DropSave(GameSavePathType::Normal, result.match->GameStartTime);
         co_return;
     }
@@ -146,7 +146,7 @@ Task<> MatchResults::DropRun(GameEndResult result) {
     }
 }
 
-// Its save has outlasted a crash.
+// Deletes the save of a credited level that a crash has left behind.
 Task<> MatchResults::DropCreditedLevel() {
     try {
         co_await _endless.LoadSaveAsync();
@@ -157,7 +157,7 @@ Task<> MatchResults::DropCreditedLevel() {
     }
 }
 
-// Only the save of the match that began then: another one may have taken its place since.
+// Deletes the save only if its match began at `startTime`: a newer match may have replaced it.
 Task<> MatchResults::DropSave(GameSavePathType run, int64_t startTime) {
     auto* runs = _account.Find<DataCenter>();
     if (!runs) co_return;
@@ -179,7 +179,7 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
         OnSent.Raise();
         co_await DropRun(result);
     }
-    if (answer.Succeeded() || IsRefused(answer.error))  // Of the same match, if he had left it before.
+    if (answer.Succeeded() || IsRefused(answer.error))  // The player may have left this match before.
         co_await _files.DeleteUnfinished(result.roomSeed);
     if (answer.Succeeded()) co_await _files.Delete(result);
     if (IsRefused(answer.error)) {
@@ -189,8 +189,8 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
     co_return answer;
 }
 
-// ROOM_IN_GAMING: the player went on with the match on another device, which may still bring its end. Not with
-// MESSAGE_INVALID: the seal was too old, and each sending makes a new one.
+// ROOM_IN_GAMING counts as refused: the player continued the match on another device, which may still send its end.
+// MESSAGE_INVALID does not count: the seal was too old, and each sending makes a new one.
 bool MatchResults::IsRefused(ErrorKind error) {
     return error == ErrorKind::ROOM_IN_GAMING || error == ErrorKind::HASH_VERIFY_FAILED ||
            error == ErrorKind::BAD_MESSAGE_FORMAT || error == ErrorKind::WRONG_GAME_SCORE ||
@@ -199,7 +199,7 @@ bool MatchResults::IsRefused(ErrorKind error) {
 
 bool MatchResults::IsPutOff(ErrorKind error) { return error == ErrorKind::NOT_READY_FOR_CLAIM; }
 
-// The answers may be old, so the account is fetched anew.
+// Fetches the account again if a result was paid: a repeated reply doesn't tell what has changed since.
 Task<> MatchResults::SendWaiting() {
     std::vector<GameEndResult> results = co_await _files.Read();
     for (const GameEndResult& result : results) {
@@ -213,7 +213,7 @@ Task<> MatchResults::SendWaiting() {
         if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
         const auto answer = co_await Send(result, Hints::Hidden);
         hasPaid |= answer.Succeeded();
-        // A single result at which the server fails must not hold back those behind it.
+        // A result at which the server fails must not hold back the results after it.
         const bool isServerGone = answer.error == ErrorKind::TEMPORARY_UNAVAILABLE && !co_await IsServerThere();
         if (isServerGone || IsPutOff(answer.error)) break;
     }
@@ -229,26 +229,26 @@ Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
     co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
 }
 
-// What is left of a match that is gone is a result like any other. Not when the player went back and finished it.
+// Adds the unfinished results of matches that no longer run, unless the player has finished the match since.
 Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
     const std::vector<GameEndResult> unfinished = co_await _files.ReadUnfinished();
     for (const GameEndResult& left : unfinished) {
         if (std::ranges::count(results, left.roomSeed, &GameEndResult::roomSeed) > 0) continue;
         const bool isGone = co_await IsMatchGone(left.roomId.value_or(0), left.roomSeed);
         if (!isGone || left.roomSeed == _finishedSeed) continue;
-        if (!co_await _files.Finish(left)) continue;  // He has given the match up meanwhile.
+        if (!co_await _files.Finish(left)) continue;  // The player may have given up the match meanwhile.
         Count(left);
         results.push_back(left);
     }
 }
 
-// Without an answer nobody knows.
+// False without an answer.
 Task<bool> MatchResults::IsMatchGone(int64_t roomId, int seed) {
     const auto room = co_await _calls.Fetch(Hints::Hidden, &GameMatchClient::CheckGamingRoomExistAsync, roomId);
     co_return room.error == ErrorKind::NO_ROOM || (room.Succeeded() && room.reply.RandomSeed != seed);
 }
 
-// By now he may be in a new room of the same number: it is its owner's.
+// A room's number is its owner's id, so a new room can have the same number. Leaves only the room of this match.
 Task<> MatchResults::LeaveFinishedRoom(int64_t roomId, int seed) {
     const auto room = co_await _calls.Fetch(Hints::Hidden, &GameMatchClient::CheckGamingRoomExistAsync, roomId);
     if (room.Succeeded() && room.reply.RoomId == roomId && room.reply.RandomSeed == seed)

@@ -11,41 +11,41 @@ class EndlessDataManager;
 class LoadingManager;
 class MatchView;
 
-// Brings what the signed-in player has reached in his matches to the backend. It pays for each match once, however
-// often it is told, and a result is on the disk before its run goes. So neither a crash nor a lost connection costs him
-// anything.
+// Sends the signed-in player's match results to the backend, which pays for each match only once, even if it gets a
+// result twice. A result is on the disk before its saved run is deleted, so neither a crash nor a lost connection costs
+// the player anything.
 class MatchResults : public Owner {
 public:
     explicit MatchResults(Scope& account);
 
-    // The match on the screen is over for good. Counts it, and lets its run go.
+    // For a match that is over for good. Counts it and keeps its result, which replaces the saved run on the disk.
     Task<GameEndResult> FinishMatch(const MatchView& match);
 
-    // What the player has reached by now in a match with others, as a defeat. Should he not see its end, however that
-    // comes, it counts once the server has no such match any more to which he could go back. Not when he gives it up.
+    // Keeps the progress in a cooperative match as a defeat, in case the player does not see the match's end. This
+    // result counts once the server no longer has the match. It is deleted if the player gives the match up.
     Task<> KeepUnfinished(const MatchView& match);
 
-    // An endless run is over: by a level that was lost, or given up between two. Then `lostLevel` is null.
+    // Ends an endless run. `lostLevel` is null if the player gave the run up between two levels.
     Task<GameEndResult> FinishEndlessRun(const MatchView* lostLevel);
 
-    // An endless level is won, and its run goes on.
+    // Credits a won level to its endless run, which goes on.
     Task<EndlessLevelCoins> FinishEndlessLevel(const MatchView& level);
 
-    // Keeps a result on the disk, and lets its run go. False if the disk does not take it.
+    // Writes a result to the disk, then deletes its saved run. False if the result could not be written.
     Task<bool> Keep(GameEndResult result);
 
-    // Tells the backend, and enters what follows from its answer. The rewards come with the next fetch of the player's
-    // assets. What fails waits on the disk. What IsRefused is sent again only by the next start of the game: the server
-    // may have been updated by then.
+    // Sends a result to the backend and applies the reply. The rewards come with the next fetch of the player's assets.
+    // If sending fails, a kept result stays on the disk. A refused result is sent again only after the next start of
+    // the game: the server may have been updated by then.
     Task<CallOutcome<OnGameEndReply>> Send(GameEndResult result, Hints hints);
     static bool IsRefused(ErrorKind error);
-    static bool IsPutOff(ErrorKind error);  // The server has had too many at once, and takes it later.
-    Event<> OnSent;                         // The backend has counted one, so that the ranks may have changed.
+    static bool IsPutOff(ErrorKind error);  // The server got too many results at once. Send it later.
+    Event<> OnSent;                         // The backend has accepted a result, so the ranks may have changed.
 
-    // Done also when the room is gone already.
+    // True even if the room no longer exists.
     Task<bool> LeaveRoom(int64_t roomId, Hints hints);
 
-    // For results that wait, whenever the player comes to the menu. The game may have ended before their runs went.
+    // Sends the waiting results and deletes saved runs that a crash has left behind. Called in the menu.
     Task<> SendWaiting();
     Task<bool> HasWaiting();
 
@@ -69,5 +69,5 @@ private:
     ResultFiles& _files;
     EndlessDataManager& _endless;
     LoadingManager& _loading;
-    int _finishedSeed = -1;  // Of the last match with others that he has finished.
+    int _finishedSeed = -1;  // The seed of the last finished match with others.
 };

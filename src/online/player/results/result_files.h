@@ -14,37 +14,37 @@
 class ServerUtils;
 class Workers;
 
-// What came of a match or of an endless run, until the backend has paid for it.
+// The result of a match or an endless run, kept until the backend has paid for it.
 struct GameEndResult {
-    std::optional<GameEndMessage> match;  // One of the two.
+    std::optional<GameEndMessage> match;  // Either this or `endlessRun` is set.
     std::optional<EndlessGameEndMessage> endlessRun;
 
-    std::optional<int64_t> roomId;      // The room that the player still has to leave,
-    int roomSeed = 0;                   // if it is still that of this match.
-    OrderedMap<int, int> remoteValues;  // The player's counts with this match, by their keys.
-    bool isSafe = true;                 // On the disk or paid. Not part of the record: what is read from there is.
+    std::optional<int64_t> roomId;      // The room that the player must still leave.
+    int roomSeed = 0;                   // The match's seed. The room may have a new match.
+    OrderedMap<int, int> remoteValues;  // The player's statistics including this match, by key.
+    bool isSafe = true;                 // On the disk or paid. Not saved, because a saved result is always safe.
     RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
 };
 
-// The signed-in player's results that wait on the disk, a file for each. His account's scope has one.
+// The signed-in player's results that wait on the disk, one file each. The account's scope has one ResultFiles.
 class ResultFiles : public Owner {
 public:
     explicit ResultFiles(Scope& account);
 
-    Task<bool> Keep(const GameEndResult& result);  // False when the disk does not take it.
+    Task<bool> Keep(const GameEndResult& result);  // False if the file can't be written.
     Task<> Delete(const GameEndResult& result);
-    Task<bool> MarkRefused(const GameEndResult& result);  // Read gives it again after the next start of the game.
+    Task<bool> MarkRefused(const GameEndResult& result);  // Read returns it after the next start of the game.
 
-    // What is reached so far in a match with others. The player may leave several before the backend answers, and
-    // begins each anew when he goes back into it.
+    // Keeps the progress in a match with others, in place of what was kept for it before. Each match has its own file:
+    // the player may leave several before the backend answers.
     Task<bool> KeepUnfinished(const GameEndResult& result);
     Task<> DeleteUnfinished(int roomSeed);
-    Task<bool> Finish(const GameEndResult& unfinished);  // Now it is a result like any other. False when it is gone.
+    Task<bool> Finish(const GameEndResult& unfinished);  // Makes it a normal result. False if its file is gone.
 
-    // The oldest first. Damaged ones are kept beside, and the player is told.
+    // Sorted by start time. Damaged files are renamed, and the player is told.
     Task<std::vector<GameEndResult>> Read();
     Task<std::vector<GameEndResult>> ReadUnfinished();
-    Task<bool> HasAny();  // Of both.
+    Task<bool> HasAny();  // Any result, unfinished ones included.
 
 private:
     Task<bool> Write(std::filesystem::path file, std::string text);

@@ -32,7 +32,7 @@ DateTimeOffset CalendarDay(int64_t unixSeconds) {
     return {std::chrono::sys_time<TimeSpan>(RealNameSundry::ToDateTime(unixSeconds).time_since_epoch())};
 }
 
-// An empty list changes nothing.
+// A list of the calendar replaces the list in `config`, unless it is empty.
 void ApplyCalendar(const VacationAndWorkdayConfig& calendar, RealNameConfig& config) {
     if (!calendar.VacationDays.empty()) config.VocationDays.clear();
     for (const VacationAndWorkdayConfig::Vacation& vacation : calendar.VacationDays)
@@ -92,7 +92,7 @@ std::string RealNameConfigManager::FileUrl() const {
     return FileSync::Combine(_endpoint, Settings::DebugBuild ? "game-test/" : "game/");
 }
 
-// A download that cannot be read is passed over: the next one replaces it.
+// Ignores downloads that can't be read. The next download replaces them.
 RealNameConfig RealNameConfigManager::SetNetConfigFromCache(bool afterFetch) {
     ::RealNameConfig config = RealNameConfig();
 
@@ -140,7 +140,7 @@ Task<> RealNameConfigManager::DownloadNetConfig() {
     if (!both.Done()) _log.Log("拉取网络实名配置超时");
 }
 
-// What fails leaves the earlier download.
+// If this fails, the earlier download stays.
 Task<> RealNameConfigManager::Refresh(std::string remoteUrl, std::string folder) {
     try {
         co_await _sync->RefreshUseSvrFolder(remoteUrl, folder, _downloads);

@@ -25,7 +25,7 @@ struct VantorRealNameConfig {
     RECORD(VantorRealNameConfig, RealNameConfig)
 };
 
-// What the game ships: the settings of every channel.
+// The settings of every channel, as shipped with the game.
 struct VantorRealNameConfigData {
     OrderedMap<std::string, int> Channel2VantorRealNameConfigIndex;
     std::vector<VantorRealNameConfig> VantorRealNameConfigs;
@@ -34,13 +34,13 @@ struct VantorRealNameConfigData {
     const RealNameConfig* Find(std::string_view channelName) const;
 };
 
-// The settings that a server may have instead.
+// The settings on a server, which replace the shipped ones.
 struct ExportRealNameConfigData {
     OrderedMap<std::string, RealNameConfig> Channel2RealNameConfig;
     RECORD(ExportRealNameConfigData, Channel2RealNameConfig)
 };
 
-// A server's calendar. The moments are midnights in the zone of the limits.
+// A server's calendar. Each day is given as the Unix time of its midnight in the limits' time zone.
 struct VacationAndWorkdayConfig {
     struct Vacation {
         int64_t dateTime = 0;
@@ -52,7 +52,7 @@ struct VacationAndWorkdayConfig {
     RECORD(VacationAndWorkdayConfig, VacationDays, WorkingDays)
 };
 
-// Finds the settings of this build's channel: the shipped ones, and those that the server has instead.
+// Finds the settings of this build's channel: the server's, if it has any, or the shipped ones.
 class RealNameConfigManager : public Owner {
 public:
     static constexpr std::string_view RealNameFile = "rnjax.bytes";
@@ -65,20 +65,20 @@ public:
     const ::VantorRealNameConfigData& VantorRealNameConfigData();
     void LoadRealNameTotalConfig();
 
-    // The settings of the channel that was loaded last. On first use that is this build's.
+    // The settings of the channel that was loaded last. The first call loads this build's channel.
     const ::RealNameConfig& RealNameConfig();
     void LoadRealNameConfigByChannelName(std::string_view channelName = "");
 
-    // Both install what they answer. The first takes what an earlier download has left, the second asks the server, for
-    // seven seconds at most: what comes later counts at the next start.
+    // Install the settings and return them. SetNetConfigFromCache uses the last download. FetchNetConfig downloads
+    // first, but waits at most seven seconds: later downloads count from the next start.
     ::RealNameConfig SetNetConfigFromCache(bool afterFetch);
     Task<::RealNameConfig> FetchNetConfig();
 
-    Task<> DownloadNetConfig();  // And installs nothing. Needs the services.
+    Task<> DownloadNetConfig();  // Installs nothing. Needs the services.
 
     std::string FileUrl() const;
 
-    // Nullopt for a file that is missing, and for one that cannot be read, which is logged.
+    // Null if the file is missing or can't be read. The latter is logged.
     std::optional<ExportRealNameConfigData> LoadRealNameExportConfig(const std::filesystem::path& path) const;
 
 private:
