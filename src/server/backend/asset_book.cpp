@@ -12,7 +12,7 @@ namespace {
 
 int Sum(int total, int64_t gained) { return int(std::clamp<int64_t>(total + gained, 0, INT_MAX)); }
 
-// Replaces the entry of the same thing, or adds one.
+// Replaces the entry with the same id, or adds a new one.
 template <typename Entry, typename Id>
 void Note(std::vector<Entry>& list, const Entry& entry, Id Entry::*id) {
     const auto known = std::ranges::find(list, entry.*id, id);
@@ -85,7 +85,7 @@ bool AssetBook::GrantBoxIntoSlot(int item, int starCount) {
     return false;
 }
 
-// A level may open a difficulty. All that the player has reached are looked at, for the table may have changed since.
+// Opens the difficulties of all levels reached so far, not only of the new ones: the table may have changed.
 void AssetBook::GainExperience(int gained) {
     const UserLevel level = AddLevelScore(_tables, {_assets.Level, _assets.LevelScore}, gained);
     _assets.Level = level.level;

@@ -9,23 +9,23 @@
 #include "sim/data/rows/reward_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Changes what a player owns, and keeps account of it for the reply. No total falls below 0 or overflows: what cannot
-// be paid is refused.
+// Changes a player's belongings and records the changes for the reply. Totals never overflow or fall below 0: a price
+// that the player can't pay is refused.
 class AssetBook {
 public:
     AssetBook(const Configurator& tables, UserAssets& assets, int64_t now)
         : _tables(tables), _assets(assets), _now(now) {}
 
-    // By the item's type: money, experience, a card, a box without a slot, or a thing in the bag.
+    // Adds the item where its type belongs: money, experience, cards, boxes without a slot, or the bag.
     void Grant(int item, int64_t count);
     void Grant(std::span<const int> items, std::span<const int> counts);
     void Grant(const GeneralReward& reward) { Grant(reward.ItemList, reward.CountList); }
 
-    // For a match's box. False when no slot is free.
+    // For the box that a match brings. False if no slot is free.
     bool GrantBoxIntoSlot(int item, int starCount);
 
-    bool Has(int item) const;          // In the bag.
-    bool NeedsCopies(int card) const;  // True also for a card that the player lacks.
+    bool Has(int item) const;          // Whether it is in the bag.
+    bool NeedsCopies(int card) const;  // True even if the player lacks the card.
     void Pay(PayType money, int price);
     void TakeItem(int item, int64_t count);
     void TakeBox(Guid id);
@@ -35,11 +35,11 @@ public:
 
     UserAssetsChange Change() const;
 
-    // Where experience for the passes goes.
+    // Called when the player gains battle pass experience.
     std::function<void(int gained)> onBattlePassExp;
 
 private:
-    // Does nothing when it is open already, or not in the table.
+    // Also opens all difficulties before it. Ignores a difficulty that is not in the table.
     void OpenDifficulty(int difficulty);
     void GainExperience(int gained);
 

@@ -27,7 +27,7 @@ std::vector<int> CardsToOffer(const Player& player, ItemQuality quality) {
     return useful.empty() ? cards : useful;
 }
 
-// Each day's offers are cards, no two alike.
+// On a new day, draws the cards on offer, each only once.
 void RefreshDailyStore(Player& player, std::optional<int> zoneOffset) {
     const int64_t today = player.Today(zoneOffset);
     if (player.state.storeDay >= today) return;
@@ -42,7 +42,7 @@ void RefreshDailyStore(Player& player, std::optional<int> zoneOffset) {
     }
 }
 
-// Each call of the player reads all that he has. A game opens a bought one at once.
+// Limits a player's unopened boxes, because every call reads them all. The game opens bought boxes at once.
 void RefuseIfBoxesPileUp(const Player& player) {
     constexpr size_t MostBoxes = 500;
     if (player.state.assets.UserTreasureBoxes.size() >= MostBoxes)
@@ -79,7 +79,7 @@ BuyCommodityReply BuyCommodity(Player& player, const BuyCommodityQuery& order) {
     return {player.assets.Change()};
 }
 
-// From the offers as they were listed last, also when their day is over: the price is the one that the player has seen.
+// Sells the offers that were listed last, even after their day, because the player has seen their prices.
 BuyCommodityReply BuyDailyStoreItem(Player& player, const BuyDailyStoreItemQuery& order) {
     std::vector<UserDailyStoreItem>& offers = player.state.dailyOffers;
     const auto offer = std::ranges::find(offers, order.itemId.value_or(-1), &UserDailyStoreItem::ItemId);
@@ -116,7 +116,7 @@ UnlockHeroReply UnlockHero(Player& player, const UnlockHeroQuery& which) {
     return {owned.Heroes, owned.CoinCount};
 }
 
-// Nothing is charged.
+// Grants the goods without charging anything.
 bool FakePurchase(Player& player, const FakePurchaseQuery& order) {
     const auto* offer = player.tables.Get<IapConfig>().Find(order.iapId.value_or(""));
     if (!offer || !offer->open) throw Refusal(ErrorKind::INVALID_IAP_KEY, "there is no such offer");
@@ -145,7 +145,7 @@ UpgradeCardReply UpgradeCard(Player& player, const UpgradeCardQuery& which) {
     return {player.assets.Change().CardChange, player.state.assets.CoinCount};
 }
 
-// Drawn by lot, and the same all day. The player's game adds the cards that he has found since yesterday.
+// Up to four random fight cards, the same all day. Cards found today are left out: the game adds them itself.
 std::vector<int> GetDailyCardPool(Player& player, const TimeZoneQuery& zone) {
     constexpr size_t PoolSize = 4;
     const int64_t today = player.Today(zone.timeZoneOffset);

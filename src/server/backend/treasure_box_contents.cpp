@@ -10,7 +10,7 @@ namespace {
 
 int WeightAt(const std::vector<int>& weights, size_t place) { return place < weights.size() ? weights[place] : 0; }
 
-// Takes a card out of the pool: one of that quality if there is any, and among those one that needs copies.
+// Removes a random card from the pool. Prefers cards of this quality and, among them, those that need copies.
 const ItemConfig* TakeCard(std::vector<const ItemConfig*>& pool, int quality, const AssetBook& owned, Random& random) {
     std::vector<size_t> places, useful;
     for (size_t place = 0; place < pool.size(); ++place) {
@@ -29,7 +29,7 @@ const ItemConfig* TakeCard(std::vector<const ItemConfig*>& pool, int quality, co
     return card;
 }
 
-// Each card gets one copy and its guaranteed ones; the others are shared by weight.
+// Guaranteed cards come with all their copies, other cards with one. The copies left over are shared by weight.
 void DrawCards(const Configurator& tables, const TreasureBoxConfig& box, const AssetBook& owned, Random& random,
                std::vector<RewardItemData>& rewards) {
     std::vector<const ItemConfig*> pool = GetCardsOfBox(tables, box);

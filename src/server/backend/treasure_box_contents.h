@@ -12,5 +12,5 @@
 std::vector<RewardItemData> DrawTreasureBox(const Configurator& tables, const TreasureBoxConfig& box,
                                             const AssetBook& owned, Random& random);
 
-// An index into the list, each as likely as its weight says. 0 when all weights are 0.
+// A random index, weighted by the list. 0 if all weights are 0.
 size_t DrawByWeight(const std::vector<int>& weights, Random& random);
