@@ -8,7 +8,7 @@ SentOrders::SentOrders(Scope& match)
       _commands(match.Need<Commands>()) {
     match.Need<EventBus>().Listen<COMMAND_ARRIVED>(*this, [this](const SyncCommand& command) {
         const auto arrived = std::ranges::find(_sent, command, &Sent::command);
-        if (arrived != _sent.end()) _sent.erase(_sent.begin(), arrived + 1);  // The earlier ones are lost.
+        if (arrived != _sent.end()) _sent.erase(_sent.begin(), arrived + 1);  // Earlier orders are lost.
     });
 }
 
@@ -41,7 +41,7 @@ int SentOrders::GetDailyLeft(std::string_view key) const {
     return _economy.GetResProductionSpeed(key) - GetPromised(key, &ResourceCost::upkeep);
 }
 
-// Without a list, for the buttons that ask all the time.
+// Cheaper than GetShortage, because it builds no list: buttons ask all the time.
 bool SentOrders::CanPay(const ResourceCost& cost, int count) const {
     const auto isLeft = [=, this](const ResourceKeyPair& change) {
         return GetLeft(change.key) >= -change.count * count;

@@ -6,45 +6,45 @@
 class ResourceController;
 class ResourceModel;
 
-// What is missing to pay for something: in the stock, or else in what the town makes in a day.
+// The resources that are missing to pay a price: in the stock or, if `isDaily`, in the town's daily production.
 struct ResourceShortage {
     std::vector<ResourceKeyPair> resources;
     bool isDaily = false;
 };
 
-// What the local player has ordered, until the command comes back in a frame: match.Need<SentOrders>(). That tick takes
-// the price, whatever the stock has by then. So whatever lets him spend something asks here what is left; the tick
-// itself asks the stock, for a record of the match has nothing on its way.
+// The local player's orders whose commands have not come back in a frame yet: match.Need<SentOrders>(). The price is
+// only taken in that frame's tick, so anything that lets the player spend must ask here what is left. The tick itself
+// asks the stock, because a replayed match has no orders on their way.
 //
-// Commands come back in the order in which they were sent. Once a later one is back, an order that is still missing is
-// lost, and its price is free again. The heartbeats of a room are sent here too, so this takes a second or two.
+// Commands come back in the order in which they were sent. Once a later command is back, an order that is still missing
+// is lost, and its price is free again. A room's heartbeats are sent here too, so this takes only a second or two.
 class SentOrders : public Owner {
 public:
     explicit SentOrders(Scope& match);
 
     struct Order {
         ResourceCost cost;
-        int count = 1;      // So many are paid for.
-        int configId = -1;  // Of new buildings.
-        int freeCount = 0;  // Of those that cost nothing, beside the others.
+        int count = 1;      // How many times `cost` is paid.
+        int configId = -1;  // The row of the new buildings.
+        int freeCount = 0;  // Free buildings, not included in `count`.
     };
 
-    // False when the command is not taken. Once it has come back, the order is no more, whatever becomes of it.
+    // False if the command can't be sent. The order ends when the command comes back, even if the tick refuses it.
     template <typename Command>
     bool Send(Command command, Order order);
 
     // Whether a command of that kind is on its way.
     bool Has(SyncMessage message) const;
 
-    // What he has of a resource beside all that is ordered, and what the town makes of it in a day.
+    // The stock of a resource, and its daily production, without what the orders will cost.
     int GetLeft(std::string_view key, bool includeOverdraft = true) const;
     int GetDailyLeft(std::string_view key) const;
 
-    // What is missing to pay that many times.
+    // The resources missing to pay `cost` `count` times.
     ResourceShortage GetShortage(const ResourceCost& cost, int count = 1) const;
     bool CanPay(const ResourceCost& cost, int count = 1) const;
 
-    // New buildings of a kind, and those of them that are free.
+    // The number of ordered buildings of a kind, and how many of them are free.
     int CountBuildings(int configId) const;
     int CountFreeBuildings(int configId) const;
 
@@ -54,7 +54,7 @@ private:
         Order order;
     };
 
-    // Adds up what `count` tells of each order.
+    // The sum of `count(order)` over all orders.
     template <typename Count>
     int Sum(Count count) const;
     int GetPromised(std::string_view key, std::vector<ResourceKeyPair> ResourceCost::*costs) const;
@@ -69,7 +69,7 @@ template <typename Command>
 bool SentOrders::Send(Command command, Order order) {
     const SyncCommand packed = _commands.Pack(std::move(command));
     _sent.push_back({packed, std::move(order)});
-    const bool isTaken = _commands.SendPacked(packed);  // In a battle it arrives within this call.
+    const bool isTaken = _commands.SendPacked(packed);  // In a battle, the command can arrive during this call.
     if (!isTaken) _sent.pop_back();
     return isTaken;
 }

@@ -23,7 +23,7 @@ bool FrameSyncService::AddSyncCommand(const SyncCommand& command) {
 }
 
 void FrameSyncService::ReceiveFrame(FrameData frame) {
-    constexpr int MostMissing = 24 * 60 * 60 * 10;  // A day; no match is that far ahead.
+    constexpr int MostMissing = 24 * 60 * 60 * 10;  // A day of frames. A larger gap must be an error.
     const int lastReceived = _waiting.empty() ? _lastReady : _waiting.back().frameIndex;
     if (frame.frameIndex <= lastReceived || frame.frameIndex - MostMissing > _lastReady) {
         LogError("local frame index error!");

@@ -7,26 +7,26 @@ class FrameSyncService {
 public:
     explicit FrameSyncService(RoomLink& room) : _room(room) {}
 
-    // The next frame to run, if it is there.
+    // The next frame to run. Null if it has not arrived yet.
     std::optional<FrameData> NextFrame();
-    int CurrentFrameIndex() const { return _currentFrameIndex; }  // Of the last one; -1 before the first.
+    int CurrentFrameIndex() const { return _currentFrameIndex; }  // The frame that NextFrame returned last, or -1.
 
-    // False, and nothing is sent, while missed frames are caught up: the player does not see the town he commands.
+    // Sends nothing and returns false while the match catches up, because the player sees an old state of his town.
     bool AddSyncCommand(const SyncCommand& command);
     bool IsCatchingFrame() const { return _ready.size() - _nextReady > 1 || !_waiting.empty() || _lastRequested >= 0; }
 
-    // No frame follows, whatever comes.
+    // From now on, NextFrame returns null.
     void Stop() { _isStopped = true; }
 
-    // For the room.
+    // Called by the room.
     void ReceiveFrame(FrameData frame);
-    void ReceiveMissedFrames(std::vector<FrameData> frames);  // Ascending; those without commands may be left out.
+    void ReceiveMissedFrames(std::vector<FrameData> frames);  // Ascending. Frames without commands may be missing.
 
 private:
     RoomLink& _room;
     std::vector<FrameData> _ready;
     size_t _nextReady = 0;
-    std::vector<FrameData> _waiting;  // Behind a gap.
+    std::vector<FrameData> _waiting;  // Frames after a gap.
     int _currentFrameIndex = -1;
     int _lastReady = -1;
     int _lastRequested = -1;  // -1: nothing is missing.

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Of a list by levels: levels beyond its end take the last entry, and `none` stands for an empty list.
+// The entry for a level. Levels beyond the list get its last entry. `none` if the list is empty.
 template <typename Number>
 Number AtLevel(const std::vector<Number>& list, int level, Number none) {
     return list.empty() ? none : list[std::min(size_t(std::max(level, 0)), list.size() - 1)];
@@ -70,9 +70,9 @@ bool HasDifficultyLevel(const Configurator& tables, int difficulty, int level) {
 std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficulty(const Configurator& tables,
                                                                                   int difficulty, GameMode mode) {
     std::vector<const DifficultySelectionConfig*> selections;
-    if (mode == GameMode::Battle) return selections;  // Its enemies are the same at every difficulty.
+    if (mode == GameMode::Battle) return selections;  // A battle has the same enemies at every difficulty.
     for (const DifficultySelectionConfig& selection : tables.Get<DifficultySelectionConfig>()) {
-        // With others, each player lacks something else.
+        // The economy rule looks at one player's deficits, so it only holds when he plays alone.
         const bool holds = mode == GameMode::Alone || selection.key != "economy_sys";
         if (holds && selection.lock_difficulty <= difficulty) selections.push_back(&selection);
     }

@@ -19,32 +19,32 @@ struct PlayerBasicInfo {
     RECORD(PlayerBasicInfo, BuildingScore, BattleScore, ResourceScore)
 };
 
-// The latest that was heard of a player.
+// The last heartbeat of a player.
 struct PlayerHeartBeat {
-    int64_t frameIndex = 0;  // At which he sent it.
+    int64_t frameIndex = 0;  // The frame in which it was sent.
     PlayerBasicInfo info;
     bool isFarewell = false;
     RECORD(PlayerHeartBeat, frameIndex, info, isFarewell)
 };
 
-// Every player of an online match puts a heartbeat with his scores into the frames, once in ten. So all know from the
-// frames alone, and alike, how long each has been silent.
+// In an online match, each player sends a heartbeat with his scores every ten frames. Heartbeats travel in the frames,
+// so all devices agree on how long a player has been silent.
 class OnlinePlayerInfoManager : public ControllerBasic {
 public:
-    // The frame of a heartbeat by which the room says that its player has left for good.
+    // A heartbeat with this frame index comes from the room: its player has left for good.
     static constexpr int64_t Farewell = -1;
 
     explicit OnlinePlayerInfoManager(Scope& match);
 
-    // Frames since his last heartbeat; none was heard of a stranger.
+    // The frames since the player's last heartbeat, or since the start if there was none.
     int64_t GetPlayerLostFrames(int64_t playerId) const;
     bool IsPlayerTempLostConnection(int64_t playerId) const;
 
-    // For good, or he has been silent for so long that nobody waits for him. Then he may still come back.
+    // Whether the player has left for good or has been silent for too long. After a silence, he may still come back.
     bool HasPlayerLeft(int64_t playerId) const;
     bool HasPlayerLeftForGood(int64_t playerId) const;
     std::optional<PlayerBasicInfo> GetPlayerBasicInfo(int64_t playerId) const;
-    const std::map<int64_t, PlayerHeartBeat>& GetPlayerHeartBeatDic() const { return _heartBeats; }  // By player.
+    const std::map<int64_t, PlayerHeartBeat>& GetPlayerHeartBeatDic() const { return _heartBeats; }  // By player id.
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
     void AddToHash(StateHash& hash) const override;
@@ -58,7 +58,7 @@ private:
     const BuildingModel& _buildings;
     const ResourceModel& _stock;
     const SoldierModel& _army;
-    const int _patience;  // In frames; 0: without end.
+    const int _patience;  // In frames. 0: waits forever.
     std::map<int64_t, PlayerHeartBeat> _heartBeats;
-    bool _isDue = false;  // The local player's heartbeat.
+    bool _isDue = false;  // Whether the local player must send a heartbeat.
 };

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr int EndEnemyDirections = 4;
-constexpr size_t Stragglers = 5;  // So few enemies do a town no harm.
+constexpr size_t Stragglers = 5;  // Up to this number, enemies are no danger to a town.
 
 int CountRunning(const std::list<EnemyGenerator>& generators) {
     return int(std::ranges::count(generators, false, &EnemyGenerator::GenerateFinished));
@@ -85,7 +85,7 @@ void EnemyController::CheckWaveEnemyGenerateFinish() {
     _otherGenerators.remove_if([](const EnemyGenerator& generator) { return generator.GenerateFinished(); });
 }
 
-// One a tick, however many are due.
+// Starts at most one wave per tick, even if several are due.
 void EnemyController::CheckGenerateEnemy(Fix now) {
     const EnemyGenerateConfig* next = _model.GetNextEnemyGenerateConfig();
     if (_lesson.enemiesCome && next && next->time <= now) GenerateEnemyByConfig(*next);
@@ -126,7 +126,7 @@ void EnemyController::RunGenerators(Fix now) {
     for (EnemyGenerator& generator : _otherGenerators) generator.OnMonoFixedUpdate(now);
 }
 
-// They punish a town that lets the last wave drag on.
+// Sends invincible enemies if the last wave takes too long.
 void EnemyController::CheckGenerateInvincibleEnemy(Fix now) {
     const EnemyGenerateConfig* last = _model.GetStartedLastWave();
     if (_model.GeneratedEndEnemy() || !last || last->end_enemy_time < 1 || now < last->time + last->end_enemy_time)
@@ -153,21 +153,21 @@ void EnemyController::OnEnemyWaveEnd(int waveId) {
     LogTrace("Wave end: {} at {}", waveId, _timer.CurrentTime().ToString());
 }
 
-// Who sends few enemies back sees no wave end. He would go back to the beginning.
+// Backs up the run before a wave if no enemy is near: a player whose waves never end would have no recent backup.
 void EnemyController::CheckLull() {
     constexpr int FarTiles = 40;
     if (CountEnemiesNearTown(FarTiles) == 0) _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
 }
 
-// A lost town goes back to there, and must have time to do better. The next wave is often there before one has ended.
+// Backs up the run once few enemies are near. A lost town restarts from there and needs time to do better.
 void EnemyController::CheckBackup(Fix now) {
-    constexpr int Tiles = 20;  // At least ten seconds from the first blow.
+    constexpr int Tiles = 20;  // Enemies need at least ten seconds for this distance.
     if (IsHallBesieged() || CountEnemiesNearTown(Tiles) > HarmlessCount(now - *_backupDueSince)) return;
     _backupDueSince.reset();
     _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
 }
 
-// The hall can fall within seconds to a small crowd, or to a single large enemy.
+// Whether more than a few small enemies, or any large one, are near the hall, which could fall within seconds.
 bool EnemyController::IsHallBesieged() const {
     constexpr int Tiles = 10;
     const BuildingDao* hall = _buildings.GetHeadquarter(LocalPlayer);
@@ -178,8 +178,8 @@ bool EnemyController::IsHallBesieged() const {
     return CountEnemiesAround(hall->index, Tiles) > Stragglers || std::ranges::any_of(_monoEnemies.All(), isNear);
 }
 
-// Large enemies can hold out from one wave to the next, and late waves leave no lull at all. The backup must not grow
-// old for that.
+// The number of enemies near the town that still allow a backup. It may grow after a minute of waiting, because late
+// waves leave no lull and the backup must not get too old.
 size_t EnemyController::HarmlessCount(Fix waited) const {
     constexpr size_t SmallPart = 10;
     constexpr int Patience = 60;
@@ -208,7 +208,7 @@ void EnemyController::CheckGameOver() {
     if (outOfTime || (_counts.EnemyCount() == 0 && SpawnerCount() == 0)) _events.Dispatch<SET_GAME_OVER>(won);
 }
 
-// Also those that are done, until their end has been announced: the buffs of their wave end only then.
+// Finished generators are saved too, until ON_GENERATE_ENEMY_FINISH has ended the buffs of their wave.
 void EnemyController::SaveGenerators(EntitiesSavingDao& save) const {
     for (const GeneratingWave& wave : _generatingWaves) {
         for (const EnemyGenerator& generator : wave.generators) save.enemy_generator_list.push_back(generator.Dao());

@@ -14,7 +14,7 @@ class GameBuffController;
 class MapModel;
 class WaveAlerts;
 
-struct ON_ENEMY_WAVE_START : EventWith<EnemyWaveArg> {};  // Also a cue.
+struct ON_ENEMY_WAVE_START : EventWith<EnemyWaveArg> {};  // Also raised as a cue.
 
 // Starts each wave at its time, runs its generators, and knows when the match is won. A wave is generated when its
 // generators are done, and has ended when its small enemies are gone.
@@ -25,7 +25,7 @@ public:
     // A generator outside the schedule, for lessons. It is not saved.
     void AddGenerator(EnemyGeneratorTask task);
 
-    int SpawnerCount() const;  // The generators that are not done.
+    int SpawnerCount() const;  // The number of generators that still run.
     bool EnemyEconomySystem() const;
 
     void OnStart() override;
@@ -50,7 +50,7 @@ private:
     void CheckBackup(Fix now);
     bool IsHallBesieged() const;
     size_t HarmlessCount(Fix waited) const;
-    size_t CountEnemiesNearTown(int tiles) const;  // Around the building that has most of them.
+    size_t CountEnemiesNearTown(int tiles) const;  // The highest count around any one building.
     size_t CountEnemiesAround(TileIndex middle, int tiles) const;
     void CheckGameOver();
 
@@ -73,5 +73,5 @@ private:
 
     std::list<GeneratingWave> _generatingWaves;
     std::list<EnemyGenerator> _otherGenerators;
-    std::optional<Fix> _backupDueSince;  // A wave has ended since the last one.
+    std::optional<Fix> _backupDueSince;  // When a wave ended and so made a backup due. Null if none is due.
 };

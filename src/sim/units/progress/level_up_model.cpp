@@ -33,7 +33,7 @@ const LevelConfig* LevelUpModel::GetLevelConfig(int level) const {
 
 int LevelUpModel::NeedExp(int level) const {
     const LevelConfig* config = GetLevelConfig(level);
-    // A buff that takes a fifth off leaves a hair more than 0.8, and rounding up would then ask for one too many.
+    // With a buff of 20 %, the rate is slightly above 0.8, and rounding up would ask for one point too many.
     return config ? config->NeedExp(_buffs.GetGlobalBuffData().LevelUpExpRate() - Fix::Epsilon) : 0;
 }
 
@@ -101,7 +101,7 @@ void LevelUpModel::PayForTrainSoldier() {
     _cues.Tell<ON_TRAIN_SOLDIER_PAID>();
 }
 
-// The offers count in their saved form, whether they have been saved yet or not.
+// The hash covers the saved form of the offers, so that form is updated first.
 void LevelUpModel::AddToHash(StateHash& hash) const {
     for (const LevelUpContentDao* content : {GetLabLevelUpContent(), GetSoldierLevelUpContent()}) {
         if (content) content->OnBeforeSerialize();

@@ -20,7 +20,7 @@ int CountLivingSoldiers(const SoldierGroupDao& group) {
     return int(std::ranges::count(group.soldiers, false, &SoldierDao::IsDead));
 }
 
-// The list may come from a record, and ask for more levels than there are.
+// The upgrades that the list asks for, up to the unit's last level: a list from a record can ask for more.
 int PredefinedUpgrades(const auto* unit, const std::vector<int>& levels, size_t place) {
     return unit && place < levels.size() ? std::min(levels[place], unit->LevelsLeft()) : 0;
 }
@@ -71,14 +71,14 @@ void SoldierController::HandleCommands(Commands& commands) {
     });
 }
 
-// Only his own device knows whether he has paid. But all run his army, so it must not grow without end.
+// Other devices can't check whether the player has paid, but they simulate his army, so its size is limited.
 bool SoldierController::RefusesNewUnit(int64_t playerId) const {
     if (_setup.mode != GameMode::Cooperation || _model.HasRoomForUnit(playerId)) return false;
     LogWarning("Player {} has no room for another unit", playerId);
     return true;
 }
 
-// A soldier whom his group has dismissed has an entity for another tick, but no record.
+// Ignores events of dismissed soldiers: their entities exist for one more tick, but their records are gone.
 void SoldierController::ListenToEntities() {
     ListenEvent<ON_SOLDIER_TARGET_SET>([this](const SoldierTargetArg& order) {
         SoldierDao* soldier = _model.GetSoldierById(order.soldierId);
@@ -102,7 +102,7 @@ void SoldierController::ListenToEntities() {
         [this](const BuildingHurtEnemyInfo& hit) { _damageByBuildingRow[hit.ConfigId] += hit.Damage; });
 }
 
-// What buildings ask
+// Lookups for buildings
 
 const DefenceTowerDao* SoldierController::GetDefenceTowerDaoByKey(std::string_view key, int64_t ownerId) const {
     return _model.GetDefenceTowerDaoByKey(key, _buildings.CaretakerOf(ownerId));
@@ -136,7 +136,7 @@ void SoldierController::OnStart() {
         _routines.StartCoroutine(RaisePredefinedArmy(*_setup.predefinedSave->SoldierPredefineData));
 }
 
-// A step for each change of a group, so that its soldiers have their places when the next ones look for theirs.
+// Waits a tick after each change of a group, so that its soldiers are placed before the next ones look for a place.
 FixedCoroutine SoldierController::RaisePredefinedArmy(SoldierPredefine army) {
     const int64_t owner = _setup.mode == GameMode::Cooperation ? _buildings.CaretakerOf(Everybody) : PlayerId();
     _cues.Tell<ENABLE_ALERT_VIEW>({false});
