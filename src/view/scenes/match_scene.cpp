@@ -71,7 +71,7 @@ void StartMatch(Scope& scene) {
     TrackMatch(scene);
 }
 
-// What needs no updates is a plain class.
+// These are plain classes instead of components, because they need no updates.
 void ShowLand(Scope& scene) {
     const auto& match = scene.Need<MatchView>();
     scene.Make<LandMaterials>();
@@ -111,7 +111,7 @@ void FollowSettings(Scope& scene) {
     apply();
 }
 
-// What only the match has loaded ends with it.
+// When the match ends, unloads the resources that nothing else uses.
 struct MatchResources {
     explicit MatchResources(Scope& scene) : prefabs(scene.Need<PrefabManager>()) {}
     ~MatchResources() { prefabs.UnloadUnusedResources(); }
@@ -128,7 +128,7 @@ void Fill(Object& root) {
     scene.Make<KnownLand>(scene);
     scene.Make<MatchTimers>(scene);
 
-    // Components start and are updated in the order in which they stand here.
+    // Components start and update in this order.
     root.Add<MatchRunner>(scene);
     Object& rig = *root.AddChild("camera");
     const Ref<CameraHolder> camera = rig.Add<CameraHolder>(scene);

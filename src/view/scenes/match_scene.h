@@ -6,10 +6,10 @@
 #include "online/loading/loading_manager.h"
 #include "sim/script/script.h"
 
-// Plays in the player's place until he touches the screen. The scene of a match that began with a script has one.
+// A script that plays instead of the player. The scene of a match has one if the match began with a script.
 struct DemonstrationScript {
     Script script;
-    bool endsAtTouch = true;  // Else a touch takes only the view from it.
+    bool endsAtTouch = true;  // If false, a touch only stops the script from moving the view.
 };
 
 // The next match takes the script from here: app.Get<NextDemonstration>().
@@ -17,20 +17,20 @@ struct NextDemonstration {
     std::optional<DemonstrationScript> script;
 };
 
-// The scene that plays the match of the app's LoadingManager and shows it. Its scope answers components and plain
-// classes with Need:
+// Describes the scene that runs and shows the match prepared in the LoadingManager. These parts of the scene are found
+// with Need:
 //
 //     MatchView               the match, already started: read between its ticks, changed only by commands
-//     EventBus                the interface's own, on which the match's cues are raised, and ON_DRAW
+//     EventBus                the interface's own bus, which also raises the match's cues and ON_DRAW
 //     CameraHolder            moves the view
-//     Camera, Surroundings    how the scene is seen
-//     SceneWorld              entities and systems of the screen
-//     Models                  what stands on the map
+//     Camera, Surroundings    the point of view; the light and the air
+//     SceneWorld              entities and systems that are only shown, not simulated
+//     Models                  the game's models, by name
 //     Buildings               the town as it is shown
 //     PanelSystem             opens panels, and UIViewSystem the lighter views
-//     SceneIconSystem         hangs bars and icons over what stands on the map
+//     SceneIconSystem         shows bars and icons over things on the map
 //     GuideSystem             what a lesson lets the player do
-//     MatchTimers             let the screen act in step with the ticks
+//     MatchTimers             call the screen back in step with the ticks
 //
 // To add something to the scene, enter it in match_scene.cpp.
 void DescribeMatchScene(Scenes& scenes);

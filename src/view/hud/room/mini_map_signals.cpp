@@ -20,7 +20,7 @@ void MiniMapSignals::Created() {
     });
 }
 
-// Tied to its place in the picture, it stays there when that is enlarged.
+// The anchors are relative to the map's picture, so the mark keeps its place when the picture is enlarged.
 void MiniMapSignals::Show(int signalId, int64_t playerId, Vector2 place) {
     constexpr float ShownSeconds = 3;
     if (_marks.size() >= MostSignals) return;

@@ -32,13 +32,13 @@ RoomNews::RoomNews(Scope& scene) : _scene(scene) {
     });
 }
 
-// Also while the player builds: a friend may call for help, and his mark may be out of view.
+// Shows the mark and tells who sent it, even while the player builds: the mark may be out of view.
 void RoomNews::ShowSignal(int signalId, int64_t playerId, Vector3 place) {
     std::erase_if(_signals, [](const Ref<SignalIcon>& signal) { return !signal; });
     if (_signals.size() >= MostSignals) return;
     _signals.push_back(_scene.Get<SceneIconSystem>().Show<SignalIcon>("signal_icon", place, {}).view);
     _signals.back()->Init(signalId, playerId);
     _scene.Need<AudioManager>().Play("dub_signal_" + std::to_string(signalId));
-    auto& views = _scene.Need<UIViewSystem>();  // On the canvas: in front of all that is open.
+    auto& views = _scene.Need<UIViewSystem>();  // The hint is placed on the canvas, in front of all open panels.
     views.ShowUIView<SignalHint>("signal_hint", true, views.GetObject())->Init(signalId, playerId);
 }

@@ -8,7 +8,7 @@
 
 class SignalIcon;
 
-// Shows what the players of a room do to each other: where one points, and which request he refuses.
+// Shows the signals, refused requests and new opponents of the players in a room.
 class RoomNews : public Owner {
 public:
     explicit RoomNews(Scope& scene);
@@ -17,5 +17,5 @@ private:
     void ShowSignal(int signalId, int64_t playerId, Vector3 place);
 
     Scope& _scene;
-    std::vector<Ref<SignalIcon>> _signals;  // On the land.
+    std::vector<Ref<SignalIcon>> _signals;  // The marks on the land.
 };

@@ -15,10 +15,10 @@
 
 namespace {
 
-constexpr int MostSprites = 20;  // From so many on there is one and a number.
+constexpr int MostSprites = 20;  // From this score on, one sprite and a number are shown.
 constexpr float ItemSeconds = 0.3f, BarSeconds = 0.25f, StepSeconds = 0.03f;
 constexpr int ResultSteps = 20;
-constexpr int MostPoints = 1'000;  // A bar shows no more than these: a server can send any score.
+constexpr int MostPoints = 1'000;  // The most points that a bar animates: a server can send any score.
 
 }  // namespace
 
@@ -44,7 +44,7 @@ void GameOverContentItem::ChangeScore(int baseScore, float multiplier, bool useA
                                       : _spriteStr + std::to_string(baseScore));
     const bool isMultiplied = !Miscs::Approximately(multiplier, 1.0f);
     MultiplierText->SetText(isMultiplied ? fmt::format("×{:.2f}", multiplier) : "");
-    MultiplierText->GetObject().SetActive(isMultiplied);  // Or the score would keep its distance from it.
+    MultiplierText->GetObject().SetActive(isMultiplied);  // An empty text would still keep the score at a distance.
     if (useAnim && _uiAnim) _uiAnim->DoScoreAnimation(baseScore != _baseScore, multiplier != _multiplier, -1, -1);
     _baseScore = baseScore;
     _multiplier = multiplier;

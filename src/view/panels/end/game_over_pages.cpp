@@ -36,7 +36,7 @@ void GameOverPages::Created() {
         *this, [this](const BattleExpIconArg& icon) { OnAnimAddBattleExp(icon); });
 }
 
-// The player leaves, or closes the window: there may be room on the disk now.
+// Tries once more to keep a result that is not safe yet: the disk may have room now.
 void GameOverPages::Destroyed() {
     if (!_result || _result->isSafe) return;
     if (auto* results = PlayerScope(GetScope()).Find<MatchResults>()) results->Keep(*_result);
@@ -64,7 +64,7 @@ Task<> GameOverPages::UploadScore() {
         answer = co_await player.Need<MatchResults>().Send(*_result, Hints::Shown);
         _result->isSafe |= answer.Succeeded();
         if (!_result->isSafe) _result->isSafe = co_await player.Need<MatchResults>().Keep(*_result);
-    } catch (const AbsentError&) {  // The player has signed out. It is sent when he returns.
+    } catch (const AbsentError&) {  // The player has signed out. A kept result is sent when he returns.
     }
     if (answer.Succeeded())
         ShowScore(answer.reply);
@@ -91,7 +91,7 @@ void GameOverPages::ShowScore(const OnGameEndReply& reply) {
         const bool isEmpty = IsEndless() && line.Original == 0;
         if (IsScoreShown(line) && !isEmpty) AddLine(line, place);
     }
-    const bool hasLines = contentHolder->ChildCount() > 0;  // Else the run was given up in its first town.
+    const bool hasLines = contentHolder->ChildCount() > 0;  // False if the run was given up in its first town.
     if (!hasLines) waitingText->SetKey("endless_nothing_held");
     totalScoreItem->GetObject().SetActive(true);
     totalScoreItem->Init(GetScope().Need<Localization>().Translate("总分"), 0, 1);
@@ -112,7 +112,7 @@ void GameOverPages::AddLine(const ScoreUnit& line, std::optional<size_t> place) 
                GetScope().Need<Configurator>().Get<BattleExpRulesConfig>().Find(line.Key), IsEndless());
 }
 
-// Side by side, the best first.
+// In one line, in the order of the reply: the best player comes first.
 void GameOverPages::ShowPlayers(const std::vector<PlayerScore>& players) const {
     const auto* match = GetScope().Find<MatchView>();
     if (!playersText || !match || players.size() < 2) return;
@@ -125,7 +125,7 @@ void GameOverPages::ShowPlayers(const std::vector<PlayerScore>& players) const {
     playersText->GetObject().SetActive(true);
 }
 
-// An endless run is played alone.
+// The local player's place, from 1. Null for an endless run, which is played alone.
 std::optional<size_t> GameOverPages::PlaceOfPlayer(const OnGameEndReply& reply) const {
     const auto* match = GetScope().Find<MatchView>();
     if (!match || IsEndless()) return std::nullopt;

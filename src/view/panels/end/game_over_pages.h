@@ -7,9 +7,9 @@
 #include "online/player/results/match_results.h"
 #include "view/panels/end/game_over_content_item.h"
 
-// What the panels at the end of a match and of an endless run share. First comes the score, line by line, as soon as
-// the backend has the result; then the rewards. A result that cannot be sent now waits on the disk, so the player may
-// always leave.
+// The common part of the panels at the end of a match and of an endless run. Shows the score line by line once the
+// backend has the result, then the rewards. A result that can't be sent now waits on the disk, so the player can always
+// leave.
 class GameOverPages : public Component {
 public:
     Ref<Label> titleText;
@@ -18,12 +18,12 @@ public:
     Ref<GameOverContentItem> totalScoreItem;
     Ref<Button> scoreConfirmBtn, retryBtn, leaveBtn;
     Ref<Label> waitingText;
-    Ref<Label> playersText;  // May be missing.
+    Ref<Label> playersText;  // Null in the panel of an endless run.
     Ref<RectTransform> BattlePassHolder;
     Ref<Label> BattlePassCount;
     Ref<Object> rewardPanelTrans, rewardItemHolder, EmptyRewardTab;
 
-    // Sends it, and shows what the backend answers. Without a result there is no reward, and the page says why.
+    // Sends the result and shows the backend's answer. Without a result there is no reward, and `whyNone` is shown.
     void Begin(std::optional<GameEndResult> result, std::string_view whyNone = {});
     Task<> UploadScore();
     void ShowScore(const OnGameEndReply& reply);
@@ -55,9 +55,9 @@ private:
 
     std::optional<GameEndResult> _result;
     std::optional<GeneralReward> _scoreReward;
-    int _battlePassExp = 0;  // Points that have arrived.
+    int _battlePassExp = 0;  // The points whose icons have arrived.
 };
 
-// The hero of the running match, or the one with that id.
+// Show the local player's hero in the running match, or the hero with this id.
 void ShowHeroPortrait(Image& image, bool isBeaten = false);
 void ShowPortraitOf(int heroId, Image& image, bool isBeaten = false);
