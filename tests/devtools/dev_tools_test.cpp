@@ -42,7 +42,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::MatchesRegex;
 
-// As `game --tool NAME` opens it.
+// Opens a tool in the same way as `game --tool NAME`.
 struct OpenTool : PlayedApp {
     explicit OpenTool(std::string_view name) {
         StartView(app);
@@ -81,7 +81,7 @@ TEST(DevTools, AnUnknownNameTellsWhichThereAre) {
                 testing::ThrowsMessage<std::invalid_argument>(HasSubstr("weapons, weather")));
 }
 
-// The settings open over the tool.
+// The settings also open above the tool.
 TEST(DevTools, TheAppEndsWithTheMatch) {
     OpenTool tool("weather");
     bool hasQuit = false;
@@ -120,9 +120,9 @@ TEST_F(WeatherEditor, ExportsItsLayersAsTheTableHasThem) {
     EXPECT_EQ(Export(), "[]");
     Add("rain", 30);
     Add("empty", 20);
-    Add("snow", 5);  // The shortest has 10.
+    Add("snow", 5);  // Raised to the minimum of 10.
     Tap("add");
-    Tap("layers/viewport/content/tool_part_weather_layer/select");  // The first; new layers are not chosen.
+    Tap("layers/viewport/content/tool_part_weather_layer/select");  // The first layer. A new one is not selected.
     Add("mist", 12);
     EXPECT_THAT(Total(), HasSubstr("72"));
     EXPECT_EQ(Export(), R"([{"key":"rain","duration":30,"start_time":0},{"key":"snow","duration":10,"start_time":50},)"
@@ -142,7 +142,7 @@ TEST_F(WeatherEditor, ExportsItsLayersAsTheTableHasThem) {
     EXPECT_EQ(Tool<WeatherEditorController>().layers.size(), 1u);
 }
 
-// Pasted into the first row of weather_config.json.
+// The export replaces the weathers in the first row of weather_config.json.
 TEST_F(WeatherEditor, ItsExportPacksAndPlays) {
     for (const std::string& key : Tool<WeatherEditorController>().weather_list) Add(key, 20);
     const TemporaryFolder tables, data;
@@ -160,7 +160,7 @@ TEST_F(WeatherEditor, ItsExportPacksAndPlays) {
     changed.Load(data / "Common.json");
     const auto& weathers = changed.Get<WeathersConfig>().Rows()[0].weathers;
     ASSERT_EQ(weathers.size(), Tool<WeatherEditorController>().weather_list.size() - 1);
-    EXPECT_EQ(weathers.front().start_time, 20);  // After the pause.
+    EXPECT_EQ(weathers.front().start_time, 20);  // It follows the pause of 20 s.
 }
 
 TEST_F(WeatherEditor, SurfacesAreWetOrSnowyWhateverTheWeather) {
@@ -188,7 +188,7 @@ struct MapTool : testing::Test, OpenTool {
         const Rect picture = RectOf("window/picture");
         return picture.Min() + Vector2{float(tile.x), float(tile.y)} * (picture.Size().x / float(land.Width()));
     }
-    // Beside the town, where nothing but that lies around.
+    // Finds a tile that is surrounded by this terrain and open to the brush.
     TileIndex Find(TileType terrain) {
         for (int x = 30; x < land.Width() - 30; ++x) {
             for (int y = 30; y < land.Width() - 30; ++y) {
@@ -298,7 +298,7 @@ TEST(AnimationTool, PlaysWhatIsMarked) {
     Scope& scene = tool.app.Need<Scenes>().Root().GetScope();
     tool.TapAt({800, 400});
     tool.TapAt({900, 300});
-    tool.Wait(3);  // Until all that grows there has come up.
+    tool.Wait(3);  // Until the plants there have appeared.
     tool.Press('w');
     const auto marks = tool.app.Need<Scenes>().Root().GetAllWithin<ProgramAnimationTestAuthoring>();
     ASSERT_EQ(marks.size(), 2u);

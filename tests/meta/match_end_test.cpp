@@ -21,7 +21,7 @@ struct PaidGame : GameAtTheMenu {
         SignIn(url);
     }
 
-    // A file of the saves that cannot be read for a while. A loop stops the superuser too, which rights would not.
+    // Makes a saved file unreadable until BringBack. Unlike permissions, a symlink to itself stops the superuser, too.
     void Hide(const std::filesystem::path& name) {
         const auto file = DataPaths(kept.Path()).GetSavePath() / name;
         std::filesystem::rename(file, kept.Path() / "aside.json");
@@ -31,14 +31,14 @@ struct PaidGame : GameAtTheMenu {
         std::filesystem::rename(kept.Path() / "aside.json", DataPaths(kept.Path()).GetSavePath() / name);
     }
 
-    // A town that has a save, and so can be tried again when it is lost.
+    // Begins a town and saves it, so that it can be tried again after a defeat.
     void BeginSavedTown() {
         BeginTown();
         GetMatch().StartGame();
         Wait(1);
         Await(GetMatch().SaveRun());
     }
-    // It opens with the first win.
+    // Sets a player level that unlocks endless runs, and opens their page.
     void LookAtEndlessRun() {
         ASSERT_TRUE(WaitFor([&] { return Shows("ways/endless"); }));
         Wait(0.4);
@@ -46,7 +46,7 @@ struct PaidGame : GameAtTheMenu {
         Tap("ways/endless");
         Wait(0.4);
     }
-    // With the leader who is chosen already.
+    // Keeps the hero that is already chosen.
     void BeginEndlessRun() {
         LookAtEndlessRun();
         TapWhenShown("buttons/StartGameBtn");
@@ -59,12 +59,12 @@ struct PaidGame : GameAtTheMenu {
 struct MatchEndTest : RestartedGame<PaidGame> {
     PaidGame& Start(const std::filesystem::path& hidden = {}) {
         if (game) Kill();
-        server.clock.Advance(std::chrono::minutes(1));  // A match is known by its start.
+        server.clock.Advance(std::chrono::minutes(1));  // Matches are told apart by their start times.
         return game.emplace(server.Url(), disk.Path(), hidden);
     }
     std::string Paid() const { return server.Sql("SELECT count(*) FROM results"); }
 
-    // The server is away, and the disk as if it were full until the file is removed that stands where results are kept.
+    // Wins while the server is off and a file, which is returned, blocks the folder where results are kept.
     std::filesystem::path WinWithoutRoom() {
         const auto results = game->app.Need<ServiceSettings>().ServerFolder(game->app.Need<Folders>()) / "results";
         std::filesystem::remove_all(results);
@@ -110,11 +110,11 @@ TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
     game->EndMatch(false);
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
     EXPECT_FALSE(game->Shows("go_on"));
-    EXPECT_EQ(game->app.Need<LoadingManager>().GetFreeMapSeed(0, 0), 0);  // The next map is another.
+    EXPECT_EQ(game->app.Need<LoadingManager>().GetFreeMapSeed(0, 0), 0);  // 0: the next match gets a new map.
     server.Start();
     EXPECT_EQ(Paid(), "0\n");
     game->TapWhenShown("buttons/leave");
-    EXPECT_TRUE(game->WaitFor([&] { return Paid() == "1\n"; }));  // In the menu.
+    EXPECT_TRUE(game->WaitFor([&] { return Paid() == "1\n"; }));  // The menu sends the result.
 }
 
 TEST_F(MatchEndTest, AResultThatCannotBeKeptLeavesItsTownAndPromisesNothing) {
@@ -143,7 +143,7 @@ TEST_F(MatchEndTest, WhoeverLeavesAWinKeepsItWhenThereIsRoomByThen) {
     std::filesystem::create_directories(outlasting);
     std::filesystem::remove(results);
     std::filesystem::create_directory_symlink(outlasting, results);
-    game.reset();  // He closes the window.
+    game.reset();  // The player closes the window.
     EXPECT_FALSE(std::filesystem::is_empty(outlasting));
 }
 
@@ -177,7 +177,7 @@ TEST_F(MatchEndTest, ALostTownIsTriedAgainOnce) {
 TEST_F(MatchEndTest, ALostTownCanBeTriedAgainOnceThereIsRoom) {
     Start().BeginSavedTown();
     const auto blocked = DataPaths(game->kept.Path()).GetSavePath() / "NormalGameSave.next";
-    std::filesystem::create_symlink("nowhere", blocked);  // A save can be read, but none be written.
+    std::filesystem::create_symlink("nowhere", blocked);  // Saves can be read, but not written.
     game->EndMatch(false);
     game->TapWhenShown("buttons/confirm");
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/confirm"); }));
@@ -218,7 +218,7 @@ TEST_F(MatchEndTest, ATownStaysWhenItsPlayerHasSignedOut) {
     EXPECT_TRUE(game->IsThere(GameAtTheMenu::AbandonButton));
 }
 
-// As on a full disk. Whose account has ended can only try again.
+// Saving fails as on a full disk. A player whose account has ended can't stay, only try again or leave anyway.
 TEST_F(MatchEndTest, WhoeverLeavesIsAskedWhenHisTownIsNotSaved) {
     constexpr std::string_view Stay = "unsaved_run_view/window/buttons/confirm";
     constexpr std::string_view LeaveAnyway = "unsaved_run_view/window/buttons/cancel";
@@ -291,7 +291,7 @@ TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
     game->LookAtEndlessRun();
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
     game->Wait(0.4);
-    for (int place = 0; place < 3; ++place) {  // The first may be too dear.
+    for (int place = 0; place < 3; ++place) {  // The first offer may be too expensive.
         game->TapAt(
             RectTransform::Of(*game->Named("MallContentHolder").Child(place)->Child("buy")).WorldRect().Center());
         game->Wait(0.4);

@@ -17,7 +17,7 @@ using Size = std::pair<int, int>;
 
 struct EveryTemplate : testing::TestWithParam<std::tuple<Size, std::string_view>> {};
 
-// An unknown field, handler, sprite, colour or style is logged, and so fails too.
+// An unknown field, handler, sprite, colour or style is logged, which fails the test, too.
 TEST_P(EveryTemplate, Fits) {
     const auto [size, language] = GetParam();
     Screen screen(size.first, size.second);
@@ -63,7 +63,7 @@ TEST(PagesOfTheMenu, AllocateNothingAtRest) {
             stage.Run(3, 0.001);
             return counter.Count();
         };
-        const bool isAtRest = allocations() == 0 || allocations() == 0;  // The first spark of a page loads its picture.
+        const bool isAtRest = allocations() == 0 || allocations() == 0;  // The first spark may load its picture.
         EXPECT_TRUE(isAtRest) << key;
     }
 }

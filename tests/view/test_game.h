@@ -10,13 +10,13 @@
 #include "view/scenes/view_start.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 
-// The app with the router of touches.
+// An app that routes touches.
 class TestGame : public PlayedApp {
 public:
     TouchEventsListener& touches = app.Make<TouchEventsListener>(app);
 };
 
-// The same in a match.
+// A TestGame in a match.
 class TestMatchScene : public TestGame {
 public:
     struct Play {

@@ -104,7 +104,7 @@ TEST_F(StartJourney, TellsOfNoWaitWhileThePlayerIsAsked) {
     EXPECT_TRUE(game->WaitForTitle());
 }
 
-// Lost on its way there or on its way back, whether a newcomer's call or a known player's.
+// Loses each request, and in a second round each reply. Both rounds begin with an empty folder.
 TEST_F(StartJourney, AsksThePlayerAfterEachLostCallAndGoesOn) {
     const std::pair<OperationInfo, std::string_view> calls[] = {
         {UserAuthService::Login, "[SIGN_IN]"},
@@ -146,7 +146,7 @@ TEST_F(StartJourney, GoesOnWithAnAnswerThatComesAfterItsTry) {
     EXPECT_EQ(tries, 2);
 }
 
-// As after a start by `sudo`. A loop stops the superuser too, which rights would not.
+// A file can't be read, as after a start by `sudo`. Unlike permissions, a symlink to itself stops the superuser, too.
 TEST_F(StartJourney, AsksThePlayerWhenItCannotSeeWhichServersAreKnown) {
     const TestServer friends("0.0.0.0");
     game.emplace();
@@ -165,11 +165,11 @@ TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
     const auto isSignedIn = [this] { return game->app.Need<AccountStateManager>().HasLoggedIn(); };
     Start();
     game->Tap("click_area");
-    game->app.Need<AccountSdk>().Logout();  // Before the title has given way.
+    game->app.Need<AccountSdk>().Logout();  // While the title is still shown.
     game->Wait(2);
     EXPECT_EQ(game->SceneName(), StartSceneName);
     EXPECT_TRUE(game->IsThere("info/sign_in"));
-    game->Tap("info/sign_in/button");  // Without the box it does nothing.
+    game->Tap("info/sign_in/button");  // Does nothing until the box is ticked.
     game->Wait(2);
     EXPECT_FALSE(isSignedIn());
     game->Tap("toggle/box");
@@ -180,7 +180,7 @@ TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
     SetGuideProgress(game->app, GuideDone);
     game->LeaveTitle();
     ASSERT_EQ(game->SceneName(), MenuSceneName);
-    game->app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});  // The menu closes first.
+    game->app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});  // The menu still has to close.
     game->app.Need<AccountSdk>().Logout();
     game->Wait(2);
     EXPECT_TRUE(game->IsThere("info/sign_in"));

@@ -31,7 +31,7 @@ TEST_F(RemoteServerTest, TriesAgainAfterAReplyThatMakesNoSense) {
     EXPECT_GE(babbler.SessionCount(), 2u);
 }
 
-// The server names the address of its own network, of which a player beyond its router knows nothing.
+// The server names its local address, which a player outside its network can't reach.
 TEST_F(RemoteServerTest, FindsTheRoomWhereTheBackendIs) {
     ScriptedRoomServer server(AnswerWith({}));
     const std::string port = server.Address().substr(server.Address().find(':'));
@@ -66,7 +66,7 @@ TEST_F(RemoteServerTest, TellsThatItsMatchIsLost) {
     EXPECT_EQ(road.CountRequests(GameMatchApi::HeartBeat), beats);
 }
 
-// What it still waits for is no error.
+// A call that still waits for its reply must not log an error.
 TEST_F(RemoteServerTest, EndsWhileTheServerOwesAnAnswer) {
     bool isAsked = false;
     ScriptedRoomServer silent([&](KcpSession&, const std::vector<uint8_t>&) { isAsked = true; });
@@ -77,7 +77,7 @@ TEST_F(RemoteServerTest, EndsWhileTheServerOwesAnAnswer) {
     });
 }
 
-// By the address of these calls the server recognises a player who comes back.
+// The server recognises a returning player by the address of these calls.
 TEST_F(RemoteServerTest, CallsTheBackendAlsoWhileItIsCutOff) {
     const RemoteServer room(*app, {.RoomId = 1, .TurnUrl = "127.0.0.1:9"}, 1);
     app->PlayUntil([&] { return road.CountRequests(GameMatchApi::HeartBeat) == 2; });

@@ -87,7 +87,7 @@ TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {
     EXPECT_EQ(Assets().CoinCount, coins);
 }
 
-// His game keeps the others and sends them again.
+// The game keeps the refused results and sends them again later.
 TEST_F(Backend, ResultsThatComeTooFastArePutOff) {
     GameEndMessage match;
     const auto errorOf = [&](const RawClient& player, int number) {
@@ -125,7 +125,7 @@ TEST_F(Backend, TheRanksShowAPlayerAsHeIsNow) {
     EXPECT_EQ(WriteJson(shown), WriteJson(UserInfo{1, "Ann", "Tea?", 3}));
 }
 
-// At the step that the player has reached himself.
+// The win counts only at the highest level that the player has reached.
 TEST_F(Backend, AWinWithOthersCountsTowardsTheNextStep) {
     GameEndMessage match = WonMatch();
     match.MapType = GameMapType::OnlineMap;
@@ -148,7 +148,7 @@ TEST_F(Backend, AScoreCountsTheRulesThatHeldInTheMatch) {
     EXPECT_EQ(countRules(), 2) << "enemies smell no want there";
 }
 
-// Another player of his device may have begun the town.
+// Another player of the same device may have begun the town.
 TEST_F(Backend, AMatchScoresNoMoreThanItsPlayersOwnDifficulty) {
     OpenDifficulties("[2, 1]");
     GameEndMessage match = WonMatch();
@@ -206,7 +206,7 @@ TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
     EXPECT_GT(Send(client, match).Value().ScoreTotal, 0);
 }
 
-// The menu's lessons wait for that box.
+// The menu's lessons need this box.
 TEST_F(Backend, TheFirstWinBringsItsBoxOnAnyMap) {
     GameEndMessage story = WonMatch();
     story.MapType = GameMapType::StoryMap;
@@ -372,7 +372,7 @@ TEST_F(Backend, AClockThatWasAheadLocksNothing) {
     EXPECT_EQ(Call(UserPaymentApi::OpenTreasureBox, {}, {.Id = box}).Error(), Accepted);
 }
 
-// A season lasts 30 days. The right one goes on with its pass, whatever others the clock has begun meanwhile.
+// The clock is wrong for two seasons of 30 days. Back in the right season, the player still has his pass.
 TEST_F(Backend, ASeasonsPassOutlivesWrongDates) {
     constexpr std::chrono::hours Season(30 * 24);
     const auto pass = [&] { return *Call(UserBattlePassApi::FetchBattlePassInfo).Value().BattlePass; };
@@ -387,7 +387,7 @@ TEST_F(Backend, ASeasonsPassOutlivesWrongDates) {
     EXPECT_EQ(pass().SuperPassLevel, 1);
 }
 
-// It kept only the last one that was put aside.
+// An earlier server kept only one former pass.
 TEST_F(Backend, ASeasonsPassOutlivesAnEarlierServer) {
     Call(UserPaymentApi::FakePurchase, {.iapId = "com.pandrel.vellaro.battlepass0"});
     server.Sql(
@@ -397,7 +397,7 @@ TEST_F(Backend, ASeasonsPassOutlivesAnEarlierServer) {
     EXPECT_EQ(Call(UserBattlePassApi::FetchBattlePassInfo).Value().BattlePass->SuperPassLevel, 1);
 }
 
-// A clock that is ahead for a moment ends the season early, and brings nothing twice.
+// A clock that is ahead for a moment ends the season early, but pays nothing twice.
 TEST_F(Backend, WhatASeasonsPassHasLeftComesOnceByLetter) {
     const std::chrono::seconds untilTheNext(GetBattlePassSeason(tables, Now()).end - Now());
     const auto pass = [&] { return *Call(UserBattlePassApi::FetchBattlePassInfo).Value().BattlePass; };
@@ -465,7 +465,7 @@ TEST_F(Backend, WhoeverKeepsTheServerCanHaveWhatIsDueSettled) {
     EXPECT_EQ(refresh(), settled);
 }
 
-// A place counts by a row of the table.
+// The table has one row for each place.
 TEST_F(Backend, AGroupHasNoMorePlayersThanItsTableHasPlaces) {
     const size_t places = tables.Get<DivisionRankLine>().Rows().size();
     server.RestartWithTestCalls();

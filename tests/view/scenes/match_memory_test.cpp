@@ -12,10 +12,10 @@ int64_t BytesInUse() {
     return int64_t(heap.uordblks + heap.hblkhd);
 }
 
-// Each is left in the middle of its first fight.
+// Each match is left in the middle of its first fight.
 TEST(MatchMemory, TenMatchesLeaveItWhereTheSecondDid) {
     if (BytesInUse() == 0) GTEST_SKIP() << "a sanitizer has the heap";
-    constexpr int64_t Slack = 64 * 1024;  // What the allocator keeps at hand for each thread counts as used.
+    constexpr int64_t Slack = 64 * 1024;  // The allocator's reserves for each thread count as used.
     TestMatchScene game({.demonstration = Script(PackedDataFolder() / "scripts/match.txt")});
     const LocalPlayerInfo player = {.CardList = GetDefaultCards(game.app.Need<Configurator>())};
     const auto beginMatch = [&] {

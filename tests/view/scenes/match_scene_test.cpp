@@ -18,7 +18,7 @@ const std::filesystem::path Town = PackedDataFolder() / "scripts/town.txt";
 
 int Ticks(const Match& match) { return match.Need<FrameSyncService>().CurrentFrameIndex() + 1; }
 
-// What a screen could ask in every frame, with all that the match works out only on request.
+// Asks everything that a screen can ask in a frame, including values that the match only computes on request.
 void AskEverything(MatchView& match) {
     const TileIndex center = match.Read<MapController>().GetMapCenter();
     for (const BuildingDao* building : match.Read<BuildingModel>().GetBuildingList()) {
@@ -50,7 +50,7 @@ TEST(MatchScene, PlaysTheSameMatchAsWithoutAScreen) {
     EXPECT_EQ(shown.Hash().FullValue(), match.Hash().FullValue());
 }
 
-// A battle's frames do not hold what the player has built.
+// The frames of a battle don't contain the player's own commands. The record stores them separately.
 TEST(MatchScene, PlaysABattleAgainWithTheOwnTown) {
     TestRoomScene battle(GameMode::Battle);
     battle.Play(1);

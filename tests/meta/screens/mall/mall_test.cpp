@@ -25,7 +25,7 @@ namespace mall_test {
 
 using testing::HasSubstr;
 
-// By touches, at a server behind a road that loses what it should.
+// Buys by touches. The connection to the server can lose chosen calls.
 struct Mall : testing::Test {
     Mall() {
         game.SignIn(road.Url());
@@ -192,7 +192,7 @@ TEST_F(Mall, AWareWhoseAnswerWasLostIsThereAllTheSame) {
     EXPECT_EQ(std::pair(Assets().Coin(), Assets().Diamond()), std::pair(200, 5));
 }
 
-// Else it looks like a failed purchase. What waits from before, as after a crash, stays for the bare menu.
+// The box opens at once, or the purchase would look failed. Boxes from before, as after a crash, wait for the menu.
 TEST_F(Mall, ABoxOpensOverTheMarketInWhichItWasBought) {
     Own(0, 40);
     const Ref<MallPanel> mall = Open();
@@ -257,7 +257,7 @@ TEST_F(Mall, DiamondsAreThereOnce) {
     road.Refuse(UserPaymentApi::FakePurchase, ErrorKind::IAP_ALREADY_PURCHASED);
     now.at(1)->OnButtonClick();
     Finish();
-    const auto isTaken = [&](size_t place) {  // The page is made anew when the account has been fetched.
+    const auto isTaken = [&](size_t place) {  // The page is rebuilt when the account has been fetched.
         const auto items = mall->regularHolder->GetAllWithin<RechargeItem>();
         return items.size() > place && items[place]->buttonText->Text() == "Taken";
     };
@@ -343,7 +343,7 @@ TEST_F(Mall, TheBackKeyPressesTheXOfTheFrontWindow) {
     EXPECT_TRUE(!isAsked() && confirmed == 2);
     press();
     game.Wait(0.2);
-    goBack();  // Twice quickly is once.
+    goBack();  // Two quick presses count as one.
     EXPECT_TRUE(!game.IsThere("gift_code_view") && game.IsThere("mall_panel"));
 
     views.ShowUIView<EUIBaseView>("gift_code_view");

@@ -35,7 +35,7 @@ namespace rooms_test {
 
 constexpr int Ticks = 50;
 
-// A game on a device of its own. Several play at once when each of them waits for all.
+// A game on a device of its own. WaitTogether runs several games at once.
 struct Game : GameAtTheMenu {
     explicit Game(const std::string& server, const std::string& name = "Ann") {
         app.Need<NamedDevice>().id = kept.Path().string();
@@ -45,7 +45,7 @@ struct Game : GameAtTheMenu {
         WaitForAnswers();
         Wait(0.5);
     }
-    // The same player on another device, or with a copy of his folder.
+    // The player of `first` with a copy of its folder, on another device or, with `isCopy`, on the same one.
     Game(const std::string& server, const Game& first, bool isCopy = false) : GameAtTheMenu(first.kept.Path()) {
         app.Need<NamedDevice>().id = (isCopy ? first.kept : kept).Path().string();
         hasOwnServer = false;
@@ -76,7 +76,7 @@ struct Game : GameAtTheMenu {
     }
 };
 
-// For what happens between games: real time passes, as it does for the server.
+// Runs all games in real time, like the server, until `condition` holds. False after a minute.
 template <typename Condition>
 bool WaitTogether(const std::vector<Game*>& games, Condition condition) {
     constexpr double FrameTime = 0.01;
@@ -87,7 +87,7 @@ bool WaitTogether(const std::vector<Game*>& games, Condition condition) {
     return condition();
 }
 
-// As the start of the game does it.
+// Loads the server's tables, as the start of the game does.
 void TakeTablesOfServer(GameAtTheMenu& game) {
     auto& services = PandrelService::GetSdk(game.app);
     services.InitDynamicConfig(
@@ -97,7 +97,7 @@ void TakeTablesOfServer(GameAtTheMenu& game) {
 
 constexpr int HealthThere = 500;
 
-// A server for friends with other tables than their games have.
+// A server for friends whose tables differ from those of the games.
 struct RoomsByOtherTables : testing::Test {
     RoomsByOtherTables() {
         for (const auto& file : std::filesystem::directory_iterator(PackedDataFolder())) {
@@ -114,7 +114,7 @@ struct RoomsByOtherTables : testing::Test {
     TestServer server;
 };
 
-// The second player has no screen.
+// The second player is the headless tool.
 TEST_F(RoomsByOtherTables, APlayerOpensOneAndPlaysInIt) {
     Game game(server.Url());
     const auto waitFor = [&game](auto condition) { return WaitTogether({&game}, condition); };
@@ -171,7 +171,7 @@ TEST(Rooms, FriendsMeetByNumberAndStrangersByChance) {
     ann.TapAndWait("change_hero_view/window/close");
     EXPECT_TRUE(ann.IsThere("room_info_view"));
 
-    // Behind it the page tells each for whom the room waits.
+    // When the room's window is closed, the page tells each player what the room waits for.
     for (const auto& [game, waitsFor] : {std::pair(&ann, "Begin when everybody is here."),
                                          {&bob, "You are in it. Whoever opened it begins the match."}}) {
         game->Wait(0.5);
@@ -181,7 +181,7 @@ TEST(Rooms, FriendsMeetByNumberAndStrangersByChance) {
         EXPECT_TRUE(game->IsThere("room_info_view"));
     }
 
-    // The guest goes, then the owner, with another guest left behind.
+    // First the guest leaves. Later the owner leaves while a guest is still there.
     ann.Wait(0.5), bob.Wait(0.5);
     bob.Tap("buttons/leave");
     ASSERT_TRUE(together([&] { return !bob.IsThere("room_info_view") && ann.Members() == 1; }));
@@ -216,7 +216,7 @@ TEST(Rooms, WhoeverAsksAgainBeforeTheAnswerIsToldToWait) {
     EXPECT_EQ(game.Hint(), "One moment…");
 }
 
-// Two towns by different rules would part without a word. Bob's game has run since before the server got its tables.
+// Games with different rules would drift apart unnoticed. Bob's game has not loaded the server's tables yet.
 TEST_F(RoomsByOtherTables, OnlyGamesWithTheSameRulesMeet) {
     Game ann(server.Url()), bob(server.Url(), "Bob");
     const auto together = [&](auto condition) { return WaitTogether({&ann, &bob}, condition); };
@@ -279,7 +279,7 @@ TEST(Rooms, WhoeverIsTornOutOfAMatchCanGoBackThoughAnAnswerIsLost) {
     EXPECT_TRUE(together([&] { return ann.SceneName() == MatchSceneName; }));
 }
 
-// Two games in one match, whose server can end.
+// Two games in one match. The tests can stop its server.
 struct SharedMatch : testing::Test {
     SharedMatch() {
         server.RestartForFriends();
@@ -301,7 +301,7 @@ struct SharedMatch : testing::Test {
         PressBegin();
         ASSERT_TRUE(Together([&] { return IsPlaying(*ann) && IsPlaying(*bob); }));
     }
-    // Bob's game hangs. After some seconds Ann's page has a way out.
+    // Loads while Bob's game hangs, until Ann gets a button to leave.
     void LoadWithoutBob() {
         PressBegin();
         ASSERT_TRUE(Alone([&] { return ann->SceneName() == LoadingSceneMatchedName; }));
@@ -350,7 +350,7 @@ TEST_F(SharedMatch, IsOpenToAFriendWhoLeftAsItBegan) {
     bob->TypeNumber(std::to_string(ann->Lobby().Room()->RoomId));
     ASSERT_TRUE(Together([&] { return ann->Members() == 2 && bob->Shows("room_info_view"); }));
     ann->Await(ann->Lobby().StartRoomGame());
-    bob->Tap("buttons/leave");  // His game has not heard of it yet.
+    bob->Tap("buttons/leave");  // His game has not heard of the start yet.
     ASSERT_TRUE(Together([&] { return IsPlaying(*ann) && bob->Named<Label>("open/plate/label").Text() == "Go back"; }));
     EXPECT_EQ(bob->SceneName(), MenuSceneName);
     bob->Wait(0.5);
@@ -361,7 +361,7 @@ TEST_F(SharedMatch, IsOpenToAFriendWhoLeftAsItBegan) {
     EXPECT_TRUE(Together([&] { return !players.IsPlayerTempLostConnection(bobsId); }));
 }
 
-// Each would otherwise come back to it, and throw the other out.
+// Otherwise the two devices would throw each other out again and again.
 TEST_F(SharedMatch, GoesOnOnTheDeviceFromWhichThePlayerEnteredItLast) {
     Begin();
     ann->app.Need<Preferences>().Flush();
@@ -410,7 +410,7 @@ TEST_F(SharedMatch, GoesOnOnOneOfTwoDevicesThatEnterItAtOnce) {
     }));
 }
 
-// His town would part from his friend's. She plays on, and he can come back as soon as he has the old version again.
+// With other rules, Bob's match would drift away from Ann's. She plays on, and he can return with the old version.
 TEST_F(SharedMatch, IsClosedToAGameThatWasUpdatedMeanwhile) {
     Begin();
     auto& headers = bob->app.Need<PandrelService>().Core.Http().DefaultRequestHeaders();
@@ -435,7 +435,7 @@ TEST_F(SharedMatch, IsClosedToAGameThatWasUpdatedMeanwhile) {
     headers.Set(MatchRulesHeader, rules);
     bob->OpenPage();
     ASSERT_TRUE(Together([&] { return bob->Named<Label>("open/plate/label").Text() == "Go back"; }));
-    // While the server is awaited, a press is only told so.
+    // While the page waits for the server, a press only shows a hint.
     EXPECT_TRUE(Together([&] {
         if (bob->Shows("ways/open") && bob->Hint().empty()) bob->Tap("ways/open");
         return IsPlaying(*bob);
@@ -488,7 +488,7 @@ TEST_F(SharedMatch, ABattleEndsWithTheServersPlaces) {
 
 TEST_F(SharedMatch, PaysWhoHasGivenUpOnItsServer) {
     Begin();
-    ann->Wait(8);  // Until the view has come down to the town.
+    ann->Wait(8);  // Until the camera has reached the town.
     server.Stop();
     ASSERT_TRUE(Together([&] { return ann->IsThere("cut_off/notice"); }));
     InternalSettingsPanel::Show(ann->app.Need<Scenes>().Root().GetScope());
@@ -497,7 +497,7 @@ TEST_F(SharedMatch, PaysWhoHasGivenUpOnItsServer) {
     ASSERT_TRUE(Together([&] { return ann->SceneName() == MenuSceneName; }));
     server.LoseMatches();
     server.Start();
-    ann->Wait(31);  // In the menu.
+    ann->Wait(31);  // The menu sends waiting results every 30 seconds.
     EXPECT_TRUE(Together([&] { return server.Sql("SELECT count(*) FROM results WHERE player = 1") == "1\n"; }));
 }
 
@@ -557,7 +557,7 @@ struct RoomsBehindARoad : testing::Test {
     Game game{road.Url()};
 };
 
-// By two fingers, with the reply lost, and then with the server gone while the room is open.
+// First two fingers tap at once and the reply is lost. Then the server is gone while a room is open.
 TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     const auto tapTwice = [this](std::string_view path) {
         const Vector2 place = game.MiddleOf(path);
@@ -597,7 +597,7 @@ TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("room_info_view"); })) << "the page leads back to it";
 }
 
-// The page asks for it, too.
+// The rooms page looks for the match, too.
 TEST_F(RoomsBehindARoad, TellOfAMatchThatHasEndedWhileTheAccountIsStillFetched) {
     road.HangOnce(DivisionApi::GetUserDivisionInfo);
     game.app.Need<Preferences>().SetString(PlayerKey(game.app, LoadingManager::LastConnectedRoomIdKey), "77");
@@ -638,7 +638,7 @@ TEST_F(RoomsBehindARoad, WhoHasHisTownOnAnotherDeviceIsToldBeforeHeBeginsAnother
     game.Tap("buttons/cancel");
     game.Wait(0.5);
     EXPECT_FALSE(isTold());
-    game.Tap("ways/open");  // "Go back", by now.
+    game.Tap("ways/open");  // The button now says "Go back".
     EXPECT_TRUE(game.WaitFor(isTold));
     EXPECT_EQ(road.CountRequests(GameApi::MatchUser), 0);
 }

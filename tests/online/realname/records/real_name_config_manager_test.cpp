@@ -22,7 +22,7 @@ namespace real_name_config_manager_test {
 
 using testing::HasSubstr;
 
-// With the shipped settings.
+// An app with the shipped settings.
 struct SettingsApp : OnlineApp {
     explicit SettingsApp(const std::string& serverUrl, const std::string& channel = "desktop",
                          const std::string& pin = "") {
@@ -41,14 +41,14 @@ struct SettingsApp : OnlineApp {
     }
 };
 
-// What whoever runs a server writes: all on for those who play the game as it is shipped.
+// A file that a server can offer. It switches the checks on for the shipped game's channel.
 std::string SettingsThatAreOn() {
     return DESCrypt::Encrypt(R"({"Channel2RealNameConfig": {"desktop": {"IsOpenRealNameTotalFunction": true}}})",
                              Settings::RealNameKey);
 }
 
 constexpr const char* Calendar =
-    R"({"VacationDays": [{"Item1": 1798732800, "Item2": 3}], "WorkingDays": []})";  // From 2027-01-01 on.
+    R"({"VacationDays": [{"Item1": 1798732800, "Item2": 3}], "WorkingDays": []})";  // Three days from 2027-01-01 on.
 
 TEST(RealNameConfigManagerTest, OnlyOneDistributionShipsWithLimits) {
     EXPECT_EQ(DESCrypt::Encrypt(R"({"a":1})", "abcdefg"), "UfWz9Q/X2dM=");
@@ -93,7 +93,7 @@ TEST(RealNameConfigManagerTest, EarlierDownloadsCountUnlessTheyAreDamaged) {
 
     std::filesystem::remove(app.Download("RealName/RealNameConfig.data"));
     std::filesystem::create_symlink("RealNameConfig.data", app.Download("RealName/RealNameConfig.data"));
-    app.Manager().SetNetConfigFromCache(false);  // One that cannot be opened stops nothing, either.
+    app.Manager().SetNetConfigFromCache(false);  // A file that can't be opened is ignored, too.
     EXPECT_FALSE(app.Settings().IsOpenRealNameTotalFunction);
 }
 

@@ -65,7 +65,7 @@ TEST_F(CooperativeHud, ShowsEachModeItsOwnParts) {
     EXPECT_FALSE(alone.Named("tasks_btn").IsActive());
 }
 
-// Beside the three buttons of a room there is little place for it.
+// The three buttons of a room leave little space for the alarm.
 TEST_F(CooperativeHud, TellsOfAnAttackOnTheHallBesideTheNextWave) {
     auto& bus = game.Scene().Need<EventBus>();
     const IssueData attack = {.Count = 1, .hallHealth = 99};
@@ -74,7 +74,7 @@ TEST_F(CooperativeHud, TellsOfAnAttackOnTheHallBesideTheNextWave) {
         bus.Ask<SHOW_ENEMY_PROMPT>({.textKey = "enemy_attacking_alert"});
         bus.Dispatch<SEND_GAME_ISSUE_LIST>({});
         bus.Dispatch<SEND_GAME_ISSUE_LIST>({&attack});
-        game.Frames(40);  // Until neither swells.
+        game.Frames(40);  // Until both animations are over.
         const Rect hall = game.Named<RectTransform>("issues/issue_node").WorldRect();
         const Rect wave = game.Named<RectTransform>("enemy_prompt").WorldRect();
         EXPECT_GT(hall.width, 100);
@@ -83,7 +83,7 @@ TEST_F(CooperativeHud, TellsOfAnAttackOnTheHallBesideTheNextWave) {
     }
 }
 
-// What a player typed stays what it is, and news is marked until the chat is open.
+// Markup that a player types is shown as plain text. News is marked until the chat is opened.
 TEST_F(CooperativeHud, ShowsWhatTheOthersSay) {
     game.Play(0.2);
     EXPECT_FALSE(game.IsShown("chat_btn/news"));
@@ -109,7 +109,7 @@ TEST_F(CooperativeHud, ShowsWhatTheOthersSay) {
     EXPECT_THAT(game.TextOf("hint_text/content/text"), HasSubstr("100"));
 }
 
-// A changed game can send any number of them.
+// A manipulated game can send any number of gifts.
 TEST_F(CooperativeHud, TellsOnlyOfSomeOfAThousandGifts) {
     const GiveResource gift{.playerId = 2, .targetPlayerId = 1, .key = "wood", .count = 100'000};
     game.Play(3);
@@ -133,7 +133,7 @@ TEST_F(CooperativeHud, MarksThatAPlayerIsGone) {
 }
 
 TEST_F(CooperativeHud, TellsOfTheOtherDeviceBesideTheChat) {
-    game.app.Make<KcpWebServices>(game.app);  // It has no line.
+    game.app.Make<KcpWebServices>(game.app);  // There is no connection.
     game.Tap("chat_btn");
     for (const auto language : {Localization::English, Localization::Chinese}) {
         game.app.Need<LanguageSetting>().Choose(language);
@@ -145,7 +145,7 @@ TEST_F(CooperativeHud, TellsOfTheOtherDeviceBesideTheChat) {
     }
 }
 
-// The list of players is closed, as it mostly is.
+// The list of players is closed, as usual.
 TEST_F(CooperativeHud, SaysWhoIsAwayAndWhoIsBack) {
     std::vector<std::string> told;
     const auto listen = [&] {
@@ -177,7 +177,7 @@ TEST_F(CooperativeHud, SaysWhoIsAwayAndWhoIsBack) {
     EXPECT_THAT(told, ElementsAre("<b>Wren</b> is away")) << "she may still come back";
 }
 
-// Also before he was there: then the player hears of it once the match has opened.
+// Wren leaves before the match has opened for the player, who is told when it opens.
 TEST_F(CooperativeHud, SaysAtOnceWhoHasLeftForGood) {
     const auto playOn = [&] {
         for (int frame = 0; frame < 12; ++frame) {
@@ -196,7 +196,7 @@ TEST_F(CooperativeHud, SaysAtOnceWhoHasLeftForGood) {
     EXPECT_EQ(game.Named("messages").GetAllWithin<Label>().back()->ParsedText(), "<b>Wren</b> has left the match");
 }
 
-// What the backend's filter has not passed stays in the field.
+// Words that the backend's filter could not check stay in the field.
 TEST_F(CooperativeHud, WhatHeSaysGoesThroughTheFilter) {
     constexpr char Filter[] = "/Game/ReplaceSensitiveWords";
     TestBackend backend(game);
@@ -264,7 +264,7 @@ TEST_F(CooperativeHud, SignalsAreDraggedOntoTheLandAndTheSmallMap) {
     };
     const Vector2 meadow{640, 300};
     drag(0, meadow);
-    EXPECT_THAT(heard, testing::IsEmpty());  // In the first seconds there is nothing to point at.
+    EXPECT_THAT(heard, testing::IsEmpty());  // Signals are refused in the first seconds.
 
     game.Play(5);
     drag(0, meadow);
@@ -275,7 +275,7 @@ TEST_F(CooperativeHud, SignalsAreDraggedOntoTheLandAndTheSmallMap) {
     EXPECT_EQ(game.TextOf("signal_hint/plate/name"), "Heron");
 
     drag(1, game.MiddleOf("minMapContainer/map/touch"));
-    drag(2, game.MiddleOf("HeadquarterBtn"));  // The player has changed his mind.
+    drag(2, game.MiddleOf("HeadquarterBtn"));  // Dropped on a button, a signal is not sent.
     ASSERT_EQ(heard.size(), 2);
     EXPECT_EQ(heard[1].SignalId, 1);
     const TileIndex town = game.GetMatch().Need<MapController>().GetMapCenter();
@@ -334,7 +334,7 @@ TEST_F(CooperativeHud, ACallForHelpReachesAPlayerWhoBuilds) {
     EXPECT_TRUE(game.IsShown("building_confirm_view")) << "he goes on";
 }
 
-// A whole row of the army, and where a drag from it may end.
+// Checks the army's whole row, and the places where a drag from it may end.
 TEST_F(CooperativeHud, ARequestKeepsOffTheArmyAndTheButtons) {
     game.other.Need<ResourceExchange>().InputAskForResource("wood", 5);
     for (const auto& [width, height] : {std::pair(1280, 720), {2400, 1080}, {1280, 800}, {1024, 720}, {1024, 768}}) {
@@ -383,7 +383,7 @@ TEST_F(CooperativeHud, TheHallsAlarmLeavesTitlesReadable) {
 TEST_F(CooperativeHud, NewsLiesOverNoWordsOfAnOpenWindow) {
     constexpr const char* News[] = {"resource_exchange_request", "signal_hint/plate", "hint_text/content"};
     for (const std::string panel : {"resource_exchange_panel", "internal_settings_panel"}) {
-        game.Play(31);  // He may ask again.
+        game.Play(31);  // By then, the other player may ask again.
         game.other.Need<ResourceExchange>().InputAskForResource("wood", 5);
         const Ref<PanelBase> shown = game.Scene().Need<PanelSystem>().InstantiatePanelByKey(panel);
         int signal = 0;
@@ -423,7 +423,7 @@ TEST_F(CooperativeHud, PlayersAskAndGive) {
     game.Tap("ResourceExchangeBtn");
     game.Play(0.5);
     game.Tap("window/sheet/players/friends/resource_exchange_player_node");
-    EXPECT_TRUE(game.IsShown("resource_exchange_panel"));  // Nothing was chosen yet.
+    EXPECT_TRUE(game.IsShown("resource_exchange_panel"));  // No resource is chosen yet.
 }
 
 TEST_F(CooperativeHud, TellsOfNoOldGiftWhileFramesAreCaughtUp) {
@@ -435,7 +435,7 @@ TEST_F(CooperativeHud, TellsOfNoOldGiftWhileFramesAreCaughtUp) {
     for (int frame = 0; frame < 3 * Match::MaxPlayingSpeed; ++frame) game.MakeFrame();
     game.Frame({}, 0.1);
     EXPECT_FALSE(isTold());
-    game.Play(1.5);  // By then all have heard of him again.
+    game.Play(1.5);  // Long enough for the player's next heartbeat.
     EXPECT_FALSE(isTold());
     give();
     game.Play(0.2);
