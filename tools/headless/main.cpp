@@ -67,7 +67,7 @@ T Wait(MainThread& mainThread, const Task<T>& task) {
     return task.Answer();
 }
 
-// The run may be kept where this match is saved, or elsewhere.
+// Reads the run of --resume. If --save names the same folder, its DataCenter is used, because it locks the folder.
 RunSave ReadKeptRun(Scope& app, const Options& options) {
     const std::string folder = options.Text("--resume");
     std::optional<RunSave> run;
@@ -121,8 +121,8 @@ Script ReadScript(const Options& options, const Configurator& tables) {
 
 std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash().FullValue()); }
 
-// Makes each frame when the match asks for it, however many ticks a rendered frame has. It stops once the script has
-// seen the end of the match.
+// Makes a frame whenever the match asks for one, so that a rendered frame can have any number of ticks. Stops once the
+// script has seen the end of the match.
 class PromptServer : public LocalServer {
 public:
     PromptServer(const MatchRecord& record, const Script& script) : LocalServer(record), _script(script) {}
@@ -135,7 +135,7 @@ private:
     const Script& _script;
 };
 
-// Runs the ticks, shows the hints and measures.
+// Runs the ticks, prints the hints and measures the time.
 void Play(MainThread& mainThread, Match& match, const Script& script, int ticks, int ticksPerFrame) {
     using Milliseconds = std::chrono::duration<double, std::milli>;
     using Clock = std::chrono::steady_clock;

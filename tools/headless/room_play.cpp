@@ -40,7 +40,7 @@
 
 namespace {
 
-// Outlives all that goes by it.
+// A base class, so that the clock outlives everything that uses it.
 struct RoomPlayerClock {
     const SteadyTime time;
 };
@@ -74,7 +74,7 @@ public:
             *this, [this](const std::string& hint) { fmt::print("{}\n", Need<Localization>().Translate(hint)); });
     }
 
-    // Until a match begins. One that was left in the middle goes on first of all.
+    // Waits until a match begins. If the player has left a match that still runs, he goes back to it first.
     void FindMatch(const Options& options) {
         auto& lobby = PlayerScope(*this).Need<RoomLobby>();
         if (const std::optional<RoomInfo> left = Wait(lobby.CheckMatchingGaming())) {
@@ -96,7 +96,7 @@ public:
         if (!_isLoading) throw std::runtime_error("the room is gone");
     }
 
-    // Until all have loaded it.
+    // Enters the room and waits until all players have loaded the match.
     std::unique_ptr<RemoteServer> EnterRoom(MatchSetup& setup) {
         constexpr int MostAttempts = 3;
         setup = Need<LoadingManager>().TakeMatch().setup;
@@ -116,7 +116,7 @@ public:
         return task.Answer();
     }
 
-    // As the game reports it: whoever stops before the end has not won.
+    // Reports the result as the game does. A match that was stopped before its end is not won.
     void ReportResult(Match& match) {
         auto& results = PlayerScope(*this).Need<MatchResults>();
         const MatchView view(match);
@@ -133,7 +133,7 @@ public:
     }
 
 private:
-    // By which the others play, too.
+    // Loads the server's tables, which the other players use, too.
     void TakeTablesOfServer() {
         auto& services = PandrelService::GetSdk(*this);
         services.InitDynamicConfig(

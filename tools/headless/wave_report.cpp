@@ -15,7 +15,7 @@
 
 WaveReport::WaveReport(Match& match) : _match(match), _killsBefore(match.Need<LevelUpModel>().GetKillCount()) {
     const auto& waves = match.Need<EnemyModel>();
-    const int active = waves.GetCurrentActiveEnemyWave();  // A run that goes on may be in the middle of one.
+    const int active = waves.GetCurrentActiveEnemyWave();  // A resumed run may be in the middle of a wave.
     _nextWaveId = active >= 0 ? active : waves.GetCurrentEnemyGenerateId() + 1;
 
     auto& events = match.Need<EventBus>();
@@ -33,7 +33,7 @@ void WaveReport::Finish() {
     while (_nextWaveId <= _match.Need<EnemyModel>().GetCurrentEnemyGenerateId()) PrintNext();
 }
 
-// The enemies are those of its row: a bargain may have brought more or fewer.
+// Prints the number of enemies in the wave's row. A bargain may have changed the real number.
 void WaveReport::PrintNext() {
     const EnemyGenerateConfig& wave = *_match.Need<EnemyModel>().GetEnemyGenerateConfigById(_nextWaveId++);
     const int kills = _match.Need<LevelUpModel>().GetKillCount();

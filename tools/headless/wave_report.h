@@ -4,13 +4,13 @@
 
 class Match;
 
-// Prints a line for each wave when it is beaten: which enemies it brought, and the losses of either side since the line
-// before. Walls are there to be broken, and do not count.
+// Prints a line for each beaten wave: the enemies it brought, and the losses of both sides since the line before. Walls
+// don't count, because they are meant to be broken.
 class WaveReport : public Owner {
 public:
     explicit WaveReport(Match& match);
 
-    // For those that are not beaten, and for the last one, whose boss may outlive the rest.
+    // Prints the missing lines: of unbeaten waves, and of the last wave, whose boss may outlive the rest.
     void Finish();
 
 private:

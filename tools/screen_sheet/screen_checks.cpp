@@ -17,7 +17,7 @@ namespace {
 constexpr float SmallestTarget = 44, SmallestText = 14;
 constexpr float Rounding = 0.5f;
 
-// What a missing text shows: "{btn_confirm}". The braces of JSON hold more than a word.
+// A missing text is shown as its key: "{btn_confirm}". JSON has more than one word in its braces.
 bool ShowsBareKey(const std::string& text) {
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
         const size_t end = text.find_first_of("} \n\"", open + 1);
@@ -59,20 +59,20 @@ private:
             Visit(*child, path + "/" + child->GetObject().name, clipped || object.Get<Mask>());
     }
 
-    // It may be anything, and scrolls in its field.
+    // Typed text can look like a key, and can be too long, because it scrolls in its field.
     static bool IsTypedText(const Object& object) {
         const Ref<InputField> field = object.Parent()->Get<InputField>();
         return field && field->TextLabel() == object.Get<Label>();
     }
 
     static bool IsTarget(Object& object) {
-        if (object.Get<Scrollbar>()) return false;  // It is the mouse's; a finger drags the list.
+        if (object.Get<Scrollbar>()) return false;  // Only for the mouse: a finger drags the list.
         const auto takes = [&](PointerEvent event) { return Pointers::TakerOf(event, object, {}).TryGet() == &object; };
         return takes(PointerEvent::Click) || takes(PointerEvent::Down);
     }
 
-    // By how much the children of a row or a column are longer than it. Those in a mask scroll, and those of a centred
-    // row may spread from its middle, as a hand of cards does.
+    // By how much the children of a row or column are longer than it. 0 if it is masked, because then they scroll, or
+    // centred, because then they may spread beyond it, like a hand of cards.
     static float ExcessOfChildren(const RectTransform& element) {
         const Ref<LinearLayoutGroup> group = element.GetObject().Get<LinearLayoutGroup>();
         if (!group || element.GetObject().Get<Mask>()) return 0;
@@ -86,7 +86,7 @@ private:
         return children - length;
     }
 
-    // Its shorter side, with the widest margin in which it is still hit.
+    // The shorter side, with the widest touch margin.
     static float TargetSize(const RectTransform& element) {
         float margin = 0;
         for (const Ref<Graphic>& graphic : element.GetObject().GetAll<Graphic>())

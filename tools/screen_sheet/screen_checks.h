@@ -5,7 +5,7 @@
 
 class Object;
 
-// What a player would stumble over in the elements below a canvas, each with its path: a text that leaves its box or
-// the screen, is too small or shows a bare key; a target that is too small for a finger or lies off the screen; a row
-// or a column that is too short for its children.
+// Finds flaws in the elements below a canvas, and returns each with its path: a text that leaves its box or the screen,
+// is too small or shows a bare key; a target that is too small for a finger or lies off the screen; a row or a column
+// that is too short for its children.
 std::vector<std::string> FlawsOf(Object& canvas);

@@ -7,8 +7,8 @@
 
 class Match;
 
-// A room for pictures. The local player's town is played by a script; three others tell of theirs, talk, point at the
-// map and ask for things.
+// A room for pictures. A script plays the local player. Three others report their towns, chat, point at the map and ask
+// for things.
 class SampleRoom : public LocalServer {
 public:
     static MatchSetup SetupFor(GameMode mode);

@@ -47,8 +47,8 @@ SampleList AllSamples() {
     return all;
 }
 
-// Nobody has signed in by the windows of the accounts yet. Their distribution offers all that they can show, and their
-// server is never asked.
+// Starts the account windows without a signed-in player. The distribution "both" offers everything that they can show.
+// Their server is never asked.
 void StartAccounts(Scope& app) {
     auto& distributions = app.Get<SdkConfigManager>();
     distributions.ChooseDistribution("both");
@@ -92,7 +92,7 @@ void ScreenStage::PlayInRoom() {
     _app.Need<Scenes>().Load(MatchSceneName);
     Run(1, 0);
     Scope& scene = _app.Need<Scenes>().Root().GetScope();
-    scene.Need<MatchView>().SetScripted(true);  // Or the hands that the script plays would lie open.
+    scene.Need<MatchView>().SetScripted(true);  // Otherwise the panels that the script answers would open.
     room->Play(script, scene.Need<HostedMatch>().match);
 }
 
@@ -179,7 +179,7 @@ Texture ScreenStage::Picture() {
     return _app.Need<Renderer>().Picture();
 }
 
-// The governor takes our long frames for a slow machine.
+// Undoes the choice of the quality governor, which takes our long frames for a slow machine.
 void ScreenStage::ChooseBestPicture() {
     for (const std::string_view key : {SettingKeys::Quality, SettingKeys::Resolution})
         _app.Need<SettingsUtil>().Choose(key, "vh");
@@ -188,7 +188,7 @@ void ScreenStage::ChooseBestPicture() {
 void ScreenStage::Run(int frames, double secondsEach) {
     for (int frame = 1; frame <= frames; ++frame) {
         _time.Advance(secondsEach);
-        if (_town || frame < frames) _app.SkipPicture();  // Only the last one is looked at.
+        if (_town || frame < frames) _app.SkipPicture();  // Only the last frame is looked at.
         _app.RunFrame();
     }
 }

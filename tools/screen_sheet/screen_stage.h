@@ -13,14 +13,14 @@
 #include "screen_sheet/samples/sample_player.h"
 #include "sim/core/match_setup.h"
 
-// The game in a match, over which one screen after the other is shown with its sample data; the menu's own stand before
-// its hall.
+// Shows one screen after the other with its sample data, over a running match. Screens of the menu are shown in front
+// of the menu's hall.
 class ScreenStage {
 public:
     struct Options {
         SamplePlayer player = SamplePlayer::Rich;
-        int townSeconds = 0;              // The match goes on for so long before the first screen.
-        GameMode mode = GameMode::Alone;  // Else the town is that of a player in a room.
+        int townSeconds = 0;              // How long the match runs before the first screen.
+        GameMode mode = GameMode::Alone;  // In other modes, the town is that of a player in a room.
     };
     ScreenStage(Screen& screen, std::string_view language, const Options& options);
 
@@ -34,12 +34,12 @@ public:
     // which ends the match; the next screen begins another match.
     Object& Show(const std::string& key);
 
-    // Presses a button of the match or the menu, by the end of its path. Gives the scene's whole interface.
+    // Presses the button whose path ends with `path`, in the match or the menu. Returns the scene's whole interface.
     Object& Press(std::string_view path);
 
     void Run(int frames, double secondsEach);
 
-    // As it is to be seen. After StopTown the town is no longer drawn anew, which takes most of the time.
+    // The picture as the player would see it. After StopTown the town is not drawn again, which saves most of the time.
     Texture Picture();
     void StopTown();
 
@@ -54,7 +54,7 @@ private:
     const Options _options;
     const SampleList _samples;
     ManualTime _time;
-    ManualWallClock _calendar{*DateTimeOffset::Parse("2026-05-01T12:00Z")};  // No day ends under a page.
+    ManualWallClock _calendar{*DateTimeOffset::Parse("2026-05-01T12:00Z")};  // Fixed, so that no day ends meanwhile.
     TemporaryFolder _kept;
     App _app;
     Ref<Object> _canvas;

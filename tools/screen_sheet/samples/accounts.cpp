@@ -51,8 +51,8 @@ void AddNumber(Object& screen) {
     form.password->SetText(SamplePassword);
 }
 
-// These windows show who is signed in at the moment in which they open. So each is opened anew, for a player that is
-// gone again afterwards.
+// These windows show who is signed in when they open. So this opens the window again while the sample user is signed
+// in, and then signs him out.
 Object& OpenAs(Object& screen, UniversalSdkType kind, Accounts::User user) {
     auto& state = screen.GetScope().Need<AccountStateManager>().State;
     const SdkState nobody = state;
@@ -78,7 +78,7 @@ void ShowGuest(Object& screen) { OpenAs(screen, UniversalSdkType::Guest, {}); }
 void ShowPhoneAccount(Object& screen) { OpenAs(screen, UniversalSdkType::Phone, WithPhone); }
 void ShowEmailAccount(Object& screen) { OpenAs(screen, UniversalSdkType::Email, WithAddress); }
 
-// With all that there can be, and a finger on a button.
+// Shows every part that the window can have, with a finger on the info button.
 void ShowChannelAccount(Object& screen) {
     Accounts::User user = WithAddress;
     user.Phone = WithPhone.Phone;
@@ -110,7 +110,7 @@ void TypeAccount(Object& screen) {
     view.password->SetText(SamplePassword);
 }
 
-// The list opens when the window has come.
+// The list opens after the window has appeared.
 void PickAccount(Object& screen) {
     const Ref<Dropdown> accounts = screen.GetWithin<AccountDropdown>()->accountsDropdown;
     accounts->GetObject().SetActive(true);

@@ -20,7 +20,7 @@ UserCardItemData CardOf(Object& screen, int item) {
     return owned.value_or(UserCardItemData{{.ItemId = item}, 0});
 }
 
-// Some of them today.
+// Gives the player all cards, some of them with today's date.
 void GiveAllCards(Object& page) {
     const auto* time = page.GetScope().Find<ServerTimeManager>();
     const int64_t now = time ? time->GetCurrentTimeStamp() : 0;
@@ -48,7 +48,7 @@ void ShowStory(Object& view) {
     view.FindWithin("TagHolder")->Child(1)->Get<Button>()->onClick.Raise();
 }
 
-// Over the album, whose cell it needs.
+// Opens the view over the album, because it needs one of the album's cells.
 template <int Cell>
 void ShowActions(Object& view) {
     Object& page = *view.GetScope().Need<Templates>().Instantiate("preset_edit_panel", *view.Parent());

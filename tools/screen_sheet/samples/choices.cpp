@@ -28,7 +28,7 @@ void ShowLabHand(Object& panel) {
     Darken(panel);
     panel.Get<LabLevelUpPanel>()->Init(
         {.selections = {Discovery{{}, 12}, Discovery{{}, 3}, Discovery{{}, 8}, OneMore{{}, "tea_house_0", false},
-                        Gift{{}, {{"wood", 340}, {"food", 21}}}}});  // More wood than the store can take.
+                        Gift{{}, {{"wood", 340}, {"food", 21}}}}});  // More wood than the stock can hold.
 }
 
 void ShowArmyHand(Object& panel) {
@@ -38,7 +38,7 @@ void ShowArmyHand(Object& panel) {
         {.selections = {NewGroup{{}, 2}, GroupUpgrade{{}, 0}, BuffCard{{}, 6, "heron_archer", "flame"}}, .paid = true});
 }
 
-// The page of a card whose two bonds end boons.
+// Opens the page of a card with two bonds that end boons.
 void ShowBondsThatEndBoons(Object& panel) {
     constexpr int LoneWolf = 34, HeronArchers = 3;
     Darken(panel);

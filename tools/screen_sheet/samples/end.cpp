@@ -16,11 +16,11 @@ void ShowBattleEnd(Object& panel) {
     panel.Get<BattleGameOverPanel>()->ShowRank({.LastRank = 0, .LastScoreChange = 0});
 }
 
-// These are seen as they are at their height.
+// The stage shows these banners without their animation.
 void ShowVictory(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("胜利！"); }
 void ShowDefeat(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("失败！"); }
 
-// With all that a match can bring.
+// A reply with every kind of score line.
 OnGameEndReply LongReply() {
     return {.Scores = {{"kill", 1650, 1650},
                        {"time", 1302.4f, 651},
@@ -35,7 +35,7 @@ OnGameEndReply LongReply() {
             .ScoreTotal = 7775};
 }
 
-// The same lines, each with the most that the rules allow.
+// The reply of LongReply with the highest values that the rules allow.
 OnGameEndReply LongestReply() {
     OnGameEndReply reply = LongReply();
     for (ScoreUnit& line : reply.Scores) {
@@ -66,7 +66,7 @@ void ShowMatchEndWith(Object& panel, OnGameEndReply reply) {
 
 void ShowMatchEnd(Object& panel) { ShowMatchEndWith(panel, LongReply()); }
 
-// Shows all lines or rewards at once. The panel's own coming in is completed first.
+// Shows all lines or rewards at once. The first pass completes the entrance of the panel, the second the lines.
 void SkipAnimation(Object& panel) {
     for (int part = 0; part < 2; ++part) panel.GetScope().Need<Tweens>().Complete(*panel.Get<GameOverPanelAnimation>());
 }

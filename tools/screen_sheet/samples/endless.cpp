@@ -13,7 +13,7 @@ void ShowEndlessRun(Object& page, bool isBetweenLevels, const EndlessSavingDao& 
     view.ShowRun(&run, isBetweenLevels);
 }
 
-// With thirty helps.
+// A run with thirty buffs.
 EndlessSavingDao LongestRun() {
     EndlessSavingDao run = LongRun();
     for (int help = 0; help < 25; ++help) run.ActiveBuffs.push_back({help % 19, ""});

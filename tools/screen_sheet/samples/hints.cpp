@@ -25,7 +25,7 @@ void ShowEffect(Object& screen) {
     screen.Get<MessageText>()->SetText(TextOf(screen, "触发了效果：{0}", {TextOf(screen, "本次探索返还全部所需资源")}));
 }
 
-// They do all they can.
+// Reports two cards with every possible effect.
 void TellOfBattleCards(Object& screen) {
     static const BattleCardConfig Attack{
         .type = CardType::Attack, .res_key_list = {"wood", "food"}, .res_count_list = {40, 25}, .buff_list = {5}};
@@ -41,7 +41,7 @@ void TellWhoLeft(Object& screen) {
     screen.Get<MessageText>()->SetText(TextOf(screen, "{0}离开了对局", {"MMMMMMMMMMMM"}));
 }
 
-// Held still, for it begins beyond the screen.
+// Stops the line in view, because it begins beyond the screen.
 void ShowChatLine(Object& screen) {
     screen.Get<BulletText>()->SetText(TextOf(screen, "sample_chat"));
     screen.Get<BulletText>()->SetEnabled(false);

@@ -44,7 +44,7 @@ void DescribeHallOfFriend(Object& screen) {
     intro.SetText(texts.GetLocalizedStr("building_info_panel_owner", {"MMMMMMMMMMMM"}) + intro.Text());
 }
 
-// Everything that could ever be offered.
+// Shows all buttons at once.
 void OfferOperations(Object& screen) {
     HangOverHall(screen);
     for (const Ref<Object>& button : screen.Get<BuildingOperationView>()->holder->Children()) button->SetActive(true);

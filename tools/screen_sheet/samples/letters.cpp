@@ -27,7 +27,7 @@ void ShowAnnouncements(Object& view) {
 
 using Mail = MailService::ApiMailResponse;
 
-// Each stays as many days as its number says.
+// The mail expires after `number` days.
 Mail MailOf(const Object& page, uint8_t number, std::string title, std::string content,
             std::vector<MailService::Attachment> items) {
     const auto now =

@@ -12,7 +12,7 @@ bool IsShownInEnglish(Object& screen) {
     return screen.GetScope().Need<Localization>().GetLanguage() == Localization::English;
 }
 
-// One after the other, to have more than the window shows.
+// Joins two texts, so that the page is longer than the window.
 void ShowAgreements(Object& screen) {
     std::string html;
     for (const char* name : {"terms", "privacy"}) {

@@ -16,7 +16,7 @@
 
 namespace {
 
-// As wide as they may be.
+// Fill in the longest texts.
 void FillName(Object& view) { view.GetWithin<InputField>()->SetText("MMMMMMMMMMMM"); }
 void FillSignature(Object& view) {
     std::string signature;
@@ -29,7 +29,7 @@ void ChooseHead(Object& view) {
         heads->Child(head)->Get<PlayerIconSelectTab>()->OnClickTab();
 }
 
-// Of every kind, won and lost, with all units that a match can have and with none.
+// Games of every kind, won and lost. Most have all the units that a match can have, one has none.
 std::vector<UserHistory> SampleGames() {
     constexpr const char* Full =
         R"({"soldiers": [{"key": "harpooner", "level": 2}, {"key": "heron_archer", "level": 1}, {"key": "oak_warden", "level": 0},
@@ -60,7 +60,7 @@ std::vector<UserHistory> SampleGames() {
     return games;
 }
 
-// The same with the longest numbers, and thirty helps in each endless run.
+// The sample games with the longest numbers, and thirty buffs in each endless run.
 std::vector<UserHistory> LongestGames() {
     std::vector<UserHistory> games = SampleGames();
     std::string helps;
@@ -75,7 +75,7 @@ std::vector<UserHistory> LongestGames() {
         game.Difficulty = 3 * 10'000 + 99;
         if (GameMapType(game.MapType) == GameMapType::EndlessMap) {
             game.DynamicInfo = fmt::format(R"({{"buffs": [{}]}})", helps);
-            game.Timestamp += 1'000'000;  // They come first.
+            game.Timestamp += 1'000'000;  // Lists endless runs first.
         }
         for (size_t at = game.DynamicInfo.find("\"count\": "); at != std::string::npos;
              at = game.DynamicInfo.find("\"count\": ", at + 1))
@@ -104,7 +104,7 @@ void ShowOwnProfile(Object& view) {
     view.Get<UserInfoView>()->Show(own, profile);
 }
 
-// Who has played nothing yet, but has had much to say.
+// Shows a player without games, but with a long signature.
 void ShowStranger(Object& view) {
     std::string signature;
     while (signature.size() < 200) signature += "Builds by day, holds the wall by night. ";

@@ -27,7 +27,7 @@ void OpenTab(Object& page) {
     page.FindWithin("tabs")->Child(Tab)->Get<Button>()->onClick.Raise();
 }
 
-// All kinds of things, and all that can become of an achievement.
+// Shows icons of every kind, and an achievement in every state.
 void ShowNodes(Object& page) {
     Scope& scope = page.GetScope();
     const auto add = [&](const char* holder, const char* key) -> Object& {
@@ -65,7 +65,7 @@ void ShowAttendance(Object& page) {
         attendance->SetUserAttendance({.RewardIndex = Taken, .LoginStatus = Days});
 }
 
-// So many hours ago the player began; of the day's tasks so many are left.
+// The player began `Hours` hours ago and has `Left` tasks of the day left.
 template <int Hours, int Day, int Left>
 void ShowTasks(Object& page) {
     auto* tasks = page.GetScope().Find<TaskManager>();
@@ -76,7 +76,6 @@ void ShowTasks(Object& page) {
     tasks->SetUserBeginnerTask(task);
 }
 
-// The first pass, before its end and at it.
 template <int Exp, int SuperLevel>
 void ShowFirstPass(Object& page) {
     auto* passes = page.GetScope().Find<UserBattlePassManager>();

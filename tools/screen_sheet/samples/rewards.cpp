@@ -7,7 +7,7 @@ namespace {
 template <int Item, int Count>
 void ShowReward(Object& view) {
     view.Get<RewardFlyView>()->Init({30, {Item, Count}, {}, {}, [] {}});
-    view.Get<RewardFlyView>()->OnClick();  // To the end of what moves.
+    view.Get<RewardFlyView>()->OnClick();  // Skips the animation.
 }
 
 void FillBag(Object& panel) {

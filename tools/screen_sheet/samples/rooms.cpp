@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int64_t SamplePlayerId = 7;  // The sample player.
+constexpr int64_t SamplePlayerId = 7;  // As in SignInSample.
 
 const std::vector<LoadingManager::RoomPlayerInfo> RoomMembers = {
     {.PlayerId = SamplePlayerId,

@@ -5,11 +5,11 @@
 
 class Object;
 
-// Gives a screen that was just made from its template what the game would: a question, a list, a model. One whose
-// template says all needs no sample. "mail_panel:empty" is another state of mail_panel.
+// Functions that fill a newly created screen with sample data, by template. A screen without data needs none. A key
+// like "mail_panel:empty" names another state of mail_panel.
 using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 
-// The samples of each folder, in a file of its own.
+// The samples of each folder of screens, each in its own file.
 SampleList AccountSamples(), BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), BuildingHudSamples(),
     CardsSamples(), ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(),
     LettersSamples(), LevelsSamples(), MallSamples(), MenuWidgetSamples(), PageSamples(), PaymentSamples(),

@@ -33,7 +33,7 @@
 
 namespace {
 
-// Every card that he has: a new one those that come with the account, a rich one all but the last few, and some at
+// The player's cards. A new player has those that come with the account. A rich one has nearly all, some of them at
 // their top level.
 CardChange CardsOf(const Configurator& tables, bool rich) {
     CardChange cards;
@@ -45,7 +45,7 @@ CardChange CardsOf(const Configurator& tables, bool rich) {
     return cards;
 }
 
-// One that unlocks, one that is ready, one that waits; the last slot is free.
+// A box that is unlocking, one that is ready and one that is still locked. The last slot is free.
 TreasureBoxChange BoxesOf(int64_t now) {
     const auto box = [](uint8_t number, int item, int64_t openTime) {
         return UserTreasureBox{.Id = {{number}}, .ItemId = item, .OpenTime = openTime, .SlotIndex = number - 1};
@@ -53,10 +53,10 @@ TreasureBoxChange BoxesOf(int64_t now) {
     return {.AddList = {box(1, 16, now - 60), box(2, 15, now - 1'000'000), box(3, 17, -1)}};
 }
 
-// As the first win brings it.
+// The box that the first win brings.
 TreasureBoxChange TheFirstBox() { return {.AddList = {{.Id = {{1}}, .ItemId = 14, .OpenTime = -1, .SlotIndex = 0}}}; }
 
-// Of each kind something claimable, something under way and something done, and the rest not found yet.
+// Achievements of each kind: some claimable, some in progress, some done. The rest are not found yet.
 std::vector<UserAchievement> AchievementsOf(const Configurator& tables) {
     std::vector<UserAchievement> states;
     for (const char* key : {"map_clear", "hero_win_game", "soldier_use", "enemy_kill", "map_buff_use", "game_buff_use",
@@ -76,7 +76,7 @@ std::vector<UserAchievement> AchievementsOf(const Configurator& tables) {
     return states;
 }
 
-// A card for each offer of the day. A rich player has bought the free one, and what is sold once.
+// Each daily offer is a card. A rich player has bought the free offer, and all goods that are sold only once.
 FetchCommodityListReply WaresOf(const Configurator& tables, bool rich) {
     FetchCommodityListReply wares = {.CommonCommodities = tables.Get<CommodityConfig>().Rows()};
     for (const CommodityConfig& commodity : wares.CommonCommodities) {
@@ -93,7 +93,7 @@ FetchCommodityListReply WaresOf(const Configurator& tables, bool rich) {
     return wares;
 }
 
-// A newcomer's first day, and the fifth of someone who has missed to take a gift.
+// The first day of a new player, or the fifth day of a rich one, who has not taken every gift.
 void ShowDaily(Scope& app, bool rich, int64_t now) {
     constexpr int Day = 24 * 60 * 60;
     app.Get<UserAttendanceManager>().SetUserAttendance(
@@ -120,7 +120,7 @@ void SignInSample(Scope& app, SamplePlayer player) {
                                       .Signature = "这个人暂时没什么可以说的..."});
     app.Get<AccountLevel>().SetLevelInfo(
         {.Level = rich ? 12 : 0, .LevelScore = rich ? 80 : 0, .RewardStatus = rich ? 0b11'1111'1110 : 0});
-    // The lobby wants a way to the server, which the sheet never takes.
+    // The lobby needs a client, but never calls the server here.
     auto& server = app.Make<HttpClient>(app.Get<HttpStack>(), app.Need<Device>(), "http://127.0.0.1");
     app.Make<GameMatchClient>(server);
     app.Make<DivisionClient>(server);

@@ -4,8 +4,8 @@
 
 class Configurator;
 
-// Players for pictures. What belongs to an account is made in the app's scope, where screens look when nobody is signed
-// in; no server is asked.
+// Players for pictures. Their account data is in the app's scope, where screens look if nobody is signed in. No server
+// is asked.
 enum class SamplePlayer {
     None,
     New,

@@ -11,18 +11,18 @@ class Match;
 class Object;
 struct BuildingDao;
 
-// What samples find in the town behind them.
+// The town behind the sample screens
 
 Vector3 MiddleOfTown(Object& screen);
 const BuildingDao& HallOf(Object& screen);
 void HangOverHall(Object& screen);
-Match& RaiseArmy(const Object& panel);  // Two groups and a tower.
+Match& RaiseArmy(const Object& panel);  // Adds two groups and a tower.
 
-// The text of a key, or of a Chinese sentence.
+// Translates a key, or a Chinese sentence.
 std::string TextOf(Object& screen, std::string_view key, const Localization::Arguments& arguments = {});
 
-// Darkens the picture as a panel's cover does, which belongs to the game's canvas.
+// Adds a dark cover behind a panel. In the game, the cover belongs to the canvas.
 void Darken(const Object& panel);
 
-// A run of many levels, between two of them.
+// An endless run of many levels, between two levels.
 const EndlessSavingDao& LongRun();

@@ -3,7 +3,7 @@
 
 namespace {
 
-// Where there is something to read, and someone to send a town to.
+// Also shows the buttons that only appear if there are terms to read, or a service that takes towns.
 void ShowAllButtons(Object& page) {
     const auto settings = page.Get<ExternalSettingsPanel>();
     settings->privacy->SetActive(true);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// One after the other, the last one just now.
+// Passes the maps, the last one with its animation.
 template <int... Maps>
 void PassMaps(Object& panel) {
     const std::vector<int> maps = {Maps...};
@@ -17,7 +17,7 @@ void PassMaps(Object& panel) {
     panel.Get<StoryMapPanel>()->PlayPassOnMapNode(maps.back());
 }
 
-// No item of the game is an advice yet.
+// The game has no advice items yet, so this shows buffs in their place.
 void NameAdvices(const Object& panel) {
     int row = 0;
     for (const Ref<UIAdviceSelectItem>& item : panel.GetAllWithin<UIAdviceSelectItem>())

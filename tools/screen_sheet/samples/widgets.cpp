@@ -22,7 +22,7 @@ void ShowTownHall(Object& screen) {
     preview.SetModel("headquarter_2", UICameraControllerBase::PresetEuler::Building, 25);
 }
 
-// What a tip points at, or an icon flies to.
+// Adds a counter that a tip can point at or an icon can fly to.
 RectTransform& AddCounterBeside(Object& screen) {
     Object& counter = *screen.GetScope().Need<Templates>().Instantiate("kit_counter", *screen.Parent());
     counter.SetSiblingIndex(0);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// In place of the bare template, which says nothing.
+// Opens a real dialog instead of the empty template.
 void OpenDialog(Object& screen, UIWindowDialog::Question question, const char* key = UIWindowDialog::UsualKey) {
     UIWindowDialog::Show(*screen.Parent(), std::move(question), key);
     screen.Destroy();
