@@ -23,7 +23,6 @@ int64_t StartTimeOf(const GameEndResult& result) {
 }
 
 // False if the file can't be renamed. It stays, so the next look finds it again.
-
 bool Rename(const std::filesystem::path& file, const std::filesystem::path& next) {
     std::error_code stays;
     std::filesystem::rename(file, next, stays);
