@@ -159,6 +159,16 @@ TEST_F(Operations, CloseAtTheBackKeyAsAtATapBeside) {
     EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro"));
     EXPECT_FALSE(game.app.Need<Scenes>().Find("internal_settings_panel")) << "only with nothing open";
 
+    game.Scene().Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
+    game.Wait(0.5);
+    game.Tap("ResourcePanel/stock/population");
+    EXPECT_TRUE(game.app.Need<Scenes>().Find("resource_intro"));
+    press();
+    EXPECT_FALSE(game.app.Need<Scenes>().Find("resource_intro")) << "opened last, it closes first";
+    EXPECT_TRUE(game.app.Need<Scenes>().Find("building_select_panel"));
+    press();
+    EXPECT_FALSE(game.app.Need<Scenes>().Find("building_select_panel"));
+
     BuildingDao& fallen = game.Add("house_0", {6, 4});
     Select(fallen);
     game.life.Remove(fallen);

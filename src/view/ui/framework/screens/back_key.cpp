@@ -32,6 +32,9 @@ void BackKey::Press() {
     constexpr double Rest = 0.4;
     const double now = _app.Need<FrameClock>().UnscaledTime();
     if (now < _restsUntil) return;
+    _restsUntil = now + Rest;
+    // A listener is in front of all windows: the press that opens a window would have closed it.
+    if (pressedBeside.HasListeners()) return pressedBeside.Raise();
     const auto& scenes = _app.Need<Scenes>();
     Ref<Object> front;
     for (const Object* root : {&scenes.Root(), &scenes.KeptRoot()}) {
@@ -40,9 +43,7 @@ void BackKey::Press() {
         }
     }
     if (!front) front = FindBlocker();
-    _restsUntil = now + Rest;
-    if (front) return Pointers::Execute(PointerEvent::Submit, front, {});
-    pressedBeside.HasListeners() ? pressedBeside.Raise() : pressedWithNothingOpen.Raise();
+    front ? Pointers::Execute(PointerEvent::Submit, front, {}) : pressedWithNothingOpen.Raise();
 }
 
 // A view without an X may close at a tap beside it, as in the corner, or say there that it wants an answer first. Null

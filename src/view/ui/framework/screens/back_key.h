@@ -10,13 +10,13 @@ public:
     RECORD(CrossButton)
 };
 
-// The key that leads back: Escape, or a phone's button. It presses the X of the front window, as a finger would, or
-// else beside a view that answers this. The app has one.
+// The key that leads back: Escape, or a phone's button. It first ends what a press elsewhere would end, such as a tip
+// or a selection. Without any of these it presses the X of the front window, as a finger would. The app has one.
 class BackKey : public Owner {
 public:
     explicit BackKey(Scope& app);
 
-    // Raised when neither an X nor a cover is in reach. What closes at a press beside it listens while it is open.
+    // Raised before any X is pressed. Whatever closes at a press beside it listens while it is open.
     Event<> pressedBeside;
 
     // Raised when nothing is open that could close: then the key leads out of the match, or of the game.
