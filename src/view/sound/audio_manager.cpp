@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr size_t MaxPlayingClipCount = 3;
+constexpr size_t MaxPlayingClipCount = 8;
 constexpr float SwallowDistance = 50;
 constexpr double SameClipSeconds = 0.01, SameLoopSeconds = 0.1;  // Asked for twice within these, it plays once.
 

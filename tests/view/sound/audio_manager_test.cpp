@@ -98,11 +98,11 @@ TEST_F(Sounds, StoppedMusicStaysQuietAndCanBeginAgain) {
     audio->StopBgm(1);
 }
 
-TEST_F(Sounds, ThreeClipsPlayAtOnceAndTheirSourcesAreUsedAgain) {
-    Load({"Plain/a", "Plain/b", "Plain/c", "Plain/d", "Low/e"});
-    for (const char* key : {"a", "a", "unknown", "b", "c", "e", "d"}) audio->Play(key);
+TEST_F(Sounds, EightClipsPlayAtOnceAndTheirSourcesAreUsedAgain) {
+    Load({"Plain/1", "Plain/2", "Plain/3", "Plain/4", "Plain/5", "Plain/a", "Plain/b", "Plain/c", "Plain/d", "Low/e"});
+    for (const char* key : {"1", "2", "3", "4", "5", "a", "a", "unknown", "b", "c", "e", "d"}) audio->Play(key);
     Wait(0.1);
-    EXPECT_THAT(Heard(), UnorderedElementsAre("a", "b", "d"));
+    EXPECT_THAT(Heard(), UnorderedElementsAre("1", "2", "3", "4", "5", "a", "b", "d"));
     Wait(1);
     EXPECT_THAT(Heard(), IsEmpty());
 
@@ -113,7 +113,7 @@ TEST_F(Sounds, ThreeClipsPlayAtOnceAndTheirSourcesAreUsedAgain) {
     EXPECT_EQ(allocations.Count(), 0);
     EXPECT_THAT(Heard(), ElementsAre("e", "e"));
     EXPECT_EQ(Voice("e").volume, 1);
-    EXPECT_EQ(audio->GetObject().ChildCount(), 4);
+    EXPECT_EQ(audio->GetObject().ChildCount(), 9);
 }
 
 TEST_F(Sounds, AnIncrementalPitchRisesUntilThereIsAPause) {
