@@ -1,7 +1,15 @@
 #include "view/hud/time/enemy_promoption_item.h"
 
+#include <utility>
+
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/sound/audio_manager.h"
+
+namespace {
+
+constexpr const char* PromptSound = "sfk_promoption_show_1";
+
+}  // namespace
 
 void EnemyPromoptionItem::Created() {
     GetScope().Need<EventBus>().Listen<SHOW_ENEMY_PROMPT>(*this,
@@ -12,6 +20,10 @@ void EnemyPromoptionItem::Created() {
 void EnemyPromoptionItem::OnPrompt(const EnemyPromptArg& prompt) {
     const bool show = !prompt.textKey.empty();
     if (show) text->SetKey(prompt.textKey, {std::to_string(prompt.seconds)});
+    const bool hadSetOut = std::exchange(_waveHasSetOut, prompt.textKey == "enemy_attacking_alert");
+    // Between two waves the prompt often stays, so it is heard again when its text tells of a new one.
+    if (_waveHasSetOut && !hadSetOut && prompt.withSound && GetObject().IsActiveItself())
+        GetScope().Need<AudioManager>().Play(PromptSound);
     prompt.withSound ? ShowHide(show) : GetObject().SetActive(show);
 }
 
@@ -19,6 +31,6 @@ void EnemyPromoptionItem::ShowHide(bool show) {
     if (show == GetObject().IsActiveItself()) return;
     GetObject().SetActive(show);
     if (!show) return;
-    GetScope().Need<AudioManager>().Play("sfk_promoption_show_1");
+    GetScope().Need<AudioManager>().Play(PromptSound);
     if (uiAnim) uiAnim->PlayShowAnimation();
 }

@@ -18,4 +18,6 @@ public:
 private:
     void Created() override;
     void OnPrompt(const EnemyPromptArg& prompt);
+
+    bool _waveHasSetOut = false;  // By the last prompt.
 };

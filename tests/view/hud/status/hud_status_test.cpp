@@ -20,6 +20,7 @@
 #include "view/hud/status/game_info_view.h"
 #include "view/hud/status/leader_buff_cards.h"
 #include "view/hud/status/natural_resource_views.h"
+#include "view/sound/heard_sounds.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -83,6 +84,23 @@ TEST_F(HudStatus, TheBackKeyOpensAndClosesTheSettings) {
         game.Wait(1);
         EXPECT_EQ(bool(game.app.Need<Scenes>().Find("internal_settings_panel")), opens);
     }
+}
+
+// With waves close together the prompt stays from one to the next.
+TEST_F(HudStatus, AWaveThatSetsOutIsHeardThoughThePromptStays) {
+    auto& events = game.Scene().Need<EventBus>();
+    const auto isHeard = [&](const EnemyPromptArg& prompt) {
+        const auto count = [&] { return std::ranges::count(HeardSounds(game.app), "sfk_promoption_show_1"); };
+        game.Wait(0.05);  // The same sound does not start twice at once.
+        const auto before = count();
+        events.Ask<SHOW_ENEMY_PROMPT>(prompt);
+        return count() > before;
+    };
+    events.Ask<SHOW_ENEMY_PROMPT>({.textKey = "enemy_generate_alert", .seconds = 20});
+    EXPECT_FALSE(isHeard({.textKey = "enemy_generate_alert", .seconds = 15}));
+    EXPECT_TRUE(isHeard({.textKey = "enemy_attacking_alert"}));
+    EXPECT_FALSE(isHeard({.textKey = "enemy_generate_alert", .seconds = 40}));
+    EXPECT_FALSE(isHeard({.textKey = "enemy_attacking_alert", .withSound = false})) << "the last wave";
 }
 
 TEST_F(HudStatus, TheTipForWhatGrowsThereGoesByItself) {
