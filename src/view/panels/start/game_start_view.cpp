@@ -67,7 +67,8 @@ void GameStartView::ShowReRoll() const {
     const int cost = ReRollCost(), coins = PlayerScope(GetScope()).Need<GamePaymentManager>().Coin();
     ReRollText->SetText(
         Miscs::SetSizePercent(texts.Translate("当前拥有{0}{1}", {coin, std::to_string(coins)}), SmallerPercent) + "\n" +
-        (cost < 1 ? texts.Translate("更换地图") : texts.Translate("更换地图（{0}{1}）", {coin, std::to_string(cost)})));
+        (cost < 1 ? texts.Translate("免费更换地图")
+                  : texts.Translate("更换地图（{0}{1}）", {coin, std::to_string(cost)})));
 }
 
 void GameStartView::ReRoll() {
