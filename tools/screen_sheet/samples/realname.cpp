@@ -88,13 +88,13 @@ void CountDown(Object& button) {
     const Ref<RealNameInfoBtn> shown = button.Get<RealNameInfoBtn>();
     shown->SetEnabled(false);  // It would hide again.
     shown->InfoBtn->SetActive(true);
-    shown->ResetTimeText->SetText(TextOf(button, "剩余时间：{0}", {TextOf(button, "{0}分钟", {"59"})}));
+    shown->ShowTimeLeft(TextOf(button, "剩余时间：{0}", {TextOf(button, "{0}分钟", {"59"})}));
 }
 
 // Who is no minor has no time to lose.
 void ShowNoTime(Object& button) {
     CountDown(button);
-    button.Get<RealNameInfoBtn>()->ResetTimeText->GetObject().SetActive(false);
+    button.Get<RealNameInfoBtn>()->ShowTimeLeft("");
 }
 
 void ExplainRules(Object& screen) { screen.Get<RealNameGuideView>()->Init(SampleRules()); }

@@ -20,11 +20,16 @@ void RealNameInfoBtn::RefleshTime() {
     if (!settings.IsOn()) return;
     auto& identities = app.Get<PlayerBirthNameDatas>();
     const bool isShown = settings.Config().IsShowCountDown && !identities.IsAdult() && !identities.IsPending();
-    ResetTimeText->GetObject().SetActive(isShown);
-    if (!isShown) return;
+    if (!isShown) return ShowTimeLeft("");
     const auto& messages = app.Get<RealNameMessages>();
     const int64_t secondsLeft = app.Get<EasyRealNameAgent>().CanPlayWithCADPA().secondsLeft;
-    ResetTimeText->SetText(messages.Fill("剩余时间：{0}", {messages.ReadableTime(secondsLeft)}));
+    ShowTimeLeft(messages.Fill("剩余时间：{0}", {messages.ReadableTime(secondsLeft)}));
+}
+
+void RealNameInfoBtn::ShowTimeLeft(const std::string& text) {
+    icon->SetSprite(text.empty() ? "person" : "time");
+    ResetTimeText->GetObject().SetActive(!text.empty());
+    ResetTimeText->SetText(text);
 }
 
 void RealNameInfoBtn::OnClick() {

@@ -102,6 +102,7 @@ TEST_F(RealNameJourney, AnAdultSaysOnceWhoHeIs) {
     game->Wait(8);
     EXPECT_EQ(game->SceneName(), MenuSceneName);
     EXPECT_FALSE(game->IsThere("time_left/InfoBtn/ResetTimeText"));
+    EXPECT_TRUE(game->Named<Image>("time_left/InfoBtn/icon").GetSprite()->path.ends_with("person"));
     game->KnowMenu();
     Press("time_left/InfoBtn");
     EXPECT_TRUE(game->IsThere("AdditionInfoView"));
@@ -119,6 +120,7 @@ TEST_F(RealNameJourney, AMinorPlaysInHisHourOnly) {
     game->LeaveTitle();
     game->Wait(2);
     EXPECT_EQ(game->Named<Label>("time_left/InfoBtn/ResetTimeText").Text(), "Time left: 30 min");
+    EXPECT_TRUE(game->Named<Image>("time_left/InfoBtn/icon").GetSprite()->path.ends_with("time"));
 
     game->KnowMenu();
     Press("daily/mail");  // The page stays open.
