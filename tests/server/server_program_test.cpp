@@ -201,4 +201,15 @@ TEST(ServerProgram, EndsCleanlyOnASignalThoughSomebodyIsConnected) {
     }
 }
 
+// A service manager would otherwise show a server as failed for an error that was over weeks ago.
+TEST(ServerProgram, EndsCleanlyAfterAnErrorThatItHasLogged) {
+    const TemporaryFolder folder;
+    create_directories(folder / "data/outbox.txt");  // A folder, in which no line can be written.
+    ServerProcess server(folder / "data");
+    const RawClient client{server.AwaitPort()};
+    const UserAuthService::SendVerificationCodeArgs code{UserAuthService::VerificationKind::Phone, "13800138000"};
+    EXPECT_EQ(client.Call(UserAuthService::SendVerificationCode, code).status, 500);
+    EXPECT_EQ(server.End(SIGTERM), 0);
+}
+
 }  // namespace server_program_test

@@ -35,7 +35,7 @@ void KeepFreedMemory() {
 }  // namespace
 
 int RunProgram(std::string_view usage, int count, char** arguments, const std::function<int(const Options&)>& work,
-               LogLevel leastPrinted) {
+               LogLevel leastPrinted, LoggedErrors loggedErrors) {
     OutliveReaders();
     KeepFreedMemory();
     std::vector<std::string> words(arguments + 1, arguments + count);
@@ -44,10 +44,10 @@ int RunProgram(std::string_view usage, int count, char** arguments, const std::f
         return 0;
     }
     if (std::erase(words, "--verbose") > 0) leastPrinted = LogLevel::Trace;
-    return RunWatchingErrors([&] { return work(Options(usage, words)); }, leastPrinted);
+    return RunWatchingErrors([&] { return work(Options(usage, words)); }, leastPrinted, loggedErrors);
 }
 
-int RunWatchingErrors(const std::function<int()>& work, LogLevel leastPrinted) {
+int RunWatchingErrors(const std::function<int()>& work, LogLevel leastPrinted, LoggedErrors loggedErrors) {
     std::atomic<int> errors = 0;
     const LogTap counter([&](LogLevel level, std::string_view text) {
         if (level == LogLevel::Error) ++errors;
@@ -57,7 +57,7 @@ int RunWatchingErrors(const std::function<int()>& work, LogLevel leastPrinted) {
         const int exitCode = work();
         if (errors == 0) return exitCode;
         PrintLogLine(LogLevel::Info, fmt::format("errors logged: {}", errors.load()));
-        return std::max(exitCode, 1);
+        return loggedErrors == LoggedErrors::MakeItFail ? std::max(exitCode, 1) : exitCode;
     } catch (const std::exception& failure) {
         PrintLogLine(LogLevel::Error, failure.what());
         return 2;

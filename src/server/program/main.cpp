@@ -20,7 +20,7 @@ constexpr std::string_view Usage = R"(server: keeps the accounts of several play
   --room-port N     of UDP, for the matches that players share; by default the same number
   --name HOST       the name that players write for this machine, if it does not know that name itself
   --test-calls      answers what stands below "/Test/": everybody can then make up any player, and cheat in matches
-Runs until it gets a signal. docs/server.md tells more.)";
+Runs until it gets a signal, and then ends with 0. docs/server.md tells more.)";
 
 constexpr int UsualPort = 17380;
 
@@ -91,4 +91,6 @@ int Run(const Options& options) {
 
 }  // namespace
 
-int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run); }
+int main(int count, char** arguments) {
+    return RunProgram(Usage, count, arguments, Run, LogLevel::Info, LoggedErrors::AreOnlyLogged);
+}
