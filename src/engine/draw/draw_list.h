@@ -43,6 +43,7 @@ public:
                       std::initializer_list<Column> columns = {}, const ShaderValues* values = nullptr);
 
     void Clear();
+    bool IsEmpty() const { return _items.empty(); }
 
 private:
     friend class BatchList;

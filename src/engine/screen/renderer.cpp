@@ -66,10 +66,14 @@ void Renderer::PreparePicture() {
 
 void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surroundings& surroundings) {
     if (!CanDraw()) return;
+    _triangleCount = 0;
+    if (list.IsEmpty()) {
+        _gpu->TargetScreen(_screen.Framebuffer(), _screen.Width(), _screen.Height());
+        return _gpu->Clear(camera.background);
+    }
     PreparePicture();
     const int width = _format.width, height = _format.height;
 
-    _triangleCount = 0;
     ViewBlock view = Describe(camera, surroundings, width, height);
     DrawShadows(list, camera, surroundings, view);
     SetView(view);

@@ -53,7 +53,8 @@ public:
     Renderer(Screen& screen, std::filesystem::path shaders);
     ~Renderer();
 
-    // A frame: the scene, the interface over it, then the screen's Show.
+    // A frame: the scene, the interface over it, then the screen's Show. An empty scene only clears the screen to the
+    // camera's background, without render features and without `finish`.
     void DrawScene(const DrawList& list, const Camera& camera, const Surroundings& surroundings);
     void DrawInterface(const QuadList& list);
 

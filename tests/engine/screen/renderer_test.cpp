@@ -92,6 +92,18 @@ TEST_F(RendererTest, ShowsThingsInTheSunWhereTheyStand) {
     EXPECT_THAT(Seen(2, 1), Looks(Black)) << "the sun shines on its back";
 }
 
+TEST_F(RendererTest, AnEmptySceneIsTheBackground) {
+    const Mesh square = Square(Red);
+    const Material surface("standard");
+    list.Draw(square, surface, {});
+    Draw();
+    list.Clear();
+    camera.background = Blue;
+    Draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Blue));
+    EXPECT_EQ(renderer().TriangleCount(), 0u);
+}
+
 TEST_F(RendererTest, ThingsThrowShadows) {
     const Mesh square = Square();
     const Material surface("standard");
