@@ -90,8 +90,10 @@ const Files Sound = {
     {"effects/all.json", R"({ "smoke": [{ "use": "puffs", "lifetime": 4, "sizeOverLife": [[0, 1], [1, 3]] }] })"},
     {"texts/all.json", R"({
         "building_name_headquarter_0": ["Hall", "厅"], "building_intro_headquarter_0": ["A hall", "一座厅"],
+        "building_roast_headquarter_0": ["Draughty", "漏风"], "building_roast_headquarter_1": ["Damp", "漏雨"],
         "building_name_headquarter_1": ["Keep", "堡"], "building_intro_headquarter_1": ["A keep", "一座堡"],
         "building_name_tower": ["Tower", "塔"], "building_intro_tower": ["A tower", "一座塔"],
+        "building_roast_tower": ["Steep", "真陡"],
         "building_cata_": ["", ""], "building_cata_defence": ["Defence", "防守"],
         "resource_name_wood": ["Wood", "木材"], "resource_intro_wood": ["Burns", "能烧"],
         "resource_name_ink": ["Ink", "墨水"], "resource_intro_ink": ["Draws", "能画"],
@@ -411,7 +413,8 @@ TEST_F(Packer, AsksForEveryTextInBothLanguages) {
     EXPECT_THAT(Pack({{"texts/all.json", R"({ "hello": ["Hello {PH}", "你好"], "bye": ["Bye"] })"}}),
                 testing::ElementsAre("all.json, hello: both languages need the same number of {PH}",
                                      "all.json, bye: write it as [\"English\", \"中文\"]"));
-    EXPECT_THAT(Pack({{"texts/all.json", "{}"}}), Contains("texts, building_name_tower: is missing"));
+    EXPECT_THAT(Pack({{"texts/all.json", "{}"}}), testing::AllOf(Contains("texts, building_name_tower: is missing"),
+                                                                 Contains("texts, building_roast_tower: is missing")));
     EXPECT_THAT(Pack({{"texts/static/hints.json", R"({ "{0}送来{1}": "{1} arrived", "好": ["Good", "好"] })"}}),
                 testing::ElementsAre("static/hints.json, {0}送来{1}: only one language has {0}",
                                      "static/hints.json, 好: write it as \"中文\": \"English\""));

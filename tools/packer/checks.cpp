@@ -322,7 +322,7 @@ void CheckTexts(const Configurator& tables, const Localization& texts, Problems&
             for (const char* prefix : prefixes) need(prefix + std::string(row.Key()));
         }
     };
-    needForEach(tables.Get<BuildingConfig>(), {"building_name_", "building_intro_"});
+    needForEach(tables.Get<BuildingConfig>(), {"building_name_", "building_intro_", "building_roast_"});
     needForEach(tables.Get<ResourceConfig>(), {"resource_name_", "resource_intro_"});
     needForEach(tables.Get<SoldierGroupConfig>(), {"soldier_name_", "soldier_description_"});
     needForEach(tables.Get<EnemyConfig>(), {"enemy_name_"});
@@ -330,8 +330,10 @@ void CheckTexts(const Configurator& tables, const Localization& texts, Problems&
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
         if (building.category_key != "no_build") once.insert("building_cata_" + building.category_key);
     }
-    for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>())
-        once.insert("map_resource_name_" + resource.key);
+    for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>()) {
+        for (const char* text : {"map_resource_name_", "map_resource_desc_", "map_resource_roast_"})
+            once.insert(text + resource.key);
+    }
     for (const BondTagBuffConfig& bond : tables.Get<BondTagBuffConfig>()) once.insert("bond_tag_" + bond.tag);
     for (const TaskConfig& task : tables.Get<TaskConfig>()) {
         if (!task.key.starts_with("building_")) once.insert("task_desc_" + task.key);
