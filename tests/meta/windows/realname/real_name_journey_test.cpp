@@ -18,6 +18,7 @@
 #include "online/realname/records/real_name_data_save_path.h"
 #include "online/realname/records/real_name_sundry.h"
 #include "online/realname/records/real_name_wrapper.h"
+#include "online/services/service_core.h"
 #include "settings.h"
 #include "sim/core/game_timer.h"
 #include "view/ui/framework/input/ui_raycast_blocker.h"
@@ -320,7 +321,7 @@ TEST_F(RealNameJourney, SettingsThatComeLateAskNobodyInAMatch) {
 
 TEST_F(RealNameJourney, AsShippedTheStartWaitsForNoAnswer) {
     Begin(Monday, "guest");
-    game->Frame();
+    ASSERT_TRUE(game->WaitFor([this] { return game->app.Find<PandrelServiceCore>(); }));
     game->app.Get<RealNameProgram>().LoadSettings();
     EXPECT_TRUE(game->app.Get<RealNameProgram>().Start("7").Done());
     EXPECT_TRUE(game->app.Get<RealNameProgram>().LetsPlay());
