@@ -136,6 +136,8 @@ FrameData RoomProtocol::ReadFrame(std::span<const uint8_t> message) {
     return ReadFrameBody(reader);
 }
 
+int RoomProtocol::ReadFrameIndex(std::span<const uint8_t> message) { return BodyOf(message).Read<int32_t>(); }
+
 std::vector<FrameData> RoomProtocol::ReadFrames(std::span<const uint8_t> message) {
     NetworkReader reader = BodyOf(message);
     const auto count = reader.Read<int32_t>();

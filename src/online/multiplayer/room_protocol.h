@@ -78,6 +78,7 @@ int64_t ReadHeartBeat(std::span<const uint8_t> message);
 CommandUpload ReadUpload(std::span<const uint8_t> message);
 FrameRequest ReadFrameRequest(std::span<const uint8_t> message);
 FrameData ReadFrame(std::span<const uint8_t> message);
+int ReadFrameIndex(std::span<const uint8_t> message);  // Of a frame, without its commands.
 std::vector<FrameData> ReadFrames(std::span<const uint8_t> message);
 
 // The bytes that the command takes in WriteFrame and WriteFrames.

@@ -28,7 +28,7 @@ FrameData FrameLog::Make(const MayAdd& mayAdd) {
         commands.pop_front();
         if (commands.empty()) _waiting.erase(next);
     }
-    Restore(frame);
+    Restore(RoomProtocol::WriteFrame(frame));
     return frame;
 }
 
@@ -43,15 +43,12 @@ std::map<size_t, FrameLog::Queue>::iterator FrameLog::NextSender(const MayAdd& m
     return next;
 }
 
-void FrameLog::Restore(const FrameData& frame) {
-    _next = frame.frameIndex + 1;
-    if (!frame.syncCommands.empty()) Keep(frame);
-}
-
-void FrameLog::Keep(const FrameData& frame) {
-    const std::vector<uint8_t> message = RoomProtocol::WriteFrame(frame);
+void FrameLog::Restore(std::span<const uint8_t> message) {
+    const int frameIndex = RoomProtocol::ReadFrameIndex(message);
+    _next = frameIndex + 1;
+    if (message.size() == RoomProtocol::WriteFrame({frameIndex}).size()) return;  // It has no commands.
     const std::span<const uint8_t> written = RoomProtocol::FrameIn(message);
-    _places.push_back({frame.frameIndex, uint32_t(written.size()), _written.size()});
+    _places.push_back({frameIndex, uint32_t(written.size()), _written.size()});
     _written.insert(_written.end(), written.begin(), written.end());
 }
 

@@ -5,6 +5,7 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <span>
 #include <vector>
 
 #include "sim/commands/sync_command.h"
@@ -23,8 +24,8 @@ public:
     // The bytes of each sender's commands in the frame that was made last.
     const std::map<size_t, size_t>& Shares() const { return _shares; }
 
-    // The next one as it was made before.
-    void Restore(const FrameData& frame);
+    // Adds a frame of an earlier server, given its message.
+    void Restore(std::span<const uint8_t> message);
     int Newest() const { return _next - 1; }  // -1 before the first.
 
     // The message with what a member has missed between these two. He may get only a part of it at once: the last frame
@@ -46,7 +47,6 @@ private:
     };
 
     std::map<size_t, Queue>::iterator NextSender(const MayAdd& mayAdd);
-    void Keep(const FrameData& frame);
 
     int _next = 0;
     std::map<size_t, Queue> _waiting;  // By sender. None is empty.

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "online/backend/room_messages.h"
+#include "sim/match/room/battle_record.h"
 
 // A player's place in a battle, from 0. Players who share one have the best of the places that they take up.
 struct BattlePlace {
@@ -34,6 +35,18 @@ struct MatchVisit {
     RECORD(MatchVisit, playerId, game)
 };
 
+// What a battle's frames have told of its members, up to and including `frame`.
+struct BattleNotes {
+    struct Member {
+        BattleRecord record;
+        bool isLost = false;
+        RECORD(Member, record, isLost)
+    };
+    int frame = 0;
+    std::vector<Member> members;  // In the order of the room.
+    RECORD(BattleNotes, frame, members)
+};
+
 // What has happened to a match, as far as it has to be known after a restart of the server.
 struct MatchEvent {
     std::optional<MatchBeginning> began;            // The first of all.
@@ -41,8 +54,9 @@ struct MatchEvent {
     std::optional<MatchVisit> visit;
     std::optional<std::vector<BattlePlace>> places;  // Given at one moment: they hold only together.
     std::optional<std::vector<uint8_t>> frame;       // Its message.
+    std::optional<BattleNotes> notes;                // The next server need not read the commands before them.
     std::optional<std::string> machineRun;           // On which the server plays it; empty once it has ended in order.
-    RECORD(MatchEvent, began, entered, excused, left, visit, places, frame, machineRun)
+    RECORD(MatchEvent, began, entered, excused, left, visit, places, frame, notes, machineRun)
 };
 
 // A match on the disk, by which it outlives its server: a line for each event. It outlives a killed one too, for what

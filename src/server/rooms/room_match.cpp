@@ -20,6 +20,10 @@ constexpr int NumberSize = 4;            // In bytes, of the kind of such a mess
 constexpr int CostOfTelling = 2000;      // In bytes: such a message leaves at once, in a datagram of its own.
 constexpr size_t MostChatLines = 30;     // As many as games keep.
 
+// In bytes of frames. When the server starts, it reads the commands of at most this many for each battle, which takes
+// some milliseconds.
+constexpr size_t MostWithoutNotes = 64 * 1024;
+
 }  // namespace
 
 RoomMatch::RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now,
@@ -34,23 +38,33 @@ void RoomMatch::Restore(const MatchEvent& event) {
         if (event.excused == member.playerId) member.isExcused = true;
         if (event.left == member.playerId) member.hasLeft = true;
     }
-    if (event.frame) RestoreFrame(RoomProtocol::ReadFrame(*event.frame));
+    if (event.frame) RestoreFrame(*event.frame);
+    if (event.notes) RestoreNotes(*event.notes);
 }
 
-void RoomMatch::RestoreFrame(const FrameData& frame) {
-    if (frame.frameIndex <= _lastKept || frame.frameIndex > _lastKept + LongestUnkept)
+void RoomMatch::RestoreFrame(std::span<const uint8_t> message) {
+    const int frameIndex = RoomProtocol::ReadFrameIndex(message);
+    if (frameIndex <= _lastKept || frameIndex > _lastKept + LongestUnkept)
         throw std::runtime_error("its frames are not in their order");
-    _lastKept = frame.frameIndex;
-    while (_frames.Newest() + 1 < frame.frameIndex) NoteBattle(_frames.Make());
-    if (frame.frameIndex < 0) return;
-    _frames.Restore(frame);
-    NoteBattle(frame);
+    _lastKept = frameIndex;
+    if (frameIndex >= 0) _frames.Restore(message);
+}
+
+void RoomMatch::RestoreNotes(const BattleNotes& notes) {
+    _newestFrame = notes.frame;
+    for (size_t place = 0; place < _members.size(); ++place) {
+        const auto& [record, isLost] = notes.members.at(place);
+        _members[place].record = record;
+        _members[place].isLost = isLost;
+        _members[place].fellAt = record.FellAt().value_or(NeverFell);
+    }
 }
 
 // Behind all frames that a member may have. Those that are not in the journal had no commands.
 void RoomMatch::GoOn(int64_t now) {
     if (_lastKept < -1) return;  // It has not started.
-    while (_frames.Newest() + 1 < _lastKept + LongestUnkept) NoteBattle(_frames.Make());
+    while (_frames.Newest() + 1 < _lastKept + LongestUnkept) _frames.Make();
+    NoteRestoredFrames();
     _startedAt = now - FrameInterval * _frames.Newest();
 }
 
@@ -260,6 +274,8 @@ void RoomMatch::KeepFrame(const FrameData& frame, const std::vector<uint8_t>& me
     if (frame.syncCommands.empty() && frame.frameIndex < _lastKept + LongestUnkept) return;
     _lastKept = frame.frameIndex;
     _journal.Add({.frame = message});
+    _keptSinceNotes += message.size();
+    if (_keptSinceNotes > MostWithoutNotes) KeepNotes();
 }
 
 // Those who play on need not wait for him until his silence has lasted too long.
@@ -284,6 +300,26 @@ void RoomMatch::NoteBattle(const FrameData& frame) {
         if (member.record.IsLostAt(frame.frameIndex, 10 * _settings.silenceThatLoses)) member.isLost = true;
         member.fellAt = member.record.FellAt().value_or(NeverFell);
     }
+}
+
+void RoomMatch::NoteRestoredFrames() {
+    if (_room.GamingMode != GameMode::Battle) return;
+    while (_newestFrame < _frames.Newest()) {
+        const std::vector<uint8_t> some = _frames.Missed(_newestFrame + 1, _frames.Newest());
+        for (const FrameData& frame : RoomProtocol::ReadFrames(some)) {
+            while (_newestFrame + 1 < frame.frameIndex) NoteBattle({_newestFrame + 1});
+            NoteBattle(frame);
+        }
+    }
+    KeepNotes();
+}
+
+void RoomMatch::KeepNotes() {
+    _keptSinceNotes = 0;
+    if (_room.GamingMode != GameMode::Battle) return;
+    BattleNotes notes{_newestFrame};
+    for (const Member& member : _members) notes.members.push_back({member.record, member.isLost});
+    _journal.Add({.notes = std::move(notes)});
 }
 
 void RoomMatch::NoteLoneliness(int64_t now) {

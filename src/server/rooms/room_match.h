@@ -112,9 +112,12 @@ private:
     void TellStart(Member& member, int64_t now);
     void MakeFrame(int64_t now);
     void KeepFrame(const FrameData& frame, const std::vector<uint8_t>& message);
-    void RestoreFrame(const FrameData& frame);
+    void RestoreFrame(std::span<const uint8_t> message);
+    void RestoreNotes(const BattleNotes& notes);
     void SayFarewellForTheGone();
     void NoteBattle(const FrameData& frame);
+    void NoteRestoredFrames();
+    void KeepNotes();
     void NoteLoneliness(int64_t now);
     bool IsAnybodyThere(int64_t now) const;
 
@@ -129,4 +132,5 @@ private:
     std::atomic<bool> _hasEnded = false;
     MatchJournal _journal;
     int _lastKept = -1 - LongestUnkept;  // The start counts as frame -1.
+    size_t _keptSinceNotes = 0;          // In bytes of frames.
 };

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/files/temporary_folder.h"
 #include "server/rooms/rooms_fixture.h"
 #include "sim/commands/command_sender.h"
 #include "sim/match/room/online_player_info_manager.h"
@@ -452,6 +453,43 @@ TEST(RoomSessions, AMatchGoesOnWithTheFramesThatItsMembersHave) {
     rooms.Run(500);
     ASSERT_FALSE(member.missedFrames.empty());
     EXPECT_EQ(member.missedFrames.front().syncCommands.size(), 3u);
+}
+
+// The notes in the journal only save time.
+TEST(RoomSessions, ARestartKnowsWhoHasLostABattleWithOrWithoutNotes) {
+    constexpr int64_t Ann = 41, Bob = 7, Eve = 9;
+    const TemporaryFolder folder;
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({Ann, Bob, Eve}, GameMode::Battle, folder / "battle");
+    const auto members = rooms.Play(*match);
+    for (const int member : {1, 2}) members[member]->Upload(Ann, BuildingAdded{.playerId = members[member]->playerId});
+    members[1]->Upload(Ann, BuildingDamaged{.playerId = Bob});
+    rooms.Run(5000);
+    members[1]->Upload(Ann, BuildingRecovered{.playerId = Bob});  // Too late.
+    for (int i = 0; i < 50; ++i) {
+        members[0]->Upload(Ann, BuildingListRemoved{.playerId = Ann, .indexList = std::vector<TileIndex>(1000)});
+        rooms.Run(500);
+    }
+    members[2]->Upload(Ann, BuildingDamaged{.playerId = Eve});
+    rooms.Run(2000);
+    ASSERT_TRUE(match->IsLost(Bob) && !match->FellAt(Bob) && match->FellAt(Eve));
+
+    for (const bool readsNotes : {true, false}) {
+        RoomMatch again(match->Room(), rooms.settings, rooms.now);
+        int notes = 0;
+        MatchJournal::Read(folder / "battle", [&](MatchEvent event) {
+            notes += event.notes.has_value();
+            if (!readsNotes) event.notes.reset();
+            again.Restore(event);
+        });
+        EXPECT_GT(notes, 0);
+        again.GoOn(rooms.now);
+        for (const int64_t player : {Ann, Bob, Eve}) {
+            EXPECT_EQ(again.IsLost(player), match->IsLost(player)) << player;
+            EXPECT_EQ(again.FellAt(player), match->FellAt(player)) << player;
+        }
+        EXPECT_GE(again.NewestFrame(), match->NewestFrame());
+    }
 }
 
 TEST(RoomSessions, NobodyCanMakeTheServerKeepCommandsWithoutEnd) {

@@ -107,10 +107,11 @@ inline void MemberDevice::Take(const Bytes& message) {
 struct RoomsFixture {
     static constexpr uint32_t Home = 0x0A000001;  // The address from which all players sign in.
 
-    std::shared_ptr<RoomMatch> Begin(std::vector<int64_t> players, GameMode gamingMode = GameMode::Cooperation) {
+    std::shared_ptr<RoomMatch> Begin(std::vector<int64_t> players, GameMode gamingMode = GameMode::Cooperation,
+                                     const std::filesystem::path& journal = {}) {
         RoomInfo room{.RoomId = players.front(), .GamingMode = gamingMode};
         for (const int64_t player : players) room.PlayerList.push_back({.PlayerId = player});
-        auto match = std::make_shared<RoomMatch>(room, settings, now);
+        auto match = std::make_shared<RoomMatch>(room, settings, now, journal);
         server.Begin(match);
         return match;
     }
