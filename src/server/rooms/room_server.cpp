@@ -147,7 +147,9 @@ std::shared_ptr<RunningMatch> RoomServer::Begin(const MatchBeginning& beginning)
 
 std::vector<KeptMatch> RoomServer::TakeUpKept() {
     std::vector<KeptMatch> kept;
-    for (const std::filesystem::path& journal : JournalsIn(_parts->settings.journals)) {
+    const std::vector<std::filesystem::path> journals = JournalsIn(_parts->settings.journals);
+    if (!journals.empty()) LogInfo("Taking up {} matches", journals.size());
+    for (const std::filesystem::path& journal : journals) {
         try {
             kept.push_back(_parts->TakeUp(journal));
         } catch (const std::filesystem::filesystem_error& error) {  // The next start may read it.
