@@ -24,8 +24,8 @@ Runs until it gets a signal, and then ends with 0. docs/server.md tells more.)";
 
 constexpr int UsualPort = 17380;
 
-// Before any thread starts, so that no thread is interrupted. Held, a SIGHUP would also arrive when it is ignored, as
-// after nohup.
+// Blocks the signals that end the server, so that Run can wait for them. Threads that start later inherit this. An
+// ignored SIGHUP, as after nohup, stays unblocked, or Run would receive it.
 sigset_t HoldEndingSignals() {
     sigset_t signals;
     sigemptyset(&signals);
@@ -37,7 +37,7 @@ sigset_t HoldEndingSignals() {
     return signals;
 }
 
-// Each player keeps one. At first a process may have 1,024 open files, but it can ask for more.
+// Raises the limit of open files, usually 1,024, and returns how many players can then be connected.
 size_t AllowConnections() {
     constexpr size_t Wanted = 4000, OtherFiles = 224;
     const size_t usual = ServerSettings().mostConnections;
@@ -48,7 +48,7 @@ size_t AllowConnections() {
     return std::max(usual, (size_t(files.rlim_cur) - OtherFiles) / 2);
 }
 
-// By the name that they were given, else by the address that leads here from the same network.
+// Prints how friends can join. The host is that of --name, or else an address of this machine.
 void TellFriends(const Options& options, const Server& server) {
     const std::string listen = options.Text("--listen"), name = options.Text("--name");
     const bool isOnAll = listen == "0.0.0.0" || listen == "::";

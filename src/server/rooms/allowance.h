@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// A quota: how much may be used up at once, and how much of it comes back in a second. Times in milliseconds.
+// A token bucket: holds at most `most`, and gains `perSecond` each second. Times are in milliseconds.
 class Allowance {
 public:
     Allowance(int64_t most, int64_t perSecond) : _most(most * 1000), _perSecond(perSecond), _left(_most) {}
@@ -14,7 +14,7 @@ public:
         return _left > 0;
     }
 
-    // Also more than is left: then it takes longer until there is some again.
+    // May spend more than is left. The debt then has to be refilled first.
     void Spend(int64_t amount) { _left -= amount * 1000; }
 
 private:

@@ -12,7 +12,7 @@ namespace {
 
 constexpr size_t MostArenas = 10'000, MostListed = 50, LargestPayload = 4096, MostInAList = 100;
 
-// Also refuses a payload that is too large.
+// Nullopt if the payload has another form. Throws Refusal if it is too large.
 std::optional<ArenaProperties> ReadProperties(const RawJson& payload) {
     if (payload.json.size() > LargestPayload) throw Refusal(ArenaErrorCode::INVALID_ARENA, "the payload is too large");
     ArenaProperties properties;
@@ -20,7 +20,7 @@ std::optional<ArenaProperties> ReadProperties(const RawJson& payload) {
         ReadJson(payload.json, properties, BackendJson);
         return properties;
     } catch (const JsonError&) {
-        return std::nullopt;  // The payload may be anything.
+        return std::nullopt;  // Any payload is allowed.
     }
 }
 
@@ -40,7 +40,7 @@ bool Fits(const std::optional<ArenaProperties>& arena, const ArenaFilter& filter
            Fits(arena->DifficultyLevel, filter.DifficultyLevel);
 }
 
-// Each arena is compared with these lists.
+// Limits the lists, because every arena is compared with them.
 void CheckLists(const std::optional<IntFilter>& filter) {
     const auto isLong = [](const auto& list) { return list && list->size() > MostInAList; };
     if (filter && (isLong(filter->Has) || isLong(filter->NotIn)))

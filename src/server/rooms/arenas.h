@@ -18,8 +18,8 @@ struct ArenaProperties {
     RECORD(ArenaProperties, Cooperative, Ranked, Beginners, Voice, GameMode, Difficulty, DifficultyLevel, Star)
 };
 
-// The arenas that players offer, one each. They live in memory; when there are too many, the oldest makes room.
-// Callable from every thread.
+// The arenas that players offer, at most one for each player. They are only kept in memory; when there are too many,
+// the oldest is removed. Thread-safe.
 class Arenas {
 public:
     using JoinableArena = ArdentideMatch::JoinableArena;
@@ -29,7 +29,7 @@ public:
     JoinableArena Find(const ArdentideMatch::ArenaUniqueWhereInput& which);
     std::vector<JoinableArena> Match(const ArdentideMatch::MatchArenaArgs& wanted) const;  // The nearest first.
 
-    // Its owner tells of the rounds. In each of them a player may report one other.
+    // The owner submits the arena's rounds. In each round, every player may send one report.
     void Submit(int64_t owner, const ArdentideMatch::SubmitArgs& event);
     void Report(int64_t reporter, const ArdentideMatch::ConfirmReportArgs& report);
 
@@ -37,11 +37,11 @@ private:
     struct Arena {
         int64_t owner = 0, number = 0;  // Later arenas have higher numbers.
         RawJson payload;
-        std::optional<ArenaProperties> properties;  // Of the payload, when it has the form of them.
+        std::optional<ArenaProperties> properties;  // Null if the payload has another form.
         bool isPublic = false;
         ArdentideMatch::Location location;
         int round = 0;
-        std::set<int64_t> reporters;  // Of this round.
+        std::set<int64_t> reporters;  // The players who have sent a report in this round.
     };
 
     Arena& Need(const ArdentideMatch::TextOrNull& roomId);
@@ -49,7 +49,7 @@ private:
     static JoinableArena Describe(const Arena& arena);
 
     mutable std::mutex _mutex;
-    std::map<int64_t, Arena> _arenas;  // By owner, whose number is the room's id.
+    std::map<int64_t, Arena> _arenas;  // By the owner's player id, which is also the room's id.
     int64_t _lastNumber = 0;
 };
 

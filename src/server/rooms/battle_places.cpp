@@ -6,10 +6,10 @@
 
 #include "server/rooms/room_server.h"
 
-// Whoever has held his town for longer gets the better place, whichever report comes first. Those who have fallen
-// silent get the worst ones; but the player who reports is still there.
+// Silent players get the worst places. Fallen players come above them: a later fall gives a better place, whichever
+// report comes first. The reporting player is still there, so if he was only silent, he comes above all these.
 std::vector<BattlePlace> BattlePlaces::PlaceTheLost(const RunningMatch& battle, int64_t reporterId) {
-    constexpr int SameMoment = 10;  // In frames. Games are not at the same one.
+    constexpr int SameMoment = 10;  // In frames. Falls up to this far apart share a place, as devices lag differently.
     std::vector<BattlePlace> given;
     const auto placeLast = [&](std::vector<int64_t> players) {
         std::ranges::copy(PlaceLast(battle, std::move(players)), std::back_inserter(given));
@@ -32,7 +32,7 @@ std::vector<BattlePlace> BattlePlaces::PlaceTheLost(const RunningMatch& battle, 
 }
 
 std::vector<BattlePlace> BattlePlaces::PlaceLast(const RunningMatch& battle, std::vector<int64_t> players) {
-    constexpr int ShortestBattle = 600;  // In frames: a minute. Else one could win against himself without a game.
+    constexpr int ShortestBattle = 600;  // In frames: a minute. Prevents quick wins against one's own second account.
     std::erase_if(players, [this](int64_t player) { return Has(player); });
     if (players.empty()) return {};
     const std::vector<PlayerInfo>& members = battle.Room().PlayerList;

@@ -8,17 +8,17 @@
 
 class RunningMatch;
 
-// Who has come in which place of a battle. Whoever has lost gets the worst free place, once. When only one player is
-// left without a place, he gets the first.
+// The places of a battle's players. Each player who loses gets the worst free place, and keeps it. When only one player
+// is left without a place, he gets the first.
 class BattlePlaces {
 public:
     bool Has(int64_t playerId) const { return _places.contains(playerId); }
-    void TakeUp(const BattlePlace& place) { _places[place.playerId] = place.place; }  // Given by an earlier server.
+    void TakeUp(const BattlePlace& place) { _places[place.playerId] = place.place; }  // From before a restart.
 
-    // Places all who have lost by now. If `reporterId` counts as lost by his silence, he gets the best of these places.
+    // Places all who have lost by now. If the reporting player has only been silent, he gets the best of their places.
     std::vector<BattlePlace> PlaceTheLost(const RunningMatch& battle, int64_t reporterId);
 
-    // For players who have lost together, or for one who gives up. Gives their new places, too.
+    // Places players who lost together, or one who gives up. Returns all new places, the winner's included.
     std::vector<BattlePlace> PlaceLast(const RunningMatch& battle, std::vector<int64_t> players);
 
 private:

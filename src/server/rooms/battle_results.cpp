@@ -5,7 +5,7 @@
 bool BookPlace(Transaction& db, const BattlePlace& place, int64_t now) {
     if (db.Any("SELECT 1 FROM battle_results WHERE player = ? AND room >= ?", place.playerId, place.roomId))
         return false;
-    if (!db.Any("SELECT 1 FROM players WHERE player = ?", place.playerId)) return false;  // Deleted meanwhile.
+    if (!db.Any("SELECT 1 FROM players WHERE player = ?", place.playerId)) return false;  // The player was deleted.
     const int before = ReadBattleInfo(db, place.playerId).Score;
     const int change = place.players - 2 * place.place - place.sharing;
     const int score = std::max(0, before + (place.isTooEarly ? std::min(change, 0) : change));

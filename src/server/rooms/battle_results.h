@@ -3,13 +3,13 @@
 #include "server/rooms/rooms.h"
 #include "server/store/transaction.h"
 
-// What the last battle has brought each player: a row that also has his stars from then on.
+// The table battle_results has one row for each player: his last battle, and the stars that he has since then.
 
-// False when it is booked already, or a later one.
+// Saves a place and its stars. False if this or a later battle is booked already, or if the player was deleted.
 bool BookPlace(Transaction& db, const BattlePlace& place, int64_t now);
 
 // All zeros for a player who has not finished a battle.
 UserBattleInfo ReadBattleInfo(Transaction& db, int64_t player);
 
-// The number for a new battle. It lies above the numbers of rooms, which are players' ids.
+// The next free battle number. Battle numbers are above all room numbers, which are players' ids.
 int64_t NextBattleNumber(Transaction& db);

@@ -20,7 +20,7 @@ struct Range {
 
 constexpr std::array InFrames = {
     Range{0, 199, Mode::Together}, Range{200, 202, Mode::Together, true}, Range{1000, 1006, Mode::Battle},
-    Range{2001, 2002, Mode::Both}, Range{3002, 3002, Mode::Both},  // What a player has learnt, for the result.
+    Range{2001, 2002, Mode::Both}, Range{3002, 3002, Mode::Both},  // 3002 is SyncTotalExp, a player's experience.
 };
 constexpr std::array ToMembers = {
     Range{3000, 3000, Mode::Together},
@@ -36,14 +36,14 @@ bool IsAmong(std::span<const Range> ranges, const CommandSender& sender, SyncMes
     });
 }
 
-// Two of the developers' commands name no player.
+// Debug and DebugTestFrameSync have no arguments, and so no sender.
 bool IsFromHimself(const CommandSender& sender, const SyncCommand& command) {
     if (command.message == SyncMessage::Debug || command.message == SyncMessage::DebugTestFrameSync)
         return command.args.empty();
     return SenderOf(command) == sender.playerId;
 }
 
-// A member that claimed a later frame than there is would never count as silent. Who has left, the server says.
+// A future frame would hide the member's later silence. A negative one is a farewell, which only the server may send.
 bool IsFalseHeartBeat(const CommandSender& sender, const SyncCommand& command) {
     if (command.message != SyncMessage::HeartBeat) return false;
     const auto heartBeat = CommandMessage::FromBytes<HeartBeat>(command.args);

@@ -8,11 +8,11 @@
 struct CommandSender {
     int64_t playerId = 0;
     bool isInBattle = false;
-    bool isForDevelopers = false;  // The server.
+    bool isForDevelopers = false;  // Whether the server accepts developers' commands.
     int newestFrame = -1;
 };
 
-// Whether the sender may put a command into the frames, or send it to the others of the room. The command has to name
-// him as its sender.
+// MayCommand is for commands in the frames, MayTell for messages to other members outside the frames. Both refuse a
+// command that names another sender.
 bool MayCommand(const CommandSender& sender, const SyncCommand& command);
 bool MayTell(const CommandSender& sender, const SyncCommand& message);

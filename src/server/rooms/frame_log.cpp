@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr size_t LargestFrame = 8 * 1024;        // But for a single command that is longer.
-constexpr size_t EnoughForAnAnswer = 16 * 1024;  // All else that the member is sent waits behind it.
+constexpr size_t LargestFrame = 8 * 1024;        // In bytes. Only a frame with a single command can be longer.
+constexpr size_t EnoughForAnAnswer = 16 * 1024;  // In bytes. A longer answer would delay the member's new frames.
 
 }  // namespace
 
@@ -46,7 +46,7 @@ std::map<size_t, FrameLog::Queue>::iterator FrameLog::NextSender(const MayAdd& m
 void FrameLog::Restore(std::span<const uint8_t> message) {
     const int frameIndex = RoomProtocol::ReadFrameIndex(message);
     _next = frameIndex + 1;
-    if (message.size() == RoomProtocol::WriteFrame({frameIndex}).size()) return;  // It has no commands.
+    if (message.size() == RoomProtocol::WriteFrame({frameIndex}).size()) return;  // Empty frames are not stored.
     const std::span<const uint8_t> written = RoomProtocol::FrameIn(message);
     _places.push_back({frameIndex, uint32_t(written.size()), _written.size()});
     _written.insert(_written.end(), written.begin(), written.end());

@@ -10,36 +10,36 @@
 
 #include "sim/commands/sync_command.h"
 
-// The frames of a match, from 0 on, and the commands that wait for the next ones.
+// The frames of a match, from 0 on, and the commands that wait for the next frames.
 class FrameLog {
 public:
     using MayAdd = std::function<bool(size_t sender, size_t bytes)>;
 
     void Add(size_t sender, SyncCommand command) { _waiting[sender].commands.push_back(std::move(command)); }
 
-    // The next frame, with as much of what waits as it may hold. Its senders share that evenly: whoever floods it waits
-    // for himself. A command for which `mayAdd` is false waits, too.
+    // Makes the next frame, of limited size, from the waiting commands. All senders get equal shares, so that a flood
+    // of commands delays only its own sender. A command for which `mayAdd` is false keeps waiting.
     FrameData Make(const MayAdd& mayAdd = nullptr);
 
     // The bytes of each sender's commands in the frame that was made last.
     const std::map<size_t, size_t>& Shares() const { return _shares; }
 
-    // Adds a frame of an earlier server, given its message.
+    // Adds a frame that is already written as a message of WriteFrame.
     void Restore(std::span<const uint8_t> message);
     int Newest() const { return _next - 1; }  // -1 before the first.
 
-    // The message with what a member has missed between these two. He may get only a part of it at once: the last frame
-    // that is listed is the last one covered. Before it, those without commands are left out.
+    // A message with the frames from `first` to `last`. If it would be too long, it ends earlier: its last frame tells
+    // how far it reaches. Frames before that one are left out if they have no commands.
     std::vector<uint8_t> Missed(int first, int last) const;
 
 private:
-    // What waits of one sender, and the bytes that frames have taken of him since something did.
+    // A sender's waiting commands. `taken` is the number of his bytes in frames since the queue was last empty.
     struct Queue {
         std::deque<SyncCommand> commands;
         size_t taken = 0;
     };
 
-    // A frame with commands, as it stands in a message.
+    // The position in _written of a frame with commands.
     struct Place {
         int frameIndex;
         uint32_t size;
@@ -49,7 +49,7 @@ private:
     std::map<size_t, Queue>::iterator NextSender(const MayAdd& mayAdd);
 
     int _next = 0;
-    std::map<size_t, Queue> _waiting;  // By sender. None is empty.
+    std::map<size_t, Queue> _waiting;  // By sender. Empty queues are removed.
     std::map<size_t, size_t> _shares;
     std::vector<Place> _places;
     std::vector<uint8_t> _written;

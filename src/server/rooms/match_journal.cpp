@@ -14,11 +14,11 @@
 
 namespace {
 
-constexpr size_t Largest = 64 << 20;  // Days of play. What strangers do in a match must not fill the disk.
+constexpr size_t Largest = 64 << 20;  // In bytes: enough for days of play. Players must not fill the server's disk.
 
 constexpr JsonDialect JournalJson{.foreign = true, .base64Bytes = true, .leavesOutAbsent = true};
 
-// In front of each line.
+// Each line begins with this checksum.
 std::string ChecksumOf(std::string_view event) {
     return fmt::format("{:08x} ", crc32(0, reinterpret_cast<const Bytef*>(event.data()), uInt(event.size())));
 }
@@ -66,7 +66,7 @@ void MatchJournal::Read(const std::filesystem::path& file, const std::function<v
     std::string machineRun;
     for (size_t begin = 0; begin < lines.size();) {
         const size_t end = lines.find('\n', begin);
-        if (end == lines.npos) {  // The server was killed while writing this line, before it told anybody.
+        if (end == lines.npos) {  // The server was killed while writing this event, before any member knew of it.
             std::filesystem::resize_file(file, begin);
             break;
         }

@@ -4,7 +4,7 @@
 
 namespace {
 
-// In bytes. Longer messages and commands wait until the address has time: each can take the thread many milliseconds.
+// In bytes. Longer messages and commands need time from the address's quota, as each can take many milliseconds.
 constexpr size_t LongestOnOwnTime = 4096;
 
 }  // namespace

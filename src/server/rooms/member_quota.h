@@ -4,14 +4,14 @@
 
 #include "server/rooms/allowance.h"
 
-// What all members behind one address may use up of the room server.
+// The quotas that all members behind one IP address share.
 struct AddressQuota {
-    Allowance datagrams{10'000, 5'000};     // To and from them. 100 who play need 4,000 a second.
+    Allowance datagrams{10'000, 5'000};     // In both directions. 100 players need 4,000 a second.
     Allowance threadTime{30'000, 100'000};  // Microseconds of the server's thread, which plays all matches.
 };
 
-// What a player may use up of the room server, in all his matches together. He shares the quota of his address; when
-// his neighbours have used it up, he still has enough of his own to play.
+// A player's quotas on the room server, for all his matches together. He shares the quota of his address. When his
+// neighbours have used it up, he has a reserve of his own, which is enough to play.
 class MemberQuota {
 public:
     void SetAddress(AddressQuota& address) { _address = &address; }
@@ -23,13 +23,13 @@ public:
     bool HasThreadTime(size_t bytes, int64_t now);
     void SpendThreadTime(int64_t microseconds, int64_t now);
 
-    size_t commandBytes = 0;  // In the frames that his matches keep.
+    size_t commandBytes = 0;  // The size of his commands that his matches keep.
 
 private:
     AddressQuota* _address = nullptr;
-    Allowance _datagrams{4000, 1000};      // Far above what a game needs, also when it catches up.
+    Allowance _datagrams{4000, 1000};      // Far more than a game needs, even when it catches up.
     Allowance _ownDatagrams{500, 60};      // A game needs 40 a second.
-    Allowance _ownThreadTime{1000, 1000};  // A game needs a tenth. An interrupt can add most of the rest.
+    Allowance _ownThreadTime{1000, 1000};  // A game needs a tenth. An interrupt can use up most of the rest.
 };
 
 // Measures the CPU time of this thread.

@@ -2,8 +2,8 @@
 
 #include "server/rooms/room_match.h"
 
-// What a member's device and the server say to each other, from its first datagram on. Made of bytes and times alone;
-// those are in milliseconds.
+// The server's end of a session with a member's device, from its first datagram on. It has no socket and no clock: the
+// caller passes datagrams and the time, in milliseconds.
 class MemberSession {
 public:
     MemberSession(RoomMatch& match, size_t member, MemberQuota& quota, const RoomServerSettings& settings,
@@ -15,9 +15,10 @@ public:
     int64_t PlayerId() const { return _match.Room().PlayerList[_member].PlayerId; }
 
     void Receive(std::span<const uint8_t> datagram, int64_t now);
-    void Update(int64_t now);  // Every KcpSession::UpdateInterval.
+    void Update(int64_t now);  // Call it every KcpSession::UpdateInterval.
 
-    // Closed, silent for too long, or without confirming what it is sent. One that has not entered by then never does.
+    // True if a newer session has replaced it, the member no longer plays, the device is silent for too long, or it
+    // does not confirm what it gets. Until the device has entered the room, it counts as silent.
     bool IsOver(int64_t now) const;
 
 private:

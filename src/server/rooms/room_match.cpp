@@ -13,15 +13,15 @@
 namespace {
 
 constexpr int64_t FrameInterval = 100;
-constexpr int64_t LongestGap = 3000;     // Between two signs of a member who is there: games give one a second.
-constexpr int MostSessions = 8;          // Of a member.
-constexpr size_t LongestMessage = 1024;  // That members tell each other.
-constexpr int NumberSize = 4;            // In bytes, of the kind of such a message.
-constexpr int CostOfTelling = 2000;      // In bytes: such a message leaves at once, in a datagram of its own.
+constexpr int64_t LongestGap = 3000;     // In milliseconds. A member who is silent for longer counts as absent.
+constexpr int MostSessions = 8;          // For each member.
+constexpr size_t LongestMessage = 1024;  // In bytes, for a message between members.
+constexpr int NumberSize = 4;            // In bytes, for the SyncMessage at the start of a message between members.
+constexpr int CostOfTelling = 2000;      // In bytes, for a message between members: it takes a datagram of its own.
 constexpr size_t MostChatLines = 30;     // As many as games keep.
 
-// In bytes of frames. When the server starts, it reads the commands of at most this many for each battle, which takes
-// some milliseconds.
+// In bytes. After this many bytes of frames, the journal gets new notes. When the server starts, it only has to read
+// the commands since the last notes, which takes some milliseconds for each battle.
 constexpr size_t MostWithoutNotes = 64 * 1024;
 
 }  // namespace
@@ -60,15 +60,15 @@ void RoomMatch::RestoreNotes(const BattleNotes& notes) {
     }
 }
 
-// Behind all frames that a member may have. Those that are not in the journal had no commands.
+// Continues after the last frame that a member can have. Frames that are missing in the journal had no commands.
 void RoomMatch::GoOn(int64_t now) {
-    if (_lastKept < -1) return;  // It has not started.
+    if (_lastKept < -1) return;  // The match has not started.
     while (_frames.Newest() + 1 < _lastKept + LongestUnkept) _frames.Make();
     NoteRestoredFrames();
     _startedAt = now - FrameInterval * _frames.Newest();
 }
 
-// For every thread
+// Thread-safe functions
 
 const RoomMatch::Member* RoomMatch::Find(int64_t playerId) const {
     const auto member = std::ranges::find(_members, playerId, &Member::playerId);
@@ -111,7 +111,7 @@ bool RoomMatch::IsOver() const { return _hasEnded || std::ranges::all_of(_member
 // Joining
 
 void RoomMatch::End() {
-    if (IsOver()) _journal.Delete();  // Else the server ends.
+    if (IsOver()) _journal.Delete();  // A server that shuts down keeps the journal.
     _hasEnded = true;
     _frames = {};
     _chat.clear();
@@ -172,7 +172,7 @@ void RoomMatch::StartIfDue(int64_t now) {
     for (Member& member : _members) TellStart(member, now);
 }
 
-// Once the member has loaded, also when he comes late or again.
+// Tells a member who has loaded that the match has started, once for each connection.
 void RoomMatch::TellStart(Member& member, int64_t now) {
     if (!_startedAt || !member.line || member.progress < 100 || std::exchange(member.knowsStart, true)) return;
     room_protocol::StartGame start;
@@ -201,7 +201,7 @@ void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
     }
 }
 
-// A changed game may not have asked which words others may read.
+// Filters a chat message again, because a modified game may have sent it unfiltered.
 std::vector<uint8_t> RoomMatch::WithShownText(const SyncCommand& message) const {
     auto chat = CommandMessage::FromBytes<SendChatMessage>(message.args).value();
     if (_settings.shownText) chat.message = _settings.shownText(chat.message);
@@ -269,7 +269,7 @@ void RoomMatch::MakeFrame(int64_t now) {
     }
 }
 
-// Before any member has it. Of those without commands there are enough to tell how far the members can be.
+// Writes a frame to the journal before any member gets it. Only every tenth of successive empty frames is written.
 void RoomMatch::KeepFrame(const FrameData& frame, const std::vector<uint8_t>& message) {
     if (frame.syncCommands.empty() && frame.frameIndex < _lastKept + LongestUnkept) return;
     _lastKept = frame.frameIndex;
@@ -278,7 +278,7 @@ void RoomMatch::KeepFrame(const FrameData& frame, const std::vector<uint8_t>& me
     if (_keptSinceNotes > MostWithoutNotes) KeepNotes();
 }
 
-// Those who play on need not wait for him until his silence has lasted too long.
+// Tells the others at once who has left, so that they need not wait until his silence has lasted too long.
 void RoomMatch::SayFarewellForTheGone() {
     for (Member& member : _members) {
         if (!member.hasLeft || std::exchange(member.isFarewellSaid, true)) continue;

@@ -23,15 +23,15 @@ struct MemberLine {
     void Send(std::span<const uint8_t> message, int64_t now) { kcp.Send(message, uint32_t(now)); }
 };
 
-// A match on the server: which members have come, when it starts, its frames, and what its members tell each other. All
-// but what RunningMatch promises is for the server's thread alone. Members are known by their place in the room, times
-// are in milliseconds.
+// A match on the server: its members' connections, its start, its frames, and the messages between members. Only the
+// functions of RunningMatch are thread-safe; all others are for the room server's thread. A `member` is an index into
+// the room's player list. Times are in milliseconds.
 class RoomMatch : public RunningMatch {
 public:
     RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now,
               std::filesystem::path journal = {});
 
-    // What has happened to it on an earlier server, one by one, and then it goes on. Before anybody else uses it.
+    // For a match of an earlier server: pass its events in order, then call GoOn, before anything else uses the match.
     void Restore(const MatchEvent& event);  // Throws when a frame is missing.
     void GoOn(int64_t now);
 
@@ -45,8 +45,7 @@ public:
     bool IsOver() const override;
     void Keep(const MatchEvent& event) override { _journal.Add(event); }
 
-    // No member can come back to it, and nothing is kept of it but how it ended. Other threads see only IsOver, which
-    // can turn true before.
+    // Ends the match for good, and frees its frames and chat. IsOver can be true earlier.
     void End();
     bool HasEnded() const { return _hasEnded; }
 
@@ -56,55 +55,55 @@ public:
     void Connect(size_t member, MemberQuota& quota);
     void Disconnect(size_t member, const MemberLine& line);
 
-    // The member asks to enter a room with so many players. From then on he gets its frames; his earlier line closes.
+    // If the room's id and size are right, the member gets the frames on this line, and his earlier line closes.
     ErrorCode Enter(size_t member, MemberLine& line, int64_t roomId, int memberCount);
 
     // Notes how far a member has loaded, in percent. Returns the progress of all members, in their order.
     std::vector<int> ReportLoading(size_t member, int progress, int64_t now);
 
-    // Drops commands that the member may not send, and all when his matches keep too many of him.
+    // Queues commands for the next frames. Drops forbidden ones, and all if the member's matches hold too many of his.
     void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
 
-    // Drops messages that the member may not send, and all while he sends too many.
+    // Sends a message to one member or to all. Drops forbidden messages, and all while the member sends too much.
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
 
-    // The member lacks these frames, and so also what was said since the first of them.
+    // Sends the requested frames. A connection's first request also brings the chat since the first of these frames.
     void SendMissed(size_t member, const RoomProtocol::FrameRequest& request, int64_t now);
 
-    // Starts it and makes its frames when it is time, but none for the time in which no member was there to defend his
-    // town, or the server slept. Gives when it is time again.
+    // Starts the match and makes its frames when they are due. The match is paused while no member is connected, and
+    // while the server sleeps. Returns when to call it again.
     int64_t Step(int64_t now);
 
 private:
     static constexpr int NeverFell = -1;
-    static constexpr int LongestUnkept = 10;  // Frames without commands that nobody needs to know of, in a row.
+    static constexpr int LongestUnkept = 10;  // The journal has every tenth of successive empty frames.
 
     struct ChatLine {
-        int nextFrame;  // A member who has this frame has heard what was said before it.
+        int nextFrame;  // The first frame after the message.
         std::vector<uint8_t> message;
     };
 
     struct Member {
         int64_t playerId = 0;
         std::atomic<bool> hasLeft = false, isLost = false;
-        std::atomic<bool> hasEntered = false, isExcused = false;  // Neither is ever taken back.
+        std::atomic<bool> hasEntered = false, isExcused = false;  // Never reset to false.
         std::atomic<int> fellAt = NeverFell;
         int sessions = 0;
-        MemberQuota* quota = nullptr;  // Since his first session.
-        MemberLine* line = nullptr;    // Of the session that has entered.
+        MemberQuota* quota = nullptr;  // Null before his first session.
+        MemberLine* line = nullptr;    // The connection that gets the frames. Can be null.
         int progress = 0;
-        Allowance toOthers{128 * 1024, 16 * 1024};  // Bytes that the others receive of him. A game sends far less.
-        size_t commandBytes = 0;                    // Of his commands, in the frames of this match.
-        bool knowsStart = false;                    // On this connection.
-        std::deque<ChatLine> unheard;  // Said before this connection, and sent with the first frames that he asks for.
+        Allowance toOthers{128 * 1024, 16 * 1024};  // In bytes, for what others receive from him. Games need far less.
+        size_t commandBytes = 0;                    // The size of his commands in this match.
+        bool knowsStart = false;                    // Whether `line` was told of the start.
+        std::deque<ChatLine> unheard;  // Chat from before this connection, sent when he first requests frames.
         bool isFarewellSaid = false;
         BattleRecord record;
 
-        bool IsAway() const { return hasLeft || (isExcused && !hasEntered); }  // Not for a lost connection.
+        bool IsAway() const { return hasLeft || (isExcused && !hasEntered); }  // Ignores lost connections.
     };
 
     const Member* Find(int64_t playerId) const;
-    size_t ServerPlace() const { return _members.size(); }  // As a sender of commands, behind the members.
+    size_t ServerPlace() const { return _members.size(); }  // The server's index as a sender of commands.
     CommandSender SenderAt(size_t member) const;
     std::vector<uint8_t> WithShownText(const SyncCommand& message) const;
     bool HaveAllLoaded() const;
@@ -125,12 +124,12 @@ private:
     const RoomServerSettings& _settings;
     std::deque<Member> _members;
     FrameLog _frames;
-    std::atomic<int> _newestFrame = -1;  // Of a battle.
+    std::atomic<int> _newestFrame = -1;  // Stays -1 unless the match is a battle.
     std::deque<ChatLine> _chat;
     std::optional<int64_t> _firstLoadedAt, _startedAt;
     int64_t _lastCompany;  // When a member was last connected.
     std::atomic<bool> _hasEnded = false;
     MatchJournal _journal;
-    int _lastKept = -1 - LongestUnkept;  // The start counts as frame -1.
-    size_t _keptSinceNotes = 0;          // In bytes of frames.
+    int _lastKept = -1 - LongestUnkept;  // The last frame in the journal. The start counts as frame -1.
+    size_t _keptSinceNotes = 0;          // The bytes of frames in the journal since its last notes.
 };

@@ -19,10 +19,10 @@ int ChosenHero(const Player& player) {
 
 PlayerInfo Describe(const Player& player) { return {.PlayerId = player.call.player, .HeroId = ChosenHero(player)}; }
 
-// Short, whatever the caller sends.
+// A digest, because callers can send a header of any length.
 std::string RulesOf(const PlayerCall& call) { return DigestOfSecret(call.request.headers[MatchRulesHeader]); }
 
-// The player as the others see him now. Without a place in his division he is shown without one.
+// The player as the other members see him now. If he is not ranked, his division is -1.
 MatchedPlayerInfo DescribeForMatch(PlayerCall& call, const Configurator& tables, int64_t player) {
     PlayerState state = Player::Find(call.db, player).value();
     const bool isRanked = FindRank(call.db, CurrentRankPeriod(call.now), player).has_value();
@@ -34,7 +34,7 @@ MatchedPlayerInfo DescribeForMatch(PlayerCall& call, const Configurator& tables,
             .CardList = std::move(state.assets.UserCards)};
 }
 
-// Forgets a place only when a later call finds it in the database, because this call could still fail.
+// Saves the unbooked places. Each is forgotten only when a later call finds it saved, as this call could still fail.
 void BookBattles(PlayerCall& call, Rooms& rooms) {
     for (const BattlePlace& place : rooms.UnbookedPlaces()) {
         if (!BookPlace(call.db, place, call.now)) rooms.Booked(place);
@@ -47,13 +47,13 @@ Value Needed(const std::optional<Value>& argument) {
     return *argument;
 }
 
-// Gives the match the address at which this caller has reached the server.
+// Fills in the match's address: the one at which this caller has reached the server.
 RoomInfo ForCaller(const PlayerCall& call, RoomInfo room, int port) {
     room.TurnUrl = UdpAddress{call.request.reachedHost, uint16_t(port)}.ToString();
     return room;
 }
 
-// To one that the owner has opened himself. What is missing stays as it was, as far as that goes.
+// Refuses what the owner has not unlocked. Without a new level, the old one stays, or is lowered if it is too high.
 RoomInfo ChangeDifficulty(const Player& owner, Rooms& rooms, std::optional<int> difficulty, std::optional<int> level) {
     const RoomInfo room = rooms.Find(owner.call.player);
     const std::vector<int>& levels = owner.state.assets.DifficultyLevels;
@@ -67,7 +67,7 @@ RoomInfo ChangeDifficulty(const Player& owner, Rooms& rooms, std::optional<int> 
     return rooms.ChangeDifficulty(owner.call.player, newDifficulty, newLevel);
 }
 
-// One who was banned meanwhile has no call answered, but a changed game could play on without any.
+// Removes banned members from the room. Their calls are refused, but a modified game could play on without any calls.
 void ExpelTheBanned(PlayerCall& call, Rooms& rooms) {
     for (const PlayerInfo& member : rooms.Find(call.player).PlayerList) {
         if (call.db.Any("SELECT 1 FROM accounts WHERE player = ? AND banned_until > ?", member.PlayerId, call.now))

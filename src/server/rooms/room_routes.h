@@ -3,7 +3,7 @@
 #include "server/backend/backend_routes.h"
 #include "server/rooms/rooms.h"
 
-// Rooms, matchmaking and battles. Their matches run on this UDP port.
+// The calls for rooms, matchmaking and battles. `port` is the UDP port of the room server.
 void AddRoomRoutes(BackendRoutes& backend, Rooms& rooms, int port);
 
 // Only for a server that was started for tests.

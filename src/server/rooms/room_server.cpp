@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int BufferSize = 4 << 20;
-constexpr int MostAtOnce = 200;  // Datagrams, before the matches have their turn again.
+constexpr int MostAtOnce = 200;  // The number of datagrams received before the matches get their turn again.
 
 UdpAddress AddressOf(const RoomServerSettings& settings) {
     const auto address = UdpAddress::Parse(settings.address + ':' + std::to_string(settings.port));
@@ -23,7 +23,7 @@ UdpAddress AddressOf(const RoomServerSettings& settings) {
     return *address;
 }
 
-// Sorted by it, the matches stand in the order of their starts.
+// The name begins with the start of the match, so that sorting journals by name gives the order of the starts.
 std::filesystem::path JournalOf(const RoomInfo& room, const std::filesystem::path& folder) {
     if (folder.empty()) return {};
     return folder / fmt::format("{:012}-{}", StartOf(room), room.RoomId);
@@ -50,7 +50,7 @@ struct RoomServer::Parts {
 
     int64_t Now() const { return int64_t(1000 * (settings.time ? *settings.time : machineTime).Seconds()); }
 
-    // One member's nonsense must not end the matches of all.
+    // Guarded, so that an error caused by one member does not end the matches of all.
     void Run() {
         while (!ends) {
             Guarded("The room server", [this] { Turn(); });
@@ -64,7 +64,7 @@ struct RoomServer::Parts {
         if (!isBusy) socket.Wait(WaitUntil(next));
     }
 
-    // In real milliseconds: a clock that was given may run faster.
+    // In milliseconds of real time. Always 1 with a given clock, because that may run faster.
     int WaitUntil(int64_t next) const { return settings.time ? 1 : int(std::max<int64_t>(0, next - Now())); }
 
     void TakeUpBegun() {
@@ -122,7 +122,7 @@ struct RoomServer::Parts {
     const UdpSocket socket;
     std::atomic<bool> ends = false;
 
-    std::mutex mutex;  // Over the next two.
+    std::mutex mutex;  // Guards `begun` and `hosts`.
     std::vector<std::shared_ptr<RoomMatch>> begun;
     std::unordered_map<int64_t, uint32_t> hosts;
 
@@ -152,7 +152,7 @@ std::vector<KeptMatch> RoomServer::TakeUpKept() {
     for (const std::filesystem::path& journal : journals) {
         try {
             kept.push_back(_parts->TakeUp(journal));
-        } catch (const std::filesystem::filesystem_error& error) {  // The next start may read it.
+        } catch (const std::filesystem::filesystem_error& error) {  // Keeps the journal for the next start.
             LogWarning("A match cannot go on now: {}", error.what());
         } catch (const std::exception& error) {
             LogWarning("The match {} is lost: {}", journal.filename().native(), error.what());

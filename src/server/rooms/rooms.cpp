@@ -11,12 +11,12 @@
 
 namespace {
 
-// Screens ask once a second. In a room there is time to send a friend its number from another app, but a battle begins
-// only with players who are there.
+// Screens call once a second. Players in a room have time to send its number to a friend from another app. The queue is
+// stricter, so that a battle only begins with players who are there.
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
-constexpr int64_t LongestWaitForFriends = 3 * SecondsForFriends;  // Whoever comes and goes must not hold up the others.
-constexpr int LargestSeed = 1 << 30;                              // Games add to it.
-constexpr size_t MostGames = 20;                                  // Of one player. Nobody starts so many for a match.
+constexpr int64_t LongestWaitForFriends = 3 * SecondsForFriends;  // A battle waits no longer, even if others join.
+constexpr int LargestSeed = 1 << 30;                              // Games add to the seed.
+constexpr size_t MostGames = 20;                                  // For each player of a match. Nobody starts so many.
 
 std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
     std::vector<int64_t> ids;
@@ -26,15 +26,15 @@ std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
 
 }  // namespace
 
-// The games with which a player has gone into his match, as CallersGame names them.
+// The running games from which a player has entered his match, by CallersGame.
 struct Rooms::Visits {
-    std::string last;                    // The game in which he is there now.
-    std::map<std::string, int> answers;  // How often each has asked whether he is there.
+    std::string last;                    // The game that entered the match last.
+    std::map<std::string, int> answers;  // How often each game has called PlaysOn.
 };
 
 struct Rooms::Room {
     RoomInfo info;
-    std::shared_ptr<RunningMatch> match;  // Once it has begun.
+    std::shared_ptr<RunningMatch> match;  // Null until it begins.
     std::vector<MatchedPlayerInfo> players;
     BattlePlaces places;
     std::map<int64_t, Visits> visits;  // By player.
@@ -65,7 +65,7 @@ void Rooms::TakeUp(const KeptMatch& kept) {
         if (event.visit) room->visits[event.visit->playerId] = {event.visit->game, {{event.visit->game, 0}}};
         for (const BattlePlace& place : event.places.value_or(std::vector<BattlePlace>())) {
             room->places.TakeUp(place);
-            _unbooked.push_back(place);  // Perhaps again.
+            _unbooked.push_back(place);  // It may be booked already; Booked then removes it.
         }
     }
     _lastStart = std::max(_lastStart, StartOf(room->info));
@@ -73,7 +73,7 @@ void Rooms::TakeUp(const KeptMatch& kept) {
         if (kept.match->HasLeft(member.PlayerId)) {
             _lastTeams[member.PlayerId] = IdsOf(room->info.PlayerList);
         } else {
-            Leave(member.PlayerId);  // An older match whose journal could not be read when he began this one.
+            Leave(member.PlayerId);  // Leaves an older match whose journal was unreadable when this one began.
             _rooms[member.PlayerId] = room;
         }
     }
@@ -91,11 +91,11 @@ int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rule
     return room->info.RoomId;
 }
 
-// A room's owner is in it, so that is where to look for its number. Whoever belongs to the match may go back to it.
+// Finds the room through its owner, whose id is its number. After ROOM_IN_GAMING, the game tries to rejoin the match.
 RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     SharedRoom room = RoomOf(roomId);
-    if (!room || room->info.RoomId != roomId) room = RoomOf(player.PlayerId);  // Its owner may have left the match.
+    if (!room || room->info.RoomId != roomId) room = RoomOf(player.PlayerId);  // The owner may have left his match.
     if (!room || room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "there is no such room");
     if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "its match has begun");
     if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");
@@ -214,8 +214,8 @@ std::vector<MatchedPlayerInfo> Rooms::EnterMatch(int64_t playerId, const std::st
     return room->players;
 }
 
-// A game believes a no only after a yes. So each hears a yes first, even when the player went into the match from
-// others at the same moment, and hears it twice, for an answer can be lost.
+// A game believes a "no" only after a "yes". So each game gets "yes" twice, because one answer may be lost, even if the
+// player has entered the match from another game in the meantime.
 bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& game) {
     constexpr int FirstAnswers = 2;
     const auto lock = LockWithoutTheGone();
@@ -227,7 +227,7 @@ bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& game) {
     return known != answers.end() && (++known->second <= FirstAnswers || game == last);
 }
 
-// Whichever room number the player asks for: he may have been cut off before his game had noted this one.
+// Takes no room number, because the player may have been cut off before his game had saved it.
 RoomInfo Rooms::FindToRejoin(int64_t playerId) {
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = NeedRoom(playerId);
@@ -261,8 +261,8 @@ void Rooms::Booked(const BattlePlace& place) {
     std::erase(_unbooked, place);
 }
 
-// It looks for them once a second, however many call. When nobody has called for a while, the server itself may have
-// stood still: those who are in rooms then have time to show that they are there.
+// Removes silent players and finished matches, at most once a second. After a pause without any calls, the server
+// itself may have been asleep: players in rooms then get some seconds to show that they are there.
 std::unique_lock<std::mutex> Rooms::LockWithoutTheGone() {
     constexpr int64_t LongestPause = 5;
     std::unique_lock lock(_mutex);
@@ -305,7 +305,7 @@ Rooms::SharedRoom Rooms::RoomOf(int64_t playerId) const {
     return room == _rooms.end() ? nullptr : room->second;
 }
 
-// The request also shows that the player is still there.
+// Also notes that the player is still there.
 Rooms::SharedRoom Rooms::NeedRoom(int64_t playerId) {
     SharedRoom room = RoomOf(playerId);
     if (!room) throw Refusal(ErrorKind::NO_ROOM, "he is in no room");
@@ -326,7 +326,7 @@ Rooms::SharedRoom Rooms::NeedOwnLobby(int64_t ownerId) {
     return room;
 }
 
-// Without those whose owner has not come back yet.
+// Leaves out rooms whose owner is silent.
 std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId, const std::string& rules) const {
     std::vector<SharedRoom> open;
     const SharedRoom own = RoomOf(playerId);
@@ -343,7 +343,7 @@ void Rooms::Enter(const SharedRoom& room, PlayerInfo player) {
     _rooms[player.PlayerId] = room;
 }
 
-// Out of the queue, the room or the match. A room ends with its owner, but a match that has begun goes on without him.
+// Removes the player from the queue, his room or his match. A room ends when its owner leaves, but a match goes on.
 void Rooms::Leave(int64_t playerId) {
     std::erase_if(_waiting, [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; });
     const SharedRoom room = RoomOf(playerId);
@@ -365,7 +365,7 @@ void Rooms::Leave(int64_t playerId) {
     }
 }
 
-// No two matches have the same start, so that a player's result names his match, whichever of his devices sends it.
+// Each match has a start time of its own, by which a player's result names it, whichever of his devices sends that.
 void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     RoomInfo info = room->info;
     std::vector<MatchedPlayerInfo> players;
@@ -402,7 +402,7 @@ void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& d
     std::erase_if(_waiting, [&](const Waiting& one) { return RoomOf(one.player.PlayerId) == battle; });
 }
 
-// Until they are booked, and beyond the end of the server.
+// Keeps the places until they are booked, even if the server restarts.
 void Rooms::Keep(const Room& battle, std::vector<BattlePlace> places) {
     if (places.empty()) return;
     _unbooked.insert(_unbooked.end(), places.begin(), places.end());

@@ -14,51 +14,51 @@
 #include "server/rooms/room_server.h"
 
 // Decides which players play together: the rooms in which they gather, the queue for battles, and the matches that have
-// begun. Only the matches outlast a restart. A player is in one place at a time: entering another one leaves the last
-// one, and gives up a battle there. Forbidden calls are refused. Any thread may call it.
+// begun. Only the matches survive a restart. A player is in one place at a time: entering another place leaves the last
+// one, and gives up a battle there. Forbidden calls throw Refusal. Thread-safe.
 class Rooms {
 public:
-    static constexpr size_t MostMembers = 4;  // There are no more colours.
+    static constexpr size_t MostMembers = 4;  // One for each player colour.
 
     using BeginMatch = std::function<std::shared_ptr<RunningMatch>(const MatchBeginning&)>;
-    using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // As the match begins, under the lock.
+    using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // Must not call Rooms: it is locked.
 
     // Battles are numbered from `firstBattle` on.
     Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, int64_t firstBattle);
     ~Rooms();
 
-    // A match that an earlier server has begun goes on with the players who were still in it. The oldest come first.
+    // Continues a match of an earlier server with the players who had not left it. Pass the oldest match first.
     void TakeUp(const KeptMatch& kept);
 
-    // A room for a match together. It has its owner's number, and ends when he leaves it before the match. Only games
-    // with the same match rules as the owner's get in.
+    // Opens a room for a cooperative match, and returns its number: the owner's id. The room ends if he leaves it
+    // before the match. Only games with the same match rules as his can join.
     int64_t Create(const PlayerInfo& owner, bool isFindable, std::string rules);
     RoomInfo Join(const PlayerInfo& player, int64_t roomId, const std::string& rules);
-    int CountOpenFor(int64_t playerId, const std::string& rules);  // Without the player's own.
+    int CountOpenFor(int64_t playerId, const std::string& rules);  // Without the player's own room.
     RoomInfo FindOpenFor(int64_t playerId, const std::string& rules);
     RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
     void Start(int64_t ownerId, const DescribePlayer& describe);
 
-    // The room that the player is in. Until the match begins he has to ask for it: after 30 silent seconds he is out,
-    // and at once when his game has other rules by now.
+    // The room that the player is in. Until its match begins, he has to ask for it at least every 30 seconds, or he is
+    // removed. If his game has other match rules by now, he is removed at once.
     RoomInfo Find(int64_t playerId);
     RoomInfo Find(int64_t playerId, int64_t roomId, const std::string& rules);
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
 
-    // Out of wherever the player is. He may no longer play.
+    // Removes a banned player from the queue, his room or his match.
     void Expel(int64_t playerId);
 
-    // False: its match has begun as he left. The others play with him, so he may still come.
+    // Leaves the room. False if its cooperative match has begun without the player: he may still enter it.
     bool Exit(int64_t playerId, int64_t roomId);
 
-    // Joins the queue for battles. A battle begins with four players of the same rules, or some seconds after the last
-    // of fewer has come. It has no owner.
+    // Joins the queue for battles. A battle begins with four players of the same match rules, or some seconds after the
+    // last one has joined if there are two or three. It has no owner.
     void Wait(const PlayerInfo& player, std::string rules);
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
-    bool StopWaiting(int64_t playerId);  // False: his battle has begun.
+    bool StopWaiting(int64_t playerId);  // False if his battle has begun.
 
-    // The player goes into his match with this game, and so leaves it in any other. One with other rules is refused: he
-    // may have updated it since. Gives the players as they were when the match began.
+    // Enters the player's match from this game, and so leaves it in any other. A game with other match rules is
+    // refused, as it may have been updated since. Returns the players as they were when the match began.
     std::vector<MatchedPlayerInfo> EnterMatch(int64_t playerId, const std::string& game, const std::string& rules);
     bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& game);
     RoomInfo FindToRejoin(int64_t playerId);
@@ -66,10 +66,10 @@ public:
     // The members of the last match that the player has left, himself included.
     std::vector<int64_t> LastTeamOf(int64_t playerId) const;
 
-    // A player reports who has lost his battle. About himself he is believed; about others the frames decide.
+    // A player reports who has lost his battle. If he names himself, he gives up. For others, the frames decide.
     void ReportLost(int64_t playerId, int64_t loserId);
 
-    // What battles have come to. It is given again until it has been booked.
+    // Results of battles that may not be saved yet. Each is returned until Booked is called for it.
     std::vector<BattlePlace> UnbookedPlaces() const;
     void Booked(const BattlePlace& place);
 
@@ -103,17 +103,17 @@ private:
 
     void Keep(const Room& battle, std::vector<BattlePlace> places);
 
-    const TimeSource& _time;  // The calendar clock jumps.
+    const TimeSource& _time;  // Monotonic, unlike _calendar.
     const WallClock& _calendar;
-    const int64_t _startOfTime;  // In Unix seconds.
+    const int64_t _startOfTime;  // When _time was 0, in Unix seconds.
     const BeginMatch _beginMatch;
 
     mutable std::mutex _mutex;  // Guards what follows.
     Random _random;
     int64_t _nextBattle;
-    int64_t _lastStart = 0;                // Of a match, in Unix seconds.
-    int64_t _lastLook = 0;                 // For players who are gone.
-    int64_t _roomsStayUntil = 0;           // Though their members be silent.
+    int64_t _lastStart = 0;                // The latest start of a match, in Unix seconds.
+    int64_t _lastLook = 0;                 // When silent players were last looked for.
+    int64_t _roomsStayUntil = 0;           // Until then, silent members stay.
     std::map<int64_t, SharedRoom> _rooms;  // By player.
     std::vector<Waiting> _waiting;         // The first has waited longest.
     std::vector<BattlePlace> _unbooked;

@@ -18,8 +18,7 @@ public:
     static constexpr size_t MostMembers = 64;
     static constexpr size_t LongestMessage = 64 * 1024;
 
-    // What to send to whom. Throws std::invalid_argument for what a well-behaved device never says: close its
-    // connection.
+    // Returns the messages to send. Throws std::invalid_argument for an invalid message: close that connection.
     std::vector<Answer> Receive(int connection, std::string_view text);
     std::vector<Answer> Leave(int connection);
 
