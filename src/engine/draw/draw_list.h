@@ -9,8 +9,8 @@
 #include "engine/draw/material.h"
 #include "engine/draw/mesh.h"
 
-// One value for each instance, under the name that the shader gives it: floats or vectors of them, whole numbers where
-// the shader says `int`.
+// A shader input with one value for each instance: floats, or vectors of floats. Inputs that the shader declares as
+// `int` take whole numbers.
 struct Column {
     template <std::ranges::contiguous_range Values>
     Column(ValueName valueName, const Values& values)
@@ -31,14 +31,14 @@ struct Column {
 // alike things at once. Places and columns are copied; mesh, material and values must live until the list is drawn.
 class DrawList {
 public:
-    // `values` go before the material's own for this draw.
+    // For this draw, `values` override the material's own values.
     void Draw(const Mesh& mesh, const Material& material, const Matrix4& place, const ShaderValues* values = nullptr);
 
-    // A mesh at many places. A column that is too short leaves out the last places.
+    // Draws a mesh at many places. If a column is shorter than `places`, the last places are left out.
     void DrawInstances(const Mesh& mesh, const Material& material, std::span<const Matrix4> places,
                        std::initializer_list<Column> columns = {}, const ShaderValues* values = nullptr);
 
-    // For shaders that find the place of an instance themselves, from its columns or its number. Never left out.
+    // For shaders that compute the places of the instances themselves. Such instances are never culled.
     void DrawUnplaced(const Mesh& mesh, const Material& material, size_t count,
                       std::initializer_list<Column> columns = {}, const ShaderValues* values = nullptr);
 
@@ -53,12 +53,12 @@ private:
         const Material* material;
         const ShaderValues* values;
         size_t count;
-        size_t firstPlace;  // Unused in an unplaced draw.
+        size_t firstPlace;  // `None` in an unplaced draw.
         size_t firstColumn, columnCount;
     };
     struct CopiedColumn {
         ValueName name;
-        size_t data;  // Where it starts in _columnData.
+        size_t data;  // The index of its first byte in _columnData.
         size_t valueBytes;
     };
     static constexpr size_t None = size_t(-1);

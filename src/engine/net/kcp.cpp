@@ -11,10 +11,10 @@ constexpr size_t Window = 512;  // In segments, each way.
 constexpr uint32_t UpdateInterval = 40;
 constexpr uint32_t ShortestTimeout = 30, LongestTimeout = 60'000;
 constexpr int PassesThatMeanLost = 2;
-constexpr int MostTimesBeforeTimeout = 5;  // Or else a peer could have all sent again with each of its packets.
+constexpr int MostTimesBeforeTimeout = 5;  // Limits early resends: a peer could provoke one with each packet.
 constexpr uint32_t FirstProbeWait = 7'000, LongestProbeWait = 120'000;
 
-// Numbers and times start again from 0 after the highest.
+// Numbers and times wrap around to 0, so they cannot be compared with `<`.
 bool IsBefore(uint32_t one, uint32_t other) { return int32_t(one - other) < 0; }
 
 template <typename Number>
@@ -145,7 +145,7 @@ void Kcp::DropConfirmed() {
 }
 
 void Kcp::MeasureRoundTrip(int32_t milliseconds) {
-    if (milliseconds < 0 || milliseconds > int32_t(LongestTimeout)) return;  // The other end sends what it likes.
+    if (milliseconds < 0 || milliseconds > int32_t(LongestTimeout)) return;  // The peer may have sent a false time.
     if (_roundTrip == 0) {
         _roundTrip = milliseconds;
         _roundTripSpread = milliseconds / 2;
@@ -175,7 +175,7 @@ void Kcp::SendConfirmations() {
     _owed.clear();
 }
 
-// When the other end has no room it is asked from time to time, in case its answer was lost.
+// While the peer's receive window is full, asks now and then whether it has room: its notice may have been lost.
 void Kcp::SendWindowNews(uint32_t now) {
     if (_peerWindow > 0) {
         _isProbing = false;

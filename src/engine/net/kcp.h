@@ -8,13 +8,13 @@
 #include <span>
 #include <vector>
 
-// One end of a KCP conversation: whole messages, each once and in their order, over packets that may be lost, doubled
-// or reordered. It has neither a socket nor a clock; times are in milliseconds from anywhere, the same for one end.
+// One end of a KCP conversation. Delivers whole messages, once and in order, over packets that may be lost, doubled or
+// reordered. It has no socket and no clock: the caller passes the time, in milliseconds since any fixed moment.
 class Kcp {
 public:
     static constexpr size_t HeaderSize = 24;
     static constexpr size_t LargestPacket = 500;
-    static constexpr size_t MostSegments = 255;  // Of a message.
+    static constexpr size_t MostSegments = 255;  // In one message.
     static constexpr size_t LargestMessage = MostSegments * (LargestPacket - HeaderSize);
 
     using SendPacket = std::function<void(std::span<const uint8_t> packet)>;
@@ -22,20 +22,20 @@ public:
     Kcp(uint32_t conversation, SendPacket sendPacket)
         : _conversation(conversation), _sendPacket(std::move(sendPacket)) {}
 
-    // They leave with the next Flush. Throws std::length_error for more than LargestMessage.
+    // Queues a message for the next Flush. Throws std::length_error if it is longer than LargestMessage.
     void Send(std::span<const uint8_t> message);
 
-    // A packet of the other end. What does not belong to this conversation or makes no sense is left out.
+    // Takes a packet from the peer. Ignores parts that are malformed or belong to another conversation.
     void Receive(std::span<const uint8_t> packet, uint32_t now);
 
-    // In their order; nullopt while the next one has not come whole.
+    // NextMessage removes the next message and returns it; NextSize is its size in bytes. Nullopt until it is complete.
     std::optional<std::vector<uint8_t>> NextMessage();
     std::optional<size_t> NextSize() const;
 
-    // Sends what is new, what is owed, and again what seems to be lost.
+    // Sends new segments and outstanding confirmations, and resends segments that seem to be lost.
     void Flush(uint32_t now);
 
-    // Segments that the other end has not confirmed.
+    // The number of segments from the first unconfirmed one on, including those that are not sent yet.
     size_t Unconfirmed() const { return _waiting.size() + _sent.size(); }
 
 private:
@@ -47,7 +47,7 @@ private:
         uint8_t followers;  // How many segments of the same message follow.
         uint16_t window;
         uint32_t time, number;
-        uint32_t firstMissing;  // All before it have arrived.
+        uint32_t firstMissing;  // All segments before this one have arrived.
         uint32_t length;
     };
     struct Segment {
@@ -57,7 +57,7 @@ private:
     struct SentSegment : Segment {
         bool isConfirmed = false;
         int timesSent = 0;
-        int timesPassed = 0;  // Later ones were confirmed before it.
+        int timesPassed = 0;  // How often later segments were confirmed first.
         uint32_t timeout = 0, sendAgainAt = 0;
     };
     struct OwedConfirmation {
@@ -81,17 +81,17 @@ private:
 
     const uint32_t _conversation;
     const SendPacket _sendPacket;
-    std::vector<uint8_t> _packet;  // That is being written.
+    std::vector<uint8_t> _packet;  // The packet that is being written.
 
     std::deque<Segment> _waiting;  // Not yet sent.
     std::deque<SentSegment> _sent;
-    uint32_t _firstSent = 0;  // The number of the first in _sent.
+    uint32_t _firstSent = 0;  // The number of the first segment in _sent.
     uint16_t _peerWindow = 512;
     bool _isProbing = false;
     uint32_t _nextProbe = 0, _probeWait = 0;
 
-    std::deque<std::optional<Segment>> _arriving;  // Behind a gap.
-    uint32_t _nextArriving = 0;                    // The number of the first in _arriving.
+    std::deque<std::optional<Segment>> _arriving;  // Segments from _nextArriving on. Null while missing.
+    uint32_t _nextArriving = 0;                    // The number of the first segment in _arriving.
     std::deque<Segment> _ready;
     std::vector<OwedConfirmation> _owed;
     bool _owesWindow = false;

@@ -3,8 +3,8 @@
 #include "engine/net/datagram_coder.h"
 #include "engine/net/kcp.h"
 
-// Whole messages, each once and in their order, over datagrams that may be lost, doubled, reordered or damaged. Made of
-// bytes and times alone, so a session runs over a socket as over a simulated line.
+// Delivers whole messages, once and in order, over datagrams that may be lost, doubled, reordered or damaged. It has no
+// socket and no clock, so that tests can run it over a simulated line.
 class KcpSession {
 public:
     static constexpr size_t LargestMessage = Kcp::LargestMessage;
@@ -16,21 +16,21 @@ public:
     KcpSession(const KcpSession&) = delete;
     KcpSession& operator=(const KcpSession&) = delete;
 
-    // The conversation that a datagram asks to begin; nullopt for any other datagram.
+    // The conversation number in a datagram. Nullopt if the datagram is damaged or has no such number.
     static std::optional<uint32_t> ConversationOf(std::span<const uint8_t> datagram);
 
-    // At once. Throws std::length_error for more than LargestMessage.
+    // Sends the message at once, or when the peer has room. Throws std::length_error beyond LargestMessage.
     void Send(std::span<const uint8_t> message, uint32_t now);
 
-    // Confirms at once what came. False for a damaged datagram.
+    // Takes a datagram from the peer, and confirms it at once. False if the datagram is damaged.
     bool Receive(std::span<const uint8_t> datagram, uint32_t now);
     std::optional<std::vector<uint8_t>> NextMessage() { return _kcp.NextMessage(); }
     std::optional<size_t> NextSize() const { return _kcp.NextSize(); }
 
-    // At least every UpdateInterval: sends again what seems to be lost.
+    // Resends what seems to be lost. Call it at least every UpdateInterval.
     void Update(uint32_t now) { _kcp.Flush(now); }
 
-    // Segments on their way or still waiting. It grows while the peer is silent.
+    // The number of segments from the first unconfirmed one on, unsent ones included. Grows while the peer is silent.
     size_t Unconfirmed() const { return _kcp.Unconfirmed(); }
 
 private:

@@ -13,18 +13,18 @@
 
 namespace {
 
-// A program goes on when nobody reads what it prints: its terminal was closed, or the reader of its pipe has ended.
+// Keeps the program alive when nobody reads its output any more, as after the reader of its pipe has ended.
 void OutliveReaders() {
-    signal(SIGPIPE, [](int) {});  // What it starts does not inherit a handler, as it would SIG_IGN.
-    int lowestFree = 0;           // A file that took the place of a closed stream would get what is printed there.
+    signal(SIGPIPE, [](int) {});  // Not SIG_IGN, because programs that this one starts would inherit it.
+    int lowestFree = 0;           // Reopens closed standard streams, or the next opened file would get the output.
     do {
         lowestFree = open("/dev/null", O_RDWR);
     } while (lowestFree >= 0 && lowestFree <= STDERR_FILENO);
     if (lowestFree >= 0) close(lowestFree);
 }
 
-// Where fresh pages are dear, as on virtual machines, long texts are written ten times as fast into used ones. Keeping
-// more than this would make the game larger.
+// Keeps up to 32 MB of freed memory for reuse: on virtual machines, fresh pages can make writing long texts ten times
+// as slow. Keeping more would make the game larger.
 void KeepFreedMemory() {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 64 << 20);

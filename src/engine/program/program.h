@@ -6,11 +6,11 @@
 #include "engine/base/log.h"
 #include "engine/program/options.h"
 
-// Whether a program that has logged an error ends with 1 in place of 0. A service that runs for weeks does not.
+// Whether logged errors make a program exit with 1 instead of 0. Services that run for weeks use AreOnlyLogged.
 enum class LoggedErrors { MakeItFail, AreOnlyLogged };
 
 // The main() of every program: reads the command line by the usage text, answers --help with that text, and runs
-// `work`. The log is printed from `leastPrinted` up, and whole after --verbose. The exit code is RunWatchingErrors'.
+// `work`. Prints the log from `leastPrinted` up, or all of it with --verbose. Returns RunWatchingErrors' exit code.
 int RunProgram(std::string_view usage, int count, char** arguments, const std::function<int(const Options&)>& work,
                LogLevel leastPrinted = LogLevel::Info, LoggedErrors loggedErrors = LoggedErrors::MakeItFail);
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// From sRGB to linear light with a gamma of 2: near enough, and the square root in the shaders leads back exactly.
+// Converts sRGB to linear light with a gamma of 2: close enough, and a square root in the shaders inverts it.
 Vector4 Light(Color color, float intensity = 1) {
     return {color.r * color.r * intensity, color.g * color.g * intensity, color.b * color.b * intensity, 0};
 }
@@ -40,7 +40,7 @@ Renderer::Renderer(Screen& screen, std::filesystem::path shaders) : _screen(scre
     if (screen.Activate()) _gpu = std::make_unique<Gpu>(std::move(shaders));
 }
 
-Renderer::~Renderer() { _screen.Activate(); }  // The GPU frees what it holds.
+Renderer::~Renderer() { _screen.Activate(); }  // _gpu needs the context to free its objects.
 
 bool Renderer::CanDraw() {
     if (!isOn || !_gpu || !_screen.Activate()) return false;
@@ -78,8 +78,8 @@ void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surro
     DrawShadows(list, camera, surroundings, view);
     SetView(view);
     DrawNormals(list, view.toPicture);
-    // Only multisampling and render features need the renderbuffers. Without them there is no resolve, which would
-    // stall a software renderer until the frame's last pixel is drawn.
+    // Only multisampling and render features need the renderbuffers. Without renderbuffers there is no resolve, which
+    // would stall a software renderer until the frame's last pixel is drawn.
     const auto isWanted = [](const RenderFeature& feature) { return feature.WorksFor(GameCamera); };
     const bool needsRenderbuffers = multisampling || std::ranges::any_of(features, isWanted);
     needsRenderbuffers ? _gpu->TargetRenderbuffers(width, height) : _gpu->TargetTexture(*_picture, _depth.get());
@@ -122,7 +122,7 @@ void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Sur
     DrawPass(list, Pass::Shadow, view.toPicture, _shadowView->fall);
 }
 
-// A software renderer draws the map only every second frame: what moves has hardly moved on.
+// A software renderer uses a shadow map for up to two frames, because things hardly move in between.
 bool Renderer::CanKeepShadows(const ShadowView& wanted) {
     return IsSoftware() && !_keptShadows && _shadowView && _shadowView->Covers(wanted);
 }
@@ -177,7 +177,7 @@ void Renderer::DrawInto(const Texture& texture, const DrawList& list, const Came
     SetView(view);
     _gpu->TargetRenderbuffers(texture.Width(), texture.Height());
     ground == Ground::Background ? _gpu->Clear(camera.background) : _gpu->ClearDepth();
-    const std::shared_ptr<const Texture> colors(std::shared_ptr<void>(), &texture);  // The caller keeps it.
+    const std::shared_ptr<const Texture> colors(std::shared_ptr<void>(), &texture);  // The caller owns the texture.
     DrawPass(list, Pass::Opaque, view.toPicture);
     RunFeatures(RenderFeature::AfterSolid, PreviewCamera, {*this, camera, colors});
     DrawPass(list, Pass::Transparent, view.toPicture);

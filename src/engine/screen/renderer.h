@@ -19,11 +19,11 @@ class Gpu;
 class ScenePicture;
 struct ViewBlock;
 
-// Whose picture it is: the scene's on the screen, or one that DrawInto makes beside it. Bits, to choose several.
+// GameCamera takes the scene on the screen, PreviewCamera the pictures of DrawInto. Bits, so that they can be combined.
 enum CameraType : int { GameCamera = 1, PreviewCamera = 4 };
 
-// What a pass reads of the scene, in bits. Its depth and colours are copied when the pass first takes them; normals
-// have to be drawn beforehand, which is done only while a pass that works names them here.
+// The pictures of the scene that a feature reads, as bits. Normals are drawn beforehand, and only if an active feature
+// asks for them here. Depth and colours are copied when the feature takes them.
 enum PictureInput : int { DepthInput = 1, NormalsInput = 2, ColorInput = 4 };
 
 // A post-processing pass, after the opaque things of a scene or after all: ambient occlusion, outlines, haze.
@@ -53,36 +53,36 @@ public:
     Renderer(Screen& screen, std::filesystem::path shaders);
     ~Renderer();
 
-    // A frame: the scene, the interface over it, then the screen's Show. An empty scene only clears the screen to the
+    // A frame consists of DrawScene, DrawInterface and the screen's Show. An empty scene only clears the screen to the
     // camera's background, without render features and without `finish`.
     void DrawScene(const DrawList& list, const Camera& camera, const Surroundings& surroundings);
     void DrawInterface(const QuadList& list);
 
-    // A picture for use in the others: a model beside its description, a map. Where several cameras share it, each but
-    // the first draws over what the call before has left, without a background.
+    // Draws a picture for use in the interface, such as a model or a map. To show the views of several cameras in one
+    // texture, pass LastPicture for all but the first: it draws over the last call's picture.
     enum class Ground { Background, LastPicture };
     void DrawInto(const Texture& texture, const DrawList& list, const Camera& camera, const Surroundings& surroundings,
                   Ground ground = Ground::Background);
 
-    // What the screen will show next, and what was drawn into a texture.
+    // Copies of what the screen will show next, and of what was drawn into a texture.
     Texture Picture();
     Texture PictureIn(const Texture& texture);
 
-    // How many triangles were drawn since the last scene began, those for its shadows included.
+    // The number of triangles drawn since the last scene began, including those for its shadows.
     size_t TriangleCount() const { return _triangleCount; }
 
-    // Whether the processor does a GPU's work. Without a picture there is no GPU, and its name is empty.
+    // Whether the CPU does the work of a GPU. On a screen without a picture there is no GPU, and its name is empty.
     bool IsSoftware() const;
     std::string GpuName() const;
 
-    bool isOn = true;           // Off, it takes the same calls and draws nothing.
-    float renderScale = 1;      // Of the scene's picture; the interface keeps the screen's size.
+    bool isOn = true;           // If false, the renderer draws nothing.
+    float renderScale = 1;      // The scene's size relative to the screen. The interface is not scaled.
     float shadowDistance = 60;  // How far from the camera things throw shadows. 0 turns them off.
     int shadowMapSize = 1536;   // In pixels.
     bool multisampling = true;  // MSAA. It takes a third of a software renderer's time.
-    ShaderValues globals;       // For every material that has no such value.
+    ShaderValues globals;       // Used where neither the draw nor its material has the value.
     std::list<RenderFeature> features;
-    std::optional<PictureFormat> pictureFormat;  // Instead of the one that follows from renderScale.
+    std::optional<PictureFormat> pictureFormat;  // If set, renderScale is ignored.
 
     // The last full-screen pass: "_Grade" is the look-up table for colour grading, blended in by "_GradeContribution";
     // "_Fade" is a colour that lies over all.
@@ -107,27 +107,27 @@ private:
     size_t _triangleCount = 0;
     PictureFormat _format;
     std::shared_ptr<const Texture> _picture, _depth, _normals, _shadowMap;
-    std::optional<ShadowView> _shadowView;  // Of what the shadow map holds.
-    bool _keptShadows = false;              // In the last frame.
+    std::optional<ShadowView> _shadowView;  // The view that the shadow map was drawn for.
+    bool _keptShadows = false;              // Whether the last frame reused the shadow map.
     Mesh _cover;
     DrawList _coverList;
 };
 
-// The scene's picture on its way to the screen, as a feature finds it. The shaders that cover it include "cover.glsl".
+// The unfinished picture of a scene, which a render feature reads and draws on. Shaders for Cover include "cover.glsl".
 class ScenePicture {
 public:
     const Camera& camera;
     const int width, height;
 
-    // Its colours so far, and its depth: from 0 at the near plane to 1 at the far one.
+    // The colours drawn so far, and the depth: from 0 at the near plane to 1 at the far one.
     std::shared_ptr<const Texture> Colors();
     std::shared_ptr<const Texture> Depth();
 
-    // World-space normals, packed from [-1, 1] to [0, 1]. The alpha is 0 where a shader does not
-    // write them. Null while no pass names them as its input, and in pictures beside the scene's.
+    // World-space normals, packed from [-1, 1] to [0, 1]. The alpha is 0 where a shader does not write them. Null in
+    // pictures of DrawInto, and unless an active feature has NormalsInput.
     std::shared_ptr<const Texture> Normals() const { return _normals; }
 
-    // A full-screen pass with the material, into the picture itself or into a texture.
+    // Draws a full-screen pass with the material, into the scene's picture or into `texture`.
     void Cover(const Material& material);
     void Cover(const Material& material, const Texture& texture);
 
@@ -138,5 +138,5 @@ private:
 
     Renderer& _renderer;
     std::shared_ptr<const Texture> _colors, _depth, _normals;
-    bool _hasDepth = false;  // Covers leave it as it is, so it is copied once.
+    bool _hasDepth = false;  // Cover does not change the depth, so one copy is enough.
 };

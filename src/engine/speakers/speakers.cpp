@@ -17,7 +17,7 @@ namespace {
 // OpenAL's z axis points the other way.
 Vector3 RightHanded(Vector3 vector) { return {vector.x, vector.y, -vector.z}; }
 
-// A voice is one of OpenAL's sources. Each call names its context first, since a process may hold several apps.
+// Each voice is an OpenAL source. Calls activate their own context first, because a process may hold several apps.
 class OpenAlSpeakers : public LoopbackSpeakers {
 public:
     OpenAlSpeakers(ALCdevice* device, ALCcontext* context) : _device(device), _context(context) {
@@ -39,7 +39,7 @@ public:
         alGenSources(1, &source);
         if (source == NoVoice) return NoVoice;
         alSourcei(source, AL_BUFFER, ALint(BufferOf(clip)));
-        alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);  // Music is in stereo as it was mixed.
+        alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);  // Plays stereo music as it was mixed.
         Change(source, settings);
         alSourcePlay(source);
         return source;
@@ -104,7 +104,7 @@ private:
     std::map<std::string, ALuint> _buffers;  // By file.
 };
 
-// Without a sound card the drivers print a page of complaints, where one line of ours says it all.
+// Without a sound card, the drivers print a page of errors. Our own single warning is enough.
 ALCdevice* OpenDefaultDeviceQuietly() {
     const int console = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
     if (console >= 0) dup2(nowhere, STDERR_FILENO);
