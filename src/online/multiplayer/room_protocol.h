@@ -7,9 +7,9 @@
 #include "engine/net/network_bytes.h"
 #include "sim/commands/sync_command.h"
 
-// What a player's device and the room server say to each other over a KCP session (engine/net/kcp_session.h), whose
-// conversation is the player's member number. Each message begins with its key. A call has a tag, and its reply the
-// same. The bodies of calls, replies and pushes are messages of messages.proto.
+// The messages between a player's device and the room server. They travel over a KCP session
+// (engine/net/kcp_session.h), whose conversation number is the player's member number. Each message begins with its
+// key. A reply has the tag of its call. The bodies of calls, replies and pushes are messages of messages.proto.
 
 enum class MessageKey : int {
     VERIFY_TOKEN = 0,                // A call: VerifyPass -> VerifyPassRet.
@@ -19,7 +19,7 @@ enum class MessageKey : int {
     LOADING_REPORT = 4,              // A call: LoadingReport -> LoadingReportRet.
     FRAME_SYNC = 5,                  // A frame, from the server.
     ADD_FRAME_SYNC_DATA = 6,         // Commands, for one of the next frames.
-    GRAB_FRAME_SYNC_DATA_PARTS = 7,  // Requests missing frames, and delivers them.
+    GRAB_FRAME_SYNC_DATA_PARTS = 7,  // Requests missing frames. The answer has the same key.
     SEND_ROOM_MSG = 8,               // A call without a reply: RoomMessageArg.
     ON_PLAYER_MSG = 9,               // A push: OnPlayerMsgArg.
     RPC_ERROR_CALL = 10,             // In place of a reply: WrongCallRet.
@@ -36,7 +36,7 @@ enum class ErrorCode : int {
 };
 std::string EnumName(ErrorCode code);  // The number, if the code has no name.
 
-// The number by which the room server and its sessions know a player.
+// The room protocol identifies players by member numbers. AllMembers addresses all players of the room.
 constexpr int32_t MemberNumber(int64_t playerId) { return int32_t(playerId + 1); }
 constexpr int64_t PlayerOfMember(int32_t memberNumber) { return int64_t(memberNumber) - 1; }
 inline constexpr int32_t AllMembers = -1;
@@ -67,7 +67,7 @@ std::vector<uint8_t> WriteFrameRequest(const FrameRequest& request);
 std::vector<uint8_t> WriteFrame(const FrameData& frame);
 std::vector<uint8_t> WriteFrames(std::span<const FrameData> frames);
 
-// JoinFrames is WriteFrames for frames in written form. FrameIn returns a frame in that form from its own message.
+// JoinFrames is WriteFrames for frames that are already written. FrameIn cuts such a frame out of its own message.
 std::vector<uint8_t> JoinFrames(int count, std::span<const uint8_t> frames);
 std::span<const uint8_t> FrameIn(std::span<const uint8_t> message);
 
@@ -78,10 +78,10 @@ int64_t ReadHeartBeat(std::span<const uint8_t> message);
 CommandUpload ReadUpload(std::span<const uint8_t> message);
 FrameRequest ReadFrameRequest(std::span<const uint8_t> message);
 FrameData ReadFrame(std::span<const uint8_t> message);
-int ReadFrameIndex(std::span<const uint8_t> message);  // Of a frame, without its commands.
+int ReadFrameIndex(std::span<const uint8_t> message);  // Like ReadFrame, but skips the commands.
 std::vector<FrameData> ReadFrames(std::span<const uint8_t> message);
 
-// The bytes that the command takes in WriteFrame and WriteFrames.
+// The size of the command in a written frame, in bytes.
 size_t SizeOf(const SyncCommand& command);
 
 // Converts a call's body to and from the classes of messages.proto.

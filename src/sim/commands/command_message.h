@@ -15,8 +15,8 @@ class FieldDescriptor;
 class Message;
 }  // namespace google::protobuf
 
-// Turns the record of a command into the bytes of its message in syncCommand.proto, and back. Fields of the two find
-// each other by name; a record may lack some of its message's fields.
+// Converts the record of a command to the bytes of its message in syncCommand.proto, and back. Fields are matched by
+// name; the record may lack some of the message's fields.
 class CommandMessage {
 public:
     template <typename Command>
@@ -40,7 +40,7 @@ private:
     using Fields = google::protobuf::Message;
     using FieldDescriptor = google::protobuf::FieldDescriptor;
 
-    // The message's fields in the order of the record's, looked up once: a record always has the same message.
+    // The message's fields in the order of the record's fields. Looked up once for each type of record.
     template <Recorded T>
     static const std::vector<const FieldDescriptor*>& DescriptorsFor(const Fields& message) {
         static const std::vector<const FieldDescriptor*> fields = FindFields(message, FieldsOf<T>.names);

@@ -5,7 +5,7 @@
 
 namespace {
 
-// The only field that is read of a command's message, which may be long.
+// Reads only the sender of a command, because the whole message may be long.
 template <typename Command>
 struct SenderIn {
     int64_t playerId = 0;

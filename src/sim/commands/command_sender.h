@@ -5,8 +5,8 @@
 
 #include "sim/commands/sync_command.h"
 
-// The player whom a command or message names as its sender. Nullopt for an unknown command, or when its arguments are
-// not its own. A server compares that with the real sender.
+// The player whom a command or message names as its sender, for a server to compare with the real sender. Nullopt if
+// the command is unknown or its arguments are malformed.
 //
-// The lessons' commands and HitBuilding count as unknown on purpose: they only occur where a player is alone.
+// The lessons' commands and HitBuilding count as unknown on purpose: they only occur in matches of a single player.
 std::optional<int64_t> SenderOf(const SyncCommand& command);

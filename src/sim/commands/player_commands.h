@@ -23,12 +23,12 @@
 // clang-format on
 
 struct ResPair {
-    int32_t id = 0;  // Of the resource.
+    int32_t id = 0;  // The id of the resource.
     int32_t count = 0;
     RECORD(ResPair, id, count)
 };
 
-// What a player does. In a battle these stay on his own device.
+// The players' actions. In a battle, they stay on the player's own device.
 
 struct AddBuilding {
     int64_t playerId = 0;
@@ -164,7 +164,7 @@ struct UseLabLevelUpContent {
     SYNC_COMMAND(UseLabLevelUpContent, UseLabLevelUpContentArg, playerId)
 };
 
-// Takes the resources that the offer for the town's next level has.
+// Takes the resources that are offered for the town's next level.
 struct TakeResourcesCard {
     int64_t playerId = 0;
     SYNC_COMMAND(TakeResourcesCard, TakeResourcesCardArg, playerId)
@@ -172,7 +172,7 @@ struct TakeResourcesCard {
 
 struct TakeBuildingCountCard {
     int64_t playerId = 0;
-    std::string key;  // Of the building.
+    std::string key;  // The key of the building.
     SYNC_COMMAND(TakeBuildingCountCard, TakeBuildingCountCardArg, playerId, key)
 };
 
@@ -202,7 +202,7 @@ struct CutInLine {
 struct ChooseBossEvent {
     int64_t playerId = 0;
     int32_t waveId = 0;
-    int32_t offer = 0;  // Its place among the wave's.
+    int32_t offer = 0;  // The index of the offer in the wave.
     SYNC_COMMAND(ChooseBossEvent, ChooseBossEventArg, playerId, waveId, offer)
 };
 
@@ -212,7 +212,7 @@ struct SkipToBattle {
     SYNC_COMMAND(SkipToBattle, SkipToBattleArg, playerId, waveId)
 };
 
-// An enemy's blow, for scripts. Only a match that is played by a script handles it (TownWords::HandleHits).
+// Damages a building as an enemy would. Only matches that are run by a script handle it (TownWords::HandleHits).
 struct HitBuilding {
     int64_t playerId = 0;
     TileIndex index;
@@ -220,7 +220,7 @@ struct HitBuilding {
     SYNC_COMMAND(HitBuilding, HitBuildingArg, playerId, index, damage)
 };
 
-// For developers: what a device has of the match, to compare it (FrameComparison).
+// For developers: the state of the match on one device, for FrameComparison.
 struct DebugUploadFrameInfo {
     int64_t playerId = 0;
     int32_t headquarterHealth = 0;
@@ -230,17 +230,17 @@ struct DebugUploadFrameInfo {
                  totalSoldierHealth)
 };
 
-// What a lesson does to the match (LessonController).
+// Commands of lessons, handled by LessonController.
 
 struct GrantResources {
     int64_t playerId = 0;
-    std::vector<ResPair> resourceList;  // A negative count takes.
+    std::vector<ResPair> resourceList;  // A negative count takes resources away.
     SYNC_COMMAND(GrantResources, RecordAddResourceArg, playerId, resourceList)
 };
 
 struct RaiseBuildingCount {
     int64_t playerId = 0;
-    std::string key;  // Of the building that he may build once more.
+    std::string key;  // The building of which he may build one more.
     SYNC_COMMAND(RaiseBuildingCount, TakeBuildingCountCardArg, playerId, key)
 };
 
@@ -254,10 +254,10 @@ struct SpawnEnemies {
     int64_t playerId = 0;
     std::vector<EnemyCount> enemies;
     TileIndex start;
-    TileIndex end;  // Of the rectangle that they fill; the same tile: a band that grows from there.
+    TileIndex end;  // Enemies fill the rectangle from `start` to `end`; if these are equal, a band from `start` on.
     int32_t countPerTroop = 0;
     int32_t intervalMs = 0;  // Between two troops.
-    bool idle = false;       // They stand until WakeUpEnemies.
+    bool idle = false;       // The enemies stand still until WakeUpEnemies.
     SYNC_COMMAND(SpawnEnemies, SpawnEnemiesArg, playerId, enemies, start, end, countPerTroop, intervalMs, idle)
 };
 
@@ -275,7 +275,7 @@ struct SetSoldierGroupLevel {
 
 struct SetBuildDurationRate {
     int64_t playerId = 0;
-    int64_t rateRaw = 0;  // Of the Fix.
+    int64_t rateRaw = 0;  // The raw value of a Fix.
     SYNC_COMMAND(SetBuildDurationRate, SetBuildDurationRateArg, playerId, rateRaw)
 };
 
@@ -285,7 +285,7 @@ struct HalveBuildDurations {
     SYNC_COMMAND(HalveBuildDurations, HalveBuildDurationsArg, playerId, halves)
 };
 
-// What players in a battle tell of their towns.
+// In a battle, players report the state of their towns with these commands.
 
 struct BuildingAdded {
     int64_t playerId = 0;
@@ -329,7 +329,7 @@ struct SyncResourceList {
     SYNC_COMMAND(SyncResourceList, SyncResourceListArg, playerId, resourceList)
 };
 
-// What every peer keeps of the others.
+// Facts that every device keeps about all players.
 
 struct RecordAddResource {
     int64_t playerId = 0;
@@ -352,7 +352,7 @@ struct SyncTotalExp {
     SYNC_COMMAND(SyncTotalExp, SyncTotalExpArg, playerId, expFixRaw)
 };
 
-// What travels outside the frames, to one player of the room or to all.
+// Messages outside the frames, to one player of the room or to all.
 
 struct SendChatMessage {
     int64_t playerId = 0;
