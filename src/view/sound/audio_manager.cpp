@@ -16,7 +16,7 @@ namespace {
 
 constexpr size_t MaxPlayingClipCount = 8;
 constexpr float SwallowDistance = 50;
-constexpr double SameClipSeconds = 0.01, SameLoopSeconds = 0.1;  // Asked for twice within these, it plays once.
+constexpr double SameClipSeconds = 0.01, SameLoopSeconds = 0.1;  // A sound that is repeated sooner plays only once.
 
 constexpr float NormalMusicDubbingRoleVolume = -4.5f, BattleMusicDubbingRoleVolume = -3;  // In decibels.
 constexpr float DiscardableLineDelay = 0.5f;
@@ -88,7 +88,7 @@ void AudioManager::CrossFade(AudioPlayingInfo& slot, const AudioProperties& soun
     _sources->Fade(*slot.PlayingAudioSource, _musicVolume, sound.ConvertDuration, EaseKind::OutQuad);
 }
 
-// The slot lets go of the source at once, so that music which is asked for during the fade begins again.
+// Clears the slot at once, so that the same music can begin again during the fade.
 void AudioManager::FadeOut(AudioPlayingInfo& slot, float seconds) {
     if (AudioSource* source = slot.PlayingAudioSource.TryGet())
         _sources->FadeAndDestroy(*source, seconds, EaseKind::OutQuad);
@@ -157,7 +157,7 @@ void AudioManager::PlayRoleDubbingByBuildingKey(std::string_view buildingKey, Ve
     PlayRoleDubbing(fmt::format("dub_{}_", buildingKey), position);
 }
 
-// All levels of a soldier have the same lines: the key's last word is left out.
+// All levels of a soldier have the same lines, so the level at the end of the key is left out.
 void AudioManager::PlayRoleDubbingBySoldierKey(std::string_view soldierKey, Vector3 position) {
     PlayRoleDubbing(fmt::format("dub_{}", soldierKey.substr(0, soldierKey.rfind('_') + 1)), position);
 }

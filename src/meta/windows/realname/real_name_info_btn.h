@@ -4,15 +4,15 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// Opens the panel with the player's identity, and tells a minor how long he may still play. It is there only where
-// players are asked who they are.
+// Opens the panel with the player's identity, and shows a minor how long he may still play. Hidden while there is no
+// identity check.
 class RealNameInfoBtn : public Component {
 public:
     Ref<Object> InfoBtn;
     Ref<Image> icon;
     Ref<Label> ResetTimeText;
 
-    // Empty for a player whose time has no limit, or is not known. The button then shows a person in place of a clock.
+    // With an empty text, the button shows a person instead of the clock and the time.
     void ShowTimeLeft(const std::string& text);
     void OnClick();
 

@@ -21,7 +21,7 @@ void EnemyPromoptionItem::OnPrompt(const EnemyPromptArg& prompt) {
     const bool show = !prompt.textKey.empty();
     if (show) text->SetKey(prompt.textKey, {std::to_string(prompt.seconds)});
     const bool hadSetOut = std::exchange(_waveHasSetOut, prompt.textKey == "enemy_attacking_alert");
-    // Between two waves the prompt often stays, so it is heard again when its text tells of a new one.
+    // The prompt can stay open from one wave to the next. It then sounds again when the next wave sets out.
     if (_waveHasSetOut && !hadSetOut && prompt.withSound && GetObject().IsActiveItself())
         GetScope().Need<AudioManager>().Play(PromptSound);
     prompt.withSound ? ShowHide(show) : GetObject().SetActive(show);

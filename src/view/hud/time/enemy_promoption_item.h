@@ -19,5 +19,5 @@ private:
     void Created() override;
     void OnPrompt(const EnemyPromptArg& prompt);
 
-    bool _waveHasSetOut = false;  // By the last prompt.
+    bool _waveHasSetOut = false;  // According to the last prompt.
 };

@@ -39,7 +39,7 @@ void GameStartView::OnStart() {
     ShowReRoll();
 }
 
-// The view also closes when the player has the hall repaired himself, which starts the clock.
+// Closes the view once the match clock runs: the player may have had the hall repaired without pressing a button here.
 void GameStartView::Updated() {
     if (!GetScope().Need<MatchView>().Read<GameTimer>().TimeFreeze()) Close();
 }
@@ -88,7 +88,7 @@ void GameStartView::ReRoll() {
          }});
 }
 
-// What is paid too late for this town is kept for another, and the button says so.
+// A payment that takes too long is kept for the next map change, which the button then shows as free.
 Task<> GameStartView::PayForReRoll() {
     constexpr float LongestWait = 10;
     const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
@@ -102,7 +102,7 @@ Task<> GameStartView::PayForReRoll() {
     ShowReRoll();
 }
 
-// What was paid for comes behind clouds.
+// Only a paid map change is hidden by clouds.
 void GameStartView::StartAnew(bool withClouds) {
     constexpr float CoverSeconds = 0.3f, UncoverSeconds = 0.2f;
     Scope& scene = GetScope();

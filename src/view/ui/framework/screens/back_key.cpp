@@ -18,7 +18,7 @@ BackKey::BackKey(Scope& app) : _app(app) {
     });
 }
 
-// A window that has given its field the focus closes at once, unless the player has begun to type there.
+// Whether the focused field takes the key. If the player has not used the field yet, the key closes its window instead.
 bool BackKey::IsForField() const {
     const Ref<InputField> field = _app.Need<TypingFocus>().field;
     if (!field || !field->IsFocused()) return false;
@@ -27,13 +27,13 @@ bool BackKey::IsForField() const {
     return field->IsInUse() || !window;
 }
 
-// The second half of a double press would else close what lay below, as that of a double tap would.
+// Ignores the second half of a double press, which would close the screen below as well.
 void BackKey::Press() {
     constexpr double Rest = 0.4;
     const double now = _app.Need<FrameClock>().UnscaledTime();
     if (now < _restsUntil) return;
     _restsUntil = now + Rest;
-    // A listener is in front of all windows: the press that opens a window would have closed it.
+    // Any listener is in front of all windows, because the press that opened a window would have closed it.
     if (pressedBeside.HasListeners()) return pressedBeside.Raise();
     const auto& scenes = _app.Need<Scenes>();
     Ref<Object> front;
@@ -46,8 +46,8 @@ void BackKey::Press() {
     front ? Pointers::Execute(PointerEvent::Submit, front, {}) : pressedWithNothingOpen.Raise();
 }
 
-// A view without an X may close at a tap beside it, as in the corner, or say there that it wants an answer first. Null
-// if there is none.
+// Finds the blocker that catches taps beside a view without an X, in the corner of the screen. It closes the view, or
+// is disabled if the view needs an answer first. Null if there is none.
 Ref<Object> BackKey::FindBlocker() const {
     const Ref<Object> hit = _app.Need<Canvases>().Raycast({1, 1});
     const Ref<Button> button = hit ? hit->Get<Button>() : Ref<Button>();

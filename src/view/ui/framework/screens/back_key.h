@@ -4,7 +4,7 @@
 #include "engine/object/component.h"
 #include "engine/task/event.h"
 
-// Makes its button the X of a window, or the "Cancel" or "Later" that stands for one.
+// Marks the X of a window, or a button in its place such as "Cancel" or "Later", for BackKey.
 class CrossButton : public Component {
 public:
     RECORD(CrossButton)
@@ -16,13 +16,13 @@ class BackKey : public Owner {
 public:
     explicit BackKey(Scope& app);
 
-    // Raised before any X is pressed. Whatever closes at a press beside it listens while it is open.
+    // Raised instead of pressing an X. Anything that closes at a press beside it listens while it is open.
     Event<> pressedBeside;
 
     // Raised when nothing is open that could close: then the key leads out of the match, or of the game.
     Event<> pressedWithNothingOpen;
 
-    // Whether a finger would press it now.
+    // Whether a tap on the button would press it now.
     bool IsInReach(Object& button) const;
 
 private:
