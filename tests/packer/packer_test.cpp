@@ -24,7 +24,7 @@ using testing::HasSubstr;
 
 using Files = std::map<std::string, std::string>;
 
-// Every parameter, as 1 or as nothing.
+// All parameters, with the simplest valid values.
 std::string PlainParameters() {
     std::string text = R"({ "TREE_REPLACEMENT_CONFIG": "2x2x1", )";
     for (const TableColumn& column : ParametersType().columns) {
@@ -44,7 +44,7 @@ std::string Cubes(std::initializer_list<std::string_view> names) {
     return "{" + models + "}";
 }
 
-// A little content that is in order. Tests replace one of its files.
+// A small set of valid content files. Tests replace one of them.
 const Files Sound = {
     {"tables/param_config.json", PlainParameters()},
     {"tables/resource_config.json", R"([{ "key": "wood" }, { "key": "population" }, { "key": "ink" }])"},

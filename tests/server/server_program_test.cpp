@@ -23,7 +23,7 @@ namespace server_program_test {
 // The program `server`, on a free port.
 class ServerProcess {
 public:
-    // Its log goes to that file; -1 closes the stream.
+    // `log` is the file descriptor for the server's log. -1 closes the stream.
     explicit ServerProcess(const std::filesystem::path& data, int log = STDERR_FILENO) {
         int ends[2];
         if (pipe2(ends, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
@@ -54,7 +54,7 @@ public:
 
     void Send(int signal) const { kill(_process, signal); }
 
-    // Gives its status: 0 for a clean end.
+    // Sends the signal and waits for the end. Returns the exit status: 0 for a clean end.
     int End(int signal) {
         int status = -1;
         kill(_process, signal);
@@ -72,7 +72,7 @@ struct Answered {
     bool redeemed = false;
 };
 
-// Until the server is gone.
+// Signs in one guest after another and redeems a gift code for each, until the server is gone.
 std::vector<Answered> MakeGuestsAndRedeem(int port, std::atomic<int>& calls) {
     std::vector<Answered> answered;
     for (RawClient client{port};; ++calls) {
@@ -152,7 +152,7 @@ TEST(ServerProgram, KilledAmongClaimsItDeliversAPaidOrderOnce) {
         ServerProcess server(folder / "data");
         start(server);
         succeeded += int(client.Call(ClaimUnshippedOrders).Value().Orders.size());
-        EXPECT_LE(succeeded, 1);  // The one that succeeded may have lost its answer.
+        EXPECT_LE(succeeded, 1);  // The answer of a successful claim may be lost.
         EXPECT_EQ(diamonds(), before + 30);
     }
 }
@@ -177,7 +177,7 @@ TEST(ServerProgram, AnswersAndEndsCleanlyWhereItCanWriteNoLog) {
     close(pipeWithoutReader[1]);
 }
 
-// Else it would end with the terminal in which its host has typed `nohup`.
+// A server started with `nohup` must survive the end of its terminal.
 TEST(ServerProgram, GoesOnAfterAHangupThatItShallIgnore) {
     const TemporaryFolder folder;
     const auto usual = signal(SIGHUP, SIG_IGN);
@@ -204,7 +204,7 @@ TEST(ServerProgram, EndsCleanlyOnASignalThoughSomebodyIsConnected) {
 // A service manager would otherwise show a server as failed for an error that was over weeks ago.
 TEST(ServerProgram, EndsCleanlyAfterAnErrorThatItHasLogged) {
     const TemporaryFolder folder;
-    create_directories(folder / "data/outbox.txt");  // A folder, in which no line can be written.
+    create_directories(folder / "data/outbox.txt");  // A folder, so that writing the file fails.
     ServerProcess server(folder / "data");
     const RawClient client{server.AwaitPort()};
     const UserAuthService::SendVerificationCodeArgs code{UserAuthService::VerificationKind::Phone, "13800138000"};

@@ -266,7 +266,7 @@ std::string_view NameOfTerrain(TileType terrain) {
     return std::ranges::find(row.columns, "terrain", &TableColumn::name)->type->enumerators[size_t(terrain) + 1];
 }
 
-// Without a row of its own, water would count as open ground.
+// Without a row in terrain_config, water, for example, would count as open ground.
 void CheckTerrains(const Configurator& tables, Problems& problems) {
     for (const MapGeneratorConfig& land : tables.Get<MapGeneratorConfig>()) {
         std::set<TileType> used = {land.base_terrain, land.outside_obstacle};

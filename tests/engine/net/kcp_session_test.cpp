@@ -107,7 +107,7 @@ TEST(KcpSession, TheParityBringsBackWhatWasLost) {
     }
 }
 
-// These bytes come from the Go implementation, with the same settings.
+// These bytes come from another implementation of KCP, with the same settings.
 TEST(KcpSession, ReadsWhatAnotherImplementationHasWritten) {
     const std::vector<Bytes> datagrams = {
         FromHex("7b640ba100000000f1001d002a00000051000002000000000000000000000000030000006f6e65"),

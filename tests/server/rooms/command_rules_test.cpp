@@ -25,7 +25,7 @@ TEST(CommandRules, EachModeHasItsOwn) {
     } cases[] = {
         {Pack(AddBuilding()), true, false, true},
         {Pack(SetSoldierTarget()), true, false, true},
-        {Pack(GrantResources()), false, false, false},  // What a lesson gives.
+        {Pack(GrantResources()), false, false, false},  // Only lessons send it.
         {Pack(HitBuilding()), false, false, false},
         {{SyncMessage::Debug, {}}, false, false, true},
         {{SyncMessage::DebugTestFrameSync, {}}, false, false, true},
@@ -53,7 +53,7 @@ TEST(CommandRules, EachModeHasItsOwn) {
     EXPECT_FALSE(MayTell(Together, Pack(AddBuilding())));
 }
 
-// The server would drop a command that is missing in one of the two lists, without a word.
+// If a command is missing in command_sender.cpp or command_rules.cpp, the server drops it silently.
 TEST(CommandRules, KnowEveryCommandForMatchesWithOthers) {
     ForEachCommand([]<typename Command>(Command command) {
         const bool isFromLesson = Command::Id >= SyncMessage::GrantResources && Command::Id < SyncMessage::Debug;

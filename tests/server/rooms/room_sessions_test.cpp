@@ -13,7 +13,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Faults = SimulatedLine::Faults;
 
-// What two members know of a match's frames, in one list without gaps.
 std::vector<int> IndexesOf(const std::vector<FrameData>& frames) {
     std::vector<int> indexes;
     for (const FrameData& frame : frames) indexes.push_back(frame.frameIndex);
@@ -275,7 +274,7 @@ TEST(RoomSessions, WhoLeavesForGoodIsGoneForAllAtOnce) {
     }
 }
 
-// As after a blackout. The frames go on where they stopped, and no faster than before.
+// The frames go on where they stopped, and no faster than before.
 TEST(RoomSessions, TheTownWaitsWhileNobodyIsThereOrTheServerSleeps) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({41, 7});
@@ -304,7 +303,7 @@ TEST(RoomSessions, TheTownWaitsWhileNobodyIsThereOrTheServerSleeps) {
 TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForAnHour) {
     RoomsFixture rooms;
     auto left = rooms.Begin({41, 7}), deserted = rooms.Begin({50, 51});
-    rooms.settings.lonelinessThatEnds = 60;  // For an hour.
+    rooms.settings.lonelinessThatEnds = 60;  // Shorter than the usual hour.
     const auto leavers = rooms.Play(*left), deserters = rooms.Play(*deserted);
     left->Leave(41);
     rooms.Run(1000);
@@ -394,7 +393,7 @@ TEST(RoomSessions, ThreeWhoTalkWithoutEndLeaveTheFourthHisFrames) {
     EXPECT_NEAR(double(members[0]->frames.size() - before), 50, 2);
 }
 
-// One can have several accounts, each in a match.
+// One person can have several accounts, each in a match.
 TEST(RoomSessions, ManyFloodersLeaveTheNeighboursTheirDatagrams) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({50, 51});
@@ -417,7 +416,7 @@ TEST(RoomSessions, ManyFloodersLeaveTheNeighboursTheirDatagrams) {
     EXPECT_NEAR(double(others[0]->frames.size() - before), 100, 3);
 }
 
-// However many of them there are, and whatever they ask for again and again.
+// The limit holds for any number of members, even if they keep requesting all frames.
 TEST(RoomSessions, MembersBehindOneAddressShareWhatTheServerSendsThem) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({41, 7, 9, 12});
@@ -439,7 +438,7 @@ TEST(RoomSessions, MembersBehindOneAddressShareWhatTheServerSendsThem) {
     EXPECT_LT(sent() - before, 10'000 + 5'000 * Seconds);
 }
 
-// An earlier server has made longer ones than this would.
+// An earlier server may have made longer frames than this one would.
 TEST(RoomSessions, AMatchGoesOnWithTheFramesThatItsMembersHave) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({41, 7});
@@ -465,7 +464,7 @@ TEST(RoomSessions, ARestartKnowsWhoHasLostABattleWithOrWithoutNotes) {
     for (const int member : {1, 2}) members[member]->Upload(Ann, BuildingAdded{.playerId = members[member]->playerId});
     members[1]->Upload(Ann, BuildingDamaged{.playerId = Bob});
     rooms.Run(5000);
-    members[1]->Upload(Ann, BuildingRecovered{.playerId = Bob});  // Too late.
+    members[1]->Upload(Ann, BuildingRecovered{.playerId = Bob});  // By now he has lost.
     for (int i = 0; i < 50; ++i) {
         members[0]->Upload(Ann, BuildingListRemoved{.playerId = Ann, .indexList = std::vector<TileIndex>(1000)});
         rooms.Run(500);

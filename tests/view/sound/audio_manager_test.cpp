@@ -35,7 +35,7 @@ constexpr FolderProperties SoundFolders[] = {
 // Each sound lasts a second.
 class Sounds : public testing::Test {
 protected:
-    // "Folder/key".
+    // Each sound is given as "Folder/key".
     void Load(std::initializer_list<std::filesystem::path> sounds) {
         ResourcePathFileInfo::ResourcePathData index;
         for (const std::filesystem::path& sound : sounds) {
@@ -46,7 +46,7 @@ protected:
         game.app.Need<Folders>().readOnly = data.Path();
         audio = scenes.KeptRoot().AddChild("audio")->Add<AudioManager>(game.app, SoundFolders);
         game.app.Lend(*audio);
-        game.app.Need<FrameClock>().SetScale(0.1f);  // A pause must change nothing.
+        game.app.Need<FrameClock>().SetScale(0.1f);  // Sounds must not depend on the game's speed.
     }
 
     void Wait(double seconds) {
@@ -89,7 +89,7 @@ TEST_F(Sounds, StoppedMusicStaysQuietAndCanBeginAgain) {
     Wait(0.1);
     audio->StopBgm(2);
     Wait(1.9);
-    EXPECT_LT(Voice("calm").volume, 0.01);  // The fade-in is over and done with.
+    EXPECT_LT(Voice("calm").volume, 0.01);  // The fade-out has replaced the fade-in.
     audio->Play("calm");
     Wait(2);
     EXPECT_THAT(Heard(), ElementsAre("calm"));

@@ -86,12 +86,12 @@ void ShowUnknown(Object& screen) { ShowInfoOf(screen, PlayerBirthNameData::Defau
 
 void CountDown(Object& button) {
     const Ref<RealNameInfoBtn> shown = button.Get<RealNameInfoBtn>();
-    shown->SetEnabled(false);  // It would hide again.
+    shown->SetEnabled(false);  // Its updates would hide the button again.
     shown->InfoBtn->SetActive(true);
     shown->ShowTimeLeft(TextOf(button, "剩余时间：{0}", {TextOf(button, "{0}分钟", {"59"})}));
 }
 
-// Who is no minor has no time to lose.
+// The button as an adult sees it.
 void ShowNoTime(Object& button) {
     CountDown(button);
     button.Get<RealNameInfoBtn>()->ShowTimeLeft("");

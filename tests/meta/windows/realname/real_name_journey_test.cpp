@@ -55,7 +55,7 @@ struct RealNameJourney : RestartedGame<>, Owner {
         game->Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, text}}; });
     }
 
-    // Enters the identity of a new player, who reads the rules first.
+    // Reads the rules as a new player, and enters his identity.
     void TellWho(const std::string& number) {
         ASSERT_TRUE(game->WaitInStart("RealNameGuideView/window/confirm"));
         Press("RealNameGuideView/window/confirm");
@@ -66,7 +66,7 @@ struct RealNameJourney : RestartedGame<>, Owner {
 
     void EnterAsMinor() {
         TellWho(MinorsNumber);
-        Press("window_dialog_large/window/buttons/cancel");  // He does not enter it again.
+        Press("window_dialog_large/window/buttons/cancel");  // Declines to enter the identity again.
         ASSERT_TRUE(game->WaitForServer([&] { return game->Shows("window_dialog_large/window/buttons/confirm"); }));
         game->Wait(1);
         EXPECT_FALSE(game->IsThere("naming_view")) << "first he is told how long he has";
@@ -155,8 +155,8 @@ TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
     EXPECT_THAT(game->Await(gate.CanPurchase(60)).Error().LocalizationMessage, HasSubstr("at most 50 yuan at once"));
     EXPECT_TRUE(game->IsThere("CommonAdditionTips"));
 
-    // The first of these orders is the one above, and the second never had an answer. Last year's does not count any
-    // more.
+    // The first order is the purchase above, and the second was never answered. The third is a year old, so it no
+    // longer counts.
     const auto order = [&](OrderStatus status, DateTime when) {
         server.Sql(
             fmt::format("INSERT INTO orders (player, sku, iap_id, quantity, charged, status, created_at) "
@@ -167,7 +167,7 @@ TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
     order(OrderStatus::Claimed, FridayEvening);
     order(OrderStatus::Claimed, FridayEvening - std::chrono::days(365));
     EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 70);
-    services.Payment->OnPurchaseResolved().Raise({.Id = 2, .Charged = 4000});  // The answer comes after all.
+    services.Payment->OnPurchaseResolved().Raise({.Id = 2, .Charged = 4000});  // The second order is answered late.
     EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 70) << "each counts once";
 
     order(OrderStatus::Paid, FridayEvening);
@@ -231,7 +231,7 @@ TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
         evening += std::chrono::days(7);
         SetNow(evening);
         game->Wait(6);
-        if (game->IsThere(QuitButton)) Press(QuitButton);  // A check that was under way reports it a second time.
+        if (game->IsThere(QuitButton)) Press(QuitButton);  // A check that was running may report it a second time.
     }
 }
 
@@ -266,7 +266,7 @@ TEST_F(RealNameJourney, AClockThatWasOnceAheadLocksNobodyOut) {
     Type("NameInputField", Name);
     Type("IdCardNumberInputField", MinorsNumber);
     Press("VerifyRealNameBtn");
-    Press("window_dialog_large/window/buttons/cancel");  // He does not enter it again.
+    Press("window_dialog_large/window/buttons/cancel");  // Declines to enter the identity again.
     Press("window_dialog_large/window/buttons/confirm");
     game->Wait(12);
     EXPECT_FALSE(game->IsThere("VerifyRealNameView"));

@@ -132,7 +132,7 @@ TEST_F(Operations, AnswerAPressOnAnArrowThatMovesOrGoesMeanwhile) {
     game.Wait(1);
     game.Touch(0, TouchPhase::Began, {800, 300});
     for (const float x : {760, 720}) game.Touch(0, TouchPhase::Moved, {x, 300});
-    game.Touch(0, TouchPhase::Ended, {680, 300});  // It glides on.
+    game.Touch(0, TouchPhase::Ended, {680, 300});  // The camera glides on.
     const Vector3 before = camera.GetObject().Position();
     game.Frame();
     ASSERT_NE(camera.GetObject().Position(), before);
@@ -204,7 +204,7 @@ TEST_F(Operations, CostWhatTheDiscoveryHasPromised) {
 
 TEST_F(Operations, PromiseNoMoreThanTheBestPlaceBrings) {
     const auto& camp = *match.Need<Configurator>().Get<BuildingConfig>().Find("logging_camp_0");
-    EXPECT_EQ(AmountAtAnyPlace(camp, 5, 1), "1~23");  // A tenth of 45 trees.
+    EXPECT_EQ(AmountAtAnyPlace(camp, 5, 1), "1~23");  // A tenth of 5 for each of 45 trees.
     EXPECT_EQ(AmountAtAnyPlace(camp, 5, Fix(1.15)), "1~26");
 }
 
@@ -338,7 +338,7 @@ TEST(UpgradeMarks, AnswerATapThoughTheStockWasJustSpent) {
     auto& stock = game.match.Need<ResourceModel>();
     stock.DebugAddResources(500);
     game.Wait(1);
-    for (const float moment : {0.0f, 0.25f}) {  // The marks are looked after twice a second.
+    for (const float moment : {0.0f, 0.25f}) {  // The marks are updated twice a second.
         game.Wait(moment);
         game.Tap("building_issue_icon");
         stock.OnMakeResourceModification({{"wood", -stock.GetResourceLeftByKey("wood")}});
@@ -350,7 +350,7 @@ TEST(UpgradeMarks, AnswerATapThoughTheStockWasJustSpent) {
     }
 }
 
-// The match's time begins with it, and the HUD comes.
+// Rebuilding the hall starts the match clock and shows the HUD.
 TEST(FirstOperation, RebuildTheHall) {
     TestMatchScene game;
     game.app.Need<Scenes>().Root().Add<HudBeforeStart>();

@@ -61,7 +61,7 @@ TEST_F(HudStatus, LetsThePlayerPauseAndHurry) {
 
     game.Tap("timeControl/playBtn");
     EXPECT_TRUE(timer.IsPause());
-    timer.LockPause();  // By a panel, which does not concern the button.
+    timer.LockPause();  // As an open panel does. The button must not undo it.
     game.Tap("timeControl/playBtn");
     EXPECT_FALSE(timer.IsPausedByPlayer());
     EXPECT_TRUE(timer.IsPause());
@@ -205,7 +205,7 @@ TEST_F(HudStatus, ATapOnAFigureSaysWhoItIs) {
     game.Wait(0.3);
     EXPECT_EQ(TextOf("nr_resource_intro_view/title"),
               game.app.Need<Localization>().GetLocalizedStr("figure_name_ringer"));
-    game.Wait(15);  // It has left, and the tip has closed.
+    game.Wait(15);  // The ringer has left, and the tip has closed.
     land.terrain[place] = TileType::TREE;
     Rule<EnemySpawnerSystem>().SpawnEnemyById({.Position = Standing(place), .Idle = true, .Direct = true});
     game.Wait(0.5);
@@ -314,7 +314,7 @@ TEST_F(HudStatus, TellsOfTheNextWaveAndTheDay) {
     EXPECT_TRUE(game.app.Need<Scenes>().Find("tool_tips_view")) << "which explains the days to come";
 }
 
-// A wave sits as far along the strip as its time is away, and leaves it when that has come.
+// The distance of a wave's icon along the strip is the time until the wave sets out. Then the icon is removed.
 TEST_F(HudStatus, MovesWavesAlongTheTimeline) {
     const int wave = Rule<EnemyModel>().GetEnemyGenerateConfigList()[0].time;
     const int window = game.app.Need<Configurator>().GetParameters().TIMELINE_SHOW_LENGTH;
