@@ -17,7 +17,7 @@ struct ServerSettings {
     std::string name;                  // The host name that players use, if this machine does not know it.
     const WallClock* clock = nullptr;  // Null for the machine's own clock.
     bool isForFriends = false;         // Offers news, questionnaires and its tables to the players' games.
-    bool keepsBackup = false;          // Backs up the database at each start, and replaces a damaged one.
+    bool keepsBackup = false;          // Backs up the database at each start, or restores a damaged one.
     bool cheapPasswords = false;       // For tests: fast, but weak hashes.
     bool testCalls = false;            // Any player may call the paths below "/Test/", and cheat in matches.
 };

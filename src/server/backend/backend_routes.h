@@ -24,7 +24,7 @@ public:
     Routes routes;
     const Configurator& tables;
 
-    // The members of the last match that the player shared, himself included.
+    // The members of the player's last match with others that he has left or that is over, himself included.
     std::function<std::vector<int64_t>(int64_t player)> lastTeamOf;
 };
 

@@ -22,7 +22,7 @@ constexpr size_t LongestDetails = 8 * 1024;  // In bytes of JSON. The game sends
 constexpr int MostKills = 500'000;           // In one match. A hard one has some thousands.
 constexpr int MostKillsOfARun = 10'000'000;  // In one endless run, which can go on for months.
 
-// Every copy of the game has the seal's key, so each value is checked. Except GameStartTime: it only identifies the
+// Every copy of the game has the seal's key, so the values are checked. GameStartTime is not: it only identifies the
 // match, and the clock may have been set back since.
 template <typename Message>
 Message Open(Player& player, const GameEndQuery& sent) {
@@ -65,7 +65,7 @@ void CheckMatch(const Player& player, const GameEndMessage& match) {
     if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
 }
 
-// The most that one match adds to an achievement. A player's second win reports up to 1650 kills for each group.
+// The most that one match adds to an achievement. The second win always reports 1650 kills, even if there were fewer.
 int MostOfAMatch(const std::string& feat, int killCount) {
     constexpr int KillsOfTheSecondWin = 1650;
     if (feat == "enemy_kill") return std::max(killCount, KillsOfTheSecondWin);
@@ -148,7 +148,7 @@ int ChooseBox(Player& player, int explorePoint) {
     return boxes.empty() ? -1 : boxes[std::min(quality, boxes.size() - 1)];
 }
 
-// The first win has a box of its own, and needs no ticket.
+// The first win has a box of its own, even without a ticket. Each box uses up a ticket if there is one.
 void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward) {
     const Parameters& parameters = player.tables.GetParameters();
     UserAssets& assets = player.state.assets;
@@ -164,7 +164,7 @@ void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward)
     --assets.TicketCount;
 }
 
-// Only a win at the highest unlocked level of a difficulty counts towards the next level, alone or with others.
+// Only a win at the highest unlocked level of a difficulty counts towards the next, and never one on a story map.
 bool WinStar(Player& player, const GameEndMessage& match) {
     const UserAssets& assets = player.state.assets;
     const size_t difficulty = size_t(match.Difficulty);
@@ -197,8 +197,8 @@ std::optional<GeneralReward> PayStoryMap(Player& player, int typedMapId) {
     return GeneralReward{map->item_list, map->item_count_list};
 }
 
-// Limits the difficulty to what the player, or the room, could choose. Only the score uses this. The town itself may be
-// harder: another player of the device began it, or the server went back to a backup.
+// Limits the difficulty to what the player, or the room, could choose. Only the score and the history use this. The
+// town itself may be harder: another player of the device began it, or the server went back to a backup.
 GameEndMessage AtOpenDifficulty(const Player& player, GameEndMessage match) {
     const SharedMatch* shared = player.FindSharedMatch(match.GameStartTime);
     if (shared && match.MapType == GameMapType::OnlineMap) {

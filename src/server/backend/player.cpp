@@ -149,7 +149,7 @@ void Player::FinishLostTasks() {
     }));
 }
 
-// After a wrong clock had begun another season, the right season keeps its pass.
+// If a wrong clock had begun another season, the right season then gets its pass back.
 void Player::BeginSeason() {
     if (const int64_t former = std::exchange(state.formerSeason, -1); former != -1)
         state.otherPasses.push_back({former, std::exchange(state.formerPass, {})});

@@ -19,7 +19,7 @@ struct SharedMatch {
     int64_t start = 0;  // Identifies the match.
     int64_t enteredAt = 0;
     std::string device;
-    std::optional<int> difficulty;  // Null from earlier servers.
+    std::optional<int> difficulty;  // Null if an earlier server stored the match.
     int difficultyLevel = 0;
     RECORD(SharedMatch, start, enteredAt, device, difficulty, difficultyLevel)
 };

@@ -5,6 +5,6 @@
 
 #include "server/calls/server_content.h"
 
-// A player's text as others may see it: with stars for sensitive words, and without control characters or marks that
-// change the writing direction.
+// A player's text as others may see it: with stars for sensitive words, without marks that change the writing
+// direction, and without control characters except line feeds.
 std::string ShownText(const ServerContent& content, std::string_view text);

@@ -49,7 +49,7 @@ UserTreasureBox AddTreasureBox(Player& player, const AddTreasureBoxQuery& wanted
     return player.state.assets.UserTreasureBoxes.back();
 }
 
-// Seals the sent match record. Its times are set to now if they are 0.
+// Seals the sent match record. Its TimeStamp and GameStartTime are set to now if they are 0.
 std::string SealFakeMatch(const PlayerCall& call, const FakeGameEndQuery& fake) {
     auto match = ReadSent<GameEndMessage>(fake.content.value_or(""), PlainJson);
     if (match.TimeStamp == 0) match.TimeStamp = call.now;

@@ -122,7 +122,7 @@ std::string TextsWithPurchases(const PlayerState& state) {
     return fmt::format("{}", fmt::join(entries, "|"));
 }
 
-// Marks unclaimed rewards of mails and gift codes. The device that should do so may be gone.
+// Adds marks for unclaimed rewards of mails and gift codes, because the device that should store them may be gone.
 std::string IntsWithGrants(const Player& player) {
     using Key = UserRemoteDataUtils::Key;
     std::string ints = player.state.custom.IntData;

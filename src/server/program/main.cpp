@@ -37,7 +37,7 @@ sigset_t HoldEndingSignals() {
     return signals;
 }
 
-// Raises the limit of open files, usually 1,024, and returns how many players can then be connected.
+// Raises the limit of open files, usually 1,024, and returns the number of HTTP connections that it then allows.
 size_t AllowConnections() {
     constexpr size_t Wanted = 4000, OtherFiles = 224;
     const size_t usual = ServerSettings().mostConnections;
@@ -48,7 +48,7 @@ size_t AllowConnections() {
     return std::max(usual, (size_t(files.rlim_cur) - OtherFiles) / 2);
 }
 
-// Prints how friends can join. The host is that of --name, or else an address of this machine.
+// Prints how friends can join. Without --name, it gives the address of --listen, or this machine's if that means all.
 void TellFriends(const Options& options, const Server& server) {
     const std::string listen = options.Text("--listen"), name = options.Text("--name");
     const bool isOnAll = listen == "0.0.0.0" || listen == "::";

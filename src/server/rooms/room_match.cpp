@@ -13,15 +13,15 @@
 namespace {
 
 constexpr int64_t FrameInterval = 100;
-constexpr int64_t LongestGap = 3000;     // In milliseconds. A member who is silent for longer counts as absent.
+constexpr int64_t LongestGap = 3000;     // In milliseconds. For silent members, and for a server that has slept.
 constexpr int MostSessions = 8;          // For each member.
 constexpr size_t LongestMessage = 1024;  // In bytes, for a message between members.
 constexpr int NumberSize = 4;            // In bytes, for the SyncMessage at the start of a message between members.
 constexpr int CostOfTelling = 2000;      // In bytes, for a message between members: it takes a datagram of its own.
 constexpr size_t MostChatLines = 30;     // As many as games keep.
 
-// In bytes. After this many bytes of frames, the journal gets new notes. When the server starts, it only has to read
-// the commands since the last notes, which takes some milliseconds for each battle.
+// In bytes. After this many bytes of frames, the journal gets new notes. A starting server then evaluates only the
+// commands since the last notes, which takes some milliseconds for each battle.
 constexpr size_t MostWithoutNotes = 64 * 1024;
 
 }  // namespace

@@ -49,7 +49,7 @@ public:
     void End();
     bool HasEnded() const { return _hasEnded; }
 
-    // A member can have several sessions, as he may reconnect before the server notices that he was gone.
+    // The sessions of a member. He can have several, as he may reconnect before the server notices that he was gone.
     bool StillPlays(size_t member) const { return !_members[member].hasLeft && !_hasEnded; }
     bool TakesSession(size_t member) const;
     void Connect(size_t member, MemberQuota& quota);

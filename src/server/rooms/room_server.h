@@ -57,7 +57,7 @@ public:
     // The number of a battle's newest frame. -1 before the first frame, and always outside battles.
     virtual int NewestFrame() const = 0;
 
-    // True when all members have left or are excused, or when no member has been connected for an hour.
+    // True when all members have left or are excused, or when no member has been connected for `lonelinessThatEnds`.
     virtual bool IsOver() const = 0;
 
     // Saves an event that only matters after a restart of the server, and not to the match itself.

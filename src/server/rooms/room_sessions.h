@@ -21,7 +21,7 @@ public:
 
     void Receive(UdpAddress from, std::span<const uint8_t> datagram, int64_t now);
 
-    // Does all work that is due, and returns when to call it again. Ends matches to which nobody else holds a pointer.
+    // Does all work that is due, and returns when to call it again. Ends matches that are over or held by nobody else.
     int64_t Step(int64_t now);
 
 private:

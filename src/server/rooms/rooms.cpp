@@ -365,7 +365,7 @@ void Rooms::Leave(int64_t playerId) {
     }
 }
 
-// Each match has a start time of its own, by which a player's result names it, whichever of his devices sends that.
+// Gives each match a start time of its own. Players' results name their match by it, on all their devices.
 void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     RoomInfo info = room->info;
     std::vector<MatchedPlayerInfo> players;

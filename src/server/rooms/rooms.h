@@ -51,8 +51,8 @@ public:
     // Leaves the room. False if its cooperative match has begun without the player: he may still enter it.
     bool Exit(int64_t playerId, int64_t roomId);
 
-    // Joins the queue for battles. A battle begins with four players of the same match rules, or some seconds after the
-    // last one has joined if there are two or three. It has no owner.
+    // Joins the queue for battles. A battle begins with four players of the same match rules, or with two or three if
+    // no more join within some seconds. It has no owner.
     void Wait(const PlayerInfo& player, std::string rules);
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False if his battle has begun.
@@ -63,10 +63,10 @@ public:
     bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& game);
     RoomInfo FindToRejoin(int64_t playerId);
 
-    // The members of the last match that the player has left, himself included.
+    // The members of the player's last match that he has left or that is over, himself included.
     std::vector<int64_t> LastTeamOf(int64_t playerId) const;
 
-    // A player reports who has lost his battle. If he names himself, he gives up. For others, the frames decide.
+    // Reports who has lost the battle. A player who names himself gives up; about others, the frames decide.
     void ReportLost(int64_t playerId, int64_t loserId);
 
     // Results of battles that may not be saved yet. Each is returned until Booked is called for it.
