@@ -30,8 +30,8 @@ class Commands {
 public:
     explicit Commands(Scope& match);
 
-    // Sends a command of the local player. False if it is refused: while the device catches up on missed frames, before
-    // the first tick of a battle, in a mode without this command, and after Stop.
+    // Sends a command of the local player. False if it is refused: in a mode without this command, after Stop, while
+    // the device catches up on missed frames, and in a battle before the first tick or while a record is played.
     template <typename Command>
     bool Send(Command command) {
         return SendPacked(Pack(std::move(command)));

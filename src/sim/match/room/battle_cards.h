@@ -27,7 +27,7 @@ enum class BattleCardState {
 };
 BattleCardState GetBattleCardState(CardType card, CardType against);
 
-// Whether the card affects the opponent or its owner.
+// Whom a card in this state affects: the opponent, its owner, or neither.
 constexpr bool ReachesOpponent(BattleCardState state) { return state == BattleCardState::Attack; }
 constexpr bool ReachesOwner(BattleCardState state) {
     return state == BattleCardState::Self || state == BattleCardState::Reflected;

@@ -23,7 +23,7 @@ struct NewOpponentArg {
 };
 struct ON_NEW_OPPONENT : EventWith<NewOpponentArg> {};
 
-// The result of a settlement: both cards, whom they have affected, and the real losses.
+// The result of a settlement: both cards, whom they have affected, and the resources that were really taken.
 struct BattleCardReport {
     BattleCardDao ownCard, opponentCard;
     int64_t opponentId = -1;
@@ -42,7 +42,7 @@ public:
 
     explicit BattleManager(Scope& match);
 
-    // These return null if the player has no such cards.
+    // Null for an unknown player. GetPlayingBattleCard also returns null if he has not chosen a card.
     const CardList* GetOccupiedBattleCard(int64_t playerId) const;  // The cards in his hand.
     const BattleCardDao* GetPlayingBattleCard(int64_t playerId) const;
     const CardList* GetPlayedCardList(int64_t playerId) const;
