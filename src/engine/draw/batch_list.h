@@ -2,7 +2,7 @@
 
 #include "engine/draw/draw_list.h"
 
-// The passes in which a draw list is drawn. A Cover pass draws all of it, in the order of the list.
+// The passes in which a draw list is drawn. Cover draws every kind of material, without a depth test.
 enum class Pass { Shadow, Normals, Opaque, Transparent, Cover };
 
 // A mesh that the GPU draws `count` times at once.

@@ -60,7 +60,7 @@ public:
     float amount = 1;
     float speed = 1;  // Multiplies the start speed.
 
-    void Play();                      // Plays the effect once. Ignored while the last play still gives off particles.
+    void Play();                      // Starts the effect. Ignored while it still gives off particles.
     void Stop() { _giving = false; }  // Particles that were emitted live on.
     bool IsPlaying() const { return _playing; }
     bool IsGiving() const { return _giving; }

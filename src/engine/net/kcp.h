@@ -25,7 +25,7 @@ public:
     // Queues a message for the next Flush. Throws std::length_error if it is longer than LargestMessage.
     void Send(std::span<const uint8_t> message);
 
-    // Takes a packet from the peer. Ignores parts that are malformed or belong to another conversation.
+    // Takes a packet from the peer. Stops at the first part that is malformed or belongs to another conversation.
     void Receive(std::span<const uint8_t> packet, uint32_t now);
 
     // NextMessage removes the next message and returns it; NextSize is its size in bytes. Nullopt until it is complete.

@@ -77,7 +77,7 @@ public:
 
     bool isOn = true;           // If false, the renderer draws nothing.
     float renderScale = 1;      // The scene's size relative to the screen. The interface is not scaled.
-    float shadowDistance = 60;  // How far from the camera things throw shadows. 0 turns them off.
+    float shadowDistance = 60;  // How far from the camera shadows are drawn. 0 turns them off.
     int shadowMapSize = 1536;   // In pixels.
     bool multisampling = true;  // MSAA. It takes a third of a software renderer's time.
     ShaderValues globals;       // Used where neither the draw nor its material has the value.
