@@ -31,7 +31,7 @@ public:
     Task<bool> Start(UdpAddress server, int64_t playerId);
     void Close();
 
-    // Fails with a RoomRefusal, or with a TimeOutError after five seconds or when the connection is lost.
+    // Fails with a RoomRefusal, a MalformedMessage, or a TimeOutError: after five seconds or without a connection.
     template <typename Reply, typename Message>
     Task<Reply> RpcCall(MessageKey key, Message message);
 
@@ -47,7 +47,7 @@ public:
     Event<std::vector<FrameData>> OnMissedFrames;
     Event<SyncCommand> OnPlayerMessage;
 
-    // In milliseconds; -1 without a connection.
+    // In milliseconds; -1 without a connection, and before its first echo.
     int GetRtt() const;
 
 private:

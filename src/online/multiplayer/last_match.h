@@ -41,7 +41,7 @@ public:
     Task<bool> LookElsewhere(int64_t roomId = -1);
 
     int64_t RoomId() const;                        // -1 without a match.
-    void Begin(int64_t roomId);                    // Another match now counts on the player.
+    void Begin(int64_t roomId);                    // Another match has begun with the player.
     void Enter(const RoomInfo& room, bool isNew);  // The player enters this match.
     void GiveUp();
 

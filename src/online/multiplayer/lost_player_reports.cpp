@@ -14,7 +14,7 @@ void LostPlayerReports::ListenToCues(EventBus& cues) {
 
 Task<> LostPlayerReports::ReportPlayerLostBattleConnection(int64_t playerId) {
     constexpr double Pause = 3;
-    constexpr int Attempts = 100;  // The backend forgets a battle minutes after its end.
+    constexpr int Attempts = 100;  // Gives up after five minutes.
     const auto* client = _app.Find<GameMatchClient>();
     const auto& room = _app.Need<LoadingManager>().RoomInfo;
     const int64_t battle = room ? room->RoomId : -1;

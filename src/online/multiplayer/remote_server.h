@@ -43,9 +43,9 @@ public:
     };
     Task<std::vector<Progress>> ReportLoading(int percent);
 
-    // The server lets the match begin once all have reported 100.
+    // The server starts the match once all have reported 100, or some time after the first has.
     bool HasStarted() const { return _hasStarted; }
-    bool IsRunning() const { return _hasStarted || !_frames.empty(); }  // Perhaps without this player.
+    bool IsRunning() const { return _hasStarted || !_frames.empty(); }  // True even if it runs without this player.
 
     void Update(double seconds) override;
     void Deliver(FrameSyncService& frames) override;

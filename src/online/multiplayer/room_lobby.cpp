@@ -256,8 +256,8 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
 
 // Entering the match
 
-// Each look finds the match begun until the game has left for it. A player who is in a match of his own by now is not
-// torn out of it: the menu asks him.
+// Called by each look until the game loads the match. A player who already plays a match of his own is not torn out of
+// it: the menu asks him later.
 Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (_account.Need<LoadingManager>().IsInGameScene()) {
         _lastMatch.Begin(room.RoomId);

@@ -19,7 +19,7 @@ struct WebSocketClose {
 
 class WebSocket {
 public:
-    virtual ~WebSocket() = default;  // Closes it.
+    virtual ~WebSocket() = default;  // Closes the socket.
 
     virtual bool IsOpen() const = 0;
     virtual void Send(std::string text, std::function<void(bool wasSent)> back) = 0;
@@ -30,7 +30,7 @@ public:
     Event<WebSocketClose> OnClose;
 };
 
-// Keeps its connection alive, even if nothing else holds that.
+// Keeps its PeerConnection alive, even if nothing else does.
 class DataChannel {
 public:
     virtual ~DataChannel() = default;

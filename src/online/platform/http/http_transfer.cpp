@@ -137,7 +137,7 @@ bool HttpTransfer::TakeHeaderLine(std::string_view line) {
     _headerBytes += line.size();
     _tooLarge = _headerBytes > MaxResponseHeaderBytes;
     if (line.starts_with("HTTP/")) {
-        _response.headers = {};  // Drops those of an interim response.
+        _response.headers = {};  // Drops the headers of an interim response.
     } else if (const size_t colon = line.find(':'); colon != std::string_view::npos) {
         _response.headers.Add(line.substr(0, colon), Miscs::Trim(line.substr(colon + 1)));
     }

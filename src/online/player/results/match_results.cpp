@@ -179,7 +179,7 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
         OnSent.Raise();
         co_await DropRun(result);
     }
-    if (answer.Succeeded() || IsRefused(answer.error))  // The player may have left this match before.
+    if (answer.Succeeded() || IsRefused(answer.error))  // Also drops what KeepUnfinished has written.
         co_await _files.DeleteUnfinished(result.roomSeed);
     if (answer.Succeeded()) co_await _files.Delete(result);
     if (IsRefused(answer.error)) {

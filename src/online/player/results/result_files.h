@@ -44,7 +44,7 @@ public:
     // Sorted by start time. Damaged files are renamed, and the player is told.
     Task<std::vector<GameEndResult>> Read();
     Task<std::vector<GameEndResult>> ReadUnfinished();
-    Task<bool> HasAny();  // Any result, unfinished ones included.
+    Task<bool> HasAny();  // Unfinished results count, refused ones don't.
 
 private:
     Task<bool> Write(std::filesystem::path file, std::string text);
