@@ -192,7 +192,7 @@ public:
         Wait(0.4);
     }
 
-    // Taps with two fingers in one frame.
+    // Taps with two fingers at once.
     void TapTwice(std::string_view path) {
         const Vector2 place = MiddleOf(path);
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
@@ -253,8 +253,7 @@ public:
         WaitFor([this] { return !IsInIntro(); });
     }
 
-    // From the menu: opens the page behind the start button. From there it begins a new town or continues the saved
-    // one.
+    // Opens the page behind the menu's start button, from which a new town begins or the saved one continues.
     static constexpr std::string_view StartButton = "StartGameBtn", AbandonButton = "AbandonGameBtn";
     void LookAtTowns() {
         Wait(1);  // What leaves a match may arrive late.

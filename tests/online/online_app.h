@@ -26,7 +26,7 @@ struct ScriptedDevice : Device {
     std::string id = "abc";
     Reachability network = Reachability::LocalNetwork;
     bool hasBrowser = true;
-    std::vector<std::string> pages;  // Opened there.
+    std::vector<std::string> pages;  // Opened in the browser.
 };
 
 // The surroundings of an OnlineApp, which outlive everything inside it.

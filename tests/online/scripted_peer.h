@@ -62,7 +62,7 @@ private:
     PeerAnswer AnswerTo(const PeerRequest& request);
 
     int _listener, _port = 0;
-    mutable std::mutex _mutex;  // Guards the next two members.
+    mutable std::mutex _mutex;  // Guards _scripts and _requests.
     std::map<std::string, Script> _scripts;
     std::vector<PeerRequest> _requests;
     std::vector<int> _sockets;

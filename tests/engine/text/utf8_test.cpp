@@ -12,8 +12,8 @@ TEST(Utf8, GoesThereAndBack) {
 TEST(Utf8, ReplacesWhatIsBrokenAndKeepsTheRest) {
     const std::pair<const char*, const char32_t*> cases[] = {
         {"\x80z", U"\uFFFDz"},
-        {"\xE5\x9Fz", U"\uFFFD\uFFFDz"},                    // A sequence that is cut short,
-        {"z\xE5", U"z\uFFFD"},                              // also at the end of the text.
+        {"\xE5\x9Fz", U"\uFFFD\uFFFDz"},                    // A sequence that is cut short.
+        {"z\xE5", U"z\uFFFD"},                              // A text that ends within a sequence.
         {"\xC0\xBC", U"\uFFFD\uFFFD"},                      // "<" in an overlong encoding.
         {"\xED\xA0\x80", U"\uFFFD\uFFFD\uFFFD"},            // A surrogate.
         {"\xF4\x90\x80\x80", U"\uFFFD\uFFFD\uFFFD\uFFFD"},  // Beyond the range of Unicode.

@@ -207,7 +207,7 @@ TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {
     EXPECT_EQ(Accounts().State.User.PlayerId, player);
 }
 
-// Even if the sign-out or the end of the game leaves the town.
+// This includes towns that he leaves by signing out or by closing the game.
 TEST_F(PasswordJourney, EachPlayerOfADeviceFindsHisOwnTown) {
     const auto enter = [this](bool isKept) {
         EXPECT_TRUE(game->WaitForTitle());

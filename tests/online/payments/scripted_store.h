@@ -44,7 +44,7 @@ public:
     std::vector<ProductRequestInfo> products;
     std::string payType;
     std::vector<std::string> confirmed, consumed;
-    bool isDeaf = false;  // Whether it ignores these two calls.
+    bool isDeaf = false;  // Whether confirming and consuming orders throws.
     int priceRequests = 0, historyRequests = 0;
 
     bool SdkInited() const override { return true; }

@@ -112,7 +112,7 @@ TEST_F(RoomRoutes, ASharedMatchScoresAsItsRoomHadIt) {
     Call(GameApi::MatchUser, {}, {AnnsId});
     OpenDifficulties("[0]");
     server.Sql(
-        "UPDATE players SET state = json_remove(state, '$.lastSharedMatch.difficulty')");  // An earlier server's.
+        "UPDATE players SET state = json_remove(state, '$.lastSharedMatch.difficulty')");  // From an earlier server.
     EXPECT_EQ(Send(client, match).Value().ScoreTotal, score);
 }
 

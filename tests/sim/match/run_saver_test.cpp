@@ -285,7 +285,7 @@ TEST_F(KeptRun, ANewRunOverwritesNothingThatWasRefused) {
 
 TEST_F(KeptRun, ASaveThatCannotBeOpenedJustNowIsNotGivenUp) {
     fs::rename(save / "nav.json", temporary / "nav.json");
-    fs::create_symlink("nav.json", save / "nav.json");  // A loop stops the superuser too, which rights would not.
+    fs::create_symlink("nav.json", save / "nav.json");  // Unlike missing rights, a loop stops even the superuser.
     EXPECT_THROW(device->Continue(), fs::filesystem_error);
     fs::rename(temporary / "nav.json", save / "nav.json");
     EXPECT_EQ(ContinuedTicks(), 10);

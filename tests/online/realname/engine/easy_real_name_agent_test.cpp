@@ -131,7 +131,7 @@ protected:
     std::vector<std::string> Seen() { return std::exchange(_seen, {}); }
 
 private:
-    std::mutex _mutex;  // Guards the next two members.
+    std::mutex _mutex;  // Guards _replies and _asked.
     std::map<RpcEnum, Reply> _replies;
     std::map<RpcEnum, int> _asked;
     std::vector<std::string> _seen;
@@ -432,7 +432,7 @@ TEST_F(EasyRealNameAgentTest, TheLargerTotalsOfAMinorCount) {
     EXPECT_FALSE(agent.CanPurchase(31, true).allowed);
     EXPECT_THAT(Seen(), ElementsAre("no purchase"));
 
-    // They are still there after the game was killed.
+    // The purchase still counts after the game was killed.
     On(RpcEnum::Rpc_nric_online_time_get, Code(Err::Not_found));
     EXPECT_FALSE(BeginAndStart(FridayEvening).CanPurchase(31, false).allowed);
 }

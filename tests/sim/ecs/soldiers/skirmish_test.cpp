@@ -11,7 +11,7 @@ TEST(Skirmish, EachKindOfSoldierKillsAnEnemyAndIsAtItsPostAfterwards) {
         const Entity soldier = ground.Enlist(1, key);
         const Entity enemy = ground.Spawn(BattleTables::Dummy, ground.Post + Vector2d(Fix(1.5), 0));
         ground.HealthOf(enemy) = 20;
-        ground.Of<EnemyAttackComponent>(enemy).LastAttackTime = 1000;  // Else it would strike back and lose health.
+        ground.Of<EnemyAttackComponent>(enemy).LastAttackTime = 1000;  // Keeps it from striking back.
         const auto& dealt = ground.Hear<ON_SOLDIER_DAMAGE_DEALT>();
         ground.Run(120);
 

@@ -45,7 +45,7 @@ struct Range : DrillGround {
     Entity shooter;
     int tick = 0;
     std::vector<WeaponSpawnCommand> shots;
-    std::vector<int> ticks;  // Of each shot.
+    std::vector<int> ticks;  // When each shot was fired.
 };
 
 DrillTables Volleys(ShootType type, int count, Fix parameter) {

@@ -179,7 +179,7 @@ TEST_F(EnemyHints, StepAsideForEachOtherAndForTheFight) {
     const auto places = {west, west + TileIndex{0, 2}, east};
     Report(places, true);
     EXPECT_THAT(Sizes(), ElementsAre(1, 0, 1));
-    for (int enemy = 0; enemy < 12; ++enemy) {  // The match gives no further news of a small group.
+    for (int enemy = 0; enemy < 12; ++enemy) {  // Fewer than ten would end the hints quickly.
         town.match.Need<EnemySpawnerSystem>().SpawnEnemyById(
             {.Position = Standing(east), .Idle = true, .Direct = true});
     }
