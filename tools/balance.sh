@@ -51,8 +51,8 @@ stores() {
                      100 * full["ink"] / days }' "$folder"/*
 }
 
-# unit KEY: joins archers, gatekeepers and an arrow tower, or whoever stands in for one of them, and is raised twice.
-# Together they guard a bare hall against a high difficulty for eighteen minutes.
+# unit KEY: fights beside archers, gatekeepers and an arrow tower, and is promoted twice. If KEY is one of these three,
+# another unit takes its place. They guard a bare hall against a high difficulty for eighteen minutes.
 unit() {
     local army=() tick=80 pair member script=$folder.txt
     for pair in heron_archer:reaper gatekeeper:reaper arrow_tower:catapult; do

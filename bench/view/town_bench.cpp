@@ -196,7 +196,7 @@ private:
         }
     }
 
-    // The nearest to the middle.
+    // The place nearest to the middle of the town.
     TileIndex FindPlace(const BuildingConfig& config) {
         const auto& rules = GetMatch().Get<PlacementRules>();
         const TileIndex middle = GetMatch().Need<MapController>().GetMapCenter();
@@ -266,8 +266,8 @@ BENCHMARK(Frame)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
 
-// What the interface adds to a frame of a quiet town: the difference between the two rows, with a picture of its own
-// size over a small one of the town.
+// What the interface adds to a frame: the difference between the two rows. It is drawn in full size over a small
+// picture of a quiet town.
 void Hud(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");

@@ -92,7 +92,7 @@ public:
     }
 
 private:
-    // Large trees, and a version of each for every map with trees of its own.
+    // Large trees, and for every map with trees of its own, that map's version of every tree.
     void NeedTrees(const NrResourceConfig& tree) {
         std::vector<std::string> models;
         for (const auto& [width, height, variants] :

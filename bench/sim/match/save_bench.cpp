@@ -26,7 +26,7 @@ struct TownDao {
     RECORD(TownDao, buildings, weights, heights)
 };
 
-// Its record changes between all saves.
+// Its record changes before each save.
 struct Town : ModelBasic<TownDao> {
     Town(Scope& match, size_t buildings, size_t tiles) : ModelBasic(match, "save.json", "town") {
         _dao.buildings.resize(buildings);
