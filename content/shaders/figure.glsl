@@ -35,7 +35,7 @@ vec3 PlaceOf(vec3 position) {
 
 vec3 OwnNormal() { return bakedNormal; }
 
-// Fire and poison are added at full alpha and exceed the screen's range: they flicker, and fire turns yellow.
+// Fire and poison are added at full alpha, in colours beyond the screen's range. They flicker, and fire turns yellow.
 vec4 ColorAt(vec3 place) {
     float flicker = _ColorAdd.a * (0.5 + 0.5 * Wave(Time * 3.0 + place.x + place.y * 2.0 + place.z));
     added = min(_ColorAdd.rgb, 0.75);

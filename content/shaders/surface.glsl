@@ -1,5 +1,5 @@
 // Solid surfaces in daylight. The lit and the shaded colour are computed for each vertex, which leaves little work for
-// each pixel. A shader that includes this file defines the three functions that are only declared here.
+// each pixel. A shader that includes this file defines PlaceOf, ColorAt and GlowOf.
 #include "view.glsl"
 #include "light.glsl"
 

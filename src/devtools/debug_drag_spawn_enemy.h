@@ -8,7 +8,7 @@
 
 class Label;
 
-// Dragged from its element onto the map, it creates enemies there.
+// Creates enemies where it is dragged to on the map.
 class DebugDragSpawnEnemy : public Component, public PointerHandler {
 public:
     int generateNum = 10;

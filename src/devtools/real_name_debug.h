@@ -23,7 +23,7 @@ public:
     void OnDebugClicked();
     void OnStatusClicked();
 
-    // Payments succeed without money. An age below 1 means an unknown player.
+    // Pays without money, if the check allows it. An age below 1 means an unknown player.
     void OnPurchaseClicked();
     void SetAge(int age);
     void OnPendingSwitched(bool isPending);

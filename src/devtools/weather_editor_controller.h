@@ -10,7 +10,7 @@
 class InputField;
 class Label;
 
-// A row of weather_config.json.
+// A weather in a row of weather_config.json.
 struct WeatherConfigEditor {
     std::string key;
     int duration = 0;
