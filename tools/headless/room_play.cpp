@@ -96,7 +96,7 @@ public:
         if (!_isLoading) throw std::runtime_error("the room is gone");
     }
 
-    // Enters the room and waits until all players have loaded the match.
+    // Enters the room and waits until its match has started.
     std::unique_ptr<RemoteServer> EnterRoom(MatchSetup& setup) {
         constexpr int MostAttempts = 3;
         setup = Need<LoadingManager>().TakeMatch().setup;

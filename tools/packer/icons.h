@@ -10,8 +10,8 @@
 class Configurator;
 class Models;
 
-// Draws each SVG of the content's icons as a PNG of the same name. Colours that are neither in the game's palette nor
-// in the theme are a problem.
+// Draws each SVG of the content's icons into a packed picture of the same name. Colours that are neither in the game's
+// palette nor in the theme are a problem.
 std::vector<SpriteEntry> PackIcons(const std::filesystem::path& content, const std::filesystem::path& data,
                                    Problems& problems);
 

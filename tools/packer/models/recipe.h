@@ -57,7 +57,7 @@ struct PartRecipe {
     float vary = 0;      // How much copies differ in size and rotation.
     std::string moving;  // The name by which clips move the part around its own origin.
 
-    Words color;       // One a kind of face, from walls to tops and edges. The last serves all further kinds.
+    Words color;       // One for each kind of face, from walls to tops and edges. Any further kind has the last one.
     std::string fade;  // The colour of its upper end; the colours blend from bottom to top.
     float glow = 0;    // How strongly it glows at night.
     float sway = 0;    // How far the wind moves a point one tile above the ground.
