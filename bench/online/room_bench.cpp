@@ -100,7 +100,7 @@ struct Device {
     double nextCommand = 0, commandSentAt = 0;
 
     size_t bytes = 0;
-    std::vector<double> arrivals;  // Since the match's start, plus a constant.
+    std::vector<double> arrivals;  // How late each frame came, in seconds, plus a constant.
     std::vector<double> commandTimes;
 };
 
@@ -127,7 +127,7 @@ double ProcessorSeconds(clockid_t clock) {
     return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
 }
 
-// Returns the processor time of all other threads meanwhile, which is the server's.
+// Runs the devices for `seconds`. Returns the processor time of all other threads: the server's, and a flood's.
 double Play(std::vector<std::unique_ptr<Device>>& devices, double seconds) {
     const double before = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID);
     std::atomic<double> own = 0;

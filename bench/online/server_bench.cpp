@@ -62,7 +62,7 @@ double MillisecondsOfOtherThreads() {
     return MillisecondsOf(CLOCK_PROCESS_CPUTIME_ID) - MillisecondsOf(CLOCK_THREAD_CPUTIME_ID);
 }
 
-// The counter should be 0, except for the microseconds between the two clocks.
+// The counter should be 0, except for the microseconds between reading the two clocks.
 void ASecondAtRest(benchmark::State& state) {
     const TemporaryFolder folder;
     const Server server(SettingsIn(folder));
@@ -100,13 +100,13 @@ void KeepCalling(benchmark::State& state, MakeCall makeCall) {
     state.SetItemsProcessed(state.iterations());
 }
 
-// One call within 1 ms; 5,000 a second for 64 players.
+// Should take 1 ms for one player, and answer 5,000 calls a second for 64 players.
 void SignedInReads(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(MailService::GetMails, {}); });
 }
 BENCHMARK(SignedInReads)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Every game in a room asks once a second, also during a match.
+// Stands for the calls that every game in a room makes once a second, also during a match.
 void RoomPolls(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(GameMatchApi::FetchOpeningRoomCount); });
 }
@@ -118,13 +118,14 @@ void FreshConnections(benchmark::State& state) {
 }
 BENCHMARK(FreshConnections)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Each call opens a new connection, and is on the disk before its answer. 1,000 a second for 64 players.
+// Each call opens a connection, and is on the disk before its answer. Should reach 1,000 a second for 64 players.
 void SignedInWrites(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(AccessTokenApi::Refresh); });
 }
 BENCHMARK(SignedInWrites)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// A guest for whom the server stores as much as it allows, including the details of matches that were never played.
+// Returns the token of a new guest for whom the server stores as much as it allows, including the details of matches
+// that were never played.
 std::string LargestGuestsToken(Caller& caller, const std::string& name) {
     const std::string token = caller.NewGuestsToken();
     caller.http.DefaultRequestHeaders().Set("Authorization", "Bearer " + token);

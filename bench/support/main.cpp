@@ -1,4 +1,4 @@
-// The main() of every benchmark program. What logs an error measures something else than it should, and ends with 1.
+// The main() of every benchmark program. It fails if an error was logged, because then something else was measured.
 
 #include <benchmark/benchmark.h>
 

@@ -225,7 +225,7 @@ void MeasureFrames(benchmark::State& state, Town& town) {
     state.counters["triangles"] = double(town.GetRenderer().TriangleCount());
 }
 
-// The match, the people and the list of what is to be drawn.
+// A frame without drawing: the match, the people and the list of things to draw.
 void FrameWithoutPicture(benchmark::State& state) {
     static Screen screen(Width, Height);
     static Town town(screen, 3);
@@ -233,7 +233,7 @@ void FrameWithoutPicture(benchmark::State& state) {
 }
 BENCHMARK(FrameWithoutPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Where a building begins for which the player has just asked, at the rim of the town.
+// The search for the place that the game proposes for a new building, at the rim of the town.
 void FirstPlace(benchmark::State& state) {
     static Screen screen(Width, Height);
     static Town town(screen, 3);
@@ -244,8 +244,8 @@ void FirstPlace(benchmark::State& state) {
 }
 BENCHMARK(FirstPlace)->DenseRange(0, 2)->Unit(benchmark::kMillisecond);
 
-// The whole frame by the picture's scale in percent and the size of the shadow map, 0 for no shadows. With hardly a
-// pixel to fill, what is left beside the above are culling and vertices.
+// The whole frame. `scale` is the picture's scale in percent, `shadows` the size of the shadow map, or 0 for none. At a
+// scale of 1, what FrameWithoutPicture lacks is mostly culling and vertices.
 void Frame(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
@@ -308,7 +308,7 @@ BENCHMARK(Siege)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
 
-// What the screen spends in a frame, without any tick, on 10,000 enemies that it does not see.
+// A frame without a tick, while all enemies are out of view.
 void HordeOutOfView(benchmark::State& state) {
     Screen screen(Width, Height);
     Town town(screen, 1);

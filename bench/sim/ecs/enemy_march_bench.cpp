@@ -47,7 +47,7 @@ void Avoidance(benchmark::State& state) {
 }
 BENCHMARK(Avoidance)->ArgName("workers")->Arg(1)->Arg(8)->Iterations(50)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// In a world that has never held enemies.
+// Each round uses a world that has never held enemies.
 void SpawnEnemies(benchmark::State& state) {
     std::optional<Plain> plain;
     for (auto _ : state) {
