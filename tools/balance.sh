@@ -79,8 +79,8 @@ unit() {
         END { printf "| `%s` | %d |\n", name, kills / matches }' "$folder"/*
 }
 
-# Both do as match.txt does, but for this. The careless one looks up every 16 seconds and for soldiers every 10, takes what
-# comes first, and never upgrades, explores, builds a wall or sends anybody out. The clever one has favourites, and bargains.
+# Writes match.txt and two variants. The careless player acts every 16 seconds and recruits every 10, takes the first choice,
+# and never improves, explores, builds a wall or moves soldiers. The clever one prefers certain units, and bargains.
 write_players() {
     sed -E '/every .* (rally|barricade|explore|improve) /d; s/every 40 /every 160 /; s/every 20 recruit/every 100 recruit/
             /every .* explore$/d; s/ choose .*/ choose/; s/fortify 7/fortify 4/' content/scripts/match.txt >"$1/careless.txt"

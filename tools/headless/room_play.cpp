@@ -74,7 +74,7 @@ public:
             *this, [this](const std::string& hint) { fmt::print("{}\n", Need<Localization>().Translate(hint)); });
     }
 
-    // Waits until a match begins. If the player has left a match that still runs, he goes back to it first.
+    // Waits until a match begins. A player who has left a match that still runs goes back to it instead.
     void FindMatch(const Options& options) {
         auto& lobby = PlayerScope(*this).Need<RoomLobby>();
         if (const std::optional<RoomInfo> left = Wait(lobby.CheckMatchingGaming())) {

@@ -45,7 +45,8 @@ public:
         }
     }
 
-    // If a level is missing or costs nothing, a card could never rise, or would rise for ever.
+    // A card's levels have no gap, and only the last one is marked as the highest. Otherwise a card could never rise,
+    // or would rise for ever.
     void CheckCards() const {
         std::map<std::string, std::vector<const FightCardConfig*>> levelsOfCards;
         for (const FightCardConfig& card : Rows<FightCardConfig>()) levelsOfCards[card.key].push_back(&card);

@@ -8,7 +8,7 @@ class Configurator;
 class Localization;
 struct SpriteEntry;
 
-// Checks items, prices and progress: every reward exists, thresholds rise, and nothing leads nowhere.
+// Checks items, prices and progress: every reward exists, thresholds rise, and every reference has a target.
 void CheckAccount(const Configurator& tables, Problems& problems);
 
 // Checks that everything an account owns has its texts and icons.

@@ -140,7 +140,7 @@ std::set<std::string> ModesPlayedOn(const MapConfig& map, const Configurator& ta
     if (!map.free_map && !IsMapOfRooms(map, GameMode::Cooperation, tables)) return modes;
     for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>()) {
         modes.insert(difficulty.enemy_mode);
-        if (difficulty.level == 0) modes.insert("very_short");  // The first level of a difficulty.
+        if (difficulty.level == 0) modes.insert("very_short");  // For the first level of the first difficulty.
     }
     return modes;
 }
@@ -243,7 +243,7 @@ void CheckLand(const Configurator& tables, Problems& problems) {
     }
 }
 
-// Finds rows that require themselves, directly or through others: they could never be unlocked.
+// Finds rows whose prerequisites can never be met, for example because they require themselves.
 template <typename Row>
 void CheckPrerequisites(const Table<Row>& rows, std::string Row::*prerequisites, const char* column,
                         Problems& problems) {

@@ -58,7 +58,7 @@ T Attribute(const std::string& svg, const std::string& name, T value, std::strin
     return value;
 }
 
-// Returns an error, or an empty text. If an SVG has a width and height, they are units of the interface.
+// Returns an error, or an empty text. The width and height of an SVG, if given, are in units of the interface.
 std::string Draw(const std::string& svg, const std::filesystem::path& file) {
     const auto pixels = [&](const char* side) {
         return int(Attribute(svg, side, Size / Sprite::PixelsPerUnit) * Sprite::PixelsPerUnit);

@@ -11,7 +11,7 @@
 #include "sim/script/script.h"
 
 void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems) {
-    std::filesystem::create_directories(data / "Prefabs");  // Replaces the old folder even if it is empty.
+    std::filesystem::create_directories(data / "Prefabs");  // An empty folder, too, replaces the old one.
     ResourcePathFileInfo::ResourcePathData index;
     std::map<std::string, std::string> folderOf;
     for (const std::filesystem::path& path : JsonFilesIn(source)) {

@@ -43,7 +43,7 @@ struct TrainedUnit {
 };
 
 struct TownRecipe {
-    // A map generator and its seed. The map is a square of its land, `width` tiles wide, around the hall.
+    // A map generator and its seed. The map is a square of its land, `width` tiles wide, that contains the hall.
     int generator = 0, seed = 1, width = 160;
     std::vector<LandPatch> land;  // Applied in this order.
     std::vector<Area> open;       // Areas without fog.
@@ -74,7 +74,7 @@ public:
 
     bool HasHall() const { return !TilesOf("H").empty(); }
 
-    // Sorted from the lower left tile.
+    // Row by row, beginning with the lower left tile.
     std::vector<TileIndex> TilesOf(std::string_view sign) const {
         std::vector<TileIndex> tiles;
         for (int y = 0; y < int(_rows.size()); ++y) {
@@ -157,7 +157,7 @@ private:
     int PlaceOf(int x, int y) const { return y * _recipe.width + x; }
     bool IsOnMap(int x, int y) const { return x >= 0 && y >= 0 && x < _recipe.width && y < _recipe.width; }
 
-    // The generator puts the hall into the middle of its land, the recipe anywhere: this moves the land.
+    // Shifts the generated land so that its hall comes to the recipe's place, and cuts out the map.
     void CutOutLand() {
         constexpr int Margin = 10;
         const MapModelDao land = MakeNewMap(_tables, _recipe.generator, _recipe.seed);

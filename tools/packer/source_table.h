@@ -14,7 +14,7 @@
 
 // A row as it is written in the source.
 struct SourceRow {
-    std::string name;                                      // What problems and other rows call it: else its key.
+    std::string name;                                      // For problems and other rows. By default its key.
     std::string key;                                       // Empty in many tables.
     int id = 0;                                            // By default its position in the file.
     std::map<std::string, const rapidjson::Value*> cells;  // Includes the cells of the row that it is `like`.

@@ -38,7 +38,7 @@ struct PartRecipe {
     float peak = 0;
     float bevel = 0;
     float inset = 0;      // How far the ridge of a roof ends before the eaves.
-    float flare = 0;      // How far the slopes of a roof sag.
+    float flare = 0;      // How strongly the slopes of a roof sag.
     int rows = 1;         // Rows of tiles on a roof.
     float thick = 0.08f;  // Width of beams and of the edges of roofs.
     float depth = 0.1f;

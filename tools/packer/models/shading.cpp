@@ -91,7 +91,7 @@ private:
     std::vector<Triangle> _triangles;
 };
 
-// Whether any camera above the horizon can see the face.
+// Whether a camera at LowestCamera or above can see the face.
 bool IsSeen(const PaintedFace& face, const Obstacles& obstacles) {
     static const std::vector<Vector3> Views = Directions(72);
     const Vector3 normal = NormalOf(face), middle = MiddleOf(face);

@@ -38,7 +38,7 @@ public:
     // The area that the triangle would add to the shadow.
     float Gain(const Triangle& triangle) const {
         int cells = 0;
-        const float steepness = Dot(Normalized(Facing(triangle)), _toSun);  // A grazing ray goes far in a narrow gap.
+        const float steepness = Dot(Normalized(Facing(triangle)), _toSun);  // A grazing ray exaggerates small gaps.
         Cover(triangle, [&](size_t cell, float height) {
             cells += (_heights[cell] > 0 ? (height - _heights[cell]) * steepness : height) > LeastRise;
         });

@@ -35,7 +35,7 @@ OnGameEndReply LongReply() {
             .ScoreTotal = 7775};
 }
 
-// The reply of LongReply with the highest values that the rules allow.
+// LongReply with much longer numbers.
 OnGameEndReply LongestReply() {
     OnGameEndReply reply = LongReply();
     for (ScoreUnit& line : reply.Scores) {

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Fill in the longest texts.
+// These fill in the longest texts.
 void FillName(Object& view) { view.GetWithin<InputField>()->SetText("MMMMMMMMMMMM"); }
 void FillSignature(Object& view) {
     std::string signature;
