@@ -37,7 +37,7 @@ private:
     std::unique_ptr<Screen> _drawnOn;
 };
 
-// An app with that screen. Time passes only between its frames.
+// An app with a TestScreen. Time passes only between its frames.
 class PlayedApp {
 public:
     static constexpr double FrameTime = 1 / 30.0;
@@ -61,8 +61,8 @@ public:
         Frame([&](Input& input) { input.Feed(finger, phase, position); }, seconds);
     }
 
-    // Finds an object by the end of its path, "confirm" or "buttons/confirm", and its parts. All of them throw if
-    // something is missing.
+    // These find an object, or a part of it, by the end of its path, such as "confirm" or "buttons/confirm". They throw
+    // if it is missing.
     Object& Named(std::string_view path) const {
         const Ref<Object> found = app.Need<Scenes>().Find(path);
         if (!found) throw std::runtime_error("no object " + std::string(path));

@@ -78,7 +78,7 @@ protected:
     FrameClock clock{time};
     EndSyncPointSystem point{clock};
     std::string done;
-    Failing a, b, c, d;  // Nothing but callers.
+    Failing a, b, c, d;  // Only used as callers.
 };
 
 TEST_F(EndSyncPointTest, KeepsPlacesAndReusesTheLastFreed) {

@@ -93,7 +93,7 @@ TEST(KcpSession, TakesTheLongestMessageAndNoLonger) {
     EXPECT_THAT(talk.arrived, testing::ElementsAre(longest));
 }
 
-// One lost datagram in three is restored without a noticeable delay.
+// If one of three datagrams is lost, it is restored at once, without being sent again.
 TEST(KcpSession, TheParityBringsBackWhatWasLost) {
     std::vector<Bytes> datagrams;
     KcpSession client(1, [&](auto datagram) { datagrams.emplace_back(datagram.begin(), datagram.end()); });

@@ -32,7 +32,7 @@ public:
         return packet;
     }
 
-    // Damages two thirds of the messages.
+    // Damages about half of the messages.
     Bytes Damaged(Bytes message) {
         if (OneIn(3)) return message;
         for (int i = _random.Next(0, 4); i > 0 && !message.empty(); --i)

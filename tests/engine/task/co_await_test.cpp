@@ -32,8 +32,8 @@ size_t EndOf(const std::string& code, size_t at, char opening, char closing) {
     return at;
 }
 
-// The values that would be destroyed twice in the expression that begins at `at`. It ends with its statement or its
-// bracket.
+// Finds a value that would be destroyed twice in the expression that begins at `at`. The expression ends with its
+// statement or its bracket.
 std::string FindDestroyedTwice(const std::string& code, size_t at = 0) {
     char before = ' ';
     const size_t begin = code.find_first_not_of(' ', at);
@@ -80,8 +80,8 @@ TEST(CoAwait, BuildsNothingThatTheCompilerDestroysTwice) {
     }
 }
 
-// It also lays out the frame of a coroutine wrongly that awaits in a condition and has no variable of its own: that one
-// crashes when it goes on. A variable for the answer is the cure:
+// g++ 12 also lays out a coroutine's frame wrongly if it awaits in a condition and has no variable of its own. Such a
+// coroutine crashes when it goes on. A variable for the answer is the cure:
 //
 //     const bool isOpen = co_await shop.IsOpen();
 //     if (isOpen) Enter();
