@@ -184,7 +184,8 @@ public:
         Wait(0.4);
     }
 
-    // Waits until the letter's button can be pressed, because another call can end a session before a later tap does.
+    // The letter's button. OpenLetters waits until it can be pressed, because another call can end a session before a
+    // later tap does.
     static constexpr std::string_view ClaimLetter = "ItemRoot/ClaimButton";
     void OpenLetters() {
         TapWhenShown("daily/mail");
@@ -205,9 +206,8 @@ public:
         Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, text}}; });
     }
 
-    // Runs frames until the condition holds, for at most a minute of the game's time and a minute of real time. Both
-    // are needed: on a busy machine the server, the disk and other threads are slow, but frames that draw nothing are
-    // not.
+    // Runs frames until the condition holds, or until both a minute of the game's time and a minute of real time have
+    // passed: on a busy machine the server, the disk and other threads are slow, but frames that draw nothing are not.
     template <typename Condition>
     bool WaitFor(Condition condition) {
         using Clock = std::chrono::steady_clock;
@@ -256,7 +256,7 @@ public:
     // Opens the page behind the menu's start button, from which a new town begins or the saved one continues.
     static constexpr std::string_view StartButton = "StartGameBtn", AbandonButton = "AbandonGameBtn";
     void LookAtTowns() {
-        Wait(1);  // What leaves a match may arrive late.
+        Wait(1);  // Gives the menu time to open after a match.
         if (!IsThere("game_mode_selection_panel")) Tap("main/start");
         Wait(0.5);
         ASSERT_TRUE(WaitFor([this] { return Named<Button>(StartButton).interactable; }));

@@ -55,7 +55,7 @@ struct Monkey : Newcomer {
         return hall && !hall->damaged && !Scene().Need<PanelSystem>().GameOver;
     }
 
-    // Checks resources that are paid for at once and that nobody consumes.
+    // Checks the resources that only payments take away.
     void ExpectNothingOverdrawn() {
         for (const char* key : {"wood", "stone", "ink", "iron"})
             ASSERT_GE(Read<ResourceModel>().GetResourceLeftByKey(key), 0) << key;

@@ -139,7 +139,7 @@ protected:
         TapAndWait("BuildBtn");
         TapAndWait("tabs/" + category);
         TapAndWait(key);
-        if (IsThere("chosen/start")) TapAndWait("chosen/start");  // It needs no second tap if it is already chosen.
+        if (IsThere("chosen/start")) TapAndWait("chosen/start");  // Missing if the first tap has begun the placement.
         ConfirmAt(place);
     }
     // The building begins at the place that the game recommends, and the view moves there. The player moves it back.

@@ -148,7 +148,8 @@ TEST_F(PlayBack, HasTheLastMatchThatHasEnded) {
     EXPECT_FALSE(loading.PlayBackRoomInfo()) << "the next player on this device has not played it";
 }
 
-// For example a match of an endless run that is given up later. The record begins at the last load.
+// A match that the player left can be replayed, too, for example one of an endless run that he gives up later. The
+// record begins at the last load.
 TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
     const auto leave = [this] {
         Wait(3);
@@ -167,7 +168,7 @@ TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
     Open();
     EXPECT_THAT(Named<Label>("window/recordText").Text(), testing::HasSubstr(" · from day 1 · 0:0"));
 
-    app.Need<LessonRoads>().GoToLesson(2);  // Its town has begun.
+    app.Need<LessonRoads>().GoToLesson(2);  // The clock of its town runs already.
     PassLoadingScene();
     ASSERT_TRUE(GetMatch().Read<LessonRules>().inLesson);
     leave();

@@ -80,7 +80,7 @@ struct UpdateTasksOfAPhone : MenuScreensFixture {
         EXPECT_TRUE(Named("hints").IsActive());
     }
 
-    // The player agrees to the question and returns unchanged.
+    // The player confirms the question, and comes back without having installed anything.
     void ConfirmAndReturn() {
         Wait(0.4);
         Tap("confirm");

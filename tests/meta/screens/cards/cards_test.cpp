@@ -65,7 +65,7 @@ struct Cards : MenuScreensFixture {
         }
         return items;
     }
-    // The same without missing cards.
+    // The owned cards of the album, in their order.
     std::vector<int> ShownAndOwned(PresetEditPanel& album) {
         std::vector<int> items = Shown(album);
         std::erase_if(items, [this](int item) { return !app.Get<GamePaymentManager>().GetUserCardById(item); });

@@ -51,7 +51,7 @@ struct DailyPages : testing::Test {
             }
             return game.IsThere("sheet/close");
         }));
-        game.WaitFor([&] { return game.Hint().empty(); });  // The hall behind the page has reacted.
+        game.WaitFor([&] { return game.Hint().empty(); });  // A tap may have hit the hall, which answers with a hint.
     }
     void Close() {
         game.Tap("sheet/close");
