@@ -56,7 +56,7 @@ protected:
         server.Sql("UPDATE players SET state = '" + json + "'");
     }
 
-    // Makes the game fetch it.
+    // Makes the game fetch the player's record.
     void FetchAll() {
         Account().Need<AccountCalls>().Doubt();
         app->Await(Account().Need<AccountCalls>().Settled());

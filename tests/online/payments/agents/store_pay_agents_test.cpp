@@ -329,7 +329,7 @@ TEST_F(GooglePlay, FetchesEarlierPaymentsUntilAllHaveCome) {
     app.Answer("recvHistoryOrders", R"([{"channelOrderId":"b"}])");
     EXPECT_THAT(ChannelOrders(two), ElementsAre("a gold", "b "));
 
-    app.phone->answers["hasSendPurchaseFinish"] = false;  // The store begins by itself.
+    app.phone->answers["hasSendPurchaseFinish"] = false;  // The store has begun a fetch by itself.
     app.Answer("recvHistoryOrders", R"([{"channelOrderId":"a"}])");
     const auto unasked = store.callGetHistoryOrders("5");
     EXPECT_FALSE(unasked.Done());

@@ -187,7 +187,7 @@ TEST_F(EasyRealNameAgentTest, WhoIsUnknownMayNotPlayUntilHeHasSaidWhoHeIs) {
     EXPECT_THAT(Seen(), IsEmpty());
     EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
 
-    // Nothing identifies the player later.
+    // Neither the log nor the file tells who the player is.
     Identities().Save();
     for (const std::string& secret : {Name, AdultsNumber}) {
         EXPECT_THAT(app->Get<KitLog>().FindLog(secret), IsEmpty());
@@ -324,7 +324,7 @@ TEST_F(EasyRealNameAgentTest, AnAnswerBelongsToWhoHasAsked) {
         Identities().ClearData(Identities().Data());
     }
 
-    // The next player does not have to wait for that.
+    // The next player does not have to wait for the last one's check.
     const auto verify = [&] { return agent.VerifyRealNameInfo(Name, AdultsNumber, IdentifyType::IdCard); };
     const auto first = verify();
     player.SetUid("2");
