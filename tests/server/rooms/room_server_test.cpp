@@ -47,7 +47,7 @@ struct Device {
 };
 
 TEST(RoomServer, TwoDevicesMeetOverRealSockets) {
-    RoomServer server({.journals = "/dev/null/full"});  // A disk that takes nothing ends no match.
+    RoomServer server({.journals = "/dev/null/full"});  // The match goes on although its journal cannot be written.
     RoomInfo room{.PlayerList = {{.PlayerId = 41}, {.PlayerId = 7}}, .RoomId = 41};
     const auto match = server.Begin({room});
     std::vector<std::unique_ptr<Device>> devices;
