@@ -83,7 +83,7 @@ struct SmallTown : TestMatch {
         return Need<BuildingLife>().Add(Config(id), Need<MatchSetup>().localPlayerId, Tile(offset), true);
     }
 
-    // Sends a command as the player would. It returns with the next tick.
+    // Sends a command as the player would, and runs the tick in which it arrives.
     template <typename Command>
     void Order(Command command) {
         Need<Commands>().Send(std::move(command));

@@ -30,7 +30,7 @@ struct FixedCoroutineTest : testing::Test {
         journal += '?';
     }
 
-    // The letters since the last call, with a dot after each tick.
+    // Runs some ticks. Returns the letters since the last call, with a dot after each tick.
     std::string Run(int ticks) {
         for (; ticks > 0; --ticks) {
             routines.OnFixedUpdate();

@@ -83,7 +83,7 @@ struct BattleField : MatchSetup {
     }
 };
 
-// A running match on that land, without fog. Fighters are placed by map coordinates.
+// A running match on a BattleField, without fog. Fighters are placed by map coordinates.
 struct TestBattle : SmallTown {
     explicit TestBattle(SmallTownTables tables = BattleTables(), MatchSetup setup = BattleField(), RunSave save = {},
                         int workers = 1)

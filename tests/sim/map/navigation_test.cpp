@@ -130,7 +130,7 @@ TEST(PriorityQueueArr, FixesTheOrderOfEqualOnes) {
     EXPECT_EQ(order, "bdac");
 }
 
-// The same rule on a plain list, for the case that neither end has free space.
+// Compares the queue with a plain list that is searched in the same way.
 TEST(PriorityQueueArr, KeepsItsOrderWhicheverSideMakesRoom) {
     constexpr int Count = 3000;
     PriorityQueueArr<int> queue(Count);

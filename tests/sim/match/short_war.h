@@ -77,7 +77,7 @@ inline void Begin(Match& match) {
     match.Need<EventBus>().Dispatch<INIT_START_GAME>();
 }
 
-// A player
+// The player's moves
 
 inline void Train(Match& match, size_t preference) {
     auto& requests = match.Need<LevelUpRequests>();

@@ -172,8 +172,8 @@ TEST(WholeBattle, ASaveThatNamesRowsWhichAreGoneStillLoads) {
 
 // Bad input
 
-// Sends commands of player 2 with absurd numbers, real keys and flipped bits. The room checks the sender that a command
-// names.
+// Sends commands of player 2 with absurd numbers, real keys and flipped bits. It never names player 1, because a
+// room checks the sender that a command names.
 class Troublemaker {
 public:
     explicit Troublemaker(const Configurator& tables) {

@@ -25,7 +25,7 @@ struct Duel : DrillGround {
         return Health();
     }
 
-    // Gives the number of weapons that there are afterwards.
+    // Lets the guard hit an enemy. Returns the number of weapons afterwards.
     size_t Hit(bool kills, int generation = 0, bool crit = false) {
         const SoldierHitEnemyInfo hit = {
             .Soldier = guard, .Position = Standing(Post), .Generation = generation, .Crit = crit, .Damage = 7};

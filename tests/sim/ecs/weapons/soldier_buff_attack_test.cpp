@@ -5,7 +5,7 @@ namespace soldier_buff_attack_test {
 
 enum { AtEnemy, AtSelf, Trample };
 
-// Runs only this system, with a soldier who does nothing by himself.
+// Runs only the SoldierBuffAttackSystem, with a soldier who does nothing by himself.
 struct SoldierBuffAttackTest : testing::Test {
     void Enlist(const std::vector<int>& buffIds) {
         GameBuffComponent buffs = {.Buffs = range.Buffs(buffIds)};

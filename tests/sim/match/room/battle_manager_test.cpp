@@ -106,7 +106,7 @@ TEST(BattleManager, TheCardInPlayIsTheOneThatIsSettled) {
     room.Battle(1).InputAddBattleCardToPlayingList(hand[0].Id);
     room.RunUntil(80);
     EXPECT_EQ(room.Battle(2).GetPlayedCardList(1)->front().Id, hand[0].Id);
-    EXPECT_EQ(room.Battle(2).GetPlayedCardList(2)->size(), 1u);  // He chose none, so any of his cards.
+    EXPECT_EQ(room.Battle(2).GetPlayedCardList(2)->size(), 1u);  // Player 2 chose no card, so one was played for him.
     for (const int player : {1, 2}) EXPECT_EQ(room.Battle(1).GetOccupiedBattleCard(player)->size(), 2u);
     EXPECT_EQ(room.Hash(1), room.Hash(2));
 
@@ -301,7 +301,7 @@ TEST(OnlinePlayerInfoManager, KnowsFromTheFramesWhoIsSilent) {
     EXPECT_FALSE(players.HasPlayerLeft(1));
 }
 
-// Player 2 speaks at 1, 11, 21, and always catches up then.
+// Player 2's heartbeats are due at 1, 11, 21 and so on, within the bursts in which he catches up.
 TEST(OnlinePlayerInfoManager, HearsAPlayerWhoseFramesComeInBursts) {
     TestRoom room(GameMode::Cooperation, 2, SmallTownTables().Finish());
     const auto& players = room.Of(1).Need<OnlinePlayerInfoManager>();

@@ -64,7 +64,7 @@ TEST(EnemyController, LetsTheRunBeBackedUpWhenOnlyStragglersAreNearTheTown) {
     EXPECT_GT(battle.HealthOf(far), 0);
 }
 
-// Who goes back to such a backup loses the hall again within seconds.
+// A player who returned to such a backup would lose the hall again within seconds.
 TEST(EnemyController, HoldsTheBackupWhileTheHallIsBesieged) {
     for (const bool isLarge : {true, false}) {
         WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
@@ -74,7 +74,7 @@ TEST(EnemyController, HoldsTheBackupWhileTheHallIsBesieged) {
         battle.RemoveSmallEnemies();
         if (isLarge) {
             battle.large.Spawn(*battle.waves.GetMonoEnemyConfigByKey("ogre"), {.Position = {35, 1, 30}});
-        } else {  // A tenth of all, which does no harm further out.
+        } else {  // Farther from the hall, so few would allow a backup after a minute.
             for (int besieger = 0; besieger < 6; ++besieger) battle.Spawn(WaveTables::Dummy, {35, 30});
             for (int far = 0; far < 60; ++far) battle.Spawn(WaveTables::Dummy, {57, 30});
         }
@@ -157,7 +157,7 @@ TEST(EnemyController, SendsNobodyInPeaceAndCannotBeWonWithoutWaves) {
     EXPECT_EQ(error.Lines().size(), 1u);
 }
 
-// If it is saved in any tick, the wave still brings the same enemies and bosses, and its buff ends.
+// A match that is saved in any tick of the wave still brings the same enemies and bosses, and the wave's buff ends.
 TEST(EnemyController, GoesOnFromEveryTickOfAWave) {
     EnemyGenerateConfig wave = StandingWave(1, 6, {0, 1, 2});
     wave.boss_count = 2;

@@ -36,7 +36,7 @@ TEST(Bonds, AnExtraTagReachesThoseWhoStandAndThoseWhoCome) {
     army.Run(2);
     army.Order(AddHeroBuff{.target = "guard", .tag = "bow"});
     army.Order(AddHeroBuff{.target = "tower", .tag = "bow"});
-    army.Order(AddHeroBuff{.target = "guard", .tag = "watch"});  // The first one stays.
+    army.Order(AddHeroBuff{.target = "guard", .tag = "watch"});  // The guards keep their first extra tag.
     EXPECT_EQ(army.MaxHealthOf(guard), 70);
     EXPECT_EQ(tower.MaxHealth(), 115);
     EXPECT_EQ(tower.health, 115);
