@@ -22,7 +22,7 @@ public:
         return PeerAnswer::Status(400, "{\"error\":" + std::to_string(int(error)) + "}");
     }
 
-    // Runs frames until the condition holds, for a few seconds at most.
+    // Runs frames until the condition holds, for 20 seconds at most.
     template <typename Condition>
     bool WaitFor(Condition condition) {
         const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);

@@ -38,7 +38,7 @@ struct Drawn {
 
 class SceneObjectTest : public testing::Test {
 protected:
-    // In the clip "work" the last part moves. The first one never does.
+    // How this part of the thing is drawn; empty if it is not. The clip "work" moves the last part, never the first.
     std::optional<Drawn> Draw(size_t part = 0) {
         ObjectCrowd crowd;
         DrawList list;

@@ -271,9 +271,9 @@ TEST_F(ChoicesTest, ACardSaysWhichBoonsItsBondEnds) {
     const auto boon = [&](const std::string& name) {
         return std::ranges::find(tables.Get<InGameBuffConfig>(), name, &InGameBuffConfig::name_key)->id;
     };
-    for (const char* key : {"heron_archer", "gatekeeper"})  // Both keep watch.
+    for (const char* key : {"heron_archer", "gatekeeper"})  // Both have the tag "watch".
         TheMatch().Need<SoldierGroups>().AddSoldierGroup(group(key), 0, player);
-    TheMatch().Need<DefenceTowers>().AddDefenceTower("catapult", player);  // Of the hearth, like the gatekeepers.
+    TheMatch().Need<DefenceTowers>().AddDefenceTower("catapult", player);  // Tag "hearth", like the gatekeepers.
     for (const char* key : {"heron_archer", "catapult"})
         TheMatch().Need<Commands>().Send(AddHeroBuff{.id = boon("buff_name_lone_wolf"), .target = key});
     RunMatchTo(12);

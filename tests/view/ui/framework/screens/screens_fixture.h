@@ -32,7 +32,7 @@ public:
     EUIViewManager& menuViews = app.Need<EUIViewManager>();
 };
 
-// The same in a match.
+// The app with the whole view wing, in a match.
 class MatchScreensFixture : public MenuScreensFixture {
 public:
     MatchScreensFixture() {

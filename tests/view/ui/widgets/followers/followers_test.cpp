@@ -46,7 +46,7 @@ TEST_F(Followers, NeverTrailTheCameraAndEndWithTheirObject) {
     const auto bar = Make(R"({"base": "kit_scene_bar", "UISceneFollower": {"offset": [0, 2, 0], "icon_tag": 7}})")
                          .Get<UISceneFollower>();
     bar->following_obj = wolf;
-    bar->hide = true;  // It does not matter here.
+    bar->hide = true;  // Has no effect while the bar follows an object.
     wolf->SetPosition({1, 0, 20});
     Frame();
     wolf->Add<DriftingRig>();  // The rig starts after the follower.
