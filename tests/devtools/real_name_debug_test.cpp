@@ -43,7 +43,7 @@ struct RealNameWindow : testing::Test, PlayedApp {
     void Type(std::string_view field, const std::string& text) {
         Tap(field);
         Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, text}}; });
-        Tap("panel/ribbon");  // A tap outside of it.
+        Tap("panel/ribbon");  // Tapping elsewhere ends the input.
     }
     bool Shows(std::string_view path) { return Named(path).IsActive(); }
     RealNameDebug& Tool() { return *app.Need<Scenes>().KeptRoot().GetWithin<RealNameDebug>(); }

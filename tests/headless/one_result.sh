@@ -13,7 +13,7 @@ hash() {
     grep '^hash: ' "$folder/output"
 }
 
-# same HASH WHAT OPTION...
+# same HASH WHAT OPTION...: ends the test unless a run with these options has that hash.
 same() {
     local other
     other=$(hash "${@:3}")

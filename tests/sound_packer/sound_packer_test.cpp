@@ -63,7 +63,7 @@ TEST(PackedSounds, EffectsAreShortEvenlyLoudAndClean) {
         const std::span<const float> signal = channels[0];
         EXPECT_LT(seconds, folder == "Fanfares" ? 3 : 2);
         EXPECT_NEAR(PeakLoudness(channels), EffectLoudness, 0.1);
-        EXPECT_LT(Peak(signal), 0.5);  // Three effects and the music must fit together.
+        EXPECT_LT(Peak(signal), 0.5);  // Leaves room for other effects and the music.
         EXPECT_LT(Peak(signal.first(2)), 0.003);
         EXPECT_LT(Peak(signal.last(FramesOf(0.002))), 0.001);
         EXPECT_GT(Peak(signal.first(FramesOf(0.15))), 0.003);  // It begins at once.
