@@ -12,8 +12,8 @@
 // Asks all models to store their records in the match's RunSave.
 struct SERIALIZE_MONO_SAVE : EventWithout {};
 
-// Both ask for the run to be saved. The second also replaces the backup, but does nothing in a run that was already
-// tried again. Nothing is saved online or in a lesson.
+// Both events ask for the run to be saved. ASYNC_WRITE_SAVE_BACKUP also replaces the backup, but does nothing in a run
+// that was already tried again. Nothing is saved online or in a lesson.
 struct ASYNC_WRITE_SAVE : EventWithout {};
 struct ASYNC_WRITE_SAVE_BACKUP : EventWithout {};
 

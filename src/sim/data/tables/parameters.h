@@ -129,7 +129,7 @@ std::vector<ParamContent> ToParamRows(Parameters parameters);
 
 struct EconomyLevel {
     int level = 0;
-    int buff = -1;  // Below 1: no buff.
+    int buff = -1;  // Below 0: no buff.
 };
 
 // The highest economy level that `measure` reaches. Logs an error and returns the default if the lists of levels and

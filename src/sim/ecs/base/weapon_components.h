@@ -50,9 +50,9 @@ struct AddWeaponInfo {
     Vector3d StartPosition, TargetPosition;
     int Generation = 0;
     const BuffSet* Buffs = nullptr;  // Null: without buffs.
-    Fix RealSpeed;                   // 0: the row's speed. The next three fields likewise.
-    Fix DistanceDiff;
-    int RealAtk = 0;
+    Fix RealSpeed;                   // 0: the row's speed.
+    Fix DistanceDiff;                // Added to the row's distance.
+    int RealAtk = 0;                 // 0: the row's attack. RealRadius likewise.
     Fix RealRadius;
     WeaponSourceComponent WeaponSource;
     RECORD(AddWeaponInfo, StartPosition, TargetPosition, Generation, RealSpeed, DistanceDiff, RealAtk, RealRadius,

@@ -14,7 +14,7 @@ class EconomyRule : public ControllerBasic {
 public:
     explicit EconomyRule(Scope& match);
 
-    // For the hint, which is only shown for buffs from 1. It counts the levels from 1.
+    // The current level, for the hint on the screen.
     EconomyLevel GetEconomyLevel() const { return _level; }
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
