@@ -21,7 +21,7 @@ public:
     Building* Find(TileIndex tile);
     Building* FindAlong(const Ray& ray);
 
-    // Where a shot appears on the screen that the match starts at this point. For a tower, that is the muzzle.
+    // Where the screen shows a shot that starts at this point in the match. For a tower, that is its muzzle.
     Vector3 SeenStartOfShot(Vector3 start);
 
 private:

@@ -16,7 +16,7 @@ public:
     RECORD(RankRewardUnit, TitleText, RewardShowComponent)
 };
 
-// What a settlement has paid. The player has got it already.
+// The rewards of a settlement, which the player has already received.
 class RankRewardPanel : public EUIBasePanel {
 public:
     Ref<Object> ContentHolder;

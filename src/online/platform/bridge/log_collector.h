@@ -26,7 +26,7 @@ public:
     explicit LogCollector(Scope& app);
     ~LogCollector() { StopListening(); }
 
-    // Both first send the lines collected so far to the old server. The session id must not be a token.
+    // Start and Stop first send the lines collected so far to the old server. The session id must not be a token.
     void Start(std::string serverPostURL, std::string sessionID);
     void Stop();
 

@@ -19,7 +19,7 @@ public:
     Ref<Object> itemHolder;
 
     void InitOrUpdate(const BuildingDao& building);  // Hidden for a building without a weapon.
-    void InitOrUpdate(const DefenceTowerDao& kind);  // For one that is not built yet.
+    void InitOrUpdate(const DefenceTowerDao& kind);  // For a tower that is not built yet.
 
     RECORD(BuildingInfoAttackContent, itemHolder)
 

@@ -148,7 +148,7 @@ BuildingHeadHolder& BuildingPlaceHolder::Head() {
     return *_head;
 }
 
-// A refusal alone makes no head.
+// Creates no head only to show a refusal.
 void BuildingPlaceHolder::SetCanBuildState(bool canBuild) {
     _canBuild = canBuild;
     if (canBuild || _head) Head().SetCanBuildState(canBuild);

@@ -54,7 +54,7 @@ BuildingPlacement::BuildingPlacement(Scope& scene)
     events.Listen<ON_CONFIRM_BUILD_BUILDING>(*this, [this] { OnConfirm(); });
     events.Listen<ON_CANCEL_BUILD_BUILDING>(*this, [this] { OnCancel(); });
     events.Listen<ON_BOSS_ENTRANCE>(*this, [&events] { events.Dispatch<ON_CANCEL_BUILD_BUILDING>(); });
-    events.Listen<ON_CAMERA_SETTLED>(*this, [this] { FollowCamera(); });  // Before the views over the building.
+    events.Listen<ON_CAMERA_SETTLED>(*this, [this] { FollowCamera(); });  // Before the views over the building move.
     scene.Need<TouchEventsListener>().ListenTouchEventsByPriority(
         TouchEventPriorities::BUILDING_SCROLL, *this, [this](const Touch& touch) { return OnTouchEvents(touch); });
 }

@@ -14,7 +14,8 @@ class Colliders;
 class SettingsUtil;
 
 // Lets the player choose a place for a new building, and then for the next one: scene.Need<BuildingPlacement>(). The
-// settings decide whether he drags the building, or moves the map below it. A wall is then laid piece by piece.
+// settings decide whether he drags the building, or moves the map below it. A wall begins at the chosen place, and is
+// then laid piece by piece.
 class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
@@ -77,6 +78,6 @@ private:
     TileIndex _middle;                    // The tile in the middle of the view.
     std::optional<Vector2> _dragOffset;   // From the dragging finger to the building's middle.
     TileIndex _dragStart;                 // Where the building was when that drag began.
-    std::optional<Vector2> _tap;          // Where that finger went down, until it moves.
+    std::optional<Vector2> _tap;          // Where the dragging finger went down, until it moves.
     std::optional<TileIndex> _lastIndex;  // Where the last building was placed; null for the first.
 };

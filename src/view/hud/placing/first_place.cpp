@@ -94,7 +94,7 @@ std::optional<FirstPlace> FindBestWithin(int reach, const MatchView& match, cons
     return best == places.end() ? std::nullopt : std::optional(*best);
 }
 
-// Beyond the reach, the land may get even better.
+// Moves on as long as the land beside gets better, even beyond the reach.
 std::optional<FirstPlace> GoOnWhileBetter(std::optional<FirstPlace> best, const MatchView& match,
                                           const BuildingConfig& config, const EnemyWays& enemies) {
     constexpr int Step = 2;

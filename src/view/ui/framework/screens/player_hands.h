@@ -12,7 +12,7 @@ public:
     bool IsPlayerBusy() const;
     void ExpectBuilding();  // Call this when the player is about to take a building.
 
-    // The mouse counts, too. It may hold a card, a building or the map.
+    // Whether a finger or the mouse button is down. It may hold a card, a building or the map.
     bool IsFingerDown() const;
 
     RECORD(PlayerHands)
