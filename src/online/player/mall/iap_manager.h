@@ -26,7 +26,8 @@ public:
     const std::vector<IapConfig>& GetIapList() const { return _iapConfigList; }
     const IapConfig* GetIapConfigByIapId(std::string_view iapId) const;
 
-    // Whether the player has bought an item that is sold only once, according to the backend's list.
+    // Whether the player has bought an item that is sold only once, according to the backend's list and his purchases
+    // since that was fetched.
     bool IsBought(const IapConfig& item) const;
 
     // Returns whether the backend has granted the item, after fetching the player's new assets.

@@ -54,8 +54,9 @@ public:
     int GetKillCount() const { return _dao.killCount; }
     void AddKillCount(int count) { Change().killCount += count; }
 
-    // CalculateTotalExp is the local player's experience, including all that his levels took. The others store and
-    // return what each player has reported. Null if he has not reported anything.
+    // CalculateTotalExp is the local player's experience, including all that his levels took. SyncTotalExp stores what
+    // a player has reported, and GetKnownTotalExp returns it, or null if he has not reported anything. GetPlayerExpList
+    // has all reports, but only the local player's own total if he plays alone.
     Fix CalculateTotalExp() const;
     void SyncTotalExp(int64_t playerId, Fix total) { _totalExpByPlayer[playerId] = total; }
     std::optional<Fix> GetKnownTotalExp(int64_t playerId) const;

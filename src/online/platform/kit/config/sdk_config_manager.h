@@ -23,8 +23,8 @@ public:
     // such distribution.
     void ChooseDistribution(std::string_view name);
 
-    // Both throw if there is no file. If it can't be read, they log that and try again at the next call: gameConfig
-    // then throws, and FindGameConfig returns null.
+    // gameConfig and FindGameConfig throw if there is no file or it can't be opened. If it is empty or damaged, they
+    // log that and try again at the next call: gameConfig then throws, and FindGameConfig returns null.
     GameConfig& gameConfig();
     GameConfig* FindGameConfig();
     void SetGameConfig(GameConfig config) { _gameConfig = std::move(config); }

@@ -25,7 +25,7 @@ std::string ToJson(const T& object) {
 // Returns whether the content is empty, and logs that.
 bool IsEmptyContent(std::string_view content, const std::filesystem::path& path);
 
-// Nullopt if the file is empty. Throws if it is missing or damaged.
+// Nullopt if the file is empty, or missing in the read-only folder. Throws if it is damaged, or missing elsewhere.
 template <typename T>
 std::optional<T> LoadJson(const DataHelper& data, const std::filesystem::path& path) {
     const std::string json = data.ReadFile(path);

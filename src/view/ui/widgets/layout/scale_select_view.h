@@ -29,7 +29,7 @@ public:
     float StickTime = 0.1f;
     float TurningThreshold = 500;  // A faster fling always goes on to the next item.
 
-    // Calls back at once with the first index.
+    // Calls back at once with `defaultIndex`.
     void Init(int defaultIndex, std::function<void(int)> onCurrentIndexChanged);
 
     int CurrentSelectIndex() const { return _currentSelectIndex; }
