@@ -11,7 +11,8 @@ void main() {
 }
 #else
 uniform float _MapScale;      // The width of the map.
-uniform float _MapEdgeCount;  // The width of both margins together. Building ends half a tile further in.
+// The width of both margins, plus two tiles. Land for building begins half a tile further in.
+uniform float _MapEdgeCount;
 uniform vec4 _BaseColor = vec4(1);  // The colour of the current light.
 
 const vec3 Chalk = vec3(0.98, 0.95, 0.84), Shade = vec3(0.2, 0.17, 0.08);

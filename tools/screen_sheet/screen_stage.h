@@ -24,8 +24,8 @@ public:
     };
     ScreenStage(Screen& screen, std::string_view language, const Options& options);
 
-    // AllKeys: all templates of the interface and further states of them. ScreenKeys: without the mere building blocks.
-    // MenuKeys: only those of the menu, which show an account.
+    // The keys for Show. AllKeys: every template of the interface, and its further sample states as "template:state".
+    // ScreenKeys: the same without the building blocks. MenuKeys: only the templates and states of the menu.
     std::vector<std::string> AllKeys() const;
     std::vector<std::string> ScreenKeys() const;
     std::vector<std::string> MenuKeys() const;

@@ -112,7 +112,7 @@ std::set<std::string> WholeShadersIn(const fs::path& folder, Problems& problems)
     return shaders;
 }
 
-// Without a graphics driver, which the log reports, this checks only the includes.
+// Compiles all shaders. Without a graphics driver it only checks their includes, and logs that there is no driver.
 void TryShaders(const fs::path& folder, Problems& problems) {
     const std::set<std::string> shaders = WholeShadersIn(folder, problems);
     const auto screen = OpenOffScreen(1, 1);

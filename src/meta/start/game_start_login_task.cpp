@@ -55,7 +55,8 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
         if (hasPassword && !onlyRenews) co_await NewsAreRead();
         std::optional<UILoadingScope> loading;  // Never behind the password window.
         if (!hasPassword || onlyRenews) loading.emplace(GetScope(), LongestWait);
-        const LoginOptions options{.DisableAutoLoginAfterAutoRenew = onlyRenews};  // Unnamed, g++ 12 frees it twice.
+        // A named variable, because g++ 12 may destroy a temporary in a co_await expression twice.
+        const LoginOptions options{.DisableAutoLoginAfterAutoRenew = onlyRenews};
         const LoginGenericResult result = co_await accounts.Login(options);
         const bool tryAgain = co_await HasTriedAgain();
         if (accounts.StateManager.HasLoggedIn()) co_return SignedIn;

@@ -14,7 +14,7 @@ bool ConnectionPulse::TakeEcho(int64_t sent, int64_t now) {
     _roundTrips += now - sent;
     ++_count;
     _average = int((_roundTrips + _count - 1) / _count);
-    if (_count > 5) {  // Drops one average for the oldest echo.
+    if (_count > 5) {  // Subtracts the average in place of the oldest echo.
         _count = 5;
         _roundTrips -= _average;
     }

@@ -22,7 +22,7 @@ std::string StoredState(PlayerCall& call) {
     return std::move(*stored);
 }
 
-// Starting cards get no time, because all cards received today join the day's pool.
+// Starting cards get no timestamp. With today's timestamp, they would all join the day's pool.
 void OwnFromTheStart(PlayerState& state, const Configurator& tables, int64_t now) {
     UserAssets& assets = state.assets;
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {

@@ -32,8 +32,8 @@ struct IdentityOutcome {
     KnownIdentity identity;  // Set with Success, and with Change_times_max: then it is the unchanged identity.
 };
 
-// Only the number itself is checked, because there is no authority to ask. Sending the same day of birth again costs
-// neither a try nor a change, because a game repeats the request if the answer was lost.
+// Checks only whether the name and the number are plausible, because there is no authority to ask. Registering the same
+// day of birth again uses up neither an attempt nor a change, because a game repeats a request whose answer was lost.
 IdentityOutcome RegisterIdentity(PlayerCall& call, const IdentityHolder& holder, std::string_view name,
                                  std::string_view number);
 IdentityOutcome CopyIdentity(PlayerCall& call, const IdentityHolder& from, const IdentityHolder& to);

@@ -17,7 +17,7 @@ constexpr int64_t LongestGap = 3000;     // In milliseconds. For silent members,
 constexpr int MostSessions = 8;          // For each member.
 constexpr size_t LongestMessage = 1024;  // In bytes, for a message between members.
 constexpr int NumberSize = 4;            // In bytes, for the SyncMessage at the start of a message between members.
-constexpr int CostOfTelling = 2000;      // In bytes, for a message between members: it takes a datagram of its own.
+constexpr int CostOfTelling = 2000;      // In bytes. What such a message takes from its sender's allowance.
 constexpr size_t MostChatLines = 30;     // As many as games keep.
 
 // In bytes. After this many bytes of frames, the journal gets new notes. A starting server then evaluates only the

@@ -61,7 +61,8 @@ public:
     // Notes how far a member has loaded, in percent. Returns the progress of all members, in their order.
     std::vector<int> ReportLoading(size_t member, int progress, int64_t now);
 
-    // Queues commands for the next frames. Drops forbidden ones, and all if the member's matches hold too many of his.
+    // Queues the member's commands for the next frames, except forbidden ones. Drops all of them while his matches
+    // already hold too many bytes of his commands.
     void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
 
     // Sends a message to one member or to all. Drops forbidden messages, and all while the member sends too much.

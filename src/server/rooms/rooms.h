@@ -66,10 +66,11 @@ public:
     // The members of the player's last match that he has left or that is over, himself included.
     std::vector<int64_t> LastTeamOf(int64_t playerId) const;
 
-    // Reports who has lost the battle. A player who names himself gives up; about others, the frames decide.
+    // Reports that a player has lost the battle. A player who reports himself gives up and leaves. Any other report
+    // only makes the server check, from the frames so far, who has lost.
     void ReportLost(int64_t playerId, int64_t loserId);
 
-    // Results of battles that may not be saved yet. Each is returned until Booked is called for it.
+    // Results of battles that may still be missing in the database. Each is returned until Booked is called for it.
     std::vector<BattlePlace> UnbookedPlaces() const;
     void Booked(const BattlePlace& place);
 

@@ -65,8 +65,8 @@ public:
     // From now on, this device sends nothing. Frames still arrive.
     void Stop() { _isStopped = true; }
 
-    // Called by the tick. Apply handles the commands of its frame. At the end, ApplyOwn handles those for the player's
-    // own town: the ones that the tick has sent, and the ones in the BattleHistory.
+    // Called by the tick. At its start, Apply handles the commands of the frame. At its end, ApplyOwn handles commands
+    // for the player's own town in a battle: those sent during the tick, and recorded ones if the battle is run again.
     void Apply(const std::vector<SyncCommand>& commands);
     void ApplyOwn();
 

@@ -30,7 +30,8 @@ enum class TileState : uint8_t { Hidden = 0, Unlocked = 2 };
 struct MapGrid {
     int Width() const { return terrain.Width(); }
 
-    // Whether the tile is on the map without its margin, and at least `padding` tiles away from the margin.
+    // Whether the tile is on the map without its margin, and at least `padding` tiles away from the margin. On the left
+    // and the lower side, it must be one tile further away.
     bool IsInside(TileIndex tile, int padding = 0) const {
         return MapAlgorithms::IsInsideMap(tile, Width(), extendWidth, padding);
     }

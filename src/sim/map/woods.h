@@ -8,7 +8,8 @@ class Woods {
 public:
     Woods(const TileMap<TileType>& terrain, SeededRandom& random);
 
-    // From the edge of a wood inwards, each tree is higher than the one before it, by a random step between the two.
+    // Sets the trees' heights, from 0 to 5.5. Trees at the edge of a wood get 0. Each tree farther in adds a random
+    // step to the height of its outer neighbour; a negative step makes it lower.
     void Grow(Fix leastStep, Fix mostStep);
 
     // Replaces some trees in dense woods by large trees.

@@ -15,7 +15,8 @@ struct MatchRecord {
     std::vector<SavingMessageInfo> ownCommands;  // For battles: see BattleHistory.
     RECORD(MatchRecord, rules, setup, save, frames, frameCount, seconds, ownCommands)
 
-    // Adds a frame that has run. Only keeps it if it has commands, or another step than the last one that was kept.
+    // Counts a frame that has run. Stores it only if it is the first frame, has commands, or has another step than the
+    // last stored frame.
     void Add(FrameData frame);
 
     // ToText returns one long line, for copy and paste. FromText throws if the text is not a valid record.

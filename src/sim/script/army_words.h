@@ -9,7 +9,7 @@ namespace ArmyWords {
 
 ScriptAction Recruit(ScriptLine& line, const Configurator& tables);
 
-// These need no offer and no fee.
+// Unlike Recruit, these change the army directly: the player gets no offer to choose from and pays no fee.
 ScriptAction Train(ScriptLine& line, const Configurator& tables);
 ScriptAction Unlock(ScriptLine& line, const Configurator& tables);
 ScriptAction Promote(ScriptLine& line, const Configurator& tables);

@@ -40,7 +40,8 @@ const BuildingConfig& AvailableRowOf(const Match& match, const std::string& key)
     return config;
 }
 
-// The oldest building that fits, or else the oldest, which the game will refuse. Throws if there is no such building.
+// Returns the oldest building of this kind that fits. If no building fits, returns the oldest one, and the match
+// refuses the order. Throws if the town has no building of this kind.
 TileIndex FindBuilding(const Match& match, const std::string& key, bool (*fits)(const BuildingDao&)) {
     std::optional<TileIndex> eldest;
     for (const auto& building : match.Need<BuildingModel>().GetBuildingList()) {

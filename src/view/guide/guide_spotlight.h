@@ -30,7 +30,8 @@ public:
     Ref<Image> squareFrame;
     float focusTime = 0.3f, fadeTime = 0.1f;
     Color blackCoverColor = {0, 0, 0, 0.5f};
-    Vector2 defaultPadding, framePadding;  // Margins: of the light around its target, of the frame around the light.
+    // How much larger the light is than its target, and how much larger the frame is than the light.
+    Vector2 defaultPadding, framePadding;
 
     // Waits for the target's final size. With `filterRaycast` only the target can be touched, with `blockAll` nothing.
     void FocusOn(Object& target, bool filterRaycast, bool blockAll) {

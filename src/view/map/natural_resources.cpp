@@ -115,8 +115,8 @@ void NaturalResources::AddWaterPlants(Block& block, TileIndex tile) {
     Place(block, tile, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.4f));
 }
 
-// False if a tree of the group was felled or built over: the others then stand alone. Also false if a saved run's kind
-// of large tree has been removed from the table.
+// Whether the tile is part of a large tree. Once a tile of the tree is felled or built over, single trees are drawn on
+// its other tiles. The same happens if a saved run has a size of large tree that the parameters no longer list.
 bool NaturalResources::IsLargeTree(TileIndex tile) const {
     const auto group = _land.GetTileReplacementGroup(tile);
     const auto stands = [&](const TreeReplacementTile& part) {

@@ -2,7 +2,7 @@
 
 #include "engine/object/component.h"
 
-// Sets "UnscaledTime" in all shaders, for motion that a pause does not slow down. The app has one, in every scene.
+// Sets "UnscaledTime" in all shaders, for motion that a pause does not slow down. One updater serves all scenes.
 class ShaderGlobalVariableUpdater : public Component {
 private:
     void Updated() override;

@@ -19,8 +19,8 @@ public:
     // Shows a worker who works on one tile after the other. A building has at most one worker of each `figure`.
     void ShowWorkerByIndex(std::string_view figure, TileIndex building, std::vector<TileIndex> workingTiles);
 
-    // Moves a worker to the building `target`, with new tiles. A worker who was sent away stays, unless he is already
-    // vanishing.
+    // Gives the worker of `building` new tiles and moves him to the building `target`. A worker who was told to leave
+    // comes back to work, unless he is already vanishing.
     void ResetWorkingList(std::string_view figure, TileIndex building, const std::vector<TileIndex>& workingTiles,
                           TileIndex target);
 

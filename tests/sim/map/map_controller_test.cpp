@@ -56,7 +56,7 @@ TEST(MapController, OpensWhatABuildingSees) {
     match.Need<MapController>().UnlockTileByBuilding({2, 3}, {.id = 5, .width = 2, .vision_radius = 3});
     match.Run(1);
     EXPECT_EQ(Seen(match), (Rows{"..o....", "ooo....", "oooo...", "oooo...", "oooo...", "ooo....", "......."}));
-    match.Run(9);  // The water stops the discovery after its first tiles.
+    match.Run(9);  // The water is discovered, but not the land behind it.
     EXPECT_EQ(Seen(match), (Rows{"..o....", "ooo....", "oooo...", "oooo...", "oooo...", "oooo...", "..o...."}));
 
     TestMatch beginning({}, Draw(Rows(6, "......")));

@@ -22,7 +22,7 @@ TEST(Match, ATickAllocatesNothing) {
     TestMatch match;
     match.Add<Busy>();
     match.Start();
-    match.Run(500);  // More than two days. The cues keep the memory that they have taken once.
+    match.Run(500);  // More than two days, so that the cues have allocated all their memory.
     const AllocationCounter allocations;
     match.Run(1000);
     EXPECT_EQ(allocations.Count(), 0);

@@ -5,8 +5,8 @@
 
 #include "engine/model/model.h"
 
-// All parts of a model at rest as one list of triangles. Each corner names the bone that moves it. The alpha of the
-// colours means the same as in a BakedShape.
+// A SkinnedMesh is a whole model in its rest pose, as a list of triangles. Each vertex names the bone that moves it.
+// The alpha of its colour means the same as in a BakedShape.
 struct SkinnedVertex : Vertex {
     int bone = 0;
 };

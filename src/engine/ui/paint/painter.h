@@ -41,7 +41,8 @@ public:
     // Stretches a sprite over the rectangle, nine-sliced if it has a border. Shows `part` of it, by default all.
     void Draw(const Sprite& sprite, const Rect& rect, Color color = {}, const Rect& part = {0, 0, 1, 1});
 
-    // Draws the sector of a sprite that the hand of a clock sweeps. In turns from the top; positive is clockwise.
+    // Draws only the sector of a sprite that a clock hand sweeps. `start` and `sweep` are in full turns: 0 is the top,
+    // and positive values are clockwise.
     void DrawSector(const Sprite& sprite, const Rect& rect, Color color, float start, float sweep);
 
     void Draw(const AtlasRegion& region, const Corners& corners, Color color);

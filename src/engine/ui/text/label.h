@@ -19,7 +19,7 @@ class Label : public Graphic {
 public:
     Label() { raycastTarget = false; }
 
-    // Includes the markup. SetText removes the key.
+    // The text with its markup. SetText also removes the key, so that the text no longer changes with the language.
     const std::string& Text() const;
     void SetText(std::string_view text);
 

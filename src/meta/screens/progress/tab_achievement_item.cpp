@@ -72,7 +72,7 @@ void TabAchievementItem::OnClickEmpty() {
     HintView::ShowHint(GetScope(), IsCounting() ? "发现后即可解锁该任务！" : "achievement_not_counted");
 }
 
-// Feats are counted only after the first two wins, which report feats of their own.
+// Matches count towards achievements from the third win on. The first two wins add fixed progress instead.
 bool TabAchievementItem::IsCounting() const {
     constexpr int WinsBefore = 2;
     return PlayerScope(GetScope()).Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT) >

@@ -34,7 +34,7 @@ public:
     std::function<void(const std::string& state, const std::string& extra)> OnBindEmail;
     std::function<void(const std::string& extra)> OnDisAgreePrivacy;
 
-    // Answered by the game. Setting a function replaces the one before.
+    // The game may answer these by setting a function, but it sets none yet.
     std::function<std::string()> OnGetLocalDeviceId, OnGetLocalDataId;
     std::function<bool()> OnGetLegencyAvailable;
 

@@ -21,7 +21,7 @@ public:
     virtual void callPay(const std::string& orderId, const std::string& productId, const std::string& productName,
                          int price, const std::string& extra) = 0;
 
-    // Ends a payment as cancelled if the store may never answer. False if the store shows its own window.
+    // Cancels a payment whose result may never come, such as one on a web page. False if there is no such payment.
     virtual bool GiveUpPayment() { return false; }
 
     // The service has delivered the order, so the store can close it.

@@ -53,8 +53,8 @@ public:
 
     explicit CommonAgent(Scope& app);
 
-    // Only the first call counts: loads the packed configuration and sets its game version, and the channel's name if
-    // given. Throws if the file is damaged.
+    // Loads the packed configuration, then sets its GameVersion and, if given, its ChannelName. Later calls do nothing.
+    // Throws if the file is damaged.
     void Init(std::string_view channelName = "");
 
     // If none was set, logs an error and returns a default one. SetConfig replaces an existing one only with `force`.

@@ -9,8 +9,8 @@
 #include "engine/routine/routines.h"
 #include "engine/task/workers.h"
 
-// Not used by the game yet. Runs actions on the main thread or a worker, and routines by number, for code that can't
-// await a task.
+// Not used by the game yet. For code that can't await a task: runs actions on the main thread or a worker, and starts
+// and cancels routines by their id.
 class Loom : public Owner {
 public:
     explicit Loom(Scope& app);

@@ -31,8 +31,8 @@ struct NetReCallback {
     }
 };
 
-// Not used by the game yet. Runs an action again whenever its failure is reported, a limited number of times. Success
-// is never reported, so the tag stays in use. Logs whatever it refuses. Any thread may call it.
+// Not used by the game yet. Runs an action again each time its failure is reported, up to a limit. Success cannot be
+// reported, so the tag of an action that succeeded stays in use. Logs the calls that it refuses. Thread-safe.
 class RedundancyManager {
 public:
     explicit RedundancyManager(Scope& app);

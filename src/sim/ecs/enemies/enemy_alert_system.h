@@ -15,7 +15,8 @@ class EnemySpaceDivisionSystem;
 class FlowFields;
 struct MapGrid;
 
-// Cues. Each list of hints is sent as its hints and then ENEMY_HINT_LIST_END. An empty list lets the shown hints age.
+// Cues about where enemies will come out of the fog: one ENEMY_HINT for each place, then one ENEMY_HINT_LIST_END. A
+// list can be empty. The screen removes a place that is missing from several lists in a row.
 struct EnemyHintArg {
     TileIndex tile;  // The first unlocked tile on the enemies' path.
     Vector3d start;

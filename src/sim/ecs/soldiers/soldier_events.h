@@ -31,7 +31,7 @@ struct SoldierDeadArg {
 };
 struct ON_SOLDIER_DEAD : EventWith<const SoldierDeadArg> {};
 
-// The damage that all soldiers of one kind have dealt.
+// The damage that one player's soldiers of one kind have dealt in one tick.
 struct SoldierDamageArg {
     int64_t playerId = 0;
     std::string_view key;  // The soldier_key_prefix of their group's row.

@@ -14,7 +14,7 @@ class MonoEnemies : public ControllerBasic {
 public:
     explicit MonoEnemies(Scope& match);
 
-    // The result is valid until the first tick after the enemy's end. Null if its row in enemy_config is missing.
+    // Null if its row in enemy_config is missing. Do not keep the result: any tick may end and delete the enemy.
     MonoEnemyBase* Spawn(const MonoEnemyConfig& config, const MonoEnemyBirth& birth);
 
     // Spawns a large enemy if there is one with this key that is not a boss. Large enemies ignore the wave's factors.

@@ -109,8 +109,8 @@ std::vector<LevelUpSelection> SoldierOffers::GenerateUpgradeContent(SeededRandom
     return selections;
 }
 
-// Offers alternate between units and buff cards. Skips offers without an unlocked choice, because the player could
-// never take one to get the next offer.
+// Offers alternate between units and buff cards. Skips an offer if all its choices are locked, because the player could
+// not take any of them.
 SoldierOffers::Selections SoldierOffers::DrawUpgradeContent(SeededRandom& random) {
     int& sequence = _army.Change().sequence;
     for (int attempt = 0; attempt < MostOfferAttempts; ++attempt, ++sequence) {

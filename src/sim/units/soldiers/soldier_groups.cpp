@@ -138,7 +138,7 @@ void SoldierGroups::ThinOut(SoldierGroupDao& group, int size) {
 
 // Death and rebirth
 
-// Each key starts at 1 and keeps this 1 when its buffs end. The game's balance depends on it.
+// A key's first buff adds an extra 1, which stays after all its buffs have ended. The game's balance depends on this.
 void SoldierGroups::OnAddSoldierRebornSpeed(int64_t playerId, const std::string& key, Fix speed) {
     _soldierRebornSpeedByPlayer[playerId].try_emplace(key, Fix::One).first->second += speed;
 }

@@ -148,7 +148,7 @@ BuildingHeadHolder& BuildingPlaceHolder::Head() {
     return *_head;
 }
 
-// Creates no head only to show a refusal.
+// Hides the head if the building cannot be built here, but does not create one just to hide it.
 void BuildingPlaceHolder::SetCanBuildState(bool canBuild) {
     _canBuild = canBuild;
     if (canBuild || _head) Head().SetCanBuildState(canBuild);

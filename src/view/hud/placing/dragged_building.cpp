@@ -40,8 +40,8 @@ void DraggedBuilding::PutBack() {
     GetObject().Destroy();
 }
 
-// Polls the finger itself, because the button or list from which it comes is gone or hidden by now. It does not move
-// while the finger is over the interface.
+// Polls the finger itself, because the button or list where the drag began is gone or hidden by now. The building stays
+// in place while the finger is over the interface.
 void DraggedBuilding::Updated() {
     if (_state != State::Held) return;
     const bool isHeld = FollowFinger();

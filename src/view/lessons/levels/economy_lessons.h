@@ -18,7 +18,7 @@ private:
     void OnGuideFailed() override {}
 };
 
-// First the player is shown what two places would bring; then he looks for better ones himself.
+// First shows the player what a building would bring at some places. Then he must find places with a given yield.
 class YieldLesson : public LessonLevel {
 protected:
     void OpenYieldLesson();

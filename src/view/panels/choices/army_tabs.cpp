@@ -23,8 +23,8 @@
 
 namespace {
 
-// Whether a buff that changes none of the unit's figures still helps in a fight. The excluded ones change critical
-// hits, size, bond or level, at once or later.
+// Whether the card may say that the buff shows in battle but not in the unit's numbers. This does not fit the types in
+// `Others`: they change critical hits, size, bonds or level, at once or after each wave.
 bool IsSeenInFightOnly(GameBuffType type) {
     using enum GameBuffType;
     constexpr GameBuffType Others[] = {CRIT_RATE,     CRIT_MULT,           ADD_WEAPON_COUNT,   ADD_SOLDIER_COUNT,

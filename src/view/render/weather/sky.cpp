@@ -43,7 +43,8 @@ void Sky::FollowSchedule() {
     if (hasChanged) _blend->SetLiveWeathers(_environment->GetCurrentWeatherSet());
 }
 
-// A server's tables may name a weather that this build cannot show. A stand-in then comes and goes.
+// A server's tables may name a weather that has no template in this build. It gets a plain WeatherBase, so that it can
+// begin and end like the others.
 void Sky::Begin(size_t place) {
     const std::string& key = _environment->GetWeatherConfigList()[place].key;
     const Ref<Object> object = GetScope().Need<Templates>().Instantiate(key, *weatherHolder);

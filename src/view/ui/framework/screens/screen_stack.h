@@ -33,7 +33,8 @@ private:
         std::type_index type;
     };
 
-    // A screen may be absent: if it opens while its scene ends, it is destroyed without closing.
+    // `screen` can be null: a screen that opens while its scene ends is destroyed without raising `closing`, and its
+    // entry remains.
     std::vector<Entry> _entries;
 };
 

@@ -12,7 +12,8 @@ public:
     Ref<RectTransform> body;  // The visible part: this element, or a child that moves in by itself.
     Vector2 way;              // How far that child moves from its place in the template.
 
-    Rect Place() const;  // The body's place after it has moved in, in pixels.
+    // The area that the body covers after it has slid in, in pixels.
+    Rect Place() const;
 
     RECORD(StandsAside, body, way)
 
