@@ -1,7 +1,5 @@
 #include "view/hud/time/enemy_promoption_item.h"
 
-#include <utility>
-
 #include "sim/units/enemies/wave_alerts.h"
 #include "view/sound/audio_manager.h"
 
@@ -19,10 +17,10 @@ void EnemyPromoptionItem::Created() {
 
 void EnemyPromoptionItem::OnPrompt(const EnemyPromptArg& prompt) {
     const bool show = !prompt.textKey.empty();
+    const bool waveSetsOut = prompt.textKey == "enemy_attacking_alert" && text->Key() != prompt.textKey;
     if (show) text->SetKey(prompt.textKey, {std::to_string(prompt.seconds)});
-    const bool hadSetOut = std::exchange(_waveHasSetOut, prompt.textKey == "enemy_attacking_alert");
     // The prompt can stay open from one wave to the next. It then sounds again when the next wave sets out.
-    if (_waveHasSetOut && !hadSetOut && prompt.withSound && GetObject().IsActiveItself())
+    if (waveSetsOut && prompt.withSound && GetObject().IsActiveItself())
         GetScope().Need<AudioManager>().Play(PromptSound);
     prompt.withSound ? ShowHide(show) : GetObject().SetActive(show);
 }

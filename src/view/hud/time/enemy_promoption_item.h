@@ -18,6 +18,4 @@ public:
 private:
     void Created() override;
     void OnPrompt(const EnemyPromptArg& prompt);
-
-    bool _waveHasSetOut = false;  // According to the last prompt.
 };
