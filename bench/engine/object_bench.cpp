@@ -32,7 +32,7 @@ void UpdateComponents(benchmark::State& state) {
 }
 BENCHMARK(UpdateComponents)->Arg(0)->Arg(100)->Arg(10000);
 
-// Moves an object with 1,000 objects below it, four levels deep.
+// Moves an object with 3,000 objects below it, in chains of three.
 void PlaceMovedObjects(benchmark::State& state) {
     Scope app;
     const Ref<Object> rig = app.Get<Scenes>().Root().AddChild("rig");

@@ -52,8 +52,8 @@ private:
     Ref<Object> _canvas;
 };
 
-// From the tap to the first picture, for a page that has not been shown before. It should take less than 16 ms, the
-// story 26.
+// From the tap to the first picture, for a page that has not been shown before. It should take less than 16 ms, or less
+// than 26 ms for the story.
 void OpenPage(benchmark::State& state, const std::string& key) {
     SampleList samples;
     for (SampleList folder : {CardsSamples(), ProgressSamples(), RewardSamples()}) samples.merge(folder);

@@ -26,7 +26,7 @@ constexpr int HeaderSize = 28;  // The headers of IP and UDP.
 
 const SteadyTime Time;
 
-// A device in a cooperative match. It sends as much as that of a busy player.
+// A device in a cooperative match. It sends as much as the device of a busy player.
 struct Device {
     Device(int64_t playerId, const RoomInfo& room, int port)
         : playerId(playerId),

@@ -14,7 +14,7 @@
 
 namespace elements_bench {
 
-// Five elements.
+// A row of five elements.
 constexpr const char* Row = R"({"rect": ["fill_width", 0, 56], "Image": "panel_inset", "Row": 8, "children": [
     {"rect": [40, 40], "Image": "home"}, {"name": "name", "Label": {"text": "Woodcutters' Camp"}, "LayoutElement": {"flexible": [1, 0]}},
     {"rect": [120, 44], "Image": "button", "Button": {}, "children": [{"Label": {"text": "Build", "style": "button"}}]}]})";

@@ -33,8 +33,8 @@ namespace town_bench {
 constexpr int Width = 1280, Height = 720;
 constexpr double FrameTime = 1 / 30.0;
 
-// A town of 150 buildings on land without fog, from the camera position at the end of the demonstration. A young town
-// has only buildings of the first level, a grown one equally many of each level.
+// A town of 150 buildings, and more towers if wanted, on land without fog. `levels` is the number of building levels,
+// all equally frequent.
 class Town {
 public:
     Town(Screen& screen, int levels, int towers = 0) : _app({PackedDataFolder(), _folder.Path()}, screen, _time) {
@@ -56,8 +56,8 @@ public:
         _app.RunFrame();
     }
 
-    // A hundred soldiers against a horde that hardly dies. It stands still where it is made: on free ground all over
-    // the picture, or else at the edge of the map. A second call adds to it.
+    // Adds a horde that hardly dies and never moves: with `inView`, on free ground all over the picture and against a
+    // hundred soldiers, otherwise at the edge of the map. A second call enlarges the horde.
     void Besiege(int enemies, bool inView) {
         Choose(1);
         if (inView && enemies > 0 && _enemies == 0) RaiseArmy();
@@ -181,7 +181,8 @@ private:
         }
     }
 
-    // A place for the next enemy. Places are evenly spread, and none is inside an obstacle, where the enemy would die.
+    // A place for the next enemy. Places are evenly spread. In view, none is inside an obstacle, where the enemy would
+    // die.
     Vector2d NextPlace() {
         const float width = float(GetMatch().Need<MapGrid>().Width());
         const auto& camera = Scene().Need<Camera>();
@@ -196,7 +197,7 @@ private:
         }
     }
 
-    // The place nearest to the middle of the town.
+    // The place nearest to the middle of the town where the building is allowed.
     TileIndex FindPlace(const BuildingConfig& config) {
         const auto& rules = GetMatch().Get<PlacementRules>();
         const TileIndex middle = GetMatch().Need<MapController>().GetMapCenter();
@@ -245,7 +246,7 @@ void FirstPlace(benchmark::State& state) {
 BENCHMARK(FirstPlace)->DenseRange(0, 2)->Unit(benchmark::kMillisecond);
 
 // The whole frame. `scale` is the picture's scale in percent, `shadows` the size of the shadow map, or 0 for none. At a
-// scale of 1, what FrameWithoutPicture lacks is mostly culling and vertices.
+// scale of 1, the time beyond that of FrameWithoutPicture is mostly culling and vertices.
 void Frame(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
@@ -279,8 +280,8 @@ void Hud(benchmark::State& state) {
 }
 BENCHMARK(Hud)->ArgName("shown")->DenseRange(0, 1)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// A whole frame with the tick's share, by the number of enemies in view and the picture's scale in percent, with
-// shadows; a scale of 0 is the quality that the game itself chooses.
+// A whole frame, including its share of a tick, with the given number of enemies in view. `scale` is the picture's
+// scale in percent, or 0 for the quality that the game itself chooses.
 void Siege(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");

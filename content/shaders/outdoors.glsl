@@ -21,7 +21,7 @@ vec3 Weathered(vec3 color, vec3 place, vec3 normal) {
 }
 
 // Lamps light the ground and the walls, hardly the roofs, and reduce the night's blue. Moonlight is stronger on
-// figures, so that no enemy comes unseen, and on buildings, whose dark timber would be black.
+// figures, so that enemies stay visible, and on buildings, whose dark timber would be black.
 vec3 NightLightAt(vec3 place) {
 #ifdef NIGHT
     float lamps = 1.0 - textureLod(_LampMap, (place.xz + 1.0) / vec2(textureSize(_LampMap, 0)), 0.0).r;

@@ -1,5 +1,5 @@
-// The wind over each tile. A texture holds its direction, strength and speed. Only for surfaces, because they have the
-// time.
+// The wind over each tile. A texture holds its direction, strength and speed. Include surface.glsl first: it declares
+// `Time`.
 uniform sampler2D _WindField;
 
 // The offset of a point that can bend by `give`.

@@ -72,7 +72,7 @@ struct Play {
     std::string saveUpload, distribution;
 };
 
-// The app with its data, in the menu or in a match that plays itself.
+// The app with all its parts. It starts with the splash screen, or with a match that a script plays.
 class Game : public App {
 public:
     Game(const Folders& folders, Screen& screen, const TimeSource& time, const Play& play,
@@ -102,7 +102,7 @@ public:
         Need<Renderer>().isOn = true;
     }
 
-    // Waits without running any frame of the match, so that a short run ends the same on every machine.
+    // Waits for the sign-in, so that even a short run logs its outcome. Runs no frame of the match meanwhile.
     void AwaitSignIn(ManualTime& time) {
         for (; _signingIn && !_signingIn->Done(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
             time.Advance(0.001);
@@ -121,7 +121,8 @@ public:
         return demonstration && demonstration->GetScript().HasSeenTheEnd();
     }
 
-    // Prints the hash that the headless tool gives after the same number of ticks. Prints nothing outside a match.
+    // Prints the number of ticks and the match's hash, to compare them with those of the headless tool. Prints nothing
+    // outside a match.
     void PrintResult() const {
         if (const MatchView* match = FindMatch())
             fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), match->Hash().FullValue());
@@ -229,10 +230,11 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
     std::filesystem::create_directories(pictures);
     fmt::print("A picture every {} seconds: {}\n", TicksBetween / TicksPerSecond, pictures.string());
 
-    // Keeps its own settings: with simulated time, the game can't judge how fast the machine draws.
+    // Uses a folder of its own: in simulated time the game misjudges how fast the machine draws, and would save the
+    // wrong picture quality for the player.
     ManualTime time;
     Game game({folders.readOnly, folders.persistent / "OffScreen"}, *screen, time, play);
-    game.SetFrameRate(TicksPerSecond);  // In simulated time.
+    game.SetFrameRate(TicksPerSecond);  // Frames per simulated second.
     game.SkipTo(firstTick - 1, time);
 
     const SteadyTime realTime;
@@ -291,5 +293,5 @@ int Run(const Options& options) {
 
 }  // namespace
 
-// Prints only warnings and errors, because the services log a lot.
+// Logs only warnings and errors, because the services log a lot.
 int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run, LogLevel::Warning); }

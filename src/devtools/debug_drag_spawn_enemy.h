@@ -8,11 +8,11 @@
 
 class Label;
 
-// Creates enemies where it is dragged to on the map.
+// A card that creates enemies where it is dropped on the map.
 class DebugDragSpawnEnemy : public Component, public PointerHandler {
 public:
     int generateNum = 10;
-    bool SpawnMonoEnemy = false;  // Creates a single large enemy, BossKey.
+    bool SpawnMonoEnemy = false;  // Creates the large enemy `BossKey` instead of a group.
     int EnemyId = 0;
     std::string BossKey;
     Ref<Object> buffPointSelectionArea;  // Marks the place during a drag.
@@ -33,7 +33,7 @@ private:
 class EnemyShelf : public Component {
 public:
     Ref<Object> shelf;
-    Ref<Label> countText;  // How many enemies a drag creates.
+    Ref<Label> countText;  // How many enemies a drag creates. A large enemy comes alone.
 
     void OnCountChanged(float count);
 

@@ -71,7 +71,7 @@ void RealNameDebug::Started() {
     Show();
 }
 
-// Refreshes once a second. After a stall, all its seconds count.
+// Refreshes once a second. After a stall, a clock that was set also advances by the missed seconds.
 void RealNameDebug::Updated() {
     const auto elapsed = std::chrono::seconds(int64_t(GetScope().Need<FrameClock>().RealTime() - _shownAt));
     if (elapsed.count() < 1) return;

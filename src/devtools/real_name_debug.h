@@ -23,9 +23,9 @@ public:
     void OnDebugClicked();
     void OnStatusClicked();
 
-    // Pays without money, if the check allows it. An age below 1 means an unknown player.
+    // Pays without money, if the check allows it.
     void OnPurchaseClicked();
-    void SetAge(int age);
+    void SetAge(int age);  // Below 1 means an unknown player.
     void OnPendingSwitched(bool isPending);
     void OnClearIdentitiesClicked();
     void OnClearChangesClicked();

@@ -10,7 +10,7 @@ class Label;
 
 // Small test components for any template.
 
-// Lists the stock: each resource's id and amount.
+// Lists the first ten resources of the stock: id, name and amount.
 class UITestPanel : public Component {
 public:
     Ref<Object> lines;
@@ -43,8 +43,8 @@ private:
     double _lastSpawnTime = 0;
 };
 
-// Not used by the game yet. Logs its object's number of children once a second, to find objects that are never
-// destroyed.
+// Not used by the game yet. Logs its object's number of children every `interval` seconds, to find objects that are
+// never destroyed.
 class LogChildCount : public Component {
 public:
     float interval = 1;

@@ -30,7 +30,7 @@ public:
     // Keys and names of the weathers. A key is a template's name, or "empty" for a pause.
     std::vector<std::string> weather_list, weather_name_list;
     std::vector<std::vector<WeatherConfigEditor>> layers;
-    int currentSelectedLayer = 0;  // The next block is added to it.
+    int currentSelectedLayer = 0;  // The layer to which the next block is added.
 
     void OnAddLayerBtnClick();
     void SelectLayer(int layer);

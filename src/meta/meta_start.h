@@ -2,5 +2,5 @@
 
 class Scope;
 
-// Gives an app that has a view its ways: the menu, and the scenes between it and the matches.
+// Adds the menu, the lessons and the scenes around the matches to an app that has a view.
 void StartMeta(Scope& app);

@@ -30,7 +30,8 @@
 
 namespace {
 
-// A game with its own server has these files already.
+// The tables and texts that players' games fetch from the server. Empty for a server inside a game, which has them
+// already.
 std::vector<std::filesystem::path> FilesForGames(const ServerSettings& settings) {
     if (!settings.isForFriends) return {};
     return {settings.tables, settings.tables.parent_path() / Localization::DynamicFile};
@@ -78,7 +79,7 @@ void BringTablesUpToDate(const ServerSite& site) {
     db.Commit();
 }
 
-// The names by which players may reach this server. The first one is in the server's own URL.
+// The names and addresses by which players may reach this server. The server's own URL has the first one.
 std::vector<std::string> HostsOfServer(const ServerSettings& settings, const ListeningSocket& socket) {
     std::vector<std::string> hosts = socket.IsOnAllAddresses() ? HostsOfThisMachine() : std::vector{settings.address};
     if (!settings.name.empty()) hosts.insert(hosts.begin(), settings.name);

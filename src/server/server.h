@@ -26,7 +26,7 @@ struct ServerSettings {
 // embeds it reaches it only through its sockets. Beyond loopback, HTTP requires TLS.
 class Server {
 public:
-    // Throws FolderInUse when another server has the data, and std::runtime_error for whatever else is in the way.
+    // Throws FolderInUse when another server uses the data, and std::runtime_error for any other problem.
     explicit Server(const ServerSettings& settings);
     ~Server();
 
@@ -35,7 +35,7 @@ public:
     int Port() const;
     int RoomPort() const;
 
-    // The thumbprint of its root certificate, which players pin. Empty on loopback.
+    // The thumbprint of the server's root certificate, which players pin. Empty on loopback.
     std::string Pin() const;
 
     // The file with the codes and links that would be sent by SMS and e-mail.

@@ -3,7 +3,8 @@
 class ComponentTypes;
 class Handlers;
 
-// What templates can name. Each folder has a list of its own, with RegisterAll in its *_components.cpp.
+// Each of these functions registers a group of components, so that templates can name them. Most are in the
+// *_components.cpp of a folder.
 using ComponentList = void(ComponentTypes& components, Handlers& handlers);
 ComponentList RegisterAdaptationComponents, RegisterAlerts, RegisterAnimationComponents, RegisterArmyHud,
     RegisterBattleCardComponents, RegisterBondComponents, RegisterBossComponents, RegisterBuildingHazards,

@@ -81,7 +81,7 @@ TEST(DevTools, AnUnknownNameTellsWhichThereAre) {
                 testing::ThrowsMessage<std::invalid_argument>(HasSubstr("weapons, weather")));
 }
 
-// The settings also open above the tool.
+// The settings also open over a tool. Leaving the match there ends the app.
 TEST(DevTools, TheAppEndsWithTheMatch) {
     OpenTool tool("weather");
     bool hasQuit = false;
@@ -122,7 +122,7 @@ TEST_F(WeatherEditor, ExportsItsLayersAsTheTableHasThem) {
     Add("empty", 20);
     Add("snow", 5);  // Raised to the minimum of 10.
     Tap("add");
-    Tap("layers/viewport/content/tool_part_weather_layer/select");  // The first layer. A new one is not selected.
+    Tap("layers/viewport/content/tool_part_weather_layer/select");  // The first layer, which is still selected.
     Add("mist", 12);
     EXPECT_THAT(Total(), HasSubstr("72"));
     EXPECT_EQ(Export(), R"([{"key":"rain","duration":30,"start_time":0},{"key":"snow","duration":10,"start_time":50},)"
@@ -160,7 +160,7 @@ TEST_F(WeatherEditor, ItsExportPacksAndPlays) {
     changed.Load(data / "Common.json");
     const auto& weathers = changed.Get<WeathersConfig>().Rows()[0].weathers;
     ASSERT_EQ(weathers.size(), Tool<WeatherEditorController>().weather_list.size() - 1);
-    EXPECT_EQ(weathers.front().start_time, 20);  // It follows the pause of 20 s.
+    EXPECT_EQ(weathers.front().start_time, 20);  // The first weather follows the pause of 20 s.
 }
 
 TEST_F(WeatherEditor, SurfacesAreWetOrSnowyWhateverTheWeather) {
@@ -188,7 +188,7 @@ struct MapTool : testing::Test, OpenTool {
         const Rect picture = RectOf("window/picture");
         return picture.Min() + Vector2{float(tile.x), float(tile.y)} * (picture.Size().x / float(land.Width()));
     }
-    // Finds a tile that is surrounded by this terrain and open to the brush.
+    // Returns the middle of 3 by 3 tiles that all have this terrain and are open to the brush.
     TileIndex Find(TileType terrain) {
         for (int x = 30; x < land.Width() - 30; ++x) {
             for (int y = 30; y < land.Width() - 30; ++y) {

@@ -22,7 +22,7 @@ using testing::HasSubstr;
 
 constexpr DateTime FridayEvening = MakeDateTime(2023, 4, 21, 20, 30);
 
-// The window, opened from the settings.
+// The testers' window for the identity check, with its panel open.
 struct RealNameWindow : testing::Test, PlayedApp {
     RealNameWindow() {
         app.Get<ServiceSettings>();

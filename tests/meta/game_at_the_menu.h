@@ -35,7 +35,7 @@
 #include "view/scenes/view_start.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
-// Games that meet at a server each have an id of their own, which they need before they sign in.
+// A device whose id a test can change before the sign-in, so that games at one server have different players.
 struct NamedDevice : Device {
     std::string id = Device::Id();
     std::string Id() override { return id; }
@@ -44,7 +44,7 @@ struct NamedDevice : Device {
 // The game as a player finds it: at the menu, with a folder for his towns.
 class GameAtTheMenu : public PlayedApp {
 public:
-    // `before` is the data folder of an earlier game. OpenOffScreen(1280, 720) makes pictures that can be looked at.
+    // `before` is the data folder of an earlier game, which is copied. Pass OpenOffScreen(1280, 720) to get pictures.
     explicit GameAtTheMenu(const std::filesystem::path& before = {}, std::unique_ptr<Screen> drawnOn = nullptr)
         : PlayedApp(std::move(drawnOn), before) {
         app.Lend<Device>(app.Make<NamedDevice>());
@@ -55,7 +55,7 @@ public:
         Wait(1);
     }
 
-    // Starts in the same way as the program.
+    // Begins with the splash scene, like the program.
     void OpenSplash(const std::string& server, const std::string& distribution = "guest") {
         OpenSplash(ServiceSettings::ForEmbeddedServer(server), distribution);
     }
@@ -64,7 +64,8 @@ public:
         app.Get<SdkConfigManager>().ChooseDistribution(distribution);
         app.Need<Scenes>().Load(SplashSceneName);
     }
-    // Acts as a new player: agrees to the terms, closes the news and accepts the proposed name.
+    // Waits in the start scene until this object is there. Meanwhile acts as a new player: agrees to the terms, closes
+    // the news and accepts the proposed name.
     bool WaitInStart(std::string_view path) {
         return WaitForServer([&] {
             for (const char* yes : {"PrivacyPopWindow/window/buttons/agreeButton", "announcement_view/window/close",
@@ -80,19 +81,19 @@ public:
         Wait(0.6);  // The title fades in first.
         return isThere;
     }
-    // Goes on to the place where the player belongs.
+    // Taps to continue, and waits for the next scene.
     void LeaveTitle() {
         Tap("click_area");
         WaitFor([this] { return SceneName() != StartSceneName; });
     }
-    // From the title to the menu, as a player who knows everything already.
+    // Goes from the title to the menu, as a player who has finished the guide.
     void EnterMenu() {
         SetGuideProgress(app, GuideDone);
         LeaveTitle();
         KnowMenu();
     }
 
-    // Signs in as the player of this device. A new player gets that name, and his guide begins with its first map.
+    // Signs in as the player of this device. A new player gets this name.
     void SignIn(const std::string& server, const std::string& name = "Ann") {
         LogIn(server);
         auto& account = Account().Get<PlayerAccount>();
@@ -102,8 +103,8 @@ public:
         Await(account.Refresh());
         if (knowsMenu) KnowMenu();
     }
-    bool knowsMenu = true;  // If false, the guide explains the menu from the next sign-in on.
-    // Signs in without a profile, and fetches nothing.
+    bool knowsMenu = true;  // Set this to false before SignIn if the guide should explain the menu.
+    // Signs in, but neither creates a profile nor fetches the player's data.
     void LogIn(const std::string& server) {
         app.Make<ServiceSettings>(hasOwnServer ? ServiceSettings::ForEmbeddedServer(server)
                                                : ServiceSettings::ForServer(server));
@@ -111,7 +112,7 @@ public:
         Await(StartServices(app));
         Await(app.Need<AccountSdk>().Login());
     }
-    bool hasOwnServer = true;  // Nobody else can join this server.
+    bool hasOwnServer = true;  // Whether the server counts as the one inside the game, which no other player can join.
     Scope& Account() { return app.Need<AccountStateManager>().AccountScope(); }
 
     template <typename T>
@@ -184,8 +185,8 @@ public:
         Wait(0.4);
     }
 
-    // The letter's button. OpenLetters waits until it can be pressed, because another call can end a session before a
-    // later tap does.
+    // The button that claims a letter's gift. OpenLetters waits until it can be pressed, so that a test can end the
+    // session and then tap at once, before any other call notices the end.
     static constexpr std::string_view ClaimLetter = "ItemRoot/ClaimButton";
     void OpenLetters() {
         TapWhenShown("daily/mail");
@@ -206,8 +207,8 @@ public:
         Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, text}}; });
     }
 
-    // Runs frames until the condition holds, or until both a minute of the game's time and a minute of real time have
-    // passed: on a busy machine the server, the disk and other threads are slow, but frames that draw nothing are not.
+    // Runs frames until the condition holds. Gives up after a minute of the game's time, but never before a minute of
+    // real time, because the server, the disk and other threads can be slow.
     template <typename Condition>
     bool WaitFor(Condition condition) {
         using Clock = std::chrono::steady_clock;
@@ -224,7 +225,7 @@ public:
         return WaitFor([this] { return !app.Need<EUIViewManager>().IsWaiting(); });
     }
 
-    // Waits in real time, because the start gives the server only two seconds.
+    // Like WaitFor, but with shorter frames, because the start gives the server only two seconds of the game's time.
     template <typename Condition>
     bool WaitForServer(Condition condition) {
         for (int frame = 0; frame < 10'000 && !condition(); ++frame) {
@@ -234,7 +235,7 @@ public:
         return condition();
     }
 
-    // From a button of the menu through the loading scene.
+    // Taps this button of the menu, and waits until the match is loaded.
     void LoadMatch(std::string_view button) {
         Tap(button);
         PassLoadingScene();
@@ -247,7 +248,7 @@ public:
     }
     bool IsInIntro() { return bool(app.Need<Scenes>().Find("game_scene_born_anim")); }
 
-    // Waits until the player can act.
+    // Loads the match, and waits until its intro is over.
     void EnterMatch(std::string_view button) {
         LoadMatch(button);
         WaitFor([this] { return !IsInIntro(); });

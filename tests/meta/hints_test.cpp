@@ -69,7 +69,7 @@ TEST_F(Hints, ComeBackAfterAPanelThatTookThemAwayButNotAfterATap) {
     Wait(1);
     EXPECT_FALSE(Shown<GuideDialogPanel>());
     Scene().Need<PanelSystem>().PopPanel();
-    Wait(5);  // Waits for the last hint.
+    Wait(5);  // The hint comes back after a while.
     ASSERT_TRUE(Shown<GuideDialogPanel>());
     Tap("guide_dialog_panel/bubble");
     Wait(1);

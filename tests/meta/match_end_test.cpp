@@ -64,7 +64,7 @@ struct MatchEndTest : RestartedGame<PaidGame> {
     }
     std::string Paid() const { return server.Sql("SELECT count(*) FROM results"); }
 
-    // Wins while the server is off and a file, which is returned, blocks the folder where results are kept.
+    // Wins while the server is off and a file blocks the folder for results. Returns the file's path.
     std::filesystem::path WinWithoutRoom() {
         const auto results = game->app.Need<ServiceSettings>().ServerFolder(game->app.Need<Folders>()) / "results";
         std::filesystem::remove_all(results);
@@ -218,7 +218,7 @@ TEST_F(MatchEndTest, ATownStaysWhenItsPlayerHasSignedOut) {
     EXPECT_TRUE(game->IsThere(GameAtTheMenu::AbandonButton));
 }
 
-// Saving fails as on a full disk. A player whose account has ended can't stay, only try again or leave anyway.
+// Saving fails as on a full disk. A player who has been signed out can only try again or leave anyway.
 TEST_F(MatchEndTest, WhoeverLeavesIsAskedWhenHisTownIsNotSaved) {
     constexpr std::string_view Stay = "unsaved_run_view/window/buttons/confirm";
     constexpr std::string_view LeaveAnyway = "unsaved_run_view/window/buttons/cancel";

@@ -50,7 +50,8 @@ struct NewAccount : RestartedGame<Pupil> {
         if (game->Shown<GuideFinishPanel>()) return TapUntil([&] { return !game->Shown<GuideFinishPanel>(); });
         return game->SceneName() == MatchSceneName && game->FollowTheGuide();
     }
-    // For steps that depend on the server or on another thread.
+    // Taps in the middle of the screen until the condition holds, for steps that depend on the server or another
+    // thread.
     template <typename Condition>
     bool TapUntil(Condition isDone) {
         return game->WaitFor([&] { return isDone() || (game->TapAt(game->Middle()), false); });
@@ -83,7 +84,8 @@ TEST_F(NewAccount, IsToldThatTheFirstLessonIsNotLeftYet) {
     EXPECT_TRUE(game->IsThere("hint_text"));
 }
 
-// Wherever the game is killed, it begins the same map again. A lesson's reward is paid only once.
+// A game that was killed begins the same map again, or the next one if the lesson was finished. Each reward is paid
+// only once.
 TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
     Start();
     ASSERT_TRUE(Enter("guide_level_intro"));
@@ -170,7 +172,7 @@ TEST_F(NewAccount, LeavesALessonWithoutTheServer) {
     EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0,1,2]\n"; }));
 }
 
-// A player who came to the menu without his account may begin with any lesson.
+// The player has chosen this lesson himself, although he has not finished the guide.
 TEST_F(NewAccount, ReturnsToTheMenuFromALessonThatLeadsNowhere) {
     Start();
     game->EnterLesson(2);

@@ -101,7 +101,7 @@ protected:
         return building && !building->damaged && building->building_state == BuildingStateType::BUILD_FINISHED;
     }
 
-    // The nearest suitable tile to the hall. Waits if there is none yet, because the player may have to save up.
+    // Returns a suitable tile near the hall. Waits if there is none yet, because the player may have to save up.
     template <typename Condition>
     TileIndex FindTile(Condition willDo) {
         std::optional<TileIndex> found;
@@ -142,7 +142,7 @@ protected:
         if (IsThere("chosen/start")) TapAndWait("chosen/start");  // Missing if the first tap has begun the placement.
         ConfirmAt(place);
     }
-    // The building begins at the place that the game recommends, and the view moves there. The player moves it back.
+    // The game recommends a place for the building and moves the view there. This moves the view back to `place`.
     void ConfirmAt(TileIndex place) {
         const Vector2 middle = MiddleOf("OverLayCanvas");
         Drag({middle.x, middle.y * 1.4f}, middle - PixelOf(place), 5, 5);
@@ -183,7 +183,7 @@ protected:
         Wait(1);
     }
 
-    // Every second level offers units. Continues until the army's bar has that button.
+    // Takes a card at each new level until the army's bar has this button. Prefers `card` whenever it is offered.
     void Recruit(const std::string& card, std::string_view button) {
         SCOPED_TRACE(card);
         for (int level = 0; level < 9 && !IsThere(button); ++level) {
@@ -195,7 +195,7 @@ protected:
         ASSERT_TRUE(IsThere(button));
     }
 
-    // Gains experience by building and fighting until one of these buildings can be researched.
+    // Gains experience and does research until one of these buildings is unlocked.
     void Discover(const std::vector<std::string>& buildings) {
         SCOPED_TRACE(buildings.front());
         std::vector<std::string> titles;

@@ -175,7 +175,7 @@ TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
     EXPECT_FALSE(loading.PlayBackRoomInfo()->setup.lesson.inLesson) << "it is no match of his";
 }
 
-// Unreadable input leaves the selected record. Only the button clears it.
+// Text that is no record leaves the selected record as it is.
 TEST_F(PlayBack, TakesWhatIsARecord) {
     Open();
     Tap("buttons/play");
@@ -241,7 +241,7 @@ TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     EXPECT_FALSE(std::filesystem::exists(DataPaths(kept.Path()).GetSavePath() / "NormalGameSave"));
 }
 
-// The end is the recorded one: the player may have won nevertheless.
+// The player may have won this battle, although his town fell.
 TEST_F(PlayBack, OfABattleInWhichTheTownFellShowsNoDefeat) {
     SeeBattle();
     EndMatch(false);

@@ -106,7 +106,8 @@ struct Pupil : GameAtTheMenu {
         return false;
     }
 
-    // Some goals say what a building has to produce. Moves the building until it would, and builds it there.
+    // Does one thing for a goal that names a building's yield, such as moving the building to a suitable place. Returns
+    // false if there is nothing to do.
     bool PursueHisGoal() {
         const std::string& goal = Scene().Get<GuideSystem>().BuildingConfirmViewHints;
         const auto town = GetMatch().Read<BuildingModel>().GetBuildingList();
@@ -123,8 +124,8 @@ struct Pupil : GameAtTheMenu {
         return BringTo(*building, {wanted.x, wanted.y}), true;
     }
 
-    // With a finger, the building stays in the middle of the screen and the land moves. With a mouse, the player drags
-    // the building once its place is visible.
+    // In the mode MoveWithCamera, the building stays in the middle of the screen and the land moves. Otherwise the
+    // player drags the building once its place is visible.
     void BringTo(const BuildingPlaceHolder& building, Vector2 pixel) {
         const Vector3 point = Scene().Get<CameraUtil>().WorldToScreenPoint(building.GetObject().Position());
         const Vector2 now = {point.x, point.y};
@@ -140,7 +141,7 @@ struct Pupil : GameAtTheMenu {
         Frame([this](Input& input) { input.FeedMouse(false, Middle()); });
     }
 
-    // Whether the screen shows nothing but fog.
+    // Whether the camera is so far from the hall that it may see nothing but fog.
     bool IsLost() {
         const Vector3 view = Scene().Need<CameraHolder>().GetObject().Position();
         const TileIndex hall = GetMatch().Read<MapModel>().GetHeadquarterIndices().front();

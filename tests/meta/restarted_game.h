@@ -12,10 +12,10 @@
 #include "online/lossy_road.h"
 #include "server/test_server.h"
 
-// A game that is killed and restarted. The connection to its server loses chosen calls.
+// A game that can be killed and restarted. `road` can lose chosen calls to its server.
 template <typename Game = GameAtTheMenu>
 struct RestartedGame : testing::Test {
-    // The next start finds only what is on the disk by now.
+    // Ends the game like a crash: the next start finds only what is on the disk now.
     void Kill() {
         std::filesystem::remove_all(disk.Path());
         CopyFolder(game->kept.Path(), disk.Path());

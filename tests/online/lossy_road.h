@@ -58,7 +58,7 @@ public:
         return count;
     }
 
-    // For scripts: returns the server's answer.
+    // Sends the request to the server and returns its answer. Scripts for On can call this.
     PeerAnswer Forward(const PeerRequest& request) const {
         std::string bytes = request.method + ' ' + request.target + " HTTP/1.1\r\nConnection: close\r\n";
         for (const auto& [name, value] : request.headers) {

@@ -12,8 +12,8 @@
 
 #include "online/platform/bridge/native_runtime.h"
 
-// A phone's side that has every class and method. It records calls, such as "activity.toast(hello)", with the names of
-// objects and classes.
+// A phone's side that has every class and method except those in `missing`. It records calls with the names of objects
+// and classes, such as "activity.toast(hello)".
 //
 //     const auto phone = std::make_shared<ScriptedBridge>();
 //     app.Make<NativeBridge>(app, phone);

@@ -35,7 +35,8 @@ struct PeerAnswer {
     static PeerAnswer GzipBomb();  // A few hundred bytes that unpack to 32 MB.
 };
 
-// A server on a free port of loopback. The test decides its answers, valid or not. It shares no code with our server.
+// A server on a free port of loopback. The test decides its answers, valid or not. It does not use our server's HTTP
+// code.
 //
 //     ScriptedPeer peer;
 //     peer.On("/Time/UtcNow", PeerAnswer::Ok(R"({"time":"5"})"));

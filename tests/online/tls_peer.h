@@ -19,7 +19,7 @@ public:
         int firstDay = -10, lastDay = 10;  // In days from today.
     };
 
-    // Without an issuer it is self-signed. A certificate that is no authority names a host.
+    // A certificate without an issuer is self-signed. `name` is a host, unless the certificate signs others.
     TestCertificate(const std::string& name, const TestCertificate* issuer, Traits traits);
 
     std::string Thumbprint() const;

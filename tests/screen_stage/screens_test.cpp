@@ -26,7 +26,7 @@ TEST_P(EveryTemplate, Fits) {
     for (const std::string& key : stage.AllKeys()) EXPECT_THAT(FlawsOf(stage.Show(key)), testing::IsEmpty());
 }
 
-// What a newcomer sees: locked, poor, empty.
+// To a new player, most things are locked or empty.
 TEST_P(EveryTemplate, FitsWithANewAccount) {
     const auto [size, language] = GetParam();
     Screen screen(size.first, size.second);

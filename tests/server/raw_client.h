@@ -18,7 +18,7 @@ class RawConnection {
 public:
     explicit RawConnection(int port, uint32_t ownHost = INADDR_LOOPBACK)
         : _socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
-        const int on = 1;  // Otherwise each bind would reserve a port, and no port would be left.
+        const int on = 1;  // Without this option, each bind would reserve a port until none is left.
         setsockopt(_socket, IPPROTO_IP, IP_BIND_ADDRESS_NO_PORT, &on, sizeof on);
         const sockaddr_in own{AF_INET, 0, {htonl(ownHost)}};
         (void)!bind(_socket, reinterpret_cast<const sockaddr*>(&own), sizeof own);
@@ -92,7 +92,7 @@ struct RawClient {
         return RawAnswer(connection.ReceiveAll());
     }
 
-    // Each accepts a whole address as well, and uses its path.
+    // Get and Post also accept a whole address, and use its path.
     RawAnswer Get(std::string_view address) const { return Request("GET", PathOf(address)); }
     RawAnswer Post(std::string_view address, std::string_view form) const {
         return Request("POST", PathOf(address), form);

@@ -157,7 +157,7 @@ TEST(ServerProgram, KilledAmongClaimsItDeliversAPaidOrderOnce) {
     }
 }
 
-// As when its terminal was closed, or the disk with its log is full.
+// The server cannot write its log if its terminal was closed, or if the disk is full.
 TEST(ServerProgram, AnswersAndEndsCleanlyWhereItCanWriteNoLog) {
     int pipeWithoutReader[2];
     ASSERT_EQ(pipe2(pipeWithoutReader, O_CLOEXEC), 0);
@@ -201,7 +201,7 @@ TEST(ServerProgram, EndsCleanlyOnASignalThoughSomebodyIsConnected) {
     }
 }
 
-// A service manager would otherwise show a server as failed for an error that was over weeks ago.
+// The exit status must not tell of an old error: a service manager would show the server as failed.
 TEST(ServerProgram, EndsCleanlyAfterAnErrorThatItHasLogged) {
     const TemporaryFolder folder;
     create_directories(folder / "data/outbox.txt");  // A folder, so that writing the file fails.

@@ -36,7 +36,7 @@ public:
     // Call this while the server is stopped. Otherwise it would resume its matches.
     void LoseMatches() const { std::filesystem::remove_all(Folder() / "matches"); }
 
-    // It restarts on the same ports.
+    // After Stop, Start uses the same ports again.
     void Stop() { _server.reset(); }
     void Start() {
         _settings.port = _server.emplace(_settings).Port();

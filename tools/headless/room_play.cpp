@@ -74,7 +74,8 @@ public:
             *this, [this](const std::string& hint) { fmt::print("{}\n", Need<Localization>().Translate(hint)); });
     }
 
-    // Waits until a match begins. A player who has left a match that still runs goes back to it instead.
+    // Finds a match as the options say, and waits until it begins. If the player's last match still runs, he returns to
+    // it.
     void FindMatch(const Options& options) {
         auto& lobby = PlayerScope(*this).Need<RoomLobby>();
         if (const std::optional<RoomInfo> left = Wait(lobby.CheckMatchingGaming())) {

@@ -4,13 +4,14 @@
 
 class Match;
 
-// Prints a line for each beaten wave: the enemies it brought, and the losses of both sides since the line before. Walls
+// Prints a line for each beaten wave: the enemies of its row, and the losses of both sides since the line before. Walls
 // don't count, because they are meant to be broken.
 class WaveReport : public Owner {
 public:
     explicit WaveReport(Match& match);
 
-    // Prints the missing lines: of unbeaten waves, and of the last wave, whose boss may outlive the rest.
+    // Prints the missing lines: those of waves that came but were not beaten, and that of the last wave, whose boss may
+    // outlive its other enemies.
     void Finish();
 
 private:

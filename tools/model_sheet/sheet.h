@@ -21,7 +21,7 @@ private:
     struct Stand {
         const Model* model;
         std::vector<Matrix4> parts;
-        float width;  // The width of a square that holds the model, whatever its rotation.
+        float width;  // The side of the square that the model gets on the meadow.
         Vector3 place;
 
         float Depth() const { return width + 0.8f * model->extent.high.y; }

@@ -113,7 +113,7 @@ void Village::PlaceTile(int x, int z) {
     if (kind == 'R') Add(pick("nr_stone_", 3), place, chance() * 360, 0.9f + 0.2f * chance());
     if (kind == 'E') Add(pick("nr_aura_", 2), place, chance() * 360);
     if (kind == 'T') {
-        // Some blocks of three by three tiles hold one group, placed in the block's corner.
+        // Some forest blocks of 3 x 3 tiles hold a large model, which covers 2 x 2 or all 3 x 3 tiles of the block.
         const int left = x / 3 * 3, near = z / 3 * 3;
         const int width = IsForest(left, near, 3) ? 1 + (left + near * 2) / 3 % 3 : 1;
         const float turn = chance() * 360, scale = 0.9f + 0.2f * chance();

@@ -45,8 +45,8 @@ public:
         }
     }
 
-    // A card's levels have no gap, and only the last one is marked as the highest. Otherwise a card could never rise,
-    // or would rise for ever.
+    // A battle card's levels have no gap, and only the last one is marked as the highest. Otherwise a card could never
+    // rise, or would rise for ever.
     void CheckCards() const {
         std::map<std::string, std::vector<const FightCardConfig*>> levelsOfCards;
         for (const FightCardConfig& card : Rows<FightCardConfig>()) levelsOfCards[card.key].push_back(&card);

@@ -8,9 +8,9 @@ class Configurator;
 class Localization;
 struct SpriteEntry;
 
-// Checks items, prices and progress: every reward exists, thresholds rise, and every reference has a target.
+// Checks the tables behind an account: items, cards, heroes, boxes, prices, rewards and progress.
 void CheckAccount(const Configurator& tables, Problems& problems);
 
-// Checks that everything an account owns has its texts and icons.
+// Checks that the items, heroes, maps and achievements of the menu have their texts and icons.
 void CheckAccountTexts(const Configurator& tables, const Localization& texts, Problems& problems);
 void CheckAccountIcons(const Configurator& tables, const std::vector<SpriteEntry>& sprites, Problems& problems);

@@ -72,8 +72,8 @@ BuffFieldVerdict JudgeBuffField(const Configurator& tables, const GameBuffConfig
     return {other && IsForFightUnit(other->type), "the id of a buff for units"};
 }
 
-// For these buffs a first value other than 0 would affect soldiers' fights only, but not the speed of towers, the
-// buff's text or the numbers on the screen.
+// These buffs have a start value, which must be 0: a fight adds it, but the speed of towers, the buff's text and the
+// numbers on the screen ignore it.
 bool GrowsWithArmy(GameBuffType type) {
     using enum GameBuffType;
     return type >= ATK_SPEED_BY_UNIT_COUNT && type <= ATK_BY_SAME_TAG_COUNT;

@@ -127,7 +127,8 @@ int CellReader::ReadInt(const rapidjson::Value& json) const {
         return EnemyGenerateConfig::Elite;
     if (json.IsString() && !_targetTable.empty()) return Target(json.GetString()).id;
     ExpectCell(json.IsInt(), _targetTable.empty() ? "a whole number" : "the name of a row", json);
-    const bool namesRow = !_targetTable.empty() && json.GetInt() != -1 && _column != "lambda_arg_0";  // Any number.
+    // The column lambda_arg_0 may also hold a plain number.
+    const bool namesRow = !_targetTable.empty() && json.GetInt() != -1 && _column != "lambda_arg_0";
     if (namesRow && !_tables.HasId(_targetTable, json.GetInt()))
         throw CellError(fmt::format("{} has no row with the id {}", _targetTable, json.GetInt()));
     return json.GetInt();

@@ -15,13 +15,14 @@ class CellReader {
 public:
     CellReader(const SourceTables& tables, std::string_view column);
 
-    // Throws CellError, whose text describes a valid cell.
+    // Throws CellError if the cell is not valid. Its text tells what is wrong.
     void Read(const rapidjson::Value& json, Cell cell) const;
 
 private:
     int ReadInt(const rapidjson::Value& json) const;
     std::string ReadText(const rapidjson::Value& json) const;
-    std::vector<ResourceKeyPair> ReadAmounts(const rapidjson::Value& json) const;  // { "wood": 5 }
+    // Reads amounts such as { "wood": 5 }.
+    std::vector<ResourceKeyPair> ReadAmounts(const rapidjson::Value& json) const;
     void ReadList(const rapidjson::Value& json, Cell list) const;
     void ReadRecord(const rapidjson::Value& json, Cell record) const;
 

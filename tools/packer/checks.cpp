@@ -194,7 +194,8 @@ void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
     }
 }
 
-// There are enough cards for the first hand and one for each wave, and no card takes a resource that cannot be taken.
+// Checks that there are enough cards for the first hand and one for each wave, and that no card takes a resource that
+// cannot be taken.
 void CheckBattleCards(const Configurator& tables, Problems& problems) {
     const Table<BattleCardConfig>& cards = tables.Get<BattleCardConfig>();
     if (cards.Rows().empty()) return;

@@ -4,7 +4,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 
-// Checks the rules between tables, which would otherwise show only in a match.
+// Checks rules that concern several rows or tables. Without these checks, a mistake would show only in a match.
 void CheckTables(const Configurator& tables, Problems& problems);
 
 // Checks that everything with a name has it in both languages.

@@ -31,7 +31,7 @@ static void ReadRecipeValue(const rapidjson::Value& json, Curve& curve) {
     ExpectRisingTimes(curve.keys);
 }
 
-// [0.5, "#FFB84A"]
+// Reads an entry such as [0.5, "#FFB84A"].
 static void ReadRecipeValue(const rapidjson::Value& json, GradientKey& key) {
     if (!json.IsArray() || json.Size() != 2) throw CellError("write it as [[time, colour], ...]");
     ReadRecipeValue(json[0], key.time);
@@ -69,7 +69,8 @@ void CheckLayerNumbers(const ParticleLayer& layer) {
     for (const CurveKey& key : layer.sizeOverLife.keys) ExpectWithin("sizeOverLife", key.value, 0, 20);
 }
 
-// A layer with bursts only ends with its last burst, so that its source is free again in the next frame.
+// If all particles of a layer come in bursts, the layer ends with its last burst, so that it can play again in the next
+// frame.
 void EndWithLastBurst(ParticleLayer& layer) {
     if (layer.looping || layer.ratePerSecond.high > 0) return;
     if (layer.bursts.empty()) throw CellError("nothing comes without bursts or a ratePerSecond");
@@ -82,7 +83,7 @@ public:
 
     void AddSharedLayer(const std::string& name, const rapidjson::Value& json) { _shared[name] = ReadLayer(json); }
 
-    // A list of layers, or { "layers": [...], "scaler": {...} }.
+    // Reads a list of layers, or { "layers": [...], "scaler": {...} }.
     LayeredEffect ReadEffect(const std::string& key, const rapidjson::Value& json) const {
         if (!json.IsObject()) return {.key = key, .layers = ReadLayers(json)};
         LayeredEffect effect{.key = key};

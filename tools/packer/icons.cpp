@@ -125,7 +125,8 @@ void PackPortraits(const Configurator& tables, Models& models, Color teamCloth, 
     };
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
         const std::string icon = "InGame/BuildingIcons/building_icon_" + building.key;
-        const bool isWall = building.building_type == BuildingTypeType::WALL;  // Its icon shows the joining piece.
+        // Its icon shows the piece that joins three neighbours.
+        const bool isWall = building.building_type == BuildingTypeType::WALL;
         draw(building.key + (isWall ? "_4" : ""), icon);
         draw(building.key + "_final", icon + "_final");
     }

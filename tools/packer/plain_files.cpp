@@ -11,7 +11,8 @@
 #include "sim/script/script.h"
 
 void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems) {
-    std::filesystem::create_directories(data / "Prefabs");  // An empty folder, too, replaces the old one.
+    // Exists even without templates, so that it replaces the old folder.
+    std::filesystem::create_directories(data / "Prefabs");
     ResourcePathFileInfo::ResourcePathData index;
     std::map<std::string, std::string> folderOf;
     for (const std::filesystem::path& path : JsonFilesIn(source)) {

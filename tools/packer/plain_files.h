@@ -9,7 +9,7 @@ class Configurator;
 
 // Files that the game reads almost as they are written. tools/try_content tests templates and shaders afterwards.
 
-// Copies the object templates to "Prefabs" and writes their index, sorted by name.
+// Copies the object templates to "Prefabs" and writes their index.
 void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems);
 
 void CopyTexts(const std::filesystem::path& source, std::string_view extension, const std::filesystem::path& target);

@@ -18,7 +18,7 @@ struct Corner {
 
 // Three corners for each triangle, lit from the upper left.
 std::vector<Corner> SeenFromAbove(const Model& model) {
-    // The camera sees a building's door side, but looks at a figure's face from the other side.
+    // Turns the model's front to the camera. A building's door is on the near side, a figure's face on the far side.
     const Quaternion turn = Quaternion::FromEuler({0, model.FindPart("figure") ? 205.0f : 30.0f, 0});
     const Quaternion view = Quaternion::FromEuler({-32, 0, 0}) * turn;
     const Vector3 toSun = Normalized(Vector3{-0.5f, 1, -0.6f});

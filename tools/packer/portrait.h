@@ -7,6 +7,6 @@
 #include "engine/model/model.h"
 
 // Draws a model with a dark outline on a transparent background: `size` rows of `size` pixels, from the top, each
-// 0xAARRGGBB with premultiplied alpha. With a `cloth` it draws only the parts of that colour, in white and without an
-// outline, so that the game can tint them and lay them over the whole picture.
+// 0xAARRGGBB with premultiplied alpha. With a `cloth` it draws only the parts of that colour, in shades of white and
+// without an outline, so that the game can tint them and lay them over the whole picture.
 std::vector<uint32_t> DrawPortrait(const Model& model, int size, std::optional<Color> cloth = {});

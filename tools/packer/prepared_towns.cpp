@@ -56,7 +56,7 @@ struct TownRecipe {
 
     std::vector<std::string> research;
     std::vector<TrainedUnit> groups, towers;
-    std::vector<ResourceKeyPair> stock, production;  // `production` is the daily one, without the buildings'.
+    std::vector<ResourceKeyPair> stock, production;  // `production` comes every day, besides that of the buildings.
     int time = 0;                                    // How long the match has run, in seconds.
 
     RECORD(TownRecipe, generator, seed, width, land, open, hall, hallLevel, hallInRuins, buildings, plan, research,

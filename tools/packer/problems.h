@@ -6,7 +6,8 @@
 #include <string_view>
 #include <vector>
 
-// Mistakes in the content, for the people who edit it. Each line names the file, the row, the column and the remedy.
+// Mistakes in the content, for the people who edit it. Each line names the place, as exactly as it is known, and says
+// what is wrong.
 class Problems {
 public:
     template <typename... Arguments>

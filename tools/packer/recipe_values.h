@@ -10,8 +10,8 @@
 #include "packer/cells.h"
 #include "packer/source_file.h"
 
-// Reads values in recipes of models and effects. Unlike the game's reader it neither skips nor fills in anything.
-// Throws CellError. Types that have a short form in recipes have an overload of their own.
+// Reads values in recipes of models and effects. Unlike the game's reader, it rejects unknown fields and vectors
+// without all their numbers. Throws CellError. Types that have a short form in recipes have an overload of their own.
 
 void ReadRecipeValue(const rapidjson::Value& json, Vector2& vector);
 void ReadRecipeValue(const rapidjson::Value& json, Vector3& vector);
@@ -24,7 +24,7 @@ void ReadRecipeValue(const rapidjson::Value& json, std::vector<T>& values);
 template <typename T>
 void ReadRecipeValue(const rapidjson::Value& json, std::map<std::string, T>& values);
 
-// Calls `read` for each member of a file in `folder`. An exception becomes a problem of that member.
+// Calls `read` for each member of a file in `folder`. A CellError becomes a problem of that member.
 void ForEachRecipe(const std::filesystem::path& folder, const std::filesystem::path& path, Problems& problems,
                    const std::function<void(const std::string& name, const rapidjson::Value& json)>& read);
 

@@ -92,7 +92,8 @@ public:
     }
 
 private:
-    // Large trees, and for every map with trees of its own, that map's version of every tree.
+    // Needs the models of large trees. For each map with its own version of the trees, it also needs that version of
+    // every tree.
     void NeedTrees(const NrResourceConfig& tree) {
         std::vector<std::string> models;
         for (const auto& [width, height, variants] :
@@ -112,7 +113,7 @@ private:
         }
     }
 
-    // The worker who walks to the building's resource, and the effect of his blows.
+    // Needs the model of the worker who walks to the building's resource, and the effect of his blows.
     void NeedWorker(const BuildingConfig& building) {
         const std::string& resource = building.production_config.nr_catch;
         if (std::ranges::count(_tables.Get<NrResourceConfig>(), resource, &NrResourceConfig::key) == 0) return;

@@ -14,10 +14,12 @@
 
 // A row as it is written in the source.
 struct SourceRow {
-    std::string name;                                      // For problems and other rows. By default its key.
-    std::string key;                                       // Empty in many tables.
-    int id = 0;                                            // By default its position in the file.
-    std::map<std::string, const rapidjson::Value*> cells;  // Includes the cells of the row that it is `like`.
+    // Names the row in problems and in other rows. By default its key.
+    std::string name;
+    std::string key;  // Empty in many tables.
+    int id = 0;       // By default its position in the file.
+    // Includes the cells that it inherits from the row that it is `like`.
+    std::map<std::string, const rapidjson::Value*> cells;
 };
 
 // A file of content/tables: an array of rows, or a single row. It may have comments and a trailing comma.

@@ -18,7 +18,7 @@ bool IsChineseKey(std::string_view key) {
     return std::ranges::any_of(key, [](char byte) { return uint8_t(byte) > 127; });
 }
 
-// "resource_name_wood": ["Wood", "木材"]
+// Reads an entry such as "resource_name_wood": ["Wood", "木材"].
 LocalizationSentence ReadKeyedSentence(const std::string& key, const rapidjson::Value& json) {
     const bool both = json.IsArray() && json.Size() == 2 && json[0].IsString() && json[1].IsString();
     if (!both) throw CellError("write it as [\"English\", \"中文\"]");
@@ -29,7 +29,7 @@ LocalizationSentence ReadKeyedSentence(const std::string& key, const rapidjson::
     return sentence;
 }
 
-// "{0}秒": "{0} s"
+// Reads an entry such as "{0}秒": "{0} s".
 LocalizationSentence ReadTranslation(const std::string& chinese, const rapidjson::Value& json) {
     if (!json.IsString() || json.GetStringLength() == 0) throw CellError("write it as \"中文\": \"English\"");
     const std::string english = json.GetString();

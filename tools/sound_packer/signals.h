@@ -21,7 +21,7 @@ void MixInto(Signal& target, std::span<const float> signal, size_t at, float gai
 float AverageLoudness(const Channels& sound);
 float PeakLoudness(const Channels& sound, double seconds = 0.05);  // The loudest stretch of that length.
 
-// Falls by 6 dB an octave.
+// Gentle filters, which fall by 6 dB per octave.
 void LowPass(Signal& signal, float hertz);
 void HighPass(Signal& signal, float hertz);
 

@@ -45,7 +45,7 @@ float HertzOf(std::string_view pitch) {
     return 440 * std::exp2(float(NoteByName(pitch) - 69) / 12);
 }
 
-// "D5,900>300"
+// Reads pitches such as "D5,900>300".
 std::vector<Pitch> ReadPitches(std::string_view text) {
     std::vector<Pitch> pitches;
     for (const std::string_view pitch : Miscs::Split(text, ',')) {

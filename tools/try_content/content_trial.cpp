@@ -78,7 +78,7 @@ void WakeAll(Object& object) {
 
 void TryTemplates(App& app, Problems& problems) {
     Watch("a match", "", "", problems, [&] {
-        app.Need<LoadingManager>().SetPreparedMatch({});  // Every build uses the same land.
+        app.Need<LoadingManager>().SetPreparedMatch({});  // Always with the same seed, and so with the same land.
         app.Need<Scenes>().Load(MatchSceneName);
         app.RunFrame();
     });

@@ -7,8 +7,8 @@
 
 namespace economy_bench {
 
-// A town of the game's own buildings. Each round ruins and rebuilds one of them and asks for the town's production, so
-// that everything cached is computed again.
+// A town of the game's own buildings. In each round, one of them stops working and starts again. Then everything cached
+// must be computed again for the town's production.
 void EconomyOfATownInWhichSomethingChanges(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

@@ -17,7 +17,7 @@ struct Plain {
 
     explicit Plain(int workers = 1) : app(workers) {}
 
-    // Places them without gaps around the headquarters, in rows of a hundred.
+    // Places enemies without gaps around the headquarters, in rows of a hundred.
     void SpawnCrowd(int count) {
         auto& spawner = match.Need<EnemySpawnerSystem>();
         for (int i = 0; i < count; ++i) {
@@ -59,7 +59,7 @@ void SpawnEnemies(benchmark::State& state) {
 }
 BENCHMARK(SpawnEnemies)->Arg(2400)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// The main thread's share of the work.
+// The main thread's share of a save.
 void SaveOfEnemies(benchmark::State& state) {
     Plain plain;
     plain.SpawnCrowd(int(state.range(0)));

@@ -52,7 +52,7 @@ public:
         Surround();
     }
 
-    // Replaces the dead with enemies from behind.
+    // Replaces dead enemies by new ones, which come from behind the others.
     void Tick() {
         for (int count = _enemies.Count(); count < _enemyCount; ++count)
             SpawnEnemy(OnSquare(_rear, _spawned * 37 % 1000, 1000));

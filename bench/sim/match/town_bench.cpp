@@ -10,7 +10,8 @@
 
 namespace town_bench {
 
-// A town of 1,000 buildings and 500 walls on open land, in which some buildings are built, damaged and upgraded.
+// A town of up to 1,000 buildings and 500 walls on open land. A third of them are still to be built, a third are
+// damaged.
 struct LargeTown {
     LargeTown() {
         match.emplace(app, MatchSetup{.seed = 7, .lesson = {.enemiesCome = false}}, server);

@@ -53,7 +53,7 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     SetFrameRate(30);
 }
 
-// Saves the preferences first: another game reads them as soon as the folder is unlocked.
+// Saves the preferences before the program unlocks the folder, because another running game may then read them.
 App::~App() {
     Need<Scenes>().End();
     Guarded("Preferences are not saved", [&] { Need<Preferences>().Flush(); });
@@ -103,7 +103,8 @@ void App::TakeInput() {
     const bool hadFocus = std::exchange(_hasFocus, input.hasFocus && !_inBackground);
     if (_hasFocus && !hadFocus) Need<EventBus>().Dispatch<ON_FOCUS_REGAINED>();
     const auto route = [this](const Input& told) {
-        Need<EventBus>().Dispatch<ON_INPUT>(told);  // Before a button can change what covers the map.
+        // Listeners come before the buttons, because a button can change what covers the map.
+        Need<EventBus>().Dispatch<ON_INPUT>(told);
         Need<Pointers>().Route(told);
     };
     route(input);

@@ -7,20 +7,21 @@
 #include "engine/screen/screen.h"
 #include "engine/time/frame_clock.h"
 
-// Raised on the app's bus in each frame, with the state of fingers, mouse and keys.
+// Raised on the app's bus in each frame, with the state of fingers, mouse and keys. A tap that begins and ends in one
+// frame raises it twice.
 struct ON_INPUT : EventWith<const Input> {};
 
 // Raised on the app's bus when the player returns from another window, even if the game was not minimised.
 struct ON_FOCUS_REGAINED : EventWithout {};
 
 // Raised on the scene's own bus at the end of each frame that is drawn. Listeners add what they show. Meshes, materials
-// and values in the list must exist until the next frame.
+// and values in the list must exist until the frame is drawn.
 struct ON_DRAW : EventWith<DrawList> {};
 
 // A running game. As a scope, it holds the objects that all scenes share; RunFrame runs it frame by frame.
 class App : public Scope {
 public:
-    // `time` drives all clocks. `screen` and `time` must outlive the app.
+    // `time` drives all clocks except WallClock. `screen` and `time` must outlive the app.
     App(const Folders& folders, Screen& screen, const TimeSource& time);
     ~App();
 

@@ -19,5 +19,5 @@ struct SceneWorld {
 
     World entities;
     EndSyncPointSystem endSyncPoint;
-    SystemGroup systems;  // Last, so that systems can still leave the sync point when they end.
+    SystemGroup systems;  // Declared last, so that systems can still use the sync point when they end.
 };

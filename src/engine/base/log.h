@@ -8,8 +8,8 @@
 
 #include "settings.h"
 
-// Each call writes one line to the standard error stream. Callable from every thread.
-// A line never holds a password, a key or a session token.
+// Each call logs one line: to the standard error stream, unless a LogTap takes it. Callable from every thread.
+// Never log a password, a key or a session token.
 enum class LogLevel { Trace, Info, Warning, Error };
 
 void LogText(LogLevel level, std::string_view text);

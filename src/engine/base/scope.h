@@ -19,8 +19,8 @@ public:
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
 
-    // The scope's own T, made on first use; its constructor may take the scope. Throws if only an outer scope has a T:
-    // Need gets that one, and Make gives this scope another.
+    // Returns this scope's own T, made on first use. T's constructor may take the scope. Throws if only an outer scope
+    // has a T: to use that one, call Need; to give this scope another, call Make.
     template <typename T>
     T& Get();
 

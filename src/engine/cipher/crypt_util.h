@@ -12,7 +12,7 @@
 // The platform kit's ciphers. They throw std::invalid_argument on failure.
 namespace CryptUtil {
 
-// Used for all enciphered files of the kit.
+// DES with the initialisation vector of the files that the kit writes.
 inline std::string EncryptDES(std::string_view text, std::string_view password) {
     return DESCrypt::Encrypt(text, password, Settings::KitVector);
 }

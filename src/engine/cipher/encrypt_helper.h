@@ -5,13 +5,13 @@
 
 // Digests and ciphers for the game's own data. Digests are upper-case hexadecimal, enciphered texts are Base64.
 // They detect damage, and data of builds with other settings, but they protect no secret.
-// Unless a comment says otherwise, a wrong key or text throws std::invalid_argument.
+// Unless a comment says otherwise, the ciphers throw std::invalid_argument for a wrong key or text.
 namespace EncryptHelper {
 
 std::string MD5Encrypt(std::string_view text);
 std::string SHA1(std::string_view text);
 
-// The digest of the text and a suffix that the services also know. Saves and uploaded records carry it.
+// The digest of the text and a suffix that the services also know. Uploaded records and saved endless runs carry it.
 std::string CustomHash(std::string_view text);
 
 // Compute and check the digest of a unit of packed data.
@@ -26,8 +26,8 @@ std::string CustomDeConfuse(std::string_view confused, std::string_view key);
 std::string DesEncrypt(std::string_view text, std::string_view key);
 std::string DesDecrypt(std::string_view text, std::string_view key);
 
-// For packed data. Encrypting pads with spaces, which decrypting leaves in the text. Decrypting returns a text that
-// cannot be deciphered unchanged, because packed data may also be plain.
+// For packed data. Encrypting pads with spaces, which decrypting leaves in the text. If a text cannot be deciphered,
+// decrypting returns it unchanged, because packed data may also be plain.
 std::string DesEncryptEcbMode(std::string_view text, std::string_view key);
 std::string DesDecryptEcbMode(std::string_view text, std::string_view key);
 
@@ -40,7 +40,8 @@ std::string AESDecrypt(std::string_view text, std::string_view key);
 std::string EncodeBase64(const std::string& encoding, std::string_view text);
 std::string DecodeBase64(const std::string& encoding, std::string_view text);
 
-// Remove punctuation from a text, ReplaceSQLChar also whole words. Neither makes a text safe for a query: bind it.
+// Remove certain characters from a text. ReplaceSQLChar also removes SQL keywords, even inside other words. Neither
+// makes a text safe for a query: bind it.
 std::string SqlTextClear(std::string_view text);
 std::string ReplaceSQLChar(std::string_view text);
 

@@ -5,15 +5,16 @@
 #include <string>
 #include <string_view>
 
-// Digests as text. `hashTime` is how often the digest is taken, each time of the previous digest's bytes. Below 1, the
-// data itself is used instead of a digest.
+// Digests as text. `hashTime` is the number of rounds, each of which hashes the bytes of the previous digest. Below 1,
+// the data itself is used instead of a digest.
 
 enum class HashKind { MD5, SHA1, SHA256 };
 
 // Hexadecimal: MD5 in lower case and at least 32 digits long, SHA in upper case.
 std::string GetHashFromString(HashKind kind, std::string_view data, int hashTime = 1);
 
-// MD5 in Base64 without its last `cut` characters; its padding has two. Throws std::out_of_range if `cut` is too large.
+// MD5 in Base64 without its last `cut` characters, by default without the padding. Throws std::out_of_range if `cut` is
+// too large.
 std::string GetBase64HashFromString(std::string_view data, int hashTime = 1, size_t cut = 2);
 
 // The 32-bit hash of the identity servers. Not a standard CRC: its table and its steps run in opposite directions.

@@ -8,7 +8,7 @@
 // Not used by the game yet.
 namespace Miscs {
 
-// Whether the list contains the selected value of any target.
+// Whether the list contains selector(target) for any of the targets.
 template <typename T, typename Target, typename Selector>
 bool ContainOneOf(const std::vector<T>& list, const std::vector<Target>& targets, Selector selector) {
     return std::ranges::any_of(targets, [&](const Target& target) {

@@ -63,7 +63,7 @@ std::string DesktopDevice::Id() {
     if (const auto id = ReadFile(_idFile)) return *id;
     std::random_device random;
     const std::string id = fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
-    WriteFile(_idFile, id, FileAccess::OwnerOnly);  // Secret: for a while, a server lets a new guest in by this id.
+    WriteFile(_idFile, id, FileAccess::OwnerOnly);  // Private: for a while, a server lets a new guest in by this id.
     return id;
 }
 

@@ -18,15 +18,15 @@ struct NotificationChannel {
 
 ENUM(NotificationPermission, NotRequested, Allowed, Denied, RequestPending);
 
-// A reminder that the device shows even if the app is closed.
+// A reminder that the device shows later. Not every device can show it while the app is closed.
 struct Notification {
     int id = 0;
     int minutesFromNow = 0;
-    std::string title, text;  // The text is never cut off.
+    std::string title, text;
     std::string channelId = "";
 };
 
-// The device on which the app runs. This base class, for tests and servers, is connected and does nothing.
+// The device on which the app runs. This base class, for tests, reports a network connection and does nothing.
 class Device {
 public:
     virtual ~Device() = default;
@@ -59,7 +59,7 @@ public:
     virtual void ScheduleNotification(const Notification& /*notification*/) {}
     virtual void CancelNotification(int /*id*/) {}
 
-    // For devices that ask the player first, and that sort reminders into channels.
+    // Only some devices ask the player for permission first, or sort reminders into channels.
     virtual NotificationPermission PermissionToNotify() const { return NotificationPermission::Allowed; }
     virtual void RequestPermissionToNotify() {}
     virtual bool HasNotificationChannel(const std::string& /*id*/) const { return true; }

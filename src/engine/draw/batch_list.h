@@ -21,7 +21,8 @@ struct BatchInput {
     size_t valueBytes;
 };
 
-// The shadow of each unit of height above `ground`. Things outside the picture can throw theirs into it.
+// How far a shadow reaches for each unit of height above `ground`. Things outside the picture are drawn if their shadow
+// reaches into it.
 struct ShadowFall {
     Vector3 reach;
     float ground = 0;
@@ -46,7 +47,7 @@ private:
     struct SortKey {
         int layer;
         float nearness;   // For transparent items, which are drawn back to front.
-        uint32_t leader;  // The first item of those that can be drawn at once.
+        uint32_t leader;  // The first of the items that are drawn together.
         uint32_t item;
 
         auto operator<=>(const SortKey&) const = default;

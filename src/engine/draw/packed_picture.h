@@ -9,5 +9,5 @@
 // dozens of pictures at once.
 std::string PackPicture(const Texture& picture);
 
-// Throws std::runtime_error unless `packed` comes from PackPicture.
+// Throws std::runtime_error if `packed` is not in this format.
 Texture UnpackPicture(std::string_view packed);

@@ -22,7 +22,7 @@ struct ParticleScaler {
     float scale_slope_total = 1;        // Below 1, the effect grows less than the scale.
     float scale_slope_y = 1;            // Below 1, its height grows even less.
     bool use_modify_parameters = true;  // A larger effect also has more particles.
-    bool use_modify_speed = false;      // A larger effect's particles also start faster.
+    bool use_modify_speed = false;      // With use_modify_parameters, a larger effect's particles also start faster.
 
     float RatioFor(float targetScale) const { return scale_slope_total * (targetScale / basic_scale - 1) + 1; }
     float HeightRatioFor(float ratio) const { return scale_slope_y * (ratio - 1) + 1; }

@@ -46,7 +46,8 @@ struct ParticlePool {
     Random random;
 };
 
-// A source of particles. Their size depends on its scale. Particles that have left it do not move with it.
+// A source of particles. New particles take their place, direction and size from the source; later, they do not move
+// with it.
 class ParticleSystem {
 public:
     ParticleSystem(ParticlePool& pool, ParticleEffect effect) : effect(std::move(effect)), _pool(pool) {}

@@ -10,7 +10,7 @@ struct ShadowView {
     float pixelSize;  // The size of the map's pixels in the world.
     ShadowFall fall;
 
-    // Whether this view's map can replace that of another view: it may miss only a narrow strip.
+    // Whether this view's map can also serve the other view. It may miss a narrow strip at the edge.
     bool Covers(const ShadowView& other) const;
 };
 

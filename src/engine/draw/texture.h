@@ -42,7 +42,8 @@ public:
     void SetPixel(int x, int y, Color color, int layer = 0);
     void SetPixels(std::span<const Color> colors, int layer = 0);
 
-    // Changes a rectangle of a texture with one layer and 8-bit channels. Only the changed rows are uploaded.
+    // Changes a rectangle of a texture with one layer and 8-bit channels. The next draw uploads only the rows from the
+    // first to the last change.
     void SetPatch(int x, int y, int width, std::span<const Rgba> pixels);
 
     // In the GPU's format: four bytes for each pixel, or four floats if precise. Empty until a pixel is set.

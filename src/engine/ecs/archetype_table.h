@@ -52,7 +52,7 @@ public:
     Rows FirstRows() const { return NextRows({0, 0, 0}); }
     Rows NextRows(Rows rows) const;
 
-    // CloseHoles returns the first row that has moved.
+    // CloseHoles returns the row of the first hole. Only entities behind it have moved.
     bool HasManyHoles() const { return int(_holes.size()) * 8 > _rowCount; }
     int CloseHoles();
 

@@ -18,8 +18,8 @@ public:
 
     explicit EndSyncPointSystem(const FrameClock& clock) : _clock(clock) {}
 
-    // Each system can register one work, usually while the system runs. Works run in the order in which the systems
-    // registered them (see OrderedMap). If one throws, that is logged and the others still run.
+    // Each system can register only one work. Works run in the order in which the systems registered them (see
+    // OrderedMap). If one throws, that is logged and the others still run.
     void AddSyncPointWork(WorkInfo work, const System& caller);
     void RemoveSyncPointWork(const System& caller) { _works.Remove(&caller); }
 

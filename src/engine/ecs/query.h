@@ -28,7 +28,7 @@ public:
 protected:
     QueryBase(World& world, std::vector<uint32_t> with, std::vector<uint32_t> without);
 
-    // While one exists, entities cannot be created or destroyed.
+    // While a Walk exists, entities cannot be created or destroyed.
     class Walk {
     public:
         explicit Walk(QueryBase& query);
@@ -40,7 +40,7 @@ protected:
         World& _world;
     };
 
-    // The order of the entities as they are now.
+    // Updates the order of the query's entities and returns it.
     const EntityOrder& Order();
     JobWorkers& GetWorkers() const { return _world._workers; }
 

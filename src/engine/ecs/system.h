@@ -7,7 +7,7 @@ class System : public Owner {
 public:
     virtual ~System() = default;
 
-    // Takes effect at the next frame. A new system is enabled.
+    // Takes effect when the system runs next. A new system is enabled.
     void SetEnabled(bool enabled) { _enabled = enabled; }
 
     // Runs one frame. Called by the group of the system, or by the owner of the outermost group.

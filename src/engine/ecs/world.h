@@ -12,9 +12,9 @@
 
 class EntityOrder;
 
-// Entities and their components. Any type that can be copied can be a component: a plain struct, a std::vector for a
-// list, an empty struct for a mark, a std::shared_ptr<const T> for shared data. An entity keeps the component types
-// that it was created with. A Query visits all entities with certain components.
+// Entities and their components. Any type that can be copied, and moved without exceptions, can be a component: a plain
+// struct, a std::vector for a list, an empty struct for a mark, a std::shared_ptr<const T> for shared data. An entity
+// keeps the component types that it was created with. A Query visits all entities with certain components.
 //
 // Create and destroy entities only on the main thread, and never while a query visits them. Either can invalidate
 // references to the components of any entity.
@@ -35,7 +35,7 @@ public:
     template <typename... Components>
     Entity CreateTemplate(Components... components);
 
-    // Copies an entity with all that it carries. The copy of a template is an ordinary entity.
+    // Copies an entity with all its components. The copy of a template is an ordinary entity.
     Entity Instantiate(Entity original);
 
     // Does nothing if the entity is gone.
@@ -54,7 +54,7 @@ public:
     }
 
     // Null if the entity is gone or lacks the component. A parallel step may only read other entities, and only
-    // components that its pass does not write. It uses TryGet<const Health> or a const World.
+    // components that its pass does not write: call TryGet<const Health>, or use a const World.
     template <typename Component>
     Component* TryGet(Entity entity);
     template <typename Component>

@@ -25,16 +25,17 @@ struct EventWithout {
     using Callback = std::function<void()>;
 };
 
-// Calls all listeners of an event, at once and in order. A match has one bus, the interface another. Meanwhile,
-// listeners may be added or removed, and may raise events. If one throws, that is logged and the others still run.
+// Calls all listeners of an event, at once and in order. Listeners may add and remove listeners and raise events. If
+// one throws, that is logged and the others still run. The app, each scene and each match have their own bus.
 class EventBus {
 public:
     EventBus() = default;
     EventBus(const EventBus&) = delete;
     EventBus& operator=(const EventBus&) = delete;
 
-    // Ends with the owner. Each owner has one callback per event: a second one replaces the first and keeps its place.
-    // A new listener takes the place that was freed last, or one at the end. It does not hear a call that is running.
+    // Listens until the owner ends. Each owner has one callback per event: a second one replaces the first and keeps
+    // its place. A new listener takes the place that was freed last, or one at the end. It misses a call that is
+    // running.
     template <typename Event>
     void Listen(const Owner& owner, typename Event::Callback callback);
 
@@ -79,7 +80,7 @@ private:
     static std::string FailureHeading(const std::type_info& event);
 
     mutable std::vector<std::unique_ptr<Listeners>> _events;  // By type index.
-    mutable std::vector<std::unique_ptr<Listener>> _retired;  // Kept until no call is running, as they may still run.
+    mutable std::vector<std::unique_ptr<Listener>> _retired;  // Removed, but perhaps still running.
     mutable uint64_t _calls = 0;
     mutable int _depth = 0;
 };

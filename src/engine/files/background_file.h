@@ -9,7 +9,7 @@
 #include "engine/task/workers.h"
 
 // Keeps a file up to date with data in memory: a worker writes the changes of a frame as soon as the frame is over.
-// Make it the last member of its owner, because its destructor asks for the content once more.
+// Make it the last member of its owner, because its destructor still asks for the content if there are changes.
 class BackgroundFile : public Owner {
 public:
     // `things` names the content in the log: "Preferences".

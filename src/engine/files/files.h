@@ -8,7 +8,8 @@
 // Reads and writes whole files. Failures throw std::filesystem::filesystem_error, which names the file and the reason.
 // For anything else (exists, create_directories, remove_all), use the standard library.
 
-// OwnerOnly is for secrets: from the start, only the user can open the file (0600) and its folder (0700).
+// OwnerOnly is for secrets: only the user can open the file (0600), even while it is written. The folder is also closed
+// to others (0700), unless it is a shared one such as /tmp.
 enum class FileAccess { Usual, OwnerOnly };
 
 // Makes a folder, and all missing folders above it.
@@ -18,7 +19,7 @@ void MakeFolder(const std::filesystem::path& folder, FileAccess access);
 std::optional<std::string> ReadFile(const std::filesystem::path& file);
 
 // Replaces the file in one step, so that a failure leaves the old content. Makes the folder if needed. The new content
-// is on the disk when this returns. That takes time, so the main thread leaves it to a worker.
+// is on the disk when this returns. That takes time: on the main thread, prefer a BackgroundFile.
 void WriteFile(const std::filesystem::path& file, std::string_view content, FileAccess access = FileAccess::Usual);
 
 // The new name is on the disk when this returns, and so are the names of all files in the folder.
@@ -27,5 +28,6 @@ void RenameFolder(const std::filesystem::path& from, const std::filesystem::path
 // For logs and histories. If the line does not fit on the disk, no part of it remains.
 void AppendLine(const std::filesystem::path& file, std::string_view line, FileAccess access = FileAccess::Usual);
 
-// Copies a folder with all its content, and replaces each file in one step. Files that only the target has stay there.
+// Copies a folder with all its content, except files that WriteFile has not finished. Replaces each file in one step.
+// Files that only the target has stay there.
 void CopyFolder(const std::filesystem::path& source, const std::filesystem::path& target);

@@ -6,7 +6,8 @@
 
 namespace {
 
-// A copy of the file from when it was last opened. It may hold the only proof of who the player is.
+// A copy of the file, made each time that it was read successfully and by EraseForGood. It may hold the only proof of
+// who the player is.
 std::filesystem::path BackupOf(const std::filesystem::path& file) { return file.native() + ".backup"; }
 
 }  // namespace

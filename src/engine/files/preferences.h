@@ -13,15 +13,15 @@
 // A worker writes the changes of a frame as soon as the frame is over.
 class Preferences {
 public:
-    // A damaged file is logged and renamed to ".damaged", and its backup from the last start is read instead. If the
-    // file cannot be opened, this throws and leaves it alone: it may hold the only proof of who the player is.
+    // A damaged file is logged and renamed to ".damaged", and its backup is read instead. If the file cannot be opened,
+    // this throws and leaves it alone: it may hold the only proof of who the player is.
     Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers,
                 FileAccess access = FileAccess::Usual);
 
-    // For a game that has waited for another running game to end, which may have changed the file.
+    // Reads the file again. Needed after waiting for another running game to end, which may have changed it.
     void ReadAgain();
 
-    // They return `otherwise` if the key is missing or has another type.
+    // The getters return `otherwise` if the key is missing or has another type.
     int GetInt(std::string_view key, int otherwise = 0) const;
     float GetFloat(std::string_view key, float otherwise = 0) const;
     std::string GetString(std::string_view key, std::string otherwise = "") const;

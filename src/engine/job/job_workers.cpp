@@ -17,7 +17,7 @@ constexpr int SmallestPart = 32;
 
 int PartCount(int count) { return std::clamp((count + SmallestPart - 1) / SmallestPart, 1, PassPart::MaxCount); }
 
-// Busy waiting, for a few microseconds only. Yields the core now and then.
+// Busy waiting, which yields the core now and then.
 class Spin {
 public:
     void Wait() {

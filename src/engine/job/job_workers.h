@@ -24,9 +24,9 @@ private:
     std::unique_ptr<Team> _team;
 };
 
-// While one exists, workers stay awake after a pass, so that the next one starts within microseconds instead of a tenth
-// of a millisecond. It costs nothing until a pass has woken them. The code that runs the passes holds one during a
-// tick, but not between frames.
+// While an AwakeWorkers exists, workers stay awake after a pass, so that the next pass starts within microseconds
+// instead of a tenth of a millisecond. It costs nothing until a pass has woken them. A match holds one during a tick,
+// but not between ticks.
 class AwakeWorkers {
 public:
     explicit AwakeWorkers(JobWorkers& workers);

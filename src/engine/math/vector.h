@@ -4,8 +4,8 @@
 #include <concepts>
 #include <type_traits>
 
-// Positions and directions for drawing. Units are tiles; x points right, y up, z forward.
-// The simulation never uses them: its numbers are fixed-point.
+// Positions and directions for drawing. In the world, the unit is a tile; x points right, y up, z forward.
+// The rules of the game calculate with fixed-point numbers instead.
 
 inline constexpr float Pi = 3.14159265358979f;
 inline constexpr float Radians(float degrees) { return degrees * (Pi / 180); }

@@ -66,7 +66,8 @@ public:
     int GetBook(std::string_view name);
     const VA_AnimationData& Animation(int bookId, int index) const { return _books[bookId].animations[index]; }
 
-    // Here, clips are numbered through all books. The first clip of that name, or -1; and the layer of a clip.
+    // These two number the clips of all books consecutively. GetAnimation finds the first clip of a name, or -1;
+    // GetAnimationMapIndex returns the layer of a clip.
     int GetAnimation(std::string_view clip) const;
     int GetAnimationMapIndex(int animation) const;
 

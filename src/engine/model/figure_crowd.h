@@ -10,11 +10,11 @@
 struct FigureColors {
     Color add = {0, 0, 0, 0};   // A flash. With an alpha of 1 it flickers.
     Color team = {0, 0, 0, 1};  // In linear light.
-    Color lerp = {1, 1, 1, 0};  // Blended over everything by its alpha.
+    Color lerp = {1, 1, 1, 0};  // Blended over the figure's own colours by its alpha.
 };
 
-// Collects the figures of a frame and draws all figures of a book at once, each with a flat spot as its shadow. Small
-// figures get coarser shapes, and so do others if all together exceed the vertex budget.
+// Collects the figures of a frame and draws those of one book together, each with a flat spot as its shadow. Small
+// figures get coarser shapes. Large ones do, too, if all figures together exceed the vertex budget.
 class FigureCrowd {
 public:
     explicit FigureCrowd(VA_AnimationLibrary& library);

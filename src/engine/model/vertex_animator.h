@@ -5,7 +5,7 @@
 // The baked clip that a figure plays, and how far it has come. `fixedTime` is the time of the match, in seconds.
 struct VA_AnimatorComponent {
     int bookId = -1;              // Below 0, the figure is not animated.
-    int animationIndex = 0;       // In its book, like the next two.
+    int animationIndex = 0;       // A clip's index in the book, like the next two.
     int animationIndexNext = -1;  // The clip to blend into, or -1.
     int defaultIndex = -1;        // The clip to play when this one ends, or -1.
     bool noCheck = false;         // Allows every switch of clips.
@@ -14,7 +14,8 @@ struct VA_AnimatorComponent {
     float animationTime = 0;
     float lastChangeAnimationTime = 0;
 
-    // Switches to a looping clip, unless it plays already or the last switch was less than half a second ago.
+    // Switches to a looping clip, unless it plays already. Refuses if the last switch was less than half a second ago,
+    // except if `unchecked` or noCheck is true.
     void SetAnimationIndexHelper(int animationId, float fixedTime, bool unchecked = false, float newSpeed = 1);
 
     // Plays a clip once from its start, and then the default clip.

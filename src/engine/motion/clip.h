@@ -6,8 +6,8 @@
 #include "engine/motion/curve.h"
 #include "engine/record/record.h"
 
-// An animation as data, for templates: fields of a model or a screen element that follow curves, and methods that are
-// called at certain times. All times run from 0 at the start of the clip to 1 at its end.
+// A field of a model or a screen element, and the curve that it follows in a clip. In curves and events, times run from
+// 0 at the start of the clip to 1 at its end.
 struct ClipTrack {
     std::string field;
     Curve curve;
@@ -20,6 +20,7 @@ struct ClipEvent {
     RECORD(ClipEvent, time, method, argument)
 };
 
+// An animation as data, for templates: fields that follow curves, and methods that are called at certain times.
 struct Clip {
     std::string name;
     float length = 0;  // In seconds.

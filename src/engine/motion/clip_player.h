@@ -32,12 +32,12 @@ public:
     // Replaces the clip that is playing. If that is the same clip, it simply continues.
     void Play(std::string_view clip, float speed = 1);
 
-    // Plays the clip again. `from` is a time between 0 and 1.
+    // Like Play, but starts anew even if the clip is playing. `from` is a time between 0 and 1.
     void Restart(std::string_view clip, float from = 0, float speed = 1);
 
     void Stop();
 
-    // Whether this clip was played last, even if it has finished.
+    // Whether this clip was played last. True even if it has finished, but not after Stop.
     bool IsIn(std::string_view clip) const { return _current && _current->clip.name == clip; }
 
     // While a flag is set, the clip of its name plays in addition. Clearing it resets the fields to the start.

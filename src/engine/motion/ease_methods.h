@@ -62,7 +62,7 @@ float EasedLerp(const Ease& ease, float from, float to, float t);
 Ease FromAnimationCurve(std::shared_ptr<const Curve> curve);
 
 // Stretches the curve over the duration; 0 is the start value and 1 the end value. Unlike other eases, these two take
-// the end value instead of the change. Both are the same for a value that starts at 0.
+// the end value as `totalChange`. For a value that starts at 0, that makes no difference.
 Ease FromScalingAnimationCurve(std::shared_ptr<const Curve> curve);
 Ease FromVerticalScalingAnimationCurve(std::shared_ptr<const Curve> curve);
 

@@ -112,7 +112,7 @@ void PlayingTween::PlaySteps(double from, double to, bool silent) {
 }
 
 void PlayingTween::Complete(bool silent) {
-    if (begun && time >= Length()) return;  // It is at the end, in its last update.
+    if (begun && time >= Length()) return;  // Its last update is running.
     EndRound();
     MoveTo(Length(), silent);
     End(silent || inSequence ? Ending::Killed : Ending::Completed);

@@ -22,7 +22,7 @@ struct PlayingTween {
         TweenPlace tween;
     };
 
-    // For the few tweens that need them. Callbacks are in lists because a running one may add another.
+    // Only made for tweens that need it. The callbacks are in lists, because a running callback may add another.
     struct Details {
         std::string id;
         std::list<std::function<void()>> onUpdate, onComplete, onKill;

@@ -12,7 +12,7 @@ struct PlayingTween;
 
 inline constexpr int Endless = -1;
 
-// Restart begins every pass at the start; Yoyo runs back and forth in turn.
+// Restart begins every pass at the start; Yoyo runs every second pass backwards.
 enum class Loop { Restart, Yoyo };
 
 // A weak reference to a playing tween, whose place in memory may be reused.
@@ -26,13 +26,13 @@ private:
     uint32_t _generation = 0;
 };
 
-// A handle to something that Tweens plays: a change of a value, a delayed call or a sequence. Copies refer to the same.
-// It is safe to keep: calls do nothing after the end, or if it is empty.
+// A handle to something that Tweens plays: a change of a value, a delayed call or a sequence. Copies refer to the same
+// tween. A handle is safe to keep: calls do nothing after the tween's end, or if the handle is empty.
 class Tween {
 public:
     Tween() = default;
 
-    Tween Delay(float seconds) const;  // Only before the first pass.
+    Tween Delay(float seconds) const;  // Delays only the first pass.
     Tween Eased(EaseKind ease) const;  // OutQuad by default.
     Tween Eased(Ease ease) const;
     Tween Eased(const Curve& curve) const;  // 0 is the start and 1 the end, on both axes.
@@ -70,7 +70,7 @@ class TweenSequence : public Tween {
 public:
     TweenSequence() = default;
 
-    TweenSequence Append(const Tween& tween) const;  // Starts after all others.
+    TweenSequence Append(const Tween& tween) const;  // Starts after all earlier ones.
     TweenSequence Join(const Tween& tween) const;    // Starts together with the last one added.
     TweenSequence Insert(float seconds, const Tween& tween) const;
     TweenSequence Interval(float seconds) const;

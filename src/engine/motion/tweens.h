@@ -54,7 +54,7 @@ public:
     // An empty sequence, which must be filled in the same frame.
     TweenSequence Sequence(const Owner& owner);
 
-    // Everything that belongs to the target, including delayed calls and tweens in sequences.
+    // These end everything that belongs to the target, including delayed calls and tweens in sequences.
     void Kill(const Owner& target);
     void Complete(const Owner& target);
     void Kill(std::string_view id);

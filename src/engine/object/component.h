@@ -26,7 +26,8 @@ public:
     void DestroyNow();
 
 private:
-    // Hooks run in the order in which the components were attached; updates, in the order in which they started.
+    // Hooks run in the order in which the components were attached, but in reverse order when an object is destroyed.
+    // Updates run in the order in which the components started.
     virtual void Created() {}  // Once, when its object is active for the first time.
     virtual void Enabled() {}  // Each time it begins to run: it is enabled and its object is active.
     virtual void Started() {}  // Once, before its first update.

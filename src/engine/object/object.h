@@ -27,7 +27,7 @@ public:
     Ref<T> Add(Arguments&&... arguments);
     Component& Add(std::unique_ptr<Component> component);
 
-    // The first component of class T or of a class derived from it, or all of them.
+    // Get finds the first component of class T or a derived class, GetAll finds all of them.
     template <typename T>
     Ref<T> Get() const;
     template <typename T>
@@ -45,7 +45,7 @@ public:
     Ref<Object> Child(std::string_view path) const;  // By names, as in "buttons/confirm".
     std::vector<Ref<Object>> Children() const;
 
-    // The first match of a path that may begin at this object or at any object below it.
+    // The first match of a path, relative to this object or to any object below it.
     Ref<Object> FindWithin(std::string_view path) const;
 
     Ref<Object> AddChild(std::string childName);

@@ -9,7 +9,7 @@
 
 class RefTarget;
 
-// An entry in the table behind Refs. After the target's end, it is used again with the next generation.
+// An entry in the table behind Refs. After the target's end, another target uses the entry, with the next generation.
 struct RefPlace {
     RefTarget* target = nullptr;
     uint32_t generation = 1;

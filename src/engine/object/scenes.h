@@ -24,11 +24,11 @@ public:
     ~Scenes() { End(); }
 
     // Builds a new scene: adds objects with their components below `root`, and may put things into the scene's scope.
-    // The components' hooks only run when everything is built, in the order in which the components were attached.
+    // Created and Enabled only run when everything is built, in the order in which the components were attached.
     using Description = std::function<void(Object& root)>;
     void Describe(const std::string& name, Description description) { _descriptions[name] = std::move(description); }
 
-    // Ends the running scene and begins the named one, at the start of the next frame.
+    // Ends the running scene and begins the named one when Start is called next.
     void Load(const std::string& name);
 
     // Like Load, but the running scene continues until Activate is called.
@@ -44,13 +44,13 @@ public:
     // Objects below this one are kept across scenes.
     Object& KeptRoot() const { return *_keptRoot; }
 
-    // Both search the whole scene, then the kept objects, inactive ones too. A path may begin at any object.
-    // This is slow: call it once and keep the result.
+    // These two search the whole scene, then the kept objects, including inactive objects. A path may begin at any
+    // object. They are slow: keep the result.
     Ref<Object> Find(std::string_view path) const;
     template <typename T>
     Ref<T> Find() const;
 
-    // The steps of a frame, in this order. `time` is the scaled clock's.
+    // The steps of a frame, in this order. `time` is the scaled time.
     void Start();
     void Update() { _lifeCycle.Update(); }
     void LateUpdate() { _lifeCycle.LateUpdate(); }

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-// A program's command line, checked against its usage text. Each line of that text that begins with two spaces declares
-// an option or an argument:
+// A program's command line, checked against its usage text. Each line of that text that begins with exactly two spaces
+// declares an option or an argument:
 //
 //     "  --seed N  ..."     an option with a value
 //     "  --night  ..."      an option without a value

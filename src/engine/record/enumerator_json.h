@@ -8,7 +8,7 @@
 
 // For hand-written JSON, in which the members of any enumeration may be written by name.
 
-// The index in `names` of the next text. Ignores case and underscores.
+// Reads a text and returns its index in `names`. Ignores case and underscores. Fails if no name matches.
 int ReadOneOf(JsonReader& json, std::span<const std::string_view> names);
 
 // Reads an enumerator by its number, or by its name: TopLeft is also "top_left".

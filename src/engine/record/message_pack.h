@@ -10,8 +10,8 @@
 
 #include "engine/record/record.h"
 
-// Records as MessagePack: arrays of the fields' values, in order and without names. Reading accepts a number in any
-// encoding and skips extra elements. Fields beyond the end of the array keep their defaults.
+// Records as MessagePack: arrays of the fields' values, in order and without names. Reading accepts numbers of any size
+// in bytes and skips extra elements. Fields beyond the end of the array keep their defaults.
 
 struct MessagePackError : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -109,7 +109,7 @@ std::string PackMessage(const T& record) {
     return writer.Take();
 }
 
-// Throws MessagePackError for anything but one whole record.
+// Throws MessagePackError for invalid bytes, and if anything follows the record.
 template <Recorded T>
 T UnpackMessage(std::string_view bytes) {
     T record;

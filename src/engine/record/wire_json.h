@@ -19,8 +19,8 @@
 //     };
 //     ReadJson(WriteJson(letter, WireJson), copy, WireJson);
 //
-// A record with `OrderedMap<std::string, RawJson> AdditionalProperties` outside its RECORD keeps there the members that
-// it does not know, and writes them back.
+// If a record has `OrderedMap<std::string, RawJson> AdditionalProperties` outside its RECORD, reading stores unknown
+// members in that map, and writing adds them again.
 
 // Any JSON value, unparsed.
 struct RawJson {

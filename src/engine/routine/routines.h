@@ -24,7 +24,7 @@ private:
     std::shared_ptr<RunningRoutine> _routine;
 };
 
-// Runs the routines of the screen. A routine that throws is logged and ends.
+// Runs routines, frame by frame. A routine that throws is logged and ends.
 class Routines {
 public:
     explicit Routines(const Scope& scope);

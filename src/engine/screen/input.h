@@ -12,7 +12,7 @@ struct Touch {
     int finger;
     TouchPhase phase;
     Vector2 position;
-    bool lifted = false;  // Began and ended in one frame: the next frame reports the end.
+    bool lifted = false;  // Began and ended in one frame: the next BeginFrame reports the end.
 };
 
 // Typed text, or a key that edits a text. Keys repeat while they are held, except Escape.
@@ -31,7 +31,7 @@ struct Input {
 
     Vector2 mousePosition, mouseMovement;
     bool mousePressed = false, mouseHeld = false, mouseReleased = false;  // The left button.
-    bool mouseLifted = false;  // Pressed and released in one frame: the next frame reports the release.
+    bool mouseLifted = false;  // Pressed and released in one frame: the next BeginFrame reports the release.
     float wheel = 0;           // In notches. Positive towards the player, which zooms out.
 
     std::bitset<128> keysHeld, keysPressed;  // Indexed by the letter on the key, in lower case.

@@ -98,7 +98,7 @@ void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surro
 void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Surroundings& surroundings,
                            ViewBlock& view) {
     const bool wanted = shadowDistance > 0 && surroundings.shadowStrength > 0;
-    const int size = wanted ? shadowMapSize : 1;  // Shaders sample a map even without shadows.
+    const int size = wanted ? shadowMapSize : 1;  // Without shadows, a tiny map frees the memory.
     if (!_shadowMap || _shadowMap->Width() != size) {
         _shadowMap = _gpu->MakeDepthTexture(size, size, Gpu::DepthUse::ShadowMap);
         _shadowView.reset();

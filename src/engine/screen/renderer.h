@@ -85,7 +85,7 @@ public:
     std::optional<PictureFormat> pictureFormat;  // If set, renderScale is ignored.
 
     // The last full-screen pass: "_Grade" is the look-up table for colour grading, blended in by "_GradeContribution";
-    // "_Fade" is a colour that lies over all.
+    // "_Fade" is a colour that covers the scene, by its alpha.
     Material finish{"finish"};
 
 private:

@@ -33,7 +33,7 @@ struct Shader : GpuCopy {
     using GpuCopy::GpuCopy;
 
     std::vector<ShaderSwitch> switches;
-    std::vector<Program> surfaces;  // By the bits of active switches. LoadSurface makes all except the first.
+    std::vector<Program> surfaces;  // Indexed by the bits of active switches. LoadShader only compiles the first.
     Program shadow;
     Program normals;  // Made by LoadNormals on first use.
 };

@@ -337,7 +337,7 @@ bool HasDisplay() {
 }  // namespace
 
 std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height) {
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // As on phones.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // Activate() needs EGL.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     // Otherwise SDL drops a click in the frame in which the window gets the focus.

@@ -50,8 +50,8 @@ public:
     // The template itself, which is inactive, for reading its components' fields. Absent if it is unknown or invalid.
     Ref<Object> Find(const std::string& name);
 
-    // Adds a copy as the parent's last child. Its components are created when this returns. A missing template is
-    // logged once and replaced by the template "missing".
+    // Adds a copy as the parent's last child. If the copy is active, its components' Created has run when this returns.
+    // A missing template is logged once and replaced by the template "missing".
     Ref<Object> Instantiate(const std::string& name, Object& parent);
 
     // Logs an error if the template does not exist. For templates that are only needed later, such as after a tap.
@@ -80,6 +80,6 @@ private:
     PatternReader::Surroundings _surroundings;
     std::unordered_map<std::string, std::vector<std::string>> _folders;
     std::unordered_map<std::string, File> _files;
-    std::unordered_map<std::string, std::unique_ptr<Pattern>> _patterns;  // Null for a broken template.
+    std::unordered_map<std::string, std::unique_ptr<Pattern>> _patterns;  // Null for an invalid or unknown template.
     std::unordered_set<std::string> _missing;
 };

@@ -42,7 +42,7 @@ Task<bool> GuideFinishPanel::ClaimReward() const {
     ErrorKind answer = ErrorKind::TEMPORARY_UNAVAILABLE;
     try {
         answer = co_await rewards->Claim(map);
-    } catch (const AbsentError&) {  // The player has signed out. He gets it when he returns.
+    } catch (const AbsentError&) {  // The player has signed out. He gets the reward when he returns.
     }
     loading.MenuRedirect = fmt::format("StoryMapPanel/{}/{}", map, answer == ErrorKind::SUCCESS ? "PlayRewards" : "");
     co_return answer != ErrorKind::TEMPORARY_UNAVAILABLE;

@@ -37,7 +37,7 @@ void GuideIntroFinishPanel::Started() {
     });
 }
 
-// Starts when the new match is loaded. Its lesson waits until the end.
+// Called when the new match is loaded. The match's lesson waits until the animation has ended.
 void GuideIntroFinishPanel::RollBack(Scope& match) {
     constexpr int LastDay = 91;
     constexpr float RollTime = 5;

@@ -9,8 +9,8 @@
 class GameMapManager;
 class Preferences;
 
-// What a player has earned by lessons of the story. A reward that the server does not pay at once is claimed as soon as
-// it answers, also after a restart.
+// What a player has earned by lessons of the story. If the server does not pay a reward at once, the claim is repeated
+// until the server answers, also after a restart.
 class LessonRewards : public Owner {
 public:
     // The signed-in player's rewards; null if nobody is signed in.

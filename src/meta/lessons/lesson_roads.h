@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// Leads through the maps on which the game is taught. The app has one. A lesson begins anew each time.
+// Leads through the maps on which the game is taught. The app has one LessonRoads. A lesson begins anew each time.
 class LessonRoads : public Owner {
 public:
     explicit LessonRoads(Scope& app);
@@ -11,7 +11,8 @@ public:
     // Leaves the start scene for the map on which the player's guide goes on, or for the menu.
     void LeaveStart();
 
-    // Open one of the first maps, through the loading scene or straight behind whatever covers the screen.
+    // Both open one of the first maps. GoToGuideMap shows the loading scene. GoStraightToGuideMap loads the map behind
+    // whatever covers the screen.
     void GoToGuideMap(int guideMap);
     Task<> GoStraightToGuideMap(int guideMap);
 

@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/object/component.h"
 
-// Counts what changes about the player outside a match.
+// Counts the changes of the player's account outside a match.
 class AccountChanges : public Owner {
 public:
     explicit AccountChanges(Scope& player);
@@ -14,7 +14,7 @@ private:
     int _count = 0;
 };
 
-// Shows a part of the player's account. Updated in the frame after any change of the account.
+// Shows a part of the player's account, and updates it after each change of the account.
 class AccountDisplay : public Component {
 protected:
     void Updated() override;

@@ -5,7 +5,8 @@
 #include "engine/task/task.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The settings in the menu, with the privacy agreements, the upload of a save that does not open, and the way out.
+// The settings in the menu, with the privacy agreements, the upload of a save that does not open, and the button that
+// quits the game.
 class ExternalSettingsPanel : public EUIBasePanel {
 public:
     Ref<Object> SelectionTabHolder, privacy, upload;

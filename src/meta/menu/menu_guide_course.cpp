@@ -108,7 +108,7 @@ Ref<Object> UnlockButton(Moment moment) {
     return view.BoxId() == FirstBox(moment)->Id ? ObjectOf(view.UnlockButton) : Ref<Object>();
 }
 
-// If the box is unlocked within seconds, the player waits for it.
+// Null until the box is ready. If that takes only seconds, a waiting window is shown.
 Ref<Object> SlotOfTheReadyBox(Moment moment) {
     constexpr int LongestWait = 10;
     const int left = moment.player.Need<TreasureBoxes>().GetUnlockLeftTime(*FirstBox(moment));

@@ -61,7 +61,7 @@ void MenuHall::AnswerTap() {
 }
 
 void MenuHall::Updated() {
-    constexpr float Speed = 7, FreePart = 0.285f;  // FreePart is what kit_page leaves free.
+    constexpr float Speed = 7, FreePart = 0.285f;  // FreePart: the part that kit_page leaves free.
     UICameraControllerScene::Updated();
     const float wanted = GetScope().Need<EUIViewManager>().GetTopPanel() ? 1 : 0;
     if (std::abs(wanted - _aside) < 0.001f) return;

@@ -34,7 +34,7 @@ using Key = UserRemoteDataUtils::Key;
 
 UnaskedScreens& Unasked(Scope& scope) { return scope.Need<App>().Get<UnaskedScreens>(); }
 
-// Whether a gift waits, and the player has not looked at the gifts today.
+// Whether a gift waits that the player has not looked at today. False until the guide has shown him the gifts.
 bool IsAttendanceDue(Scope& player) {
     const auto& attendance = player.Need<UserAttendanceManager>();
     const auto& remote = player.Need<UserRemoteDataUtils>();

@@ -47,7 +47,8 @@ int CountUpgradableCards(Scope& player) {
     });
 }
 
-// Marks the story map once, after a lost match, because its lessons may help. The mark stays until the player opens it.
+// Marks the story map after the player's first lost match, because its lessons may help. The mark stays until the
+// player opens the story map.
 enum StoryMapMark { NotRaised, Raised, Seen };
 
 int CountStoryMap(Scope& player) {

@@ -16,7 +16,7 @@ class MatchView;
 // match with others skips it.
 class GameSceneBornAnim : public Component {
 public:
-    // The preference that has the seconds until it begins.
+    // The preference with the seconds to wait before the animation begins.
     static constexpr std::string_view DelayKey = "DELAY_BEFORE_BORN";
 
     static void Create(Scope& scene);

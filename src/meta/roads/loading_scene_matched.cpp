@@ -98,7 +98,7 @@ void LoadingSceneMatched::ShowNotice(const std::vector<RemoteServer::Progress>& 
 void LoadingSceneMatched::ShowProgress(int64_t playerId, int percent) {
     Ref<PlayerCard>& card = _playerCardDic[playerId];
     if (!card) {
-        const bool isEven = _playerCardDic.size() % 2 == 1;  // Including this card.
+        const bool isEven = _playerCardDic.size() % 2 == 1;  // The size includes this card.
         Object& holder = isEven ? *LoadingCardsHolderTop : *LoadingCardsHolderBottom;
         card = GetScope().Need<Templates>().Instantiate("user_info_cell", holder)->Get<PlayerCard>();
         if (const auto* player = GetScope().Need<LoadingManager>().GetRoomPlayerInfo(playerId))

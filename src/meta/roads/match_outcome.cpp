@@ -33,8 +33,8 @@
 
 namespace {
 
-// Stops the menu from offering the way back into this match. While the result is not safe, on the disk or with the
-// server of a battle, going back is the only way to it.
+// Stops the menu from offering the way back into this match. Call it once the result is stored on the disk or, for a
+// battle, on its server. Until then, the player must go back to get the result.
 void ForgetRoom(Scope& scene) {
     auto* last = PlayerScope(scene).Find<LastMatch>();
     if (last && scene.Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom()) last->Forget();

@@ -21,7 +21,7 @@ private:
     void Created() override;
 };
 
-// The loading scene comes out of the dark, and fades before the match.
+// Fades the loading scene in from the dark.
 class LoadingSceneAnim : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;

@@ -5,8 +5,8 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// A reel that rolls through the leader buffs and stops at the one that was drawn. After that, a tap switches between
-// the icon and the buff's description.
+// A reel that rolls and stops at the leader buff that was drawn. After that, a tap switches between the icon and the
+// buff's description.
 class RandomBuffNode : public Component {
 public:
     Ref<Button> clickButton;

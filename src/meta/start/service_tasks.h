@@ -15,8 +15,8 @@ struct ServerRoad {
 // Puts the server's address into the app's ServiceSettings.
 Task<> ReachServer(Scope& app);
 
-// The steps before the updates: the network, the services, the player's consent, and what the server says of its data.
+// The steps before the updates: the network, the services, the player's consent, and the server's configuration.
 GameStartTasks ServiceTasks(Scope& app);
 
-// Shows the server's announcements, and does not wait until the player has read them.
+// Shows the server's announcements if the latest is unread. Does not wait until the player has read them.
 GameStartTask AnnouncementTask(Scope& app);

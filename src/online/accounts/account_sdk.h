@@ -17,10 +17,11 @@ struct AccountSdkConfig {
 
 enum class GetUserProfileMode { Local, Remote };
 
-// The entry to the accounts. Its flows run in the app's scope, so they go on when a screen closes.
+// The game's access to the accounts. A login goes on when its screen closes, because it runs in the app's scope.
 class AccountSdk : public Owner {
 public:
-    // Call it after making the AgentHub. Restores the cached session without a login. Later calls return the same one.
+    // Makes the app's AccountSdk, or returns the existing one. Needs the AgentHub. Restores the cached session, but
+    // signs nobody in.
     static AccountSdk& Bootstrap(Scope& app, const AccountSdkConfig& config);
     explicit AccountSdk(Scope& app);
 
@@ -49,7 +50,8 @@ public:
 
     const Accounts::User& GetUserInfo() const { return StateManager.State.User; }
 
-    // The task fails with Errors::ApiException if the service cannot be asked or refuses.
+    // Remote asks the service. The task throws Errors::ApiException if the call fails, and std::runtime_error if the
+    // reply has no user.
     Task<SdkState> GetUserProfile(GetUserProfileMode mode);
 
     Task<BindGenericResult> Bind(UniversalSdkType kind, std::string extra = "") {

@@ -6,8 +6,8 @@
 
 #include "online/backend/backend_operation.h"
 
-// Arenas: matches that players offer themselves, with a payload of their own. The game's own matches use rooms
-// (room_messages.h).
+// Arenas are matches that players offer to each other, with a payload that the game chooses. The game's own matches use
+// rooms (room_messages.h).
 namespace ArdentideMatch {
 
 // The service expects null for an absent text, not a missing field.

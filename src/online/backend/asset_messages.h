@@ -8,7 +8,7 @@
 
 // What a player owns, and the messages about changes to it. In BackendJson, where every field is optional.
 
-// The number of one item. ItemId is its row in the table of items.
+// How many of an item the player has. ItemId is the item's row in the table of items.
 struct UserItem {
     int64_t PlayerId = 0;
     int ItemId = 0;
@@ -21,7 +21,7 @@ struct UserCard {
     int CardId = 0;  // The id of the card's item.
     int CardLevel = 0;
     int CardExp = 0;
-    int64_t Timestamp = 0;  // When the player got it, in Unix seconds.
+    int64_t Timestamp = 0;  // When the player got it, in Unix seconds; 0 if he had it from the start.
     RECORD(UserCard, PlayerId, CardId, CardLevel, CardExp, Timestamp)
 };
 
@@ -39,15 +39,15 @@ struct UserAssets {
     int64_t PlayerId = 0;
     int CoinCount = 0;
     int DiamondCount = 0;
-    int LevelScore = 0;  // Experience within the level.
+    int LevelScore = 0;  // Experience gained since the level was reached.
     int Level = 0;
     int64_t RewardStatus = 0;  // As in UserLevelInfoReply.
     int TicketCount = 0;
     int64_t TicketTimestamp = 0;        // When the wait for the next ticket began.
-    std::vector<int> Heroes;            // Their ids.
+    std::vector<int> Heroes;            // The heroes' ids.
     std::vector<int> DifficultyLevels;  // The highest unlocked level of each unlocked difficulty.
-    std::vector<int> DifficultyStars;   // Wins at those levels.
-    std::vector<UserItem> UserItems;    // All items except cards and treasure boxes.
+    std::vector<int> DifficultyStars;   // The number of wins at each of those levels.
+    std::vector<UserItem> UserItems;    // All items except cards, treasure boxes and money.
     std::vector<UserCard> UserCards;
     std::vector<UserTreasureBox> UserTreasureBoxes;
     RECORD(UserAssets, PlayerId, CoinCount, DiamondCount, LevelScore, Level, RewardStatus, TicketCount, TicketTimestamp,
@@ -78,7 +78,7 @@ struct TreasureBoxChange {
     RECORD(TreasureBoxChange, AddList, RemoveList)
 };
 
-// The changes that a call made to a player's belongings. The four numbers are new totals and always set.
+// The changes that a call made to a player's belongings. The first four fields are always set, to the new values.
 struct UserAssetsChange {
     int NewCoin = 0;
     int NewDiamond = 0;
@@ -92,7 +92,7 @@ struct UserAssetsChange {
            TreasureBoxChange)
 };
 
-// Items, and the number of each in the same order.
+// Rewarded items and their numbers, in the same order.
 struct GeneralReward {
     std::vector<int> ItemList, CountList;
     RECORD(GeneralReward, ItemList, CountList)

@@ -3,7 +3,7 @@
 #include "engine/record/wire_json.h"
 #include "online/services/operation.h"
 
-// The operations of the game's backend are POSTs that speak BackendJson:
+// Almost all operations of the game's backend are POSTs that speak BackendJson:
 //
 //     inline constexpr auto GetUserItems = Reading<std::vector<UserItem>>("/UserPayment/GetUserItems");
 //     inline constexpr auto UnlockHero = Changing<UnlockHeroReply, UnlockHeroQuery>("/UserPayment/UnlockHero");

@@ -2,7 +2,7 @@
 
 #include "online/backend/profile_messages.h"
 
-// The seasons' divisions and rankings. Divisions count from 1, places from 0.
+// Divisions and rankings. Divisions count from 1, places in a ranking from 0.
 
 struct UserDivisionReply {
     int DivisionScore = 0;
@@ -15,7 +15,7 @@ struct UserRank {
     int64_t PlayerId = 0;
     int Division = 0;
     int64_t GroupId = 0;       // The players of a group compete with each other.
-    int64_t HighestScore = 0;  // The period's best. Win and Timestamp belong to that match.
+    int64_t HighestScore = 0;  // The best of the period. Win and Timestamp belong to the match with this score.
     bool Win = false;
     int64_t Timestamp = 0;
     RECORD(UserRank, PlayerId, Division, GroupId, HighestScore, Win, Timestamp)

@@ -8,7 +8,7 @@
 // Match results with their rewards, and the backend's clock, word filter and device scores.
 
 struct ScoreUnit {
-    std::string Key;      // Its text has the key "score_title_KEY".
+    std::string Key;      // The line's name for the player has the text key "score_title_KEY".
     float Original = -1;  // The measured value behind the score, or -1.
     float Score = 0;
     float Multipler = 1;

@@ -75,7 +75,8 @@ PandrelService::PandrelService(Scope& app, GameConfig& config, std::string langu
     : Config(config), Core(app.Make<PandrelServiceCore>(app, std::move(language), config)), _app(app) {
     HttpClient& http = Core.Context.PrepareHttpClient(Core.Http());
     http.Timeout = std::chrono::seconds(10);
-    http.DefaultRequestHeaders().Set("x-run-id", Guid::NewGuid().ToString());  // Copied folders share a device id.
+    // Tells copies of the game apart, which can share a device id.
+    http.DefaultRequestHeaders().Set("x-run-id", Guid::NewGuid().ToString());
     if (const auto* tables = app.Find<Configurator>())
         http.DefaultRequestHeaders().Set(MatchRulesHeader, MatchRules(*tables));
     RPCClient::InstallGlobalStrictPandrelCertificateValidation(app);

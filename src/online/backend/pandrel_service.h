@@ -15,12 +15,13 @@ namespace PaymentService {
 class Payment;
 }
 
-// The game's one entry to everything online: the hub, and the integrations that the start adds to it. All of them call
-// the server of the app's ServiceSettings through one HTTP client.
+// The game's one entry to everything online. The start of the game adds the integrations that it needs. All of them
+// call the server of the app's ServiceSettings through one HTTP client.
 class PandrelService : public Owner {
 public:
     // Uses the packed distribution, or that of the file `src`. `language` is a name such as "Chinese". Completes when
-    // the platform's agents are ready. If the app already has a PandrelService, returns that and ignores the arguments.
+    // the platform's agents are ready, or after 15 seconds. If the app already has a PandrelService, returns that and
+    // ignores the arguments.
     static Task<PandrelService*> Bootstrap(Scope& app, std::string language);
     static Task<PandrelService*> Bootstrap(Scope& app, std::string src, std::string language);
 
@@ -32,7 +33,7 @@ public:
     PandrelService& AddAccountsIntegration(const AccountSdkConfigBuilder::Action& buildOptions = {});
     PandrelService& AddArdentideIntegration();  // The clients of the game's backend, and its clock.
     PandrelService& AddAgreementIntegration();
-    PandrelService& AddArdentideMatchIntegration();  // Arenas.
+    PandrelService& AddArdentideMatchIntegration();  // The client for arenas.
     PandrelService& AddMailIntegration();
 
     // Call it after AddAccountsIntegration. The game itself sells nothing for money and does not call it.
@@ -47,7 +48,7 @@ public:
     GameConfig& Config;
     PandrelServiceCore& Core;
 
-    // Each is empty until its integration is added.
+    // Each is empty until its integration is added, and DynamicConfig until InitDynamicConfig is called.
     AccountSdk* Accounts = nullptr;
     std::optional<AgreementClient> Agreement;
     std::optional<ArdentideMatch::ArenaClient> Arena;

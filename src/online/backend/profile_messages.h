@@ -10,7 +10,7 @@
 struct UserHistory {
     Guid Id;
     int64_t PlayerId = 0;
-    int64_t Timestamp = 0;  // When the match ended, in Unix seconds.
+    int64_t Timestamp = 0;  // When the server received the match's result, in Unix seconds.
     float GameTime = 0;     // In seconds.
     int64_t GameStartTime = 0;
     int MapType = 0;  // A GameMapType.
@@ -22,7 +22,7 @@ struct UserHistory {
     float Exp = 0;
     int Score = 0;
     int Difficulty = 0;       // 10000 * difficulty + level.
-    std::string DynamicInfo;  // The same as in the game-end record.
+    std::string DynamicInfo;  // As in the game-end record. Empty if that was too long.
     RECORD(UserHistory, Id, PlayerId, Timestamp, GameTime, GameStartTime, MapType, TypedMapId, MapId, Win, KillCount,
            MapUnlockRatio, Exp, Score, Difficulty, DynamicInfo)
 };
@@ -40,8 +40,8 @@ struct UserInfoOverall {
     std::optional<::UserInfo> UserInfo;
     int Level = 0;
     int LevelScore = 0;
-    int CurrentDivision = 0;                                  // From 1.
-    int DivisionRank = -1, WorldRank = -1, EndlessRank = -1;  // From 0; negative: unranked.
+    int CurrentDivision = 0;                                  // Divisions count from 1.
+    int DivisionRank = -1, WorldRank = -1, EndlessRank = -1;  // Places count from 0. Negative without a place.
     RECORD(UserInfoOverall, UserInfo, Level, LevelScore, CurrentDivision, DivisionRank, WorldRank, EndlessRank)
 };
 
@@ -62,7 +62,7 @@ struct ChangeSignatureArg {
 };
 
 struct ChangeSignatureReply {
-    std::string Signature;     // As it is stored.
+    std::string Signature;     // The signature that is stored now.
     bool Senstive = false;     // Words were replaced by stars.
     bool LengthLimit = false;  // The text was too long.
     RECORD(ChangeSignatureReply, Signature, Senstive, LengthLimit)
@@ -93,7 +93,7 @@ inline constexpr auto ChangeUserIcon = Changing<UserInfo, Nothing, ChangeUserIco
 
 struct UserLevelInfoReply {
     int Level = 0;
-    int LevelScore = 0;        // Experience within the level.
+    int LevelScore = 0;        // Experience gained since the level was reached.
     int64_t RewardStatus = 0;  // Bit n: the reward of level n has been claimed.
     RECORD(UserLevelInfoReply, Level, LevelScore, RewardStatus)
 };

@@ -6,7 +6,7 @@
 
 // Progress from day to day: achievements, beginner tasks, attendance, the battle pass. Bit 0 is the lowest bit.
 
-// The progress of one achievement. ConfigId is its row, Target what it counts: a building, a map or a hero.
+// The progress of one achievement. ConfigId is its row. Target is the building, map or hero that it counts, if any.
 struct UserAchievement {
     int64_t PlayerId = 0;
     int ConfigId = 0;
@@ -45,7 +45,7 @@ struct UserBeginnerTask {
     int64_t PlayerId = 0;
     int64_t StartTime = 0;  // In Unix seconds. The tasks of day n open n days later, in the player's time zone.
     int DayIndex = 0;
-    int FinishedCount = 0;                   // Tasks whose reward was claimed.
+    int FinishedCount = 0;                   // Tasks of the day whose reward was claimed.
     bool Received = false;                   // The day's own reward was claimed.
     std::vector<BeginnerTaskData> TaskList;  // Tasks of the day whose reward is unclaimed.
     RECORD(UserBeginnerTask, PlayerId, StartTime, DayIndex, FinishedCount, Received, TaskList)
@@ -99,7 +99,7 @@ struct UserBattlePassInfo {
     int64_t PlayerId = 0;
     int PassId = 0;
     int Exp = 0;
-    std::vector<int64_t> ClaimStatus;  // For each track. Bit n: the reward of level n has been claimed.
+    std::vector<int64_t> ClaimStatus;  // One number for each track. Bit n is set if the reward of level n was claimed.
     int SuperPassLevel = 0;  // The highest track that the player owns: 0 is free, 1 is bought; negative: no track.
     RECORD(UserBattlePassInfo, PlayerId, PassId, Exp, ClaimStatus, SuperPassLevel)
 };

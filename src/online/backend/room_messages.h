@@ -10,7 +10,8 @@
 
 struct PlayerInfo {
     int64_t PlayerId = 0;
-    int64_t LastCheckTime = 0;  // When the player last called, in Unix seconds. In a match: when it began.
+    // When the player last called the server, in Unix seconds. During a match: when the match began.
+    int64_t LastCheckTime = 0;
     int HeroId = 0;
     RECORD(PlayerInfo, PlayerId, LastCheckTime, HeroId)
 };
@@ -35,8 +36,8 @@ inline int64_t StartOf(const RoomInfo& match) {
     return match.PlayerList.empty() ? 0 : match.PlayerList.front().LastCheckTime;
 }
 
-// A battle of fewer than four players begins this many seconds after the last one has joined, so friends need not tap
-// at the same moment.
+// A battle of fewer than four players begins this many seconds after the last of them has joined, so friends need not
+// tap at the same moment. Even if others keep joining, the second player waits no more than three times as long.
 inline constexpr int SecondsForFriends = 8;
 
 struct CheckMatchedResult {
@@ -76,7 +77,7 @@ struct UserBattleInfo {
 };
 
 struct CreateRoomQuery {
-    std::optional<bool> findable;  // Strangers may join.
+    std::optional<bool> findable;  // Whether strangers may join.
     RECORD(CreateRoomQuery, findable)
 };
 
@@ -102,7 +103,8 @@ struct LostPlayerQuery {
 };
 
 namespace GameMatchApi {
-inline constexpr auto CreateRoom = Changing<int64_t, CreateRoomQuery>("/GameMatch/CreateRoom");  // Returns its id.
+// Returns the room's id.
+inline constexpr auto CreateRoom = Changing<int64_t, CreateRoomQuery>("/GameMatch/CreateRoom");
 inline constexpr auto FetchOpeningRoomCount = Reading<int>("/GameMatch/FetchOpeningRoomCount");
 inline constexpr auto MatchOpeningRoom = Reading<RoomInfo>("/GameMatch/MatchOpeningRoom");  // Finds a room to join.
 inline constexpr auto JoinRoomById = Changing<RoomInfo, RoomQuery>("/GameMatch/JoinRoomById");

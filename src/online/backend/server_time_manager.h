@@ -11,13 +11,14 @@ class MainThread;
 class ServerUtils;
 class WallClock;
 
-// The server's clock, used for all times outside matches. Until the server's first answer it shows the device's time.
-// The app's scope has it as soon as the backend's clients are there.
+// The server's clock, for times outside matches. Before the server's first answer, it shows the device's time.
+// PandrelService::AddArdentideIntegration puts it into the app's scope.
 class ServerTimeManager : public Owner {
 public:
     explicit ServerTimeManager(Scope& app);
 
-    // Completes when the request for the time has ended, even without an answer. Also starts regular requests.
+    // Asks the server for the time, now and regularly. Completes when the first request has ended, even without an
+    // answer.
     Task<> Init();
 
     bool IsKnown() const { return _initialized; }  // False until the server's first answer.

@@ -53,7 +53,7 @@ bool ServerUtils::IsOwnDiskFull() const {
     return server && server->IsEmbedded() && IsDiskFull(_app.Need<Folders>());
 }
 
-// If so, the title screen tells the player why.
+// After a sign-out, the title screen tells the player the reason, so no hint is needed.
 bool ServerUtils::HasBeenSignedOut() const {
     const auto* accounts = _app.Find<AccountStateManager>();
     return accounts && !accounts->HasLoggedIn();

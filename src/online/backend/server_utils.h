@@ -24,7 +24,8 @@ struct CallOutcome {
 // explains refusals.
 enum class Hints { Hidden, Shown, NoAnswer };
 
-// The game makes all calls to its backend through this class, which returns an ErrorKind for every failure.
+// The game calls its backend through this class, which turns failures into ErrorKinds and can explain them to the
+// player.
 class ServerUtils : public Owner {
 public:
     explicit ServerUtils(Scope& app);
@@ -44,7 +45,7 @@ public:
         co_return CallOutcome<Reply>{{}, ExplainNoAnswer(result.Error(), hints)};
     }
 
-    // Passes a refusal to the handler, whose task gives the result.
+    // If the service refuses the call, returns the result of `errorHandler` instead.
     template <typename Reply, typename Handler>
     static Task<ApiResult<Reply>> CatchErrorResponse(Task<ApiResult<Reply>> call, Handler errorHandler) {
         ApiResult<Reply> result = co_await std::move(call);

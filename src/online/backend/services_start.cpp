@@ -22,7 +22,7 @@ void StartPlatform(Scope& app) {
 }
 
 Task<PandrelService*> StartServices(Scope& app) {
-    constexpr int FramesUntilAgentsAnswer = 2;  // Bootstrap fails if the agents are not ready.
+    constexpr int FramesUntilAgentsAnswer = 2;  // Without this wait, Bootstrap would log an error and pause.
 
     StartPlatform(app);
     if (!app.Find<FolderLock>()) app.Make<FolderLock>(app.Need<ServiceSettings>().ServerFolder(app.Need<Folders>()));

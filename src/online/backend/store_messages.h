@@ -65,7 +65,7 @@ struct UnlockTreasureBoxQuery {
     RECORD(UnlockTreasureBoxQuery, id)
 };
 
-// Default is free, for a box that is unlocked or in no slot.
+// Default is free. It opens a box that has been unlocked or needs no unlocking.
 ENUM(OpenTreasureBoxType, Default, Diamond, Key);
 
 struct OpenTreasureBoxArg {
@@ -138,7 +138,7 @@ struct ClaimAttachmentReply {
     RECORD(ClaimAttachmentReply, Result)
 };
 
-// Grants what was attached to all accepted mails.
+// Grants the attachments of all accepted mails.
 namespace MailBoxApi {
 inline constexpr auto ClaimAttachments = Changing<ClaimAttachmentReply>("/MailBox/ClaimAttachments");
 }

@@ -54,7 +54,7 @@ struct AddTreasureBoxQuery {
 namespace TestApi {
 inline constexpr auto MakeFakeUserAssets = Changing<bool>("/Test/MakeFakeUserAssets");  // Makes the caller rich.
 inline constexpr auto CheckBinarySearch =
-    Reading<int, CheckBinarySearchQuery>("/Test/CheckBinarySearch");  // The season at a time in Unix seconds.
+    Reading<int, CheckBinarySearchQuery>("/Test/CheckBinarySearch");  // Returns the season at a given Unix time.
 inline constexpr auto FilterWords = Reading<FiltWordsReply, Nothing, FiltWordsArg>("/Test/FilterWords");
 inline constexpr auto MakeFakeUserData = Changing<bool, Nothing, FakeUserDataArg>("/Test/MakeFakeUserData");
 inline constexpr auto MakeFakeGameEndMessage = Reading<std::string, FakeGameEndQuery>(

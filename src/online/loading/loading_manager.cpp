@@ -30,7 +30,8 @@ constexpr std::string_view DifficultyKey = "CURRENT_PLAYING_DIFFICULTY";
 constexpr std::string_view DifficultyLevelKey = "CURRENT_PLAYING_DIFFICULTY_LEVEL";
 constexpr std::string_view RandomBuffsKey = "CURRENT_RANDOM_BUFFS_KEY";
 constexpr std::string_view SelectionCountKey = "CURRENT_DIFFICULTY_SELECTION_COUNT";
-constexpr std::string_view LastMatchKey = "LAST_MATCH";  // Not stored in the preferences: a record is large.
+// Tells whose match `_lastMatch` is. Nothing is stored under this key.
+constexpr std::string_view LastMatchKey = "LAST_MATCH";
 
 constexpr int MaxSelections = 1000;  // A damaged count must not fill the memory.
 
@@ -247,8 +248,8 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
     AskForLoadingScene({.withTransition = true, .isOnline = true}, false);
 }
 
-// The match's start is the same on all devices of a player, even after he rejoins, so it is paid once. Other servers
-// may send no sensible start: then this is the current time.
+// The backend pays for each start only once, so all devices of a player must use the same start, even after he rejoins.
+// If a server sends no sensible start, this is the current time.
 int64_t LoadingManager::CheckedStartOf(const ::RoomInfo& room) const {
     const int64_t now = Now(), start = StartOf(room);
     return start > now - Consts::SecondOneDay && start < now + Consts::SecondOneDay ? start : now;

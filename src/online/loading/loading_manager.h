@@ -132,11 +132,12 @@ public:
     // Asks for the loading scene of a match in a room.
     void LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup);
 
-    // Puts all of the above together for a match, and clears IsFileBack.
+    // Describes the next match: the replay if IsPlayBackNext, otherwise a match with the settings above. The latter
+    // clears IsFileBack.
     PreparedMatch PrepareMatch();
 
     // Takes a match whose setup was changed, for example by a save, a lesson or the account's hero. TakeMatch returns
-    // it once. Without it, TakeMatch returns a new run with the plain setup.
+    // it once. Without it, TakeMatch returns the result of PrepareMatch.
     void SetPreparedMatch(PreparedMatch match) { _preparedMatch = std::move(match); }
     PreparedMatch TakeMatch();
 

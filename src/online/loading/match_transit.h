@@ -1,7 +1,7 @@
 #pragma once
 
-// True from the start of a way into a match until its scene has loaded. Meanwhile nothing can describe or begin another
-// match. The code that changes scenes sets it: app.Need<MatchTransit>().
+// True from the moment a match begins to load until its scene has loaded. Meanwhile, no other match can be described or
+// begun. The code that changes scenes sets it.
 struct MatchTransit {
     bool isUnderWay = false;
 };

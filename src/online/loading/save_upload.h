@@ -10,11 +10,11 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// For towns that do not open: sends a run's files to the developers' server, unchanged.
+// For saved towns that do not open: the player can send the run's files, unchanged, to the developers' server.
 
 using SaveFileText = std::pair<std::string, std::string>;  // Name and content.
 
-// The files of a run, without unreadable ones. Blocks while it reads the disk.
+// Reads the files of a run and skips unreadable ones. Blocks while it reads the disk.
 std::vector<SaveFileText> ReadSaveFiles(const std::filesystem::path& run);
 
 // Sends a file to the server in ServiceSettings::saveUpload. False as soon as a piece is not accepted.

@@ -6,7 +6,7 @@
 class ConnectionPulse {
 public:
     static constexpr int64_t Interval = 1000;
-    static constexpr int64_t FirstEchoTime = 3000;  // A server without an echo by then is absent.
+    static constexpr int64_t FirstEchoTime = 3000;  // If there is no echo by then, the server counts as absent.
     static constexpr int64_t LongestGap = 2000;     // Without an echo for this long, the server is lost.
 
     explicit ConnectionPulse(int64_t now) : _start(now), _nextBeat(now) {}
@@ -14,7 +14,7 @@ public:
     enum class Step { Wait, Beat, NobodyAnswers, ServerIsLost };
     Step Next(int64_t now);
 
-    // True for the first echo.
+    // Returns whether this was the first echo.
     bool TakeEcho(int64_t sent, int64_t now);
 
     // The average of about the last five echoes; -1 before the first.

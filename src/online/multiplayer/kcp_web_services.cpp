@@ -67,7 +67,7 @@ private:
         }
     }
 
-    // False once the connection is over.
+    // Sends a heartbeat when it is due. False once the connection is over.
     bool KeepBeating() {
         switch (_pulse.Next(Now())) {
             case ConnectionPulse::Step::Wait:
@@ -240,7 +240,7 @@ void KcpWebServices::TakePlayerMessage(std::span<const uint8_t> body) {
     OnPlayerMessage.Raise(*told);
 }
 
-// Drops a reply that comes too late.
+// Hands a reply to the call that waits for it. Drops a reply that comes too late.
 void KcpWebServices::TakeReply(const Bytes& message) {
     const auto call = _waitingCalls.find(RoomProtocol::ReadTagged(message).tag);
     if (call == _waitingCalls.end()) return;

@@ -27,7 +27,7 @@ public:
     explicit KcpWebServices(Scope& app);
     ~KcpWebServices();
 
-    // Closes an earlier connection first. False if the server does not answer within three seconds.
+    // Connects to the server, after closing an earlier connection. False if it does not answer within three seconds.
     Task<bool> Start(UdpAddress server, int64_t playerId);
     void Close();
 

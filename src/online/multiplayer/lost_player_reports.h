@@ -4,12 +4,13 @@
 #include "engine/event/event_bus.h"
 #include "engine/task/task.h"
 
-// Reports players whom a battle has lost, until the backend answers. The app has one, so reports outlast the match.
+// Reports players who have lost a battle, and repeats each report until the backend answers. The app has one, so
+// reports outlast the match.
 class LostPlayerReports : public Owner {
 public:
     explicit LostPlayerReports(Scope& app) : _app(app) {}
 
-    // Reports the players whom a battle's cues name as lost. Not for replays.
+    // From now on, reports each player who loses this battle. Not for replays.
     void ListenToCues(EventBus& cues);
 
     // Stops when the next battle begins, because the backend would apply the report to that one.

@@ -142,7 +142,7 @@ Task<> RemoteServer::KeepRoomAlive() {
             _isElsewhere = _wasHere && !beat.reply;
             _wasHere |= beat.reply;
         }
-        _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;  // Until the start, the loading scene decides.
+        _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;  // Before the start, the loading scene decides this.
         if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
     }
     for (const auto* events = _app.Find<EventBus>(); events && _isOver; co_await _mainThread.Delay(1))

@@ -24,8 +24,8 @@ struct ON_MATCH_LOST : EventWith<MatchLostArg> {};
 // The player has entered the match from another device and so left it here. Raised on the app's bus, each second.
 struct ON_MATCH_MOVED : EventWithout {};
 
-// The room of an online match, as its match sees it. Joins the room, and joins again after each lost connection. Sent
-// data is never repeated; what could not be sent waits until the player is back in the room.
+// Connects an online match to its room, and joins the room again after each lost connection. Sent data is never
+// repeated; what could not be sent waits until the player is back in the room.
 class RemoteServer : public RoomLink, public Owner {
 public:
     RemoteServer(Scope& app, RoomInfo room, int64_t playerId);
@@ -33,7 +33,8 @@ public:
 
     const RoomInfo& Room() const { return _room; }
     bool IsInRoom() const { return _isInRoom; }
-    int FailedAttempts() const { return _failedAttempts; }  // Since the player was last in the room.
+    // Attempts to connect since the player was last in the room.
+    int FailedAttempts() const { return _failedAttempts; }
 
     // How far a member has loaded the match. ReportLoading sends the player's own progress and returns that of all
     // members, or nothing if the server does not answer.

@@ -113,7 +113,8 @@ Task<ErrorKind> RoomLobby::Match() {
     if (matching.error == ErrorKind::TEMPORARY_UNAVAILABLE) {  // The player may be in the queue all the same.
         const auto look = co_await _server.ToCommonObservable(_client.CheckMatchedAsync(), Hints::Hidden);
         const auto& battle = look.reply.RoomInfo;
-        isWaiting = look.Succeeded() && !(battle && battle->RoomId == _lastMatch.RoomId());  // Not his last battle.
+        // The look may have found his last battle instead.
+        isWaiting = look.Succeeded() && !(battle && battle->RoomId == _lastMatch.RoomId());
     }
     if (isWaiting) Enter(std::nullopt, true);
     co_return isWaiting ? ErrorKind::SUCCESS : matching.error;
@@ -164,7 +165,7 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
     preferences.Erase(key);
     if (_room || _isMatching) {
         preferences.SetString(key, std::to_string(_room ? _room->RoomId : WaitForBattle));
-        _lastMatch.GiveUp();  // The backend has removed the player from it.
+        _lastMatch.GiveUp();  // By entering a room or queue, the player has left his last match.
         Watch(_visit);
     }
     OnChanged.Raise();
@@ -210,7 +211,8 @@ Task<> RoomLobby::Watch(int visit) {
     }
 }
 
-// False if the backend did not answer, the player has left, or a later look has already been answered.
+// Whether the answer to a look can be used. False if the backend did not answer, the player has left, or a later look
+// has already been answered.
 bool RoomLobby::Counts(int visit, int look, ErrorKind error) {
     if (visit != _visit || look < _lastAnswered) return false;
     _lastAnswered = look;
@@ -270,7 +272,7 @@ Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (way == ErrorKind::SUCCESS) Enter(std::nullopt);
 }
 
-// Returns an error if another try may succeed. Also returns SUCCESS without a suitable map: every try would fail.
+// Returns SUCCESS even if the room's match cannot be set up on this device, because every other try would fail, too.
 Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     const int visit = _visit;
     std::vector<int64_t> ids;

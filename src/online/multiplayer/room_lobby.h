@@ -11,9 +11,9 @@ struct GameMatchClient;
 class LastMatch;
 class MainThread;
 
-// All ways into an online match: a room of his own, another player's room, a battle against opponents whom the backend
-// finds, and back into a match that still runs. Watches the room or the queue, and asks for the loading scene when the
-// match begins. The signed-in player's scope has one.
+// All ways into an online match: a room of the player's own, another player's room, a battle against opponents whom the
+// backend finds, and back into a match that still runs. Watches the room or the queue, and asks for the loading scene
+// when the match begins. The signed-in player's scope has one.
 class RoomLobby : public Owner {
 public:
     explicit RoomLobby(Scope& account);

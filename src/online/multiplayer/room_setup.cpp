@@ -22,7 +22,7 @@ const T& DrawFrom(const std::vector<T>& choices, SeededRandom& random) {
     return choices[size_t(random.Next()) % choices.size()];
 }
 
-// An endless difficulty has higher levels than any map lists. They use the maps of the highest listed level.
+// An endless difficulty has higher levels than any map lists. Such levels use the maps of the highest listed level.
 std::vector<const MapConfig*> MapsFor(const Configurator& tables, const MultiPlayerMapConfig& row, int level) {
     std::vector<const MapConfig*> maps;
     int highest = 0;

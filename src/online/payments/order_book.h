@@ -43,7 +43,7 @@ public:
     // Stores an order that was just begun. If the game ends before its goods arrive, a later ListOrder delivers them.
     void Remember(const Order& order) { _cache.UpsertOrderInCache(order); }
 
-    // Also claims the paid orders.
+    // Lists the orders, and claims those that are paid.
     Task<ListOrderResult> ListOrder();
 
     // Call it when the game has given the player the order's goods.
@@ -53,7 +53,7 @@ public:
     Task<ClaimUnShippedOrdersResult> ClaimUnShippedOrders();
     Task<QueryOrderResult> QueryOrder(int64_t orderId) const;
 
-    // ClaimAll claims all of these at once. It returns those that the service has claimed or closed, in their new
+    // ClaimAll claims all of these at once. It returns the orders that the service has answered with, in their new
     // state.
     struct PaidOrder {
         int64_t id = 0;
@@ -69,7 +69,7 @@ public:
     void ConfirmToStore(const Order& order) const { ConfirmToStore(order.Third_party_order_id.value_or("")); }
     void ConfirmToStore(const std::string& thirdPartyOrderId) const;
 
-    // Ends with the player's session. Not alive while nobody is signed in.
+    // Alive until the player's session ends. Not alive while nobody is signed in.
     OwnerRef SignedInPlayer() const;
 
 private:

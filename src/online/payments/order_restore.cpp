@@ -114,7 +114,8 @@ Task<std::vector<Order>> OrderRestore::Patch(std::vector<LegacyOrder> native, st
     co_return claimed;
 }
 
-// The payments that match no order of the service. A payment that once had an order is never listed again.
+// Returns the payments that match no order of the service, or all payments if IsFiltered is false. Most stores'
+// payments are remembered once they had an order, so that they are not listed again.
 std::vector<LegacyOrder> OrderRestore::Filter(const std::vector<ClientOrder>& orders,
                                               const std::vector<LegacyOrder>& native) {
     constexpr const char* BoundOrders = "LegacyOrders";

@@ -15,7 +15,7 @@ using LegacyOrder = CacheOrderInfo;  // A payment as the platform's store knows 
 
 struct RestoreOrdersResult {
     std::vector<ClientOrder> Orders;
-    std::vector<LegacyOrder> LegacyOrders;  // Payments in the store that match no order of the service.
+    std::vector<LegacyOrder> LegacyOrders;  // Payments in the store that were matched with no order.
 };
 using RestoredOrderResult = Result<RestoreOrdersResult, Failure<ListOrderErrorKind>>;
 
@@ -37,7 +37,7 @@ private:
     Scope& _app;
     OrderBook& _orders;
     MainThread& _mainThread;
-    std::map<int64_t, std::vector<LegacyOrder>> _legacyOrdersCache;  // By account.
+    std::map<int64_t, std::vector<LegacyOrder>> _legacyOrdersCache;  // By the account's id.
 };
 
 }  // namespace PaymentService

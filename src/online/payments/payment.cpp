@@ -48,7 +48,7 @@ std::optional<int64_t> OrderIdOf(const ParamPay& payment) {
     return TypeParse::TryParse(payment.orderId, id) ? std::optional(id) : std::nullopt;
 }
 
-// With its first answer, a store may report a payment that it has already taken. Empty if it does not.
+// A store may report before an order that it has already taken a payment. Returns that payment, or "".
 std::string FindParamPay(const std::string& prePayExtra) {
     struct Extra {
         RawJson ParamPay;
@@ -99,7 +99,7 @@ Payment::Payment(Scope& app, bool disableLoadingScreen)
     SdkCallback& store = app.Need<AgentHub>().Callback;
     store.onPay.Listen(*this, [this](const PayAnswer& answer) { OnPay(answer); });
     store.onRestoreSuccess.Listen(*this, [this](const PayAnswer& answer) {
-        if (OrderIdOf(answer.order)) OnPay(answer);  // RestoreOrders finds the others.
+        if (OrderIdOf(answer.order)) OnPay(answer);  // RestoreOrders finds payments without an order's id.
     });
     app.Get<SdkEvents>().LoginResultAction.Listen(*this, [this](const AccountGenericResult& result) {
         if (result.IsOk()) OnSignedIn();

@@ -58,7 +58,7 @@ private:
     // Stops waiting for the web page of the current purchase. False if it has none.
     bool GiveUpPage();
 
-    // A purchase and its steps. An exception ends the purchase.
+    // Buy runs a whole purchase; the others are its steps. An exception ends the purchase.
     Task<PurchaseResult> Buy(Guid skuId, int quantity);
     Task<PurchaseResult> CreateOrder(PurchaseRequest request) const;
     Task<NativePurchaseResult> CallNativePurchase(OwnerRef player, BasePayAgent& store, Order order);

@@ -23,13 +23,14 @@ class SkuCatalogue : public Owner {
 public:
     SkuCatalogue(Scope& app, const PayClient& client);
 
-    // Includes the store's prices. Callers during a listing get its result. Too many listings in a row are refused.
+    // Lists the goods on sale with the store's prices. A call during a listing gets that listing's result. Too many
+    // listings in a row are refused.
     Task<ListSkuResult> ListSku();
 
     // The service's list alone. The store is not asked.
     Task<ListSkuResult> ListSkuInitPayment() const;
 
-    // Whether the store knows the goods on sale. If it does not yet, it is told first.
+    // Whether the store knows the goods on sale. If it does not know them yet, tells it first.
     Task<bool> EnsurePaymentModuleReady();
 
 private:

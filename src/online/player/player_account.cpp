@@ -129,14 +129,14 @@ Task<> PlayerAccount::FetchInEachPeriod(std::function<int64_t()> period, std::fu
     }
 }
 
-// Another player may have left his saved runs open.
+// Opens the player's own saved runs, because another player's may still be open.
 Task<bool> PlayerAccount::OpenSaves() {
     _account.Need<LoadingManager>().TakeOver();
     if (auto* runs = _account.Find<DataCenter>()) co_await runs->OpenFor(PlayerKey(_account, "Player"));
     co_return true;
 }
 
-// New players have no values yet.
+// A new player has no values yet, which is no error.
 Task<bool> PlayerAccount::FetchRemoteValues() {
     auto& calls = _account.Need<AccountCalls>();
     const CallOutcome<UserCustomData> fetched =
@@ -147,7 +147,7 @@ Task<bool> PlayerAccount::FetchRemoteValues() {
     co_return true;
 }
 
-// Results that can't be sent now are kept.
+// Never fails: results that can't be sent now are kept.
 Task<bool> PlayerAccount::SendMatchResults() {
     try {
         co_await _account.Need<MatchResults>().SendWaiting();

@@ -33,8 +33,8 @@ struct ServiceSettings {
     std::string endpoint;
     std::string serverId;
 
-    // The URL of the service that returns the server's address. May be empty. Its host name is also the one that the
-    // certificate of a server with an IPv4 address must contain.
+    // The URL of the service that returns the server's address. May be empty. The certificate of a server with an IPv4
+    // address must contain this URL's host name.
     std::string DefaultResolveURL;
 
     std::shared_ptr<const CertificatePins> pins = std::make_shared<CertificatePins>();

@@ -22,8 +22,8 @@ class GameDataUpdate : public Owner {
 public:
     explicit GameDataUpdate(Scope& app);
 
-    // Nothing is used or stored until every listed file has been read without an error. After an error, the player is
-    // told and goes on with the game's own tables.
+    // Nothing is used or stored until every listed file has been read without an error. If a file can't be fetched just
+    // now, the player can try again. If a file can't be used, he is told and goes on with the game's own tables.
     Task<RequestOutcome> Update(ShowUpdate show);
 
 private:

@@ -37,7 +37,7 @@ auto WithCookie(Page page) {
     };
 }
 
-// The game sets the cookie only after a first page has loaded. This is that page.
+// Waits until the game has set the cookie, then redirects. The game sets it only after a first page has loaded.
 HttpAnswer LoadingPage(PlayerCall& call) {
     const std::string_view wanted = call.request.query["redirectTo"];
     const std::string path(wanted.substr(0, wanted.find('?')));
@@ -59,7 +59,7 @@ HttpAnswer AddressForm(const ServerCall& call, const std::string& text) {
         .Answer();
 }
 
-// An account with a password must enter it here, because a bound address can reset the password.
+// A player with a password must enter it here, because a bound address can reset the password.
 HttpAnswer CodeForm(PlayerCall& call, const std::string& email, const std::string& text) {
     std::vector<HtmlPage::Input> inputs = {{"code", call.Text("code")}};
     if (ReadAccount(call, call.player).passwordHash) inputs.push_back({"password", call.Text("password"), true});

@@ -8,8 +8,8 @@ void AddLoginRoutes(Routes& routes);
 // Registration and password reset, with the codes and links that confirm them.
 void AddRegistrationRoutes(Routes& routes);
 
-// Renewal, logout, changes of number, address and password, and the binding of platforms.
+// Renewal of sessions, logout, changes of number, address and password, and the binding of platforms.
 void AddProfileRoutes(Routes& routes);
 
-// The two pages that the game opens with its session in a cookie: binding an address, deleting the account.
+// The web pages for binding an e-mail address and for deleting the account. The game sends its session in a cookie.
 void AddAccountPages(Routes& routes);

@@ -31,8 +31,9 @@ AccountRow ReadAccount(ServerCall& call, int64_t player);
 // The player with this phone number, or with this address in lower case.
 std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
 
-// Deletes accounts 15 days after their owners have asked for it. There is no timer: it runs at each start and at
-// sign-ins. It counts the days on which it runs, so a clock that jumps years ahead is one day wrong.
+// Deletes accounts when 15 days have passed since their owners asked for it. There is no timer: it runs at each start
+// of the server, and with many calls about accounts. It counts the days on which it runs, so a clock that jumps years
+// ahead only adds one day.
 void DeleteDueAccounts(Transaction& db, int64_t now);
 
 // Returns the phone number or address as it is stored. Refuses what the game's screens would refuse.

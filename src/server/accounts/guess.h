@@ -6,11 +6,12 @@
 
 #include "server/calls/server_call.h"
 
-// One try to guess a password or a code. It counts while it lasts, so that many tries at once do not all pass as the
-// first one. Afterwards only a wrong try counts.
+// One try to guess a password or a code. It counts while this object exists, so that many simultaneous tries do not all
+// pass as the first one. Afterwards, only a wrong try still counts.
 //
-// Each caller's address has tries of its own, so nobody can lock another player out. The addresses from which the
-// player has not signed in lately also share a total, so an attacker gains little from having many.
+// Each caller's address has its own number of tries. The addresses from which the player has not signed in lately also
+// share a total, so an attacker gains little from having many. A used-up total does not lock the player out at his
+// usual address.
 class Guess {
 public:
     // `secret` names what is guessed, and `player` its owner, if there is an account. Refuses if no try is left.

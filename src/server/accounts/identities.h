@@ -8,15 +8,16 @@
 #include "online/platform/kit/config/sdk_types.h"
 #include "server/calls/server_call.h"
 
-// A player's identity in a channel: a guest, or the user of a platform. No platform vouches for it here, so it belongs
-// to the holder of a secret, and a "uid" in a request is never trusted.
+// A player's identity in a channel: a guest, or the user of a platform. This server asks no platform about it. So only
+// the secret (a guest's id or a platform's token) proves an identity, and a "uid" in a request is never trusted.
 struct ChannelIdentity {
     UniversalSdkType kind{};
     std::string digest;
 
     static ChannelIdentity OfGuest(std::string_view guestId);
 
-    // From an agent's token, or from its whole answer. Both refuse a missing token and a kind that is not a platform.
+    // From a platform's token, or from JSON with that token. Both refuse a missing token and a kind that is no
+    // platform.
     static ChannelIdentity OfToken(UniversalSdkType kind, const std::optional<std::string>& token);
     static ChannelIdentity OfCredential(UniversalSdkType kind, const std::optional<std::string>& json);
 

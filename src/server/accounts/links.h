@@ -9,7 +9,7 @@
 
 enum class LinkPurpose { Registration, PasswordReset, Reactivation };  // Stored as numbers: never reorder.
 
-// A change that waits for its secret, which is valid once and for an hour.
+// A change that is made when somebody presents its secret. The secret is valid once, and only for an hour.
 struct ParkedChange {
     LinkPurpose purpose = LinkPurpose::Registration;
     std::optional<int64_t> player;
@@ -18,7 +18,7 @@ struct ParkedChange {
     RECORD(ParkedChange, purpose, player, email, passwordHash, keptSession)
 };
 
-// Returns the secret.
+// Stores the change, and returns its secret.
 std::string ParkChange(ServerCall& call, const ParkedChange& change);
 
 std::optional<ParkedChange> FindParkedChange(ServerCall& call, LinkPurpose purpose, std::string_view secret);

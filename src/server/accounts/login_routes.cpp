@@ -10,8 +10,9 @@
 namespace UserAuthService {
 namespace {
 
-// Finds the guest of a repeated first login: a double tap, or the reply was lost. The device's id is no secret, so it
-// works only for ten minutes. Each repetition adds an identity for good, so their number is limited.
+// Finds the guest whom this device has just made, because a first login can be repeated by a double tap or after a lost
+// reply. The device's id is no secret, so it works only for ten minutes. Each repetition adds an identity for good, so
+// their number is limited.
 std::optional<int64_t> GuestJustMadeBy(ServerCall& call, const std::string& device) {
     constexpr int64_t SecondsToRepeat = 10 * 60;
     constexpr int MostIdentities = 20;
@@ -30,7 +31,8 @@ int64_t CreateGuest(ServerCall& call, const std::string& device) {
     return player;
 }
 
-// An unknown id makes a new account, because the game never drops its id: a new database would lock it out.
+// An unknown id gets a new account. A refusal would lock the player out after the server's database was replaced,
+// because the game never drops its id.
 LoginReply LogInAsGuest(ServerCall& call, GuestCredential guest) {
     std::optional<int64_t> player = FindPlayer(call, ChannelIdentity::OfGuest(guest.guestId));
     bool isNew = false;

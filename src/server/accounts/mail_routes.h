@@ -10,7 +10,7 @@
 struct MailLetter {
     Bilingual title, content, sender;
     std::vector<GrantedItem> items;
-    int days = 30;  // Until the mail expires. One with an unclaimed gift stays.
+    int days = 30;  // Until the mail expires. Mails with unclaimed gifts stay.
     RECORD(MailLetter, title, content, sender, items, days)
 };
 

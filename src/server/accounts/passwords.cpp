@@ -28,7 +28,7 @@ private:
     const std::string& _caller;
 };
 
-// The server does not know which of the two checks the player's distribution uses.
+// One of the two checks is enough, because the server does not know which of them the player's distribution uses.
 bool IsFitPassword(std::string_view password) {
     return Accounts::BrokenPasswordRule(password, false).empty() ||
            Accounts::BrokenPasswordRule(password, true).empty();

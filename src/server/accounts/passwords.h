@@ -12,10 +12,10 @@
 // Refuses a password that no distribution of the game would accept.
 std::string HashNewPassword(ServerCall& call, std::string_view password);
 
-// Each try is a Guess. `player` is the password's owner, if there is an account.
+// A Guess limits the wrong tries. `player` is the password's owner, if there is an account.
 bool MatchesHash(ServerCall& call, std::string_view password, const std::string& hash, std::optional<int64_t> player);
 
-// True only if the account still has this password after the check. The call then holds the database again.
+// True only if the account still has this password after the slow check. If so, the call holds the database again.
 bool IsRightPassword(ServerCall& call, int64_t player, std::string_view password);
 
 // Also deletes the player's links and all his sessions, except the session with the digest `keptSession`.

@@ -56,8 +56,8 @@ void ResetByPhone(ServerCall& call, const ResetPasswordByPhoneArgs& args) {
     SetPassword(call, *player, hash, DigestOfSecret(call.SentToken()));
 }
 
-// Requests by e-mail prove nothing. So nothing changes until the address's owner opens the link, and enters the
-// password to show that the request was his own.
+// A request does not prove that its sender owns the e-mail address. So nothing changes until the address's owner opens
+// the link, and enters the password to show that the request was his own.
 
 void SendLink(ServerCall& call, const char* path, const ParkedChange& change) {
     PostToOutbox(call, *change.email, "link",

@@ -15,7 +15,7 @@ using UserAuthService::UserProfile;
 namespace {
 
 constexpr int64_t SecondsOfASession = 30 * SecondsInADay;
-constexpr int MostSessions = 20;  // Per player. A new session ends the one that was renewed longest ago.
+constexpr int MostSessions = 20;  // Per player. If there are more, the session that was renewed longest ago ends.
 
 void RefuseIfBanned(ServerCall& call, const AccountRow& account) {
     if (account.bannedUntil <= call.now) return;

@@ -6,7 +6,7 @@
 #include "online/accounts/clients/user_auth_messages.h"
 #include "server/calls/server_call.h"
 
-// For a player who has proved his identity. Refuses an account that is banned or being deleted.
+// Signs in a player who has proved his identity. Refuses an account that is banned or being deleted.
 UserAuthService::LoginReply OpenSession(ServerCall& call, int64_t player);
 
 // Fills in the call's player. Refuses a token that is unknown or has expired, and a banned player.

@@ -8,7 +8,8 @@
 #include "server/calls/refusal.h"
 #include "server/calls/server_call.h"
 
-// Refuses a caller that must wait. At sign-in the game shows the server's text; elsewhere it reports an unknown error.
+// Refuses the call if the caller has to wait. At sign-in the game shows the server's text. Elsewhere, the game reports
+// an unknown error.
 inline void RefuseFor(const ServerCall& call, int64_t seconds) {
     if (seconds <= 0) return;
     throw Refusal(UserAuthService::LoginErrorKind::LoginAttemptThrottled, "too many tries",

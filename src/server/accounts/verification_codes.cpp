@@ -11,8 +11,8 @@
 
 namespace {
 
-// A request within the first half of a code's life sends the same code again. So every code is valid for ten minutes
-// after it was sent, and never more than two are valid at once.
+// A request within the first half of a code's life sends the same code again. So every code is valid for at least ten
+// minutes after it was sent, and never more than two are valid at once.
 constexpr int64_t SecondsOfANewCode = 10 * 60, SecondsOfACode = 2 * SecondsOfANewCode;
 
 Guess GuessCodeOf(ServerCall& call, const std::string& recipient) {
@@ -33,7 +33,7 @@ void SendCode(ServerCall& call, const std::string& recipient) {
     const std::string seed = known ? *known : NewSecret();
     PostToOutbox(call, recipient, "code", VerificationCodeOf(seed));
 
-    // Stored only now, because a page commits even if the outbox has refused the code.
+    // Stored only now: if the outbox refuses the code, a web page reports that and still commits its call.
     if (!known) call.db.Run("INSERT INTO codes (recipient, made_at, seed) VALUES (?, ?, ?)", recipient, call.now, seed);
 }
 

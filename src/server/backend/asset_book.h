@@ -24,8 +24,8 @@ public:
     // For the box that a match brings. False if no slot is free.
     bool GrantBoxIntoSlot(int item, int starCount);
 
-    bool Has(int item) const;          // Whether it is in the bag.
-    bool NeedsCopies(int card) const;  // True even if the player lacks the card.
+    bool Has(int item) const;          // Whether the item is in the bag.
+    bool NeedsCopies(int card) const;  // Also true if the player lacks the card.
     void Pay(PayType money, int price);
     void TakeItem(int item, int64_t count);
     void TakeBox(Guid id);

@@ -24,7 +24,7 @@ public:
     Routes routes;
     const Configurator& tables;
 
-    // The members of the player's last match with others that he has left or that is over, himself included.
+    // The members of the player's last match with others, himself included. Does not count a match that he still plays.
     std::function<std::vector<int64_t>(int64_t player)> lastTeamOf;
 };
 

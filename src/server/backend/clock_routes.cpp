@@ -11,6 +11,6 @@ void AddClockRoutes(BackendRoutes& backend) {
         return int(GetBattlePassSeason(tables, call.now).period);
     });
 
-    // Unknown: no device was measured.
+    // -1 means unknown, because no device was measured.
     backend.routes.Open(DeviceCollectionApi::GetDeviceScore, [](ServerCall&, const DeviceScoreQuery&) { return -1; });
 }

@@ -3,7 +3,7 @@
 #include "server/backend/player.h"
 #include "sim/data/rows/account_rows.h"
 
-// What an in-app offer brings, however it was paid for.
+// The goods of in-app offers. The way in which an offer was paid for makes no difference.
 
 // Always false for consumables. A season pass is sold once a season.
 bool HasBought(const Player& player, const IapConfig& offer);

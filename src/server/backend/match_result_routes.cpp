@@ -22,8 +22,8 @@ constexpr size_t LongestDetails = 8 * 1024;  // In bytes of JSON. The game sends
 constexpr int MostKills = 500'000;           // In one match. A hard one has some thousands.
 constexpr int MostKillsOfARun = 10'000'000;  // In one endless run, which can go on for months.
 
-// Every copy of the game has the seal's key, so the values are checked. GameStartTime is not: it only identifies the
-// match, and the clock may have been set back since.
+// Opens the seal and checks the values, because every copy of the game has the seal's key. Does not check
+// GameStartTime: it only identifies the match, and the clock may have been set back since.
 template <typename Message>
 Message Open(Player& player, const GameEndQuery& sent) {
     Message record;
@@ -118,7 +118,8 @@ OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Sett
     return reply;
 }
 
-// Drops details longer than LongestDetails, because each call of the player reads all his histories.
+// Adds a match to the player's history. Drops details longer than LongestDetails, because each call of the player reads
+// all his histories.
 void Note(Player& player, UserHistory history) {
     if (WriteJson(history.DynamicInfo).size() > LongestDetails) history.DynamicInfo.clear();
     std::vector<UserHistory>& histories =
@@ -148,7 +149,8 @@ int ChooseBox(Player& player, int explorePoint) {
     return boxes.empty() ? -1 : boxes[std::min(quality, boxes.size() - 1)];
 }
 
-// The first win has a box of its own, even without a ticket. Each box uses up a ticket if there is one.
+// Gives the player a box for his win, which uses up a ticket. The first win brings a special box, even without a
+// ticket. A player without a free slot, or without a needed ticket, gets coins instead.
 void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward) {
     const Parameters& parameters = player.tables.GetParameters();
     UserAssets& assets = player.state.assets;
@@ -164,7 +166,8 @@ void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward)
     --assets.TicketCount;
 }
 
-// Only a win at the highest unlocked level of a difficulty counts towards the next, and never one on a story map.
+// Counts a win towards the next level of its difficulty, and returns whether that level is now open. Only wins at the
+// highest open level count, and never those on story maps.
 bool WinStar(Player& player, const GameEndMessage& match) {
     const UserAssets& assets = player.state.assets;
     const size_t difficulty = size_t(match.Difficulty);
@@ -179,7 +182,7 @@ bool WinStar(Player& player, const GameEndMessage& match) {
     return rises;
 }
 
-// The first map is always open. Any other opens when the player is paid for a map that leads to it.
+// The first map is always open. Any other map opens when the player has got the reward of a map that leads to it.
 bool IsStoryMapOpen(const Player& player, int storyMap) {
     const auto leadsThere = [&](int paid) {
         const auto* map = player.tables.Get<StoryMapConfig>().At(paid);
@@ -279,7 +282,7 @@ OnGameEndReply SettleEndlessRun(Player& player, const EndlessGameEndMessage& run
     return reply;
 }
 
-// Whether another device entered this match last, less than a day ago. It may still report the match's end.
+// Whether another device entered this match last, less than a day ago. That device may still report the match's end.
 bool IsPlayedElsewhere(const Player& player, int64_t start) {
     const SharedMatch* match = player.FindSharedMatch(start);
     return match && match->device != player.call.CallersDevice() && player.now - match->enteredAt < SecondsInADay;

@@ -68,7 +68,8 @@ int TotalScore(const std::vector<ScoreUnit>& lines) {
         sum += line.Score;
         factor *= line.Multipler;
     }
-    return int(std::min<double>(std::round(sum * factor), INT_MAX / 2));  // In floats, 1000 * 2.3 is below 2300.
+    // Rounds, because 1000 * 2.3 is below 2300 in floats.
+    return int(std::min<double>(std::round(sum * factor), INT_MAX / 2));
 }
 
 int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lines, bool endless) {

@@ -3,7 +3,8 @@
 #include "online/backend/game_end_records.h"
 #include "sim/data/tables/configurator.h"
 
-// A match's score, line by line, as its panel shows it: points, then factors. The total is their sum times all factors.
+// A match's score, line by line, as its panel shows it: points, then factors. The total is the sum of all points,
+// multiplied by all factors.
 std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessage& match, int64_t player);
 std::vector<ScoreUnit> ScoreEndlessRun(const Configurator& tables, const EndlessGameEndMessage& run);
 int TotalScore(const std::vector<ScoreUnit>& lines);

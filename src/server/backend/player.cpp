@@ -149,7 +149,8 @@ void Player::FinishLostTasks() {
     }));
 }
 
-// If a wrong clock had begun another season, the right season then gets its pass back.
+// Begins a new pass when the season changes. Keeps the old one, because a wrong clock may have changed the season. The
+// right season then gets its pass back.
 void Player::BeginSeason() {
     if (const int64_t former = std::exchange(state.formerSeason, -1); former != -1)
         state.otherPasses.push_back({former, std::exchange(state.formerPass, {})});
@@ -180,7 +181,7 @@ void Player::SendUnclaimedRewards(UserBattlePassInfo& pass) {
     SendMail(call, call.player, letter);
 }
 
-// The first pass fills up before the season's.
+// Fills the player's first pass. Only the rest goes to the pass of the season.
 void Player::GainPassExperience(int gained) {
     const std::vector<const BattlePassConfig*> first = GetFirstPassConfig(tables);
     const int room = first.empty() ? 0 : std::max(0, first.back()->exp - state.firstPass.Exp);

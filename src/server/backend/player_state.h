@@ -62,7 +62,8 @@ struct PlayerState {
     int settledToldIn = -1;               // The last day of the period in which `settled` was sent, or -1.
     int64_t settledUntil = 0;             // The first period that is not settled.
 
-    // In seconds east of UTC. No day repeats when the zone or the clock changes.
+    // `zoneOffset` is in seconds east of UTC. The days are counted in that zone. No day repeats when the zone or the
+    // clock changes.
     int zoneOffset = 0;
     int64_t lastDay = 0, attendedDay = -1, storeDay = -1;
 

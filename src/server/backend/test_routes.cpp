@@ -10,7 +10,7 @@ namespace {
 
 constexpr int MostFakePlayers = 10'000, BestFakeScore = 10'000;
 
-// Changes `player` as if he had made the call. Null is the caller.
+// Changes `player` as if he had made the call. Null means the caller.
 template <typename Change>
 auto ChangePlayer(PlayerCall& call, const Configurator& tables, std::optional<int64_t> player, Change change) {
     call.player = player.value_or(call.player);
@@ -20,7 +20,7 @@ auto ChangePlayer(PlayerCall& call, const Configurator& tables, std::optional<in
     return reply;
 }
 
-// Existing players stay as they are.
+// Makes an account and a profile for each id in the range, unless the player exists.
 bool MakeFakePlayers(PlayerCall& call, const Configurator& tables, const FakeUserDataArg& range) {
     if (range.StartId < 1 || range.EndId < range.StartId || range.EndId - range.StartId >= MostFakePlayers)
         throw Refusal(ErrorKind::ARG_OUT_OF_RANGE, "there is no such range of players");

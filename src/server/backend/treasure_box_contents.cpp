@@ -29,7 +29,8 @@ const ItemConfig* TakeCard(std::vector<const ItemConfig*>& pool, int quality, co
     return card;
 }
 
-// Guaranteed cards come with all their copies, other cards with one. The copies left over are shared by weight.
+// Draws the guaranteed cards with all their copies, then other cards with one copy each. Distributes the remaining
+// copies among all these cards by weight.
 void DrawCards(const Configurator& tables, const TreasureBoxConfig& box, const AssetBook& owned, Random& random,
                std::vector<RewardItemData>& rewards) {
     std::vector<const ItemConfig*> pool = GetCardsOfBox(tables, box);

@@ -20,7 +20,7 @@ namespace {
 constexpr size_t MostCustomData = 64 * 1024;  // In bytes, as JSON.
 
 bool IsWithin(std::string_view text, int wideCharacters) {
-    if (text.size() > 4 * size_t(wideCharacters)) return false;  // No text that fits has more bytes; counting is slow.
+    if (text.size() > 4 * size_t(wideCharacters)) return false;  // More bytes never fit. This avoids a slow count.
     int width = 0;
     for (const char16_t unit : ToUtf16(text)) width += unit > 254 ? 2 : 1;
     return width <= 2 * wideCharacters;
@@ -110,7 +110,7 @@ ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& c
 // The tables of values that games store here. The numbers are bits of sessions.unseen_values.
 enum class CustomTable { Ints = 1, Texts = 2 };
 
-// Adds the player's one-time purchases, because no message has a field for them.
+// The player's stored texts, with his one-time purchases: no message has a field for these.
 std::string TextsWithPurchases(const PlayerState& state) {
     const std::string key = std::to_string(int(UserRemoteDataUtils::Key::BOUGHT_ONCE));
     const std::vector<std::string_view> words = Miscs::Split(state.custom.StrData, '|');
@@ -122,7 +122,8 @@ std::string TextsWithPurchases(const PlayerState& state) {
     return fmt::format("{}", fmt::join(entries, "|"));
 }
 
-// Adds marks for unclaimed rewards of mails and gift codes, because the device that should store them may be gone.
+// The player's stored numbers, with marks for unclaimed rewards of mails and gift codes. The device that should store
+// the marks may be gone.
 std::string IntsWithGrants(const Player& player) {
     using Key = UserRemoteDataUtils::Key;
     std::string ints = player.state.custom.IntData;

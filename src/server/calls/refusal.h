@@ -6,7 +6,7 @@
 
 #include "online/accounts/clients/user_auth_messages.h"
 
-// Thrown by a handler to refuse a call. Its changes are undone, and the caller gets the error's number.
+// Thrown by a handler to refuse a call. Undoes the call's uncommitted changes, and sends the error's number.
 struct Refusal {
     using Details = std::vector<std::pair<std::string, std::string>>;
 

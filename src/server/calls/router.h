@@ -22,7 +22,7 @@ public:
 
     HttpAnswer Answer(IncomingRequest& request) const;
 
-    // For handlers that need a signed-in player. It begins the transaction, so parse the request first.
+    // For handlers that need a signed-in player. Parse the request before this call, because it begins the transaction.
     void Authenticate(PlayerCall& call) const;
 
 private:

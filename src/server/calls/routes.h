@@ -40,7 +40,7 @@ public:
         _router.Add(operation.method, operation.path, Typed<ServerCall, Request, Reply, Query>(std::move(handle)));
     }
 
-    // For pages and files, which are open to all. The handler makes the whole answer.
+    // For pages and files. They need no token, and the handler makes the whole answer.
     void Plain(HttpMethod method, std::string_view path, Handler handler) {
         _router.Add(method, path, std::move(handler));
     }

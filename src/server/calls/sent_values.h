@@ -15,7 +15,7 @@
 
 // Reads a caller's request into records. Missing fields keep their defaults, and malformed ones are refused.
 
-// Text that goes back to players as JSON has to be valid UTF-8.
+// Refuses text that is not UTF-8, because it may go back to players as JSON.
 inline std::string_view CheckedUtf8(std::string_view text) {
     if (!IsUtf8(text)) throw Refusal::Invalid("the text is not UTF-8");
     return text;

@@ -25,7 +25,7 @@ struct CallQuotas {
     Quota newAccounts{100, 10 * 60};                                     // Per address.
     Quota letters{50, 60}, lettersToOne{5, 5 * 60};                      // Per address, and per address and recipient.
     GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};       // Per account.
-    GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};       // Per recipient: at most 100 in a day.
+    GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};       // Per recipient.
     Quota giftCodes{20, 3 * 60};                                         // Wrong codes, per address.
     Quota identities{5, 12 * 60}, identifiedDevices{20, SecondsInADay};  // Per account.
     Quota results{100, 60};                                              // Match results, per player.

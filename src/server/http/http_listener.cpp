@@ -145,7 +145,7 @@ struct HttpListener::Callbacks {
         self._allBodies.GiveBack("", int64_t(arrival->reserved));
     }
 
-    // Gives the status of a refusal, or 0.
+    // Reserves memory for a large body. Returns the status of a refusal, or 0.
     static int ReserveBody(HttpListener& self, Arrival& arrival, size_t size) {
         if (size > LargestBody) return MHD_HTTP_CONTENT_TOO_LARGE;
         if (size <= UsualBody) return 0;

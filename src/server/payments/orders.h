@@ -21,7 +21,7 @@ struct StoredOrder {
     RECORD(StoredOrder, id, player, sku, iapId, quantity, charged, status, createdAt, payment)
 };
 
-// The player's orders, the oldest first. One that was not paid within a day has expired.
+// The player's orders, the oldest first. An order that was not paid within a day has expired.
 std::vector<StoredOrder> OrdersOfPlayer(PlayerCall& call);
 
 // Refuses an id that is not an order of the player.

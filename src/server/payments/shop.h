@@ -22,7 +22,7 @@ struct Shop {
 
     Shop(const ServerContent& content, const Configurator& tables, bool sellsConsumables);
 
-    const SkuRow* Find(Guid id) const;  // Even if it is not on sale now.
+    const SkuRow* Find(Guid id) const;  // Also finds goods that are not on sale now.
     bool IsOnSale(const SkuRow& sku) const;
 
     // Throws if the offer is no longer in the tables.
@@ -30,7 +30,7 @@ struct Shop {
 
     const Configurator& tables;
     const std::vector<SkuRow> skus;
-    const bool sellsConsumables;  // Only for tests, because they are free.
+    const bool sellsConsumables;  // Only for tests, because all goods are free.
 };
 
 std::string PriceText(int price);  // "XTS 4.99"

@@ -12,7 +12,7 @@
 // What a server stores to limit minors: a day of birth, and what was played and paid. Name and number are checked, but
 // not stored. All access to these records goes through these functions.
 
-// Whose record it is: the account's own, or that of one of the devices on which it is signed in.
+// The owner of a record: the account itself, or one of the devices on which it is signed in.
 struct IdentityHolder {
     int64_t player = 0;
     std::string device;  // The digest of its id; empty for the account.
@@ -29,7 +29,7 @@ struct KnownIdentity {
 
 struct IdentityOutcome {
     Err err{};
-    KnownIdentity identity;  // Set with Success, and with Change_times_max: then it is the unchanged identity.
+    KnownIdentity identity;  // Set after Success. After Change_times_max, it is the old identity.
 };
 
 // Checks only whether the name and the number are plausible, because there is no authority to ask. Registering the same
@@ -42,13 +42,13 @@ std::optional<KnownIdentity> FindIdentity(PlayerCall& call, const IdentityHolder
 struct PlayedDay {
     int day = 0;  // Days in China since the start of 2000.
     int64_t seconds = 0;
-    double amount = 0;  // Paid in that month, in yuan.
+    double amount = 0;  // Paid in that month until then, in yuan.
     RECORD(PlayedDay, day, seconds, amount)
 };
 
 int DayInChina(int64_t unixSeconds);
 
-// Stores what the holder has played and paid on a day. Reported values never decrease.
+// Stores the holder's playing time on a day, and his payments in its month so far. Stored values never decrease.
 Err ReportPlay(PlayerCall& call, const IdentityHolder& holder, const PlayedDay& report);
 
 // The last day on which the holder has played.

@@ -14,7 +14,7 @@
 
 namespace {
 
-// For HTTPS a game adds 10000 to this port, in 16 bits, so the port is sent without them.
+// This server's address for a packet. A game adds 10000 to the port for HTTPS, in 16 bits, so this subtracts 10000.
 ServerAddress OwnAddress(const ServerCall& call) {
     const std::optional<WebOrigin> origin = WebOrigin::Of(call.Origin());
     if (!origin) throw Refusal::Invalid("no host");
@@ -113,7 +113,7 @@ PacketCall ReadHeartBeat(NetPack& request) {
     return ForHolderOf(id, [](PlayerCall&, const IdentityHolder&, NetPack& reply) { WriteCode(reply, Err::Success); });
 }
 
-// Answers with this server's own address for every known type.
+// Answers with this server's own address for every known type of server.
 PacketCall ReadQuestionForServer(NetPack& request) {
     const bool isKnown = ParseEnum<ServerType>(request.ReadString()).has_value();
     return {false, [isKnown](PlayerCall& call, NetPack& reply) {
@@ -170,7 +170,7 @@ PacketCall ReadPacket(NetPack& request) {
     RpcEnum operation = request.OpCode();
     const bool isByGateway = operation == RpcEnum::Rpc_gateway_relay;
     if (isByGateway || operation == RpcEnum::Rpc_login_relay_to_center) operation = RpcEnum(request.ReadUInt16());
-    if (isByGateway) request.ReadUInt32();  // Ignores the account's number, because the token counts.
+    if (isByGateway) request.ReadUInt32();  // Ignores the account's number, because the token identifies the player.
     PacketCall packet = ReadRequest(operation, request);
     return request.RanShort() || !request.LeftBuf().empty() ? AnswerWith(Err::Invalid) : packet;
 }

@@ -13,7 +13,8 @@
 namespace {
 
 constexpr int64_t FrameInterval = 100;
-constexpr int64_t LongestGap = 3000;     // In milliseconds. For silent members, and for a server that has slept.
+// In milliseconds. A longer gap means that a member is silent, or that the server has slept.
+constexpr int64_t LongestGap = 3000;
 constexpr int MostSessions = 8;          // For each member.
 constexpr size_t LongestMessage = 1024;  // In bytes, for a message between members.
 constexpr int NumberSize = 4;            // In bytes, for the SyncMessage at the start of a message between members.

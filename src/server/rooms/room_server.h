@@ -16,11 +16,12 @@ class TimeSource;
 // All times in seconds.
 struct RoomServerSettings {
     std::string address = "127.0.0.1";
-    int port = 0;                      // The UDP port. 0 takes any free port.
-    std::string token = "123";         // Games have to send it to be let in.
-    bool isForDevelopers = false;      // Accepts developers' commands.
-    int silenceThatDisconnects = 10;   // Ends a session. The member can open a new one.
-    int waitForLoading = 30;           // From the first member who has loaded. Then the match starts without the rest.
+    int port = 0;                     // The UDP port. 0 takes any free port.
+    std::string token = "123";        // Games have to send it to be let in.
+    bool isForDevelopers = false;     // Accepts developers' commands.
+    int silenceThatDisconnects = 10;  // Ends a session. The member can open a new one.
+    // Counted from the first member who has loaded. Then the match starts without the rest.
+    int waitForLoading = 30;
     int silenceThatLoses = 120;        // Loses a battle. Must be long enough to restart the game.
     int lonelinessThatEnds = 3600;     // Ends a match to which no member is connected. Until then, it is paused.
     size_t mostCommands = 4 << 20;     // In bytes, per player in all matches. Busy players send less than 1 MB an hour.

@@ -95,7 +95,7 @@ int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rule
 RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     SharedRoom room = RoomOf(roomId);
-    if (!room || room->info.RoomId != roomId) room = RoomOf(player.PlayerId);  // The owner may have left his match.
+    if (!room || room->info.RoomId != roomId) room = RoomOf(player.PlayerId);  // Its owner may have left the match.
     if (!room || room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "there is no such room");
     if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "its match has begun");
     if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");
@@ -365,7 +365,7 @@ void Rooms::Leave(int64_t playerId) {
     }
 }
 
-// Gives each match a start time of its own. Players' results name their match by it, on all their devices.
+// Gives each match a start time of its own, because the players' results identify their match by it.
 void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     RoomInfo info = room->info;
     std::vector<MatchedPlayerInfo> players;

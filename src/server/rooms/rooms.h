@@ -52,18 +52,18 @@ public:
     bool Exit(int64_t playerId, int64_t roomId);
 
     // Joins the queue for battles. A battle begins with four players of the same match rules, or with two or three if
-    // no more join within some seconds. It has no owner.
+    // no more join within some seconds. A battle has no owner.
     void Wait(const PlayerInfo& player, std::string rules);
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False if his battle has begun.
 
-    // Enters the player's match from this game, and so leaves it in any other. A game with other match rules is
-    // refused, as it may have been updated since. Returns the players as they were when the match began.
+    // Enters the player's match from this game, and so leaves it in any other game. Refuses a game with other match
+    // rules, as it may have been updated since. Returns the players as they were when the match began.
     std::vector<MatchedPlayerInfo> EnterMatch(int64_t playerId, const std::string& game, const std::string& rules);
     bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& game);
     RoomInfo FindToRejoin(int64_t playerId);
 
-    // The members of the player's last match that he has left or that is over, himself included.
+    // The members of the player's last match, himself included. A match counts once he has left it or it is over.
     std::vector<int64_t> LastTeamOf(int64_t playerId) const;
 
     // Reports that a player has lost the battle. A player who reports himself gives up and leaves. Any other report
@@ -109,7 +109,7 @@ private:
     const int64_t _startOfTime;  // When _time was 0, in Unix seconds.
     const BeginMatch _beginMatch;
 
-    mutable std::mutex _mutex;  // Guards what follows.
+    mutable std::mutex _mutex;  // Guards the members below.
     Random _random;
     int64_t _nextBattle;
     int64_t _lastStart = 0;                // The latest start of a match, in Unix seconds.

@@ -22,7 +22,7 @@ struct GiftCodeRow {
     RECORD(GiftCodeRow, code, id, items, stock, until)
 };
 
-// The game shows a refusal's text as it comes.
+// Refuses with texts for the player, because the game shows them unchanged.
 ExchangeReply RedeemGiftCode(PlayerCall& call, const ExchangeRequest& request) {
     using namespace GiftCode::V1;
     const std::string& caller = call.request.callersNetwork;

@@ -21,9 +21,9 @@ struct QuestionnaireForm {
     RECORD(QuestionnaireForm, url, title, introduction, questions, again)
 };
 
-// Returns the form's address with a ticket, which opens nothing else, because the player's token must never be in an
-// address. An unknown questionnaire is not refused, or every menu would show a hint. A player who has not answered is
-// asked again after a week, not at each start.
+// Returns the form's address with a ticket, which opens only this form: the player's token must never be in an address.
+// Returns no address for an unknown questionnaire, because every menu would show a hint after a refusal. A form that
+// can be answered only once is offered again after a week, not at each start.
 QuestionnaireInfo IssueQuestionnaireTicket(PlayerCall& call, const QuestionnaireRequest& request) {
     constexpr int64_t SecondsBetweenOffers = 7 * SecondsInADay;
     if (!call.site.isForFriends) return {};

@@ -15,7 +15,7 @@ void SeedAnnouncements(Transaction& db, const ServerContent& content);
 // The game's configuration. It lists these files, which every game then uses. Each is served as a zip archive.
 void AddGameDataRoutes(Routes& routes, std::span<const std::filesystem::path> files);
 
-// The folders that a game keeps a copy of, each with its manifest, and the sink for its logs.
+// The folders of which a game keeps copies, each with its manifest. Also the address to which games send their logs.
 void AddFileRoutes(Routes& routes);
 
 // Gift codes. A code's items are queued as grants, and its stock is seeded only once.

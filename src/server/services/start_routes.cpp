@@ -14,7 +14,7 @@ constexpr TranslatedPage Pages[] = {
 };
 
 struct AnnouncementSeed {
-    Guid id;  // Never change it: a game remembers by it which ones were read.
+    Guid id;  // Never change it: a game remembers the ids of the announcements that were read.
     DateTimeOffset since;
     std::optional<DateTimeOffset> until;
     Bilingual title, body;

@@ -33,7 +33,7 @@ public:
     Database(const std::filesystem::path& file, std::span<const char* const> schema);
     ~Database();
 
-    // The contents of the whole file. Throws DamagedDatabase if any part is damaged.
+    // The contents of the whole file. Throws DamagedDatabase if SQLite's quick check finds damage.
     std::string Copy();
 
 private:

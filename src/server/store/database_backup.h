@@ -3,6 +3,6 @@
 #include <filesystem>
 #include <span>
 
-// For a server without an operator, before it opens its database. A sound database is backed up. If it is damaged,
-// empty or missing, it is renamed, and the backup from the last start takes its place.
+// For a server without an operator, before it opens its database. Backs up a sound database. If the file is damaged,
+// empty or missing, the backup from the last start takes its place. The old file is kept under another name.
 void RestoreOrBackUp(const std::filesystem::path& database, std::span<const char* const> schema);

@@ -244,7 +244,8 @@ CREATE TABLE played_days (
 ) STRICT, WITHOUT ROWID;
 )";
 
-// Copies what the ranks show of a player, so that they need not read his whole state. Names are found in either case.
+// Copies what the rankings show of a player, so that they need not read his whole state. Upper and lower case make no
+// difference when a name is looked up.
 constexpr const char* PlayersInLists = R"(
 ALTER TABLE players ADD COLUMN signature TEXT;
 ALTER TABLE players ADD COLUMN icon INTEGER NOT NULL DEFAULT 0;

@@ -12,14 +12,14 @@
 class Database;
 struct sqlite3_stmt;
 
-// The text of a statement. Only a constant can be one, so nothing that a caller sends ever becomes SQL.
+// The text of a statement. It must be a constant of the program, so nothing that a caller sends ever becomes SQL.
 struct Sql {
     consteval Sql(const char* constant) : text(constant) {}
     const char* text;
 };
 
-// All that a call reads and writes. It begins with its first statement and has the database to itself until Commit;
-// without that, it is undone when it ends. Failures throw DatabaseError.
+// All that a call reads and writes in the database. A transaction begins with its first statement, and has the database
+// to itself until Commit. Without Commit, its changes are undone when it ends. Failures throw DatabaseError.
 //
 // Values take the places of the question marks: numbers, enumerations, texts, and optionals of them; a point in time
 // goes in as Unix seconds. A row is read as one such value, or as a RECORD of them in the order of the columns.

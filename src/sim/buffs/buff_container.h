@@ -5,8 +5,8 @@
 #include "sim/buffs/game_buff_base.h"
 #include "sim/math/mathd.h"
 
-// The buffs that apply to one tower or soldier group, and their totals. The unit's owner creates the container from the
-// active buffs and reports each ON_GAME_BUFF_ADDED and ON_GAME_BUFF_REMOVED.
+// The buffs that apply to one tower or soldier group, and their totals. The code that keeps the unit creates the
+// container from the active buffs, and reports each ON_GAME_BUFF_ADDED and ON_GAME_BUFF_REMOVED.
 class BuffContainer {
     using enum GameBuffType;
 
@@ -14,14 +14,14 @@ public:
     BuffContainer() = default;  // For a building that no buff applies to.
     BuffContainer(FightUnit unit, const std::vector<GameBuffBase>& activeBuffs, Fix now);
 
-    // True if the buff applies to the unit and is new. The last buff moves to the place of a removed one.
+    // True if the unit's buffs have changed. When a buff is removed, the last one moves to its place.
     bool OnGameBuffAdded(const GameBuffBase& buff, Fix now);
     bool OnGameBuffRemoved(const GameBuffBase& buff);
 
     // Buffs for this tag apply to the unit from now on. The caller has to report the active ones again.
     void SetExtraTag(std::string tag) { _unit.extraTag = std::move(tag); }
 
-    // The totals of all buffs. They are up to date, so reading them is cheap.
+    // The totals of all buffs. They are kept up to date, so reading them is cheap.
     Fix MaxHealthRate() const { return 1 + Total(MAX_HP_RATE); }
     int MaxHealthAddValue() const { return int(Total(MAX_HP_VALUE)); }
     Fix HealthRecoverRatePerSec() const { return Mathd::Max(Total(RECOVER_HP_RATE), 0); }
@@ -66,7 +66,7 @@ public:
     Fix AtkSpeedByUnitCount(int count) const { return GetRateByCount(ATK_SPEED_BY_UNIT_COUNT, count); }
     Fix AtkSpeedByAllUnitCount(int count) const { return GetRateByCount(ATK_SPEED_BY_ALL_UNIT_COUNT, count); }
 
-    // The sum for all buffs of a type that allow at least `count` others.
+    // The sum for all buffs of a type. A buff counts only while `count` is not above its limit.
     Fix GetRateIfCountLessThan(GameBuffType type, int count) const;
 
     // The extra speed of recovery for a short time after a hit.
@@ -76,7 +76,7 @@ public:
     // The unit's own copies. The code that triggers a buff may set its UpdateTime.
     std::vector<GameBuffBase>& Buffs() { return _buffs; }
 
-    // Fills `buffIds` with the rows of the buffs, in order. The unit's weapons take this list with them.
+    // Fills `buffIds` with the row ids of the buffs, in order. The unit's weapons take this list with them.
     void ToUnsafeList(std::vector<int>& buffIds) const;
 
 private:

@@ -6,7 +6,7 @@
 
 class Configurator;
 
-// A unit that buffs can apply to: a soldier group or a tower. No unit if the key is empty.
+// A unit that buffs can apply to: a soldier group or a tower. An empty key means that there is no unit.
 struct FightUnit {
     int64_t playerId = 0;
     std::string key;
@@ -23,7 +23,7 @@ struct GameBuffBase {
     int UniqueId = 0;  // Counts from 1.
     int64_t PlayerId = 0;
     Fix ActiveTime;          // When the buff was added.
-    Fix UpdateTime;          // The same, but a unit's own copy may restart it.
+    Fix UpdateTime;          // The same, but a unit's copy of the buff may restart it.
     bool Destroyed = false;  // The buff has ended. The next tick removes it.
     int BuffId = 0;          // The id of the buff's row.
     std::string Target;      // For units: "all", a unit's key or a tag.

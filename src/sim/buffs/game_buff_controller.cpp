@@ -9,7 +9,7 @@
 
 namespace {
 
-// The unit that the player chose, or else the unit in the row. Empty for most buffs that are not for units.
+// The unit that the player chose, or else the unit in the row. Empty if the buff is not for a unit.
 std::string TargetOfBuff(const GameBuffConfig& config, std::string chosen) {
     if (!IsForFightUnit(config.type) && config.type != GameBuffType::ADD_FIGHT_UNIT) return "";
     if (!chosen.empty() && chosen != "empty") return chosen;

@@ -27,7 +27,7 @@ public:
     }
 };
 
-// Keeps the active buffs of all players, ends them in time, and adds up what they change for whole towns:
+// Keeps the active buffs of all players, ends them when their time is over, and adds up their effects on whole towns:
 //
 //     buffs.AddBuff(id, playerId);
 //     duration * buffs.GetGlobalBuffData(playerId).BuildingDurationRate()
@@ -41,7 +41,7 @@ public:
     int AddBuff(int buffId, int64_t playerId = LocalPlayer, std::string target = "", int waveId = -1,
                 std::string tag = "");
 
-    // Ends one of the player's buffs with this row in the next tick.
+    // Ends one of the player's buffs with this row. The next tick removes it.
     void RemoveBuff(int buffId, int64_t playerId = LocalPlayer);
 
     // Ends the buffs that are only in `before`, then adds those that are only in `after`.
@@ -52,8 +52,8 @@ public:
     BuffContainer PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending, const std::vector<int>& beginning,
                                const std::string& target = "") const;
 
-    // Adds the buffs drawn or bought for a new run. Its headquarters exists by then, and they don't change its
-    // production.
+    // Adds the buffs that were drawn or bought for a new run. The headquarters is finished by then, so these buffs do
+    // not change what it produces.
     void OnInitHeadquarter();
 
     // Triggers the buffs that act after each wave.

@@ -28,7 +28,7 @@ struct GlobalBuffData {
         return StaticResourceProductionRatioDictionary.GetValueOrDefault(key, 1);
     }
 
-    // A factor for the daily production of all buildings. Only counts during the weather.
+    // A factor for the daily production of all buildings. A buff counts only during the weather that it names.
     Fix GetWeatherProductionRatio(std::string_view key) const {
         return weatherProductionRatios.GetValueOrDefault(key, 1);
     }
@@ -68,7 +68,7 @@ struct EnemyBuffInfo {
     int ExtraEliteEnemy = 0;
 };
 
-// Adds a buff's effect on its owner's town and on the enemies. Other buffs change neither: the owners of units and
-// stock react to ON_GAME_BUFF_ADDED.
+// Adds a buff's effect on its owner's town and on the enemies. Ignores the buffs of units and of the stock: the code
+// that keeps these reacts to ON_GAME_BUFF_ADDED itself.
 void AddBuffEffect(const GameBuffBase& buff, const Table<ResourceConfig>& resources, GlobalBuffData& owner,
                    EnemyBuffInfo& enemies);

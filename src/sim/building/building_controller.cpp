@@ -193,7 +193,7 @@ void BuildingController::EndWork(BuildingDao& building) {
     }
 }
 
-// Each player gets the whole yield.
+// Ends the removal when its time is over. Each player gets the whole yield.
 void BuildingController::UpdateRemoval(const RemovableNrResourceDao& removal, Fix now) {
     const TileIndex index = removal.index;
     const NrResourceConfig* resource = _land.GetNrConfigByIndex(index);

@@ -31,8 +31,9 @@ struct BuildingDao {
     // The buffs that the building gives while it works. Saved, because its row may have changed when they are removed.
     std::vector<int> game_buff_list;
 
-    // The building's storage capacity, what it gave when it was finished, what neighbours add to the static resources
-    // of that, and what the owner paid. On other players' devices, only `real_resource_add_list` is filled.
+    // In this order: the building's storage capacity, what it gave when it was finished, what neighbours add to the
+    // static resources among these gifts, and what the owner paid. Other players' devices only have
+    // `real_resource_add_list`.
     std::vector<ResourceKeyPair> capacity_list;
     std::vector<ResourceKeyPair> real_resource_add_list;
     std::vector<ResourceKeyPair> buff_resource_modification_list;

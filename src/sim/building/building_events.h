@@ -17,8 +17,9 @@ struct GameOverArg {
 struct SET_GAME_OVER : EventWith<GameOverArg> {};
 struct ON_GAME_OVER : EventWith<GameOverArg> {};
 
-// Events in the life of a building. The screen gets them as cues, too. They are raised after the change: a building
-// that needs no construction is finished before it is added, and a removed building has no record.
+// Events in the life of a building. The screen gets them as cues, too. They are raised after the change, so a removed
+// building has no record any more. A building without construction time raises ON_BUILDING_FINISH first, then
+// ON_ADD_BUILDING.
 struct BuildingArg {
     TileIndex index;
     int configId = 0;
@@ -43,7 +44,7 @@ struct ON_HEADQUARTER_LEVEL_UP : EventWith<HeadquarterLevelArg> {};
 // A tower was hit, even if the hit does no damage.
 struct ON_TOWER_STRUCK : EventWith<TileIndex> {};
 
-// Cues.
+// The events below are only cues for the screen.
 
 struct OnBuildingHurtArg {
     TileIndex index;

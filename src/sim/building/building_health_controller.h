@@ -18,7 +18,7 @@ public:
     // Adds a buff to one building, if it is a target. New and ended buffs reach all buildings automatically.
     void AddOneBuff(BuildingDao& building, const GameBuffBase& buff);
 
-    // The building that was repaired for free in the last tick, if it is still damaged.
+    // The building that was repaired for free in the last tick, if its health is not full yet.
     std::optional<TileIndex> GetBuildingUnderRepair() const { return _underRepair; }
 
     void OnStart() override;

@@ -32,7 +32,8 @@ class BuildingLife {
 public:
     explicit BuildingLife(Scope& match);
 
-    // The building waits for a worker, unless it is `finished` or needs no construction time. The place must be free.
+    // Adds a building. It waits for a worker, unless it is `finished` or needs no construction time. The place must be
+    // free.
     BuildingDao& Add(const BuildingConfig& config, int64_t playerId, TileIndex index, bool finished = false);
 
     // The work on the building is done, and it starts to work. FinishUpgrade also changes its level.
@@ -51,7 +52,7 @@ public:
     // functions above already call this.
     void SyncTarget(const BuildingDao& building);
 
-    // To be called after loading: removes buildings that the table no longer has, and cancels upgrades to such levels.
+    // To be called after loading: removes buildings whose rows have left the table, and cancels upgrades to such rows.
     void DropWhatLeftTheTable();
 
 private:

@@ -133,7 +133,8 @@ void BuildingModel::RemoveBuildingByDao(const BuildingDao& building) {
     }
 }
 
-// Counts the tiles that a building reserves, because buildings can share them. Also marks the tiles that it stands on.
+// Counts for each tile how many buildings reserve it, because several can reserve the same one. Also marks the tiles
+// that the building stands on.
 void BuildingModel::Cover(const BuildingDao& building, int change) {
     const int width = building.config->RealWidth();
     for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(building.index, width)) {

@@ -40,8 +40,9 @@ struct BuildingModelDao {
            worker_operation_list, building_repairing_list, to_remove_nr_resource_list, building_left_count_by_id)
 };
 
-// The buildings of all players, and the work in the town: match.Need<BuildingModel>(). Only the controllers of this
-// folder change it. Pointers to a building's record are valid until the building is removed.
+// The buildings of all players, and the work in the town: match.Need<BuildingModel>(). To add, upgrade or remove a
+// building, use BuildingLife, which also applies the effects. Pointers to a building's record are valid until the
+// building is removed.
 class BuildingModel : public ModelBasic<BuildingModelDao> {
 public:
     explicit BuildingModel(Scope& match);
@@ -83,7 +84,7 @@ public:
     void ChangeConfig(BuildingDao& building, const BuildingConfig& config);  // Changes the level. Restores full health.
     void RemoveBuildingByDao(const BuildingDao& building);
 
-    bool IsBuildingRepairing(TileIndex index) const;  // Also true if it waits for a worker.
+    bool IsBuildingRepairing(TileIndex index) const;  // Also true if the queue has a job for it.
     // Null if the removal was not ordered.
     RemovableNrResourceDao* GetRemovableNrResourceByIndex(TileIndex index);
 

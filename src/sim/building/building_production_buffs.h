@@ -5,7 +5,7 @@
 
 // The effect of one building on the production of another.
 struct ProductionInfluence {
-    TileIndex building;  // The existing one of the two. The other one is planned.
+    TileIndex building;  // The one that exists already. The other one is planned.
     Fix ratio = Fix::One;
     std::vector<std::string> resources;
 };

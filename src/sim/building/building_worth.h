@@ -16,8 +16,8 @@ public:
 
     std::vector<ResourceKeyPair> GetBuildingCost(const BuildingConfig& config) const;
 
-    // Costs are totals, so an upgrade costs the difference between the levels. The same is true for the upkeep. Null at
-    // the highest level.
+    // The table has the total costs of each level, so an upgrade costs the difference. The same is true for the upkeep.
+    // Null at the highest level.
     std::optional<ResourceCost> GetBuildingUpgradeCostResource(const BuildingDao& building) const;
 
     // The changes if all these buildings are upgraded: first held resources, then daily production.
@@ -42,7 +42,7 @@ public:
     struct Yield {
         std::string resource;
         int count = 0;
-        int byBuffs = 0;  // Added to `count`.
+        int byBuffs = 0;  // Not included in `count`.
         bool isDaily = false;
     };
     std::optional<Yield> GetYieldOfPlace(const BuildingConfig& config, TileIndex index) const;

@@ -135,7 +135,8 @@ bool PlacementRules::Catches(TileIndex index, const BuildingConfig& config, int6
            catchesSome;
 }
 
-// Tiles without productivity can be taken. Tiles without the wanted natural resource can't.
+// A tile without productivity still counts as taken if a rival covers it. A tile without the wanted natural resource
+// never does.
 PlacementReport::CoveredTile PlacementRules::Cover(TileIndex tile, const std::string& wanted,
                                                    const Buildings& rivals) const {
     const bool isProductivity = wanted == "productivity";

@@ -70,8 +70,8 @@ public:
     TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
                                      std::optional<TileIndex> direction) const;
 
-    // The suggested place, or the nearest valid one. Null if that is not near `last`, because the player would lose
-    // sight of his last building.
+    // The suggested place, or the nearest valid one. Null if this place is not near `last`, because the player would
+    // lose sight of his last building.
     std::optional<TileIndex> FindNextPlace(const BuildingConfig& config, TileIndex last,
                                            std::optional<TileIndex> direction) const;
 

@@ -53,7 +53,7 @@ ResourceController::ResourceController(Scope& match)
 void ResourceController::OnBuildingBuildFinished(BuildingDao& building, Fix productivity) {
     const BuildingConfig& config = *building.config;
     const GlobalBuffData& owner = _buffs.GetGlobalBuffData(building.player_id);
-    _stock.RemoveResourceModificationUnitPositiveOnly(building.index);  // The production of the previous level.
+    _stock.RemoveResourceModificationUnitPositiveOnly(building.index);  // Ends the production of the previous level.
     _stock.AddResourceModificationUnit(building.index, Scale(config.production_config.production_add_list, productivity,
                                                              owner, &GlobalBuffData::GetResourceProductionRatio));
     building.real_resource_add_list =
@@ -149,7 +149,8 @@ const std::vector<int>& ResourceController::Production() const {
     return _production;
 }
 
-// Weather does not affect upkeep. Neighbours can only increase it.
+// Applies the weather, and the `ratio` of the neighbours. Weather does not affect upkeep, and neighbours can only
+// increase it.
 ResourceKeyPairBuff ResourceController::InWeather(const ResourceKeyPair& change, Fix ratio) const {
     if (change.count > 0)
         ratio *= _buffs.GetGlobalBuffData().GetWeatherProductionRatio(change.key);

@@ -27,7 +27,8 @@ public:
     int GetResProductionSpeed(std::string_view key) const;
     bool CheckProductionListSatisfied(const std::vector<ResourceKeyPair>& changes, int count = 1) const;
 
-    // The daily changes by a building, and the daily production of a planned one. The second function ignores damage.
+    // The daily changes by a building, and the daily production of a planned one. CalculateBuildingProductionList also
+    // describes ruins, for which GetBuildingProductionList is empty.
     std::vector<ResourceKeyPairBuff> GetBuildingProductionList(TileIndex index) const;
     std::vector<ResourceKeyPairBuff> CalculateBuildingProductionList(const BuildingDao& building) const;
     std::vector<ResourceKeyPairBuff> CalculateProductionIfBuilt(const BuildingConfig& config, TileIndex index,
@@ -68,7 +69,7 @@ private:
     int YieldOf(const ResourceConfig& resource, const GlobalBuffData& rates, Fix now) const;
     void ReportGains();
 
-    // The net daily production of all resources, by id.
+    // The net daily production of all resources, in the order of the table.
     const std::vector<int>& Production() const;
     ResourceKeyPairBuff InWeather(const ResourceKeyPair& change, Fix ratio) const;
     void AddTo(std::vector<int>& amounts, const std::string& key, int count) const;

@@ -21,7 +21,7 @@ struct ResourceModelDao {
     std::vector<ResourceModificationDao> resource_modification_list;
     float buffPoint = 0;
     OrderedMap<std::string, int> freeBuildingCountDic;
-    OrderedMap<std::string, int> productionModifyDic;  // Daily changes without a building.
+    OrderedMap<std::string, int> productionModifyDic;  // Daily changes that do not come from a building.
     int explore_point = 0;
     RECORD(ResourceModelDao, resource_capacity_list, resource_count_list, resource_accu_count_list,
            resource_modification_list, buffPoint, freeBuildingCountDic, productionModifyDic, explore_point)
@@ -40,7 +40,7 @@ public:
 
     bool IsResourceStatic(std::string_view key) const;
 
-    // With the overdraft that buffs allow, this is what the player can spend.
+    // What is left of a resource. With the overdraft that buffs allow, this is what the player can spend.
     int GetResourceLeftByKey(std::string_view key, bool includeOverdraft = true) const;
     int GetResourceCapacity(std::string_view key) const;
     const std::vector<ResourcePair>& GetResourceList() const { return _dao.resource_count_list; }
@@ -77,10 +77,11 @@ public:
 
     // The daily production and consumption of buildings, by tile. ResourceController adds them up after a change.
     void AddResourceModificationUnit(TileIndex index, const std::vector<ResourceKeyPair>& changes);
-    void ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes);  // For an upgrade.
+    void ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes);  // Adds the upkeep of an upgrade.
     void RemoveResourceModificationUnit(TileIndex index);
     void RemoveResourceModificationUnitPositiveOnly(TileIndex index);
-    void ModifyProductionDic(const std::vector<ResourceKeyPair>& changes);  // Not for a building.
+    // For daily changes that do not come from a building.
+    void ModifyProductionDic(const std::vector<ResourceKeyPair>& changes);
     void MarkProductionChanged();
     int ProductionChanges() const { return _productionChanges; }
 

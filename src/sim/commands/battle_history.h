@@ -21,7 +21,7 @@ public:
     // Loads the commands in the file. Add then appends new ones to it.
     void Open(const std::filesystem::path& path);
 
-    // Sets the commands to be handled again, from a record.
+    // Takes the commands from a record, so that they are handled again.
     void Restore(std::vector<SavingMessageInfo> commands);
 
     void Add(int frameIndex, const SyncCommand& command);

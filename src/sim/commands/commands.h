@@ -24,8 +24,9 @@ struct COMMAND_ARRIVED : EventWith<const SyncCommand> {};
 //     commands.Handle<RemoveNaturalResource>([this](const auto& command) { OnInputRemove(command.index); });
 //     commands.Send(RemoveNaturalResource{.index = tile});
 //
-// In a battle, commands for the player's own town are handled at once and stay on this device. If a tick or a handler
-// sends one, it is handled when that has ended. A rejoining player gets the same order from the BattleHistory.
+// In a battle, commands for the player's own town are handled at once and stay on this device. A command that a tick or
+// a handler sends is handled when that tick or handler has ended. A rejoining player gets the same order from the
+// BattleHistory.
 class Commands {
 public:
     explicit Commands(Scope& match);
@@ -51,9 +52,9 @@ public:
         if (!_isStopped) _room.SendRoomMessage(playerId, Pack(std::move(message)));
     }
 
-    // Calls `handler` for each such command or message. Only its sender is checked: he plays in this match. The handler
-    // must refuse everything else that is invalid, in the same way on all peers: things of other players, unknown ids,
-    // counts below one, tiles off the map.
+    // Calls `handler` for each such command or message, if it is readable and its sender plays in this match. The
+    // handler must refuse everything else that is invalid, in the same way on all peers: things of other players,
+    // unknown ids, counts below one, tiles off the map.
     template <typename Command>
     void Handle(std::function<void(const Command&)> handler);
 

@@ -11,7 +11,8 @@ public:
     std::optional<FrameData> NextFrame();
     int CurrentFrameIndex() const { return _currentFrameIndex; }  // The frame that NextFrame returned last, or -1.
 
-    // Sends nothing and returns false while the match catches up, because the player sees an old state of his town.
+    // Sends the command to the room. While the match catches up, sends nothing and returns false, because the player
+    // sees an old state of his town.
     bool AddSyncCommand(const SyncCommand& command);
     bool IsCatchingFrame() const { return _ready.size() - _nextReady > 1 || !_waiting.empty() || _lastRequested >= 0; }
 

@@ -12,8 +12,8 @@
 // fields of the same names.
 //
 // To add one: a number in sync_message.h, a message in syncCommand.proto, a record here, and a handler where it takes
-// effect. A server drops what it does not know: a command for matches with others is also listed in command_sender.cpp,
-// and its number in server/rooms/command_rules.cpp.
+// effect. A server drops commands that it does not know. So a command for matches with others also needs an entry in
+// command_sender.cpp, and its number in server/rooms/command_rules.cpp.
 
 // clang-format off: it does not know this macro.
 #define SYNC_COMMAND(Type, ArgumentMessage, ...)                  \
@@ -240,7 +240,7 @@ struct GrantResources {
 
 struct RaiseBuildingCount {
     int64_t playerId = 0;
-    std::string key;  // The building of which he may build one more.
+    std::string key;  // The key of the building of which the player may build one more.
     SYNC_COMMAND(RaiseBuildingCount, TakeBuildingCountCardArg, playerId, key)
 };
 
@@ -254,7 +254,9 @@ struct SpawnEnemies {
     int64_t playerId = 0;
     std::vector<EnemyCount> enemies;
     TileIndex start;
-    TileIndex end;  // Enemies fill the rectangle from `start` to `end`; if these are equal, a band from `start` on.
+    // Enemies fill the rectangle from `start` to `end`. If both are equal, they fill a band of tiles upwards from
+    // `start`.
+    TileIndex end;
     int32_t countPerTroop = 0;
     int32_t intervalMs = 0;  // Between two troops.
     bool idle = false;       // The enemies stand still until WakeUpEnemies.

@@ -22,8 +22,8 @@ enum class CoroutineState { Running, Paused, Finished };
 //     }
 //     _routines.StartCoroutine(UnlockTiles(tiles));
 //
-// The call only creates the routine. A routine can also await a YieldInstruction or another FixedCoroutine, which it
-// steps itself if nothing has started that one. Copies refer to the same routine.
+// The call only creates the routine. A routine can also await a YieldInstruction or another FixedCoroutine. If nothing
+// has started the other routine yet, the waiting one steps it. Copies refer to the same routine.
 class [[nodiscard]] FixedCoroutine {
 public:
     struct promise_type;
@@ -59,7 +59,7 @@ private:
 
 using NextTick = std::suspend_always;
 
-// Suspends a routine until the tick after `IsComplete` has returned true. That is called once a tick.
+// Suspends a routine until the tick after `IsComplete` has returned true. `IsComplete` is called once a tick.
 struct YieldInstruction {
     std::function<bool()> IsComplete;
 

@@ -12,7 +12,7 @@
 struct OnGamingPauseStateChangedArg {
     bool pause = false;
 };
-struct ON_GAMING_PAUSE_STATE_CHANGED : EventWith<OnGamingPauseStateChangedArg> {};  // A cue.
+struct ON_GAMING_PAUSE_STATE_CHANGED : EventWith<OnGamingPauseStateChangedArg> {};  // A cue for the screen.
 
 struct GameTimerDao {
     Fix ticks;
@@ -38,7 +38,7 @@ public:
     // How long the run has been played in real time, in seconds. For display only.
     float GetCurrentRealTime() const { return _dao._real_ticks; }
 
-    // Only forward.
+    // Sets the time, unless `time` is earlier than now.
     void SkipToTime(Fix time) { _dao.ticks = Mathd::Max(_dao.ticks, time); }
 
     // Runs `action` every `interval` of match time until `owner` ends. Ignored if the owner already has such a timer.
@@ -53,7 +53,7 @@ public:
     void SetTimeFreeze(bool freeze) { _freeze = freeze; }
     bool TimeFreeze() const { return _freeze; }
 
-    // Time stops while there is a holder, such as the settings. Call it between ticks. It has no effect in a room.
+    // Time stops while there is a holder, such as the open settings. Call it between ticks. It has no effect in a room.
     void SetHeld(const void* holder, bool held);
     bool IsHeld() const { return !_holders.empty(); }
 
@@ -61,8 +61,8 @@ public:
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }
     int TimeScale() const { return _timeScale; }
 
-    // Counted. While there is a lock, the match runs at a tenth of its speed, or at three tenths if the first lock was
-    // taken to place a building.
+    // The locks are counted. While there is one, the match runs at a tenth of the normal speed, or at three tenths if
+    // the first lock was taken to place a building.
     void LockPause(bool forBuilding = false) { SetPause(_pauseLocks + 1, _pausedByPlayer, forBuilding); }
     void UnlockPause() { SetPause(_pauseLocks - 1, _pausedByPlayer); }
 

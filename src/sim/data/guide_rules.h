@@ -4,6 +4,6 @@
 
 #include "sim/core/match_setup.h"
 
-// The changed rules for the match of a guide. The rows of maps name guides by these keys. "empty" and unknown names
-// mean an ordinary match.
+// The changed rules for the match of a guide. The key of the guide is in the map's row. "empty" and unknown keys mean
+// an ordinary match.
 LessonRules RulesOfGuide(std::string_view guide);

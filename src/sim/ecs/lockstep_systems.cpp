@@ -46,7 +46,7 @@
 
 namespace {
 
-// In the order of the folders. A system may use those that are made before it.
+// Makes the systems folder by folder. A constructor can use the systems that are made before its own.
 void MakeLockstepSystems(Scope& match) {
     const int mapWidth = match.Need<MapGrid>().Width();
     match.Make<BuffSets>(match);

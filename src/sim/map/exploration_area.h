@@ -7,12 +7,12 @@
 // The tiles that an exploration uncovers.
 struct ExplorationArea {
     std::vector<TileIndex> points;  // In the order in which they are uncovered.
-    int landCount = 0;              // How many of them are open land. The player pays for these only.
+    int landCount = 0;              // The number of open tiles that the player pays for.
 };
 
 // Where explorers can enter the fog on their way to `tile`: the nearest hidden land that borders on unlocked land.
 std::optional<TileIndex> FindFogEntryPoint(const MapGrid& grid, TileIndex tile);
 
-// The hidden land around `start`, at most a hundred tiles, with the woods and waters beside it that are on the same
-// side of the headquarters.
+// The hidden land around `start`, at most a hundred tiles. Includes the woods and waters beside it, others behind these
+// on the same side of the headquarters, and small pockets of land between them.
 ExplorationArea FindExplorationArea(const MapModel& land, const MapGrid& grid, TileIndex start, TileIndex headquarter);

@@ -20,7 +20,8 @@ public:
     // Whether no path leads from the tile to a headquarters. False off the map.
     bool IsCutOff(TileIndex tile) const { return _cutOff.Get(tile, false); }
 
-    // The tiles on the path to the nearest headquarters, beginning with `start`. Empty if `start` is off the map.
+    // The tiles on the path to the nearest headquarters, beginning with `start`. The path also ends at the middle of
+    // the map. Empty if `start` is off the map.
     std::vector<TileIndex> GetFlowFieldPathIndex(TileIndex start) const;
     std::vector<Vector3> GetFlowFieldPath(TileIndex start) const;  // As positions in the 3D world.
 

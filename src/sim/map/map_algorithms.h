@@ -49,7 +49,8 @@ constexpr bool IsTileInArea(TileIndex tile, TileIndex center, int width) {
     return -back <= offset.x && offset.x <= reach && -back <= offset.y && offset.y <= reach;
 }
 
-// Whether the tile is on the inner part of the map, at least `padding` tiles from the margin of `extendWidth` tiles.
+// Whether the tile is on the map without its margin of `extendWidth` tiles, and at least `padding` tiles away from that
+// margin. On the left and the lower side, it must be one tile further away.
 constexpr bool IsInsideMap(TileIndex tile, int mapSize, int extendWidth, int padding) {
     const int before = extendWidth + padding, behind = mapSize - before;
     return before < tile.x && tile.x < behind && before < tile.y && tile.y < behind;

@@ -97,7 +97,7 @@ void MapController::OnUnscaledFixedUpdate(Fix, Fix) {
     std::erase_if(_items.Change().visions, [this](const BuildingVision& vision) { return !OpenVision(vision); });
 }
 
-// Unlocks the next ring of tiles. False if there was none, which means that the vision is complete.
+// Unlocks the next tiles. False if there were none, which means that the vision is complete.
 bool MapController::OpenVision(const BuildingVision& vision) {
     bool opened = false;
     for (const TileIndex offset : TilesWithin(vision.radius)) {

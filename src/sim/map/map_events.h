@@ -11,8 +11,7 @@ struct AutoUnlockTileCountArg {
 };
 struct GRAB_AUTO_UNLOCK_TILE_COUNT : EventWith<AutoUnlockTileCountArg> {};
 
-// A player starts an exploration. ResourceController pays `cost`, which is negative. Explorers may find something on
-// the tiles.
+// A player starts an exploration. He pays `cost`, which is negative. Explorers may find something on the tiles.
 struct ExplorationArg {
     int64_t playerId = 0;
     int cost = 0;
@@ -20,7 +19,7 @@ struct ExplorationArg {
 };
 struct ON_EXPLORATION : EventWith<ExplorationArg> {};
 
-// Cues.
+// The events below are only cues for the screen.
 
 struct TileUnlockedArg {
     TileIndex index;

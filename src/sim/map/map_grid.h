@@ -20,8 +20,9 @@ constexpr bool IsTerrainRemovableNaturalResource(TileType type) {
 // Workers and soldiers have different weights. The weight of a tile is the cost of a step onto it.
 enum class NavMap { Labor, Soldier };
 inline constexpr int16_t BlockedWeight = -1;
-inline constexpr int16_t DefaultWeight = 1;    // Free ground. People can only stop here.
-inline constexpr int16_t ObstacleWeight = 50;  // Below buildings. People pass only if there is no way around.
+inline constexpr int16_t DefaultWeight = 1;  // Free ground, the only ground on which people can stop.
+// Below buildings. People cross it only if the way around is much longer.
+inline constexpr int16_t ObstacleWeight = 50;
 
 enum class TileState : uint8_t { Hidden = 0, Unlocked = 2 };
 

@@ -22,7 +22,7 @@ struct MapItemsDao {
     TileMap<TileState> tile_unlock_list;
     int tile_unlock_count = 0;
     std::vector<PackSearchPoints> search_tile_packs;
-    std::deque<int> wait_unlock_tiles;  // Ids of the tiles beside unlocked ones, which will unlock automatically.
+    std::deque<int> wait_unlock_tiles;  // The queue for automatic unlocking: ids of tiles beside unlocked ones.
     std::vector<BuildingVision> visions;
     RECORD(MapItemsDao, labor_nav_weight_list, soldier_nav_weight_list, tile_unlock_list, tile_unlock_count,
            search_tile_packs, wait_unlock_tiles, visions)

@@ -34,7 +34,8 @@ public:
 
     const TerrainConfig& GetTerrainInfo(TileType type) const { return _terrains[type]; }
 
-    // The natural resource of a tile, or null. Below, sums over the tiles that a building of `width` covers.
+    // The natural resource of a tile, or null. The two functions after it add up all tiles that a building of `width`
+    // covers.
     const NrResourceConfig* GetNrConfigByIndex(TileIndex tile) const;
     int GetLandNrResourceCount(TileIndex index, int width, std::string_view resourceKey) const;
     int GetLandProductivityTotal(TileIndex index, int width) const;

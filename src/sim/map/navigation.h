@@ -18,7 +18,8 @@ class Navigation {
 public:
     explicit Navigation(const MapGrid& grid) : _grid(grid), _obstacles(grid.Width()) {}
 
-    // A cheap path between two tiles. Crosses hidden land only if there is no other path. `start` may be blocked.
+    // A cheap path between two tiles. Crosses hidden land only if the way around is much longer. `start` may be
+    // blocked.
     NavPath GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) const;
     NavPathOf<Vector3> GetPathFromToInMapFloat(TileIndex start, TileIndex end, NavMap map) const;
 

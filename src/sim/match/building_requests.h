@@ -30,8 +30,8 @@ enum class BuildingUpgradeFailedReason : int {
 
 enum class BuildingAvailability : int { Available = 0, LacksStock = -1, LacksProduction = -2, NotResearched = -3 };
 
-// The local player's requests for his town: match.Need<BuildingRequests>(). Valid requests are sent as commands. Others
-// return false, and most of them show a hint.
+// The local player's requests for his town: match.Need<BuildingRequests>(). Valid requests are sent as commands.
+// Invalid requests return false, and most of them show a hint.
 class BuildingRequests {
 public:
     explicit BuildingRequests(Scope& match);
@@ -63,7 +63,8 @@ public:
     BuildingUpgradeFailedReason CheckCanBuildingUpgradeReason(TileIndex building, int count = 1) const;
     bool CanHeadquarterLevelUp() const;
 
-    // The building and its neighbours of the same kind, for one request: as many as the player can pay for.
+    // The building and its neighbours of the same kind, for one request. Leaves out the buildings that can't take part,
+    // and those that the player can't pay for. The upgrade list keeps its first building at any price.
     std::vector<TileIndex> GetUpgradeAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRepairAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRemoveAllBuildingList(TileIndex building) const;

@@ -22,9 +22,9 @@ public:
     // players' runs are kept until they return. The first player also gets the runs that were there before him.
     Task<> OpenFor(std::string player);
 
-    // The run to continue. Null if there is none. Uses the backup if the save is damaged or `tryOut` throws. Fails if
-    // neither is usable, and also if the save can't be opened at the moment, because the backup is older. Does not
-    // change the disk. To play the run, call LoadRun.
+    // The run to continue. Null if there is none. Uses the backup if the save is missing or damaged, or if `tryOut`
+    // throws. Fails if neither is usable, and also if the save can't be opened at the moment, because the backup is
+    // older. Does not change the disk. To play the run, call LoadRun.
     Task<std::optional<RunSave>> LoadSaveAsync(GameSavePathType run, std::function<void(const RunSave&)> tryOut = {});
 
     // Replaces the save, and then the backup if `withBackup` is true or there is no usable backup. If this fails, each

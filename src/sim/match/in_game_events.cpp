@@ -72,7 +72,7 @@ InGameEvents::InGameEvents(Scope& match)
     ListenEvent<ON_ENEMY_DEAD_EFFECTS>([this](const Vector3d& position) { TrackBattleStart(position); });
 }
 
-// Tracks one event for each wave.
+// Tracks at most one event for each wave.
 void InGameEvents::TrackBattleStart(Vector3d position) {
     if (position.x < 0 || _frames.IsCatchingFrame()) return;
     const int wave = _waves.GetCurrentEnemyGenerateId();

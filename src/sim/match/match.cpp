@@ -108,7 +108,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<World>(Need<JobWorkers>());
     Make<EntitiesModel>(*this);
 
-    // The parts of the match, in the order of their folders.
+    // The parts of the match, folder by folder.
     Make<MapGrid>();
     Make<MapModel>(*this);
     Add<MapController>(TickPlace::Map);
@@ -117,7 +117,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
 
     Make<LockstepSystems>(*this);
 
-    Make<SoldierModel>(*this);  // Earlier than its folder, because saved towers need its tags.
+    Make<SoldierModel>(*this);  // Before the rest of its folder: saved towers need its tags.
     Make<BuildingModel>(*this);
     Make<ResourceModel>(*this);
     Add<ResourceController>(TickPlace::Resources);

@@ -50,7 +50,7 @@ private:
     std::vector<TickPlace> _tickPlaces;  // The place of each controller in _tickOrder.
     size_t _beforeListeners = 0;         // The number of controllers that tick before ON_FIXED_UPDATE.
     MatchRecord _record;
-    bool _isPlayBack = false;  // True until the record has ended.
+    bool _isPlayBack = false;  // True while a record is playing.
     int _startSecond = 0;      // The match time at the beginning. Not 0 in a continued run.
 };
 

@@ -9,8 +9,8 @@ class Scope;
 // For enemies, see EnemyTrials.
 namespace MatchTrials {
 
-// Removes or adds a natural resource. New resources need plain land. False if the tile can't be changed: it is off the
-// map, has a building or a road, or a worker has an order to clear it.
+// Removes or adds a natural resource. New resources need plain land. False if the tile can't be changed, for example
+// because it has a building or a road, or because a worker has an order to clear it.
 bool RemoveResource(Scope& match, TileIndex tile);
 bool AddResource(Scope& match, TileIndex tile, TileType resource);
 

@@ -34,7 +34,8 @@ private:
     DataUtil& _store;
 };
 
-// The screens' access to a match, between the ticks: scene.Need<MatchView>(). Nothing here writes to the match's state.
+// The screens' access to a match, between the ticks: scene.Need<MatchView>(). Screens read the match's state here, and
+// change it only through the calls below.
 //
 //     const auto& town = match.Read<BuildingModel>();
 //     match.Requests().AddBuilding(config, tile);

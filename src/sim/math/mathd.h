@@ -22,7 +22,7 @@ constexpr int32_t FloorToInt(Fix value) { return int32_t(value.Raw() >> 32); }
 constexpr int32_t CeilToInt(Fix value) { return int32_t((value.Raw() + 0xFFFFFFFF) >> 32); }
 constexpr int32_t RoundToInt(Fix value) { return int32_t((value.Raw() + Fix::Half.Raw()) >> 32); }  // Halves go up.
 
-// Returns `min` if min > max.
+// If min > max, returns `min` for a value below `min`, and otherwise `max`.
 constexpr Fix Clamp(Fix value, Fix min, Fix max) { return value < min ? min : value > max ? max : value; }
 constexpr Fix Clamp01(Fix value) { return Clamp(value, Fix::Zero, Fix::One); }
 

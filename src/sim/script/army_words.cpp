@@ -41,7 +41,7 @@ std::string UnitOfChoice(const Match& match, const LevelUpSelection& selection) 
     return std::get<LevelUpSelectionInfoAddInGameBuffDao>(selection).target;
 }
 
-// Prefers the order of `wanted`, then the order of the offer.
+// Takes the first choice that is possible: first in the order of `wanted`, then in the order of the offer.
 bool ChooseMostWanted(Match& match, const LevelUpContentDao& offer, const std::vector<std::string>& wanted) {
     std::vector<size_t> places(offer.selections.size());
     std::iota(places.begin(), places.end(), 0);

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int FarthestDefence = 1000;
 
-// In tiles.
+// In tiles, except RowsOfTraps.
 constexpr int TrapsApart = 4, RowsOfTraps = 4;  // Traps side by side would all explode for the first enemy.
 constexpr int ShootersBehindFighters = 2;
 constexpr int ReachForTower = 6, HalfOfBarricade = 3;

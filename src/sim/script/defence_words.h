@@ -4,8 +4,8 @@
 
 class Configurator;
 
-// Script words for the defence. content/scripts/README.md describes their arguments. Distances are in tiles from the
-// headquarters, along the enemies' paths.
+// Script words for the defence. content/scripts/README.md describes their arguments. Distances are measured in a
+// straight line from the headquarters, in tiles.
 namespace DefenceWords {
 
 ScriptAction Fortify(ScriptLine& line, const Configurator& tables);

@@ -40,7 +40,7 @@ Script::Script(const std::filesystem::path& path) : _file(path.string()) {
     if (_lines.empty()) throw std::runtime_error(_file + " has no line that does or expects anything");
 }
 
-// TICK, TICK every PERIOD, or end
+// Reads `TICK`, `TICK every PERIOD` or `end`.
 void Script::ReadTiming(ScriptLine& parts, Line& line) const {
     line.isAtEnd = parts.Skip("end");
     const bool followsEnd = !_lines.empty() && _lines.back().isAtEnd;
@@ -107,7 +107,7 @@ void Script::RunOnce(const Line& line, int tick, Match& match) {
     }
 }
 
-// Ignores refusals, which are normal for repeated lines. False after another failure, to report it only once.
+// Ignores refusals, which are normal for repeated lines. After any other failure, returns false to end the repetition.
 bool Script::Repeat(const StandingOrder& order, int tick, Match& match) {
     if ((tick - order.line.tick) % order.line.period != 0) return true;
     try {

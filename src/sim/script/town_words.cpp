@@ -12,7 +12,7 @@
 
 namespace {
 
-// The distances for the search: around the headquarters, around a given place, and if both have no room.
+// How far to search for a place: around the headquarters, around a given place, and again if there is no room.
 constexpr int TownReach = 15, PlaceReach = 5, AnyReach = 40;
 
 constexpr int FarthestPlace = 1000, HardestHit = 1'000'000;
@@ -32,7 +32,7 @@ std::string KnownResource(std::string key, const Configurator& tables) {
     return key;
 }
 
-// Like the building menu, throws before a place is searched.
+// Throws if the player can't order this building at all. Called before the search for a place.
 const BuildingConfig& AvailableRowOf(const Match& match, const std::string& key) {
     const BuildingConfig& config = *match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
     if (!match.Need<BuildingRequests>().IsBuildingCanBuildDetailed(config))

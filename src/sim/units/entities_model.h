@@ -6,7 +6,7 @@
 // The progress of an EnemyGenerator.
 struct EnemyGeneratorDao {
     int day_count = 0;         // Determines where the enemies come from.
-    int current_sequence = 0;  // The next one to release.
+    int current_sequence = 0;  // The next sequence to release.
     int config_id = 0;
     bool generated_boss = false;
     int current_generate_index = 0;

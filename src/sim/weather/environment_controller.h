@@ -28,7 +28,7 @@ public:
 
 private:
     void UpdateNewWeathers(Fix now);
-    bool SetLive(size_t place, bool live);  // Whether this is a change.
+    bool SetLive(size_t place, bool live);  // Returns whether this was a change.
     void TellChange();
 
     DataUtil& _times;

@@ -17,8 +17,9 @@ struct MotionStep {
 // Where a figure is seen. It follows its simulated place, and turns about the vertical at a limited speed.
 struct FigureMotion {
     Vector3 position;
-    float yaw = 0;            // Degrees from 0 to 360; at 0 it looks along +z, at 90 along +x.
-    bool knowsItsWay = true;  // False after a jump, until it moves: it then turns at once.
+    float yaw = 0;  // Degrees from 0 to 360; at 0 it looks along +z, at 90 along +x.
+    // False after a jump to a place without a fixed facing. The first movement then turns it at once.
+    bool knowsItsWay = true;
 
     // Moves it there at once, for example when it is first seen.
     void JumpTo(const FixedPosition& place);

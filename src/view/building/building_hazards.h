@@ -7,9 +7,9 @@
 #include "engine/record/record.h"
 #include "sim/math/vectord.h"
 
-// Not used by the game yet. Components that request damage to buildings, by contact or on a timer, but never to the
-// headquarters. They use the frame's clock, which differs on each device, so their requests stay on the scene's bus and
-// never reach the match.
+// Not used by the game yet. Components that request damage to buildings, by contact or on a timer. A request for a
+// single building is never for the headquarters. They use the frame's clock, which differs on each device, so their
+// requests stay on the scene's bus and never reach the match.
 
 struct BuffGeneralBuildingArg {
     TileIndex index;

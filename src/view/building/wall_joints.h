@@ -2,7 +2,7 @@
 
 #include "sim/building/building_model.h"
 
-// The piece of wall that fits its neighbours, and how it is turned. Roads have the same shapes.
+// The piece of wall that fits its neighbours, and how it is turned.
 struct WallPiece {
     int piece = 0;  // 0: alone, 1: an end, 2: straight on, 3: a corner, 4: a fork, 5: a crossing.
     int quarterTurns = 0;

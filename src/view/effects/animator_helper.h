@@ -37,7 +37,7 @@ public:
     // Logs an event that names no operation.
     void OnClipEvent(const ClipEvent& event);
 
-    // An index out of range is ignored.
+    // The operations. An index out of range is ignored.
     void PlaySound(SoundEffectKey key);
     void PlayParticle(int index);
     void StopParticle(int index);

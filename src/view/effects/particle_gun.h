@@ -27,7 +27,7 @@ public:
     // The scale of `place` is the wanted size of the effect.
     void MoveTo(const Matrix4& place);
 
-    void Play();  // Does nothing while the effect still emits particles.
+    void Play();  // Starts all layers that are not emitting particles.
     void Stop();  // Particles in flight live on.
     bool IsGiving() const;
 

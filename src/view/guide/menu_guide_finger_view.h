@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/object/ref.h"
 
-// Points at an element of the menu, until it is destroyed.
+// A finger that points at an element of the menu until this view is destroyed.
 class MenuGuideFingerView : public Component {
 public:
     // Returns null and logs a warning if there already is such a finger.

@@ -26,7 +26,7 @@ struct ResourceKeyPair;
 struct GuideHud {
     explicit GuideHud(const Object& canvas);
 
-    Ref<Object> IconHolder, PanelHolder;  // PanelHolder is in front of all panels.
+    Ref<Object> IconHolder, PanelHolder;  // PanelHolder holds the panels. Things added to it are in front of them.
     Ref<Object> BuildButton, ResourceUI, CrazyButton, SoldierOperationUI, TimeControlUI, MilitaryButton, ResearchButton;
     Ref<Object> MiniMap, RedArea, TimelineUI, LeftSwitcherBtnRoot, GameInfoButton, Experience;
     Ref<Button> PauseTimeButton, ScaleTimeButton;
@@ -55,7 +55,7 @@ public:
     static Vector3 PositionOf(TileIndex tile) { return MapAlgorithms::GetTilePositionByTileIndex(tile); }
     void FocusOn(TileIndex tile) const { camera.ForcedCameraFocusOn(PositionOf(tile), true); }
 
-    // Not counted: one unlock releases the view, however often it was locked.
+    // Locks or releases the view. One release is enough, however often it was locked.
     void LockMoving(bool locked);
     void LockCamera(bool locked);  // Also locks rotation and distance.
 

@@ -13,7 +13,7 @@ class GuideStepBase : public GuideStepLimits {
 public:
     bool entered = false, breaked = false, finished = false;
 
-    // Only for hints: a step follows the one whose Key is its ParentKey.
+    // Only for hints: a step follows the step whose Key is its ParentKey.
     int Key = -1, ParentKey = -1;
     bool AllGameFinish = false;  // Once seen, it is not shown in later matches either.
     GuideStepBase& SetPrerequisite(std::function<bool()> holds);

@@ -24,7 +24,7 @@ public:
     const int taskId;
 };
 
-// A goal of the lesson begins. On the scene's bus.
+// Events on the scene's bus: a goal of the lesson begins, or is reached.
 struct ON_GUIDE_TASK_STARTED : EventWith<const GuideStepTaskBase> {};
 struct ON_GUIDE_TASK_FINISHED : EventWith<const GuideStepTaskBase> {};
 

@@ -31,7 +31,7 @@ constexpr std::string_view LastPauseTimeKey = "LAST_PAUSE_TIME";
 constexpr std::string_view MaxInkSpeedKey = "GUIDE_MAX_INK_PRODUCTION_SPEED";
 constexpr std::string_view EnemyHintTimeKey = "GUIDE_STEP_80_FINISHED_GAME_TIME";
 
-// Hints from this key on have a text, and darken the rest of the screen.
+// Hints from this key on explain something. Unlike the shorter ones, they end when a fight begins.
 constexpr int FirstTalkingKey = 70;
 
 // In the first step the player taps the fog, in the second he confirms the price of the land.
@@ -118,11 +118,9 @@ void WeakGuideLevel::AddEnemyHints() {
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
     // No hints while the player has a panel open.
     for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return CanRead(); });
-    // The player may return to these hints days later.
+    // The player may return to these hints days later, when he no longer needs the last one.
     FindStep(86)->SetPrerequisite([this] { return CanRead() && !HasFoundArmy(); });
 }
-
-// From step to step
 
 void WeakGuideLevel::Updated() {
     SpeedUpBuilding();
@@ -189,8 +187,6 @@ void WeakGuideLevel::BreakCurrentStep() {
     _nextTries[step->Key] = GetScope().Need<FrameClock>().UnscaledTime() + Patience;
 }
 
-// What is remembered
-
 bool WeakGuideLevel::IsGuideStepFinished(int key) const {
     const auto* remote = PlayerScope(GetScope()).Find<UserRemoteDataUtils>();
     return _stage->match.Read<DataUtil>().GetIntegerByKey(FinishedKey(key), 0) == 1 ||
@@ -205,8 +201,6 @@ void WeakGuideLevel::SetGuideFinishStatus(const GuideStepBase& step, bool finish
     auto* remote = PlayerScope(GetScope()).Find<UserRemoteDataUtils>();
     if (step.AllGameFinish && remote) remote->SetDicInt(Key::ALL_GAME_GUIDE_FINISHING_STATUS, step.Key, finished);
 }
-
-// When hints are due
 
 float WeakGuideLevel::Note(std::string_view key) const { return _stage->match.Read<DataUtil>().GetFloatByKey(key, -1); }
 float WeakGuideLevel::RealTime() const { return float(_stage->match.Read<GameTimer>().GetCurrentRealTime()); }
@@ -284,8 +278,6 @@ bool WeakGuideLevel::HasToRead() const {
     const bool isRead = _stage->IsTalking() || dynamic_cast<const GuideStepShowUITips*>(_currentGuideStep);
     return isRead && !_stage->scene.Get<Siege>().IsFighting();
 }
-
-// The first buildings
 
 bool WeakGuideLevel::NeedBuildingSpeedUp() const {
     constexpr float Haste = 20;

@@ -31,7 +31,7 @@ private:
     bool IsMisplaced(const GuideStepBase& step) const;
     void BreakCurrentStep();
 
-    // When hints are due.
+    // These tell whether a hint is due.
     bool IsPausedByPlayer() const;
     bool IsFree() const;
     bool CanRead() const;

@@ -77,5 +77,5 @@ private:
     LightRotation _swing;
     Quaternion _sunBefore;  // The sun's rotation when the change began.
     float _gradeWeight = 1, _gradeContribution = 1;
-    bool _disableLight = false;  // After a reset, only water and trees still follow the day.
+    bool _disableLight = false;  // After a reset, the light and the grass no longer follow the day.
 };

@@ -10,7 +10,7 @@ namespace {
 constexpr float Width = 0.08f, Height = 1.1f;
 constexpr Color LineColor = Color::Hex(0xFFF6D8);
 
-// From one corner of a tile to the next. A corner has the index of the tile to its upper right.
+// A side of a tile, from one corner to the next. A corner has the index of the tile to its upper right.
 struct Side {
     TileIndex from, to;
     bool atOpenGround;

@@ -19,7 +19,7 @@ public:
 
     void StartRotation();  // About the light's present angles.
     void StopRotation() { _start.reset(); }
-    void Update();  // Each frame.
+    void Update();  // Call this in each frame.
 
 private:
     struct Start {

@@ -17,7 +17,7 @@ public:
     // Ends the tile's current animation. An independent animation does not slow down with the match.
     void PlayAnimationAt(AnimationKey key, TileIndex tile, float delay, bool independent);
 
-    // Once a frame, before the things are drawn.
+    // Call this once a frame, before the things are drawn.
     void Step();
 
     // Calls `visit(tile, pose)` for each tile with an animation. The pose scales and turns the thing in its place. An

@@ -5,7 +5,8 @@
 
 #include "sim/map/map_algorithms.h"
 
-// The tile itself and those up to `reach` around it, the nearest first. One of them is what a touch was meant for.
+// The tile itself and those up to `reach` around it, the nearest first. Used to find what a touch beside a thing was
+// meant for.
 inline std::vector<TileIndex> TilesAround(TileIndex middle, int reach) {
     std::vector<TileIndex> tiles = MapAlgorithms::GetItemCoveredIndexByIndex(middle, 2 * reach + 1);
     std::ranges::stable_sort(tiles, {}, [middle](TileIndex tile) {

@@ -13,7 +13,7 @@ struct ObjectLook {
     ModelTint tint;
 };
 
-// The models of one frame, in any look, with a ModelCrowd for each material.
+// Gathers the models of one frame, whatever their look, and draws them. Each material has a ModelCrowd.
 class ObjectCrowd {
 public:
     explicit ObjectCrowd(bool castsShadow = true);

@@ -17,7 +17,7 @@ public:
     const Model& GetModel() const { return *_model; }
     void SetModel(const Model& model) { _model = &model; }  // A clip of the same name goes on.
 
-    // The position, rotation and size at rest.
+    // Sets the position, rotation and size at rest.
     void Place(Vector3 position, Quaternion rotation = {}, float scale = 1);
     Vector3 Position() const { return _position; }
     const Matrix4& ToWorld() const { return _toWorld; }
@@ -30,7 +30,8 @@ public:
     bool HasCollider() const { return _visibility != Visibility::Hidden; }
     virtual Box Collider() const;
 
-    // Each resets the colours of the others. A transparent object stays transparent and keeps its first `top`.
+    // Each of these resets the colours that the others have set. A transparent object stays transparent and keeps its
+    // first `top`.
     void SetGray(bool gray);
     void SetBelongToSelf(bool belong);
     void SetTransparent(Color color, float alpha, bool top);
@@ -52,7 +53,7 @@ protected:
     ObjectAnimator& Animator() { return _animator; }
     Matrix4 TweenedToWorld() const;
 
-    std::optional<Color> _overlay;  // Replaces the colour of its look while it is set.
+    std::optional<Color> _overlay;  // While set, it replaces the colour in `_look`.
 
 private:
     enum class Visibility { Shown, HiddenWithCollider, Hidden };

@@ -10,7 +10,8 @@
 class BossEventPanel;
 
 // Opens the panels that the match asks for: cards, a boss's offers and introductions. Not while a script plays. Offers
-// and introductions wait until the player is neither busy nor under attack.
+// and introductions wait until the player is neither busy nor under attack. Shortly before their wave, offers also open
+// during an attack.
 class MatchPanels : public Component {
 private:
     void Started() override;

@@ -17,7 +17,7 @@ class GrassSystem : public Owner {
 public:
     explicit GrassSystem(Scope& scene);
 
-    bool isOn = true;  // By the player's settings.
+    bool isOn = true;  // Set by the player's settings.
 
     // These change one kind of grass. An unknown kind is ignored.
     void SetPerClusterCount(int kind, int count);  // How many plants stand on a tile.

@@ -55,8 +55,6 @@ std::string_view PrefabManager::Path(const Pieces&... pieces) {
     return _stringBuilder;
 }
 
-// Templates
-
 void PrefabManager::LoadResourcePaths() {
     if (_loaded) return;
     _templates.ReadIndex();
@@ -76,8 +74,6 @@ void PrefabManager::UnloadUnusedResources() {
     _sprites.UnloadUnused();
     _atlas.Clear();  // Otherwise reloaded icons would be in it twice.
 }
-
-// Icons
 
 Icon PrefabManager::GetSprite(std::string_view path) { return _sprites.Find(path); }
 
@@ -198,8 +194,6 @@ Icon PrefabManager::GetItemIconByItemId(int itemId) {
 }
 
 int PrefabManager::GetPlayerHeadIconCount() const { return int(_sprites.PathsIn(PlayerHeadFolder).size()); }
-
-// Sounds
 
 PrefabManager::SoundFile PrefabManager::GetUISfxByKey(std::string_view key) const {
     return FindResourceFile(_resources, fmt::format("Sfx/UI/{}.wav", key));

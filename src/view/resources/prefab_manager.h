@@ -46,7 +46,7 @@ public:
     SoundFile GetUISfxByKey(std::string_view key) const;
     SoundFile GetBuildingSfxByBuildingKey(std::string_view key) const;
 
-    // These give a stand-in, and warn once for each missing file.
+    // For a missing icon, these return a stand-in, and log one warning.
     Icon GetLabItemIconSprite(std::string_view key);
     Icon GetBagItemIconSpriteByItemId(int itemId);
     Icon GetBagItemIconSpriteByIconKey(std::string_view key);

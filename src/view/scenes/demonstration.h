@@ -3,8 +3,9 @@
 #include "engine/object/component.h"
 #include "sim/script/script.h"
 
-// A script plays the player's match until he touches the screen. Meanwhile the camera circles the town and moves to
-// attacks on it. The wheel and the keys stop only the camera.
+// Plays the player's match by a script, which a touch ends if DemonstrationScript::endsAtTouch is set. Meanwhile the
+// camera swings around the town and moves to attacks on it. A touch, the wheel or a key
+// stops these camera moves.
 class Demonstration : public Component {
 public:
     const Script& GetScript() const { return _script; }

@@ -12,8 +12,8 @@ class CameraUtil;
 class NaturalResources;
 class UIViewSystem;
 
-// Decides what a tap on the map means: the building that the player is placing, the building under his finger, or the
-// figure or natural resource there.
+// Decides what a tap on the map means: the building that the player is placing, the building under his finger, the fog,
+// or the figure or natural resource there.
 class MapTaps : public Owner {
 public:
     explicit MapTaps(Scope& scene);
@@ -30,7 +30,8 @@ private:
     BuildingSelection& _selection;
     NaturalResources& _plants;
 
-    // Whether the last press has closed a tile's description. Then its tap can only offer to clear another tile.
+    // Whether the last press has closed a tile's description. If so, a tap on open land counts only on another tile
+    // with something to clear.
     bool _closesIntro = false;
     TileIndex _introduced;
 };

@@ -28,7 +28,7 @@ struct NextDemonstration {
 //     Models                  the game's models, by name
 //     Buildings               the town as it is shown
 //     PanelSystem             opens panels, and UIViewSystem the lighter views
-//     SceneIconSystem         shows bars and icons over things on the map
+//     SceneIconSystem         shows bars and icons over things on the map (found with Get)
 //     GuideSystem             what a lesson lets the player do
 //     MatchTimers             call the screen back in step with the ticks
 //

@@ -121,7 +121,8 @@ void FrameRateChanger::EndTrial() {
     LogInfo("This machine draws {} lines, {} shadows.", _lines, _renderer.shadowDistance > 0 ? "with" : "without");
 }
 
-// Starts from the settings, which do not change: a second step leads to the same picture.
+// Below 1080 chosen lines, first halves a high frame rate. Otherwise sets the step below the chosen resolution. The
+// settings do not change, so further calls lead to the same picture.
 void FrameRateChanger::StepDown() {
     _hasSteppedDown = true;
     const int chosen = _settings.GetUserSettings().Resolution;

@@ -20,8 +20,8 @@ void ApplyPictureQuality(Scope& scene);
 
 // Applies the settings for frame rate, resolution and shadows to a match, and lowers them when the machine is too slow:
 // a preset on trial is lowered and stored, other settings go down by one step. After a good while it tries finer
-// settings again. A dynamic frame rate is high only while a finger is down or this object, the camera's rig, moves. The
-// simulation is not affected.
+// settings again. A dynamic frame rate is high only while a finger is down, the camera moves (this object is its rig),
+// or a caller has asked for it. The simulation is not affected.
 class FrameRateChanger : public Component {
 public:
     explicit FrameRateChanger(Scope& scene);

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Each table below has an entry for each of these texts, and a fifth for any other text.
+// Each table "...ByLevel" has an entry for each of these texts, and a fifth for any other text.
 constexpr std::array<std::string_view, 4> SettingLevels = {"l", "m", "h", "vh"};
 enum SettingLevel { Low, Medium, High, VeryHigh };
 

@@ -53,7 +53,8 @@ public:
 
     explicit SettingsUtil(Scope& app);
 
-    // The settings at the last change notice.
+    // The settings at the last change notice, except that the building mode can also change at the first click with a
+    // mouse.
     const Settings& GetUserSettings() const;
     Settings LoadUserSettings() const;
 
@@ -78,7 +79,8 @@ public:
     // picture.
     bool ResumePresetTrial();
 
-    // Switches to the next cheaper preset, or back by one step, at once. False if there is no such preset.
+    // LowerPreset lowers a high frame rate first, then switches to the next cheaper preset. RaisePreset goes back by
+    // one preset. Both apply at once. False if there is nothing left to change.
     bool LowerPreset();
     bool RaisePreset();
 

@@ -13,7 +13,7 @@
 #include "sim/match/match_view.h"
 #include "view/texts/descriptions.h"
 
-// Names the next hall and the lowest level of other buildings that store the resource, the cheap ones first.
+// Names the lowest level of each building that stores the resource, and last the next hall.
 std::string DescribeMoreRoom(const Scope& scene, std::string_view resource) {
     const auto& match = scene.Need<MatchView>();
     const auto& texts = scene.Need<Localization>();

@@ -20,7 +20,7 @@ namespace {
 
 float Shown(Fix value) { return std::round(float(value) * 10) / 10; }
 
-// Both rates equal those of the fight, apart from buffs that depend on the enemy or on wounds.
+// AttackRate and AttackSpeedRate equal those of the fight, apart from buffs that depend on the enemy or on wounds.
 Fix AttackRate(const BuffContainer& buffs, UnitCounts counts) {
     using enum GameBuffType;
     return 1 + buffs.AttackAddRate() + buffs.GetRateByCount(ATK_BY_UNIT_COUNT, counts.own) +

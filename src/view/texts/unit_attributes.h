@@ -33,7 +33,7 @@ struct UnitValues {
     float area = 0, flight = 0;                 // The radius of a shot's damage, and how far a piercing shot flies.
     float interval = 0, range = 0, hitFly = 0;  // `interval` is 0 for a trap, which goes off once.
     float speed = 0;
-    int soldierCount = 0, towerCount = 0;  // One of them is 0.
+    int soldierCount = 0, towerCount = 0;  // At least one of them is 0.
     std::vector<BuffWeaponAttr> attached;  // The weapons that the unit's own buffs add.
 };
 

@@ -3,7 +3,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// A citizen enters a building, which answers with a movement. On the scene's bus.
+// Somebody enters a building, which answers with a movement. On the scene's bus.
 struct BuildingInteractedArg {
     TileIndex Value;
 };

@@ -15,7 +15,9 @@
 namespace {
 
 constexpr float RingerSpeed = 10;
-constexpr int StepsOfItsWay = 200;  // For a way of any length, so that all ringers of a wave arrive together.
+// The run takes as long as this number of tiles, however long the way is, so that all ringers of a wave arrive
+// together.
+constexpr int StepsOfItsWay = 200;
 constexpr int BuildingDistance = 5;
 constexpr Fix RingingDuration = 10;
 constexpr double StrokesApart = 2;

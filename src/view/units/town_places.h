@@ -14,10 +14,10 @@ class TownPlaces {
 public:
     explicit TownPlaces(Scope& scene);
 
-    // A finished, undamaged building. With `onlyWalkable`, people can enter it. Null if there is none.
+    // A finished, undamaged building. With `onlyWalkable`, people can enter it. Null if many random tries find none.
     const BuildingDao* RandomBuilding(bool onlyWalkable);
 
-    // A free tile near a building, or the middle of the map if there is none.
+    // A free tile near a building, or the middle of the map if many random tries find none.
     TileIndex RandomTileNearABuilding(bool onlyWalkable);
 
     Random random;

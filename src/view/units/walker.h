@@ -83,14 +83,15 @@ public:
     // Enters through the door. The next walk leaves by it, too.
     void EnterBuilding(Walker& walker, TileIndex building, std::function<void()> finishedCall = {});
 
-    // Walks to this exact position. Without a way, `finishedCall` runs at once. False for a blocked tile.
+    // Walks to this exact position. If the tile is blocked or there is no way, `finishedCall` runs at once. Returns
+    // false only for a blocked tile.
     bool WalkToPosition(Walker& walker, Vector3 position, std::function<void()> finishedCall = {}, float delay = 0);
 
     // Walks through the points, in the time that `stepCount` tiles take.
     void WalkByPath(Walker& walker, std::span<const Vector3> path, int stepCount,
                     std::function<void()> finishedCall = {}, float delay = 0);
 
-    // Before the door of the building on that tile.
+    // The place before the door of the building on that tile.
     Vector3 PlaceBefore(TileIndex building) const;
 
     void LookAtIndex(Walker& walker, TileIndex tile, std::function<void()> finishedCall = {}) const;

@@ -19,7 +19,7 @@ TEST(Guarded, ComposesItsHeadingOnlyAfterAFailure) {
     EXPECT_FALSE(Guarded(heading, Fail));
 }
 
-// All other tests rely on this one.
+// Other tests rely on this: without it, an error that is only logged would go unnoticed.
 TEST(Guarded, WhatItSurvivesFailsATestUnlessAnnounced) {
     EXPECT_NONFATAL_FAILURE(Guarded("Saw", Fail), "Saw: no wood");
     EXPECT_NONFATAL_FAILURE(ExpectedLog("no stone"), "Never logged: no stone");

@@ -59,7 +59,8 @@ TEST_F(AgainstOpenssl, AesAndDigests) {
 TEST_F(AgainstOpenssl, RsaWithAnXmlKey) {
     Openssl("genrsa -traditional -out key.pem 1024");
     const std::string listing = Openssl("asn1parse -in key.pem");
-    const auto lines = Miscs::Split(listing, '\n');  // The sequence and its version come first, then the numbers.
+    // The first two lines are the sequence and its version. The key's numbers follow.
+    const auto lines = Miscs::Split(listing, '\n');
     const auto element = [&](const char* name, size_t line) {
         const std::string digits(lines.at(line).substr(lines.at(line).rfind(':') + 1));
         std::string bytes;

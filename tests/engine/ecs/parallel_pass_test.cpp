@@ -21,13 +21,12 @@ struct Hit {
     bool operator==(const Hit&) const = default;
 };
 
-// The results of a battle, in the order of its containers and its world.
+// Numbers that describe a battle, in the order of its containers and its world.
 using Trace = std::vector<int64_t>;
 
 void Add(Trace& trace, Entity entity) { trace.push_back(int64_t(entity.version) << 32 | entity.index); }
 
-// Fighters of two kinds walk, find others nearby, hit and die, and new ones are created. This uses every parallel
-// facility.
+// Fighters of two kinds walk, find others nearby, hit and die, and new ones are created.
 Trace Fight(int workerCount) {
     JobWorkers workers(workerCount);
     AwakeWorkers awake(workers);

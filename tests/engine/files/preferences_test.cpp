@@ -22,7 +22,7 @@ struct PreferencesTest : testing::Test {
         preferences.reset();
         preferences.emplace(file, mainThread, workers);
     }
-    // The stored value if the app were killed after these frames.
+    // Returns the value that the next start would find if the app were killed now.
     std::string GetAfterCrash(const char* key) {
         const fs::path copy = folder / "after crash";
         CopyFolder(file.parent_path(), copy);

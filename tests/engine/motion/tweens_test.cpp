@@ -84,7 +84,8 @@ TEST_F(TweensTest, EndsSilentlyWithItsTarget) {
 TEST_F(TweensTest, HandlesOutliveTheirTweens) {
     const Tween old = tweens.To(panel, panel.alpha, 1, 1);
     Frame(1);
-    const Tween next = tweens.To(panel, panel.alpha, 5, 1);  // Replaces the old tween.
+    // The old tween has ended, so this one may reuse its memory.
+    const Tween next = tweens.To(panel, panel.alpha, 5, 1);
     old.Delay(7).OnKill(Say("old")).Kill();
     EXPECT_TRUE(next.Active());
     Frame(1);
@@ -101,7 +102,7 @@ TEST_F(TweensTest, CallbacksMayStartAndEndAnyTween) {
     const Tween skipped = tweens.To(panel, panel.place.y, 1, 1).OnComplete(Say("complete"));
     skipped.OnUpdate([&, skipped] { skipped.Complete(); });
     tweens.To(panel, panel.place.z, 1, 0.1f).OnComplete([&] {
-        tweens.Complete(panel);  // Also completes the tween that is running now.
+        tweens.Complete(panel);  // This includes the tween whose callback is running.
         for (int i = 0; i < 1000; ++i) tweens.To(panel, panel.alpha, 1, 1);
         tweens.After(panel, 0, Say("next frame"));
     });

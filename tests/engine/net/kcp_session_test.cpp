@@ -122,13 +122,14 @@ TEST(KcpSession, ReadsWhatAnotherImplementationHasWritten) {
     }
 }
 
-// Each segment says how many more belong to its message, but later ones may contradict the first.
+// Each segment says how many more belong to its message, but later segments may contradict the first one.
 TEST(KcpSession, NoMessageIsLongerThanItMayBe) {
     Talk talk({});
     DatagramCoder coder;
     for (int number = 0; number < 500; ++number) {
         Bytes packet(Kcp::LargestPacket);
-        packet[0] = 42, packet[4] = 81, packet[5] = number == 0 ? 255 : 254;  // The first is refused and sent again.
+        // The first packet is refused, and sent again below.
+        packet[0] = 42, packet[4] = 81, packet[5] = number == 0 ? 255 : 254;
         packet[12] = uint8_t(number), packet[13] = uint8_t(number >> 8);
         packet[20] = uint8_t(476 & 255), packet[21] = 476 >> 8;
         const auto receive = [&](auto datagram) { talk.server.Receive(datagram, 0); };

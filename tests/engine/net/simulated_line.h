@@ -13,7 +13,7 @@ class SimulatedLine {
 public:
     struct Faults {
         int lost = 0, doubled = 0, damaged = 0;  // In percent.
-        int delay = 0, jitter = 0;               // In milliseconds. The jitter also changes their order.
+        int delay = 0, jitter = 0;               // In milliseconds. The jitter also changes the datagrams' order.
     };
 
     SimulatedLine(Faults faults, int seed) : _faults(faults), _random(seed) {}

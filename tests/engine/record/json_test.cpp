@@ -184,7 +184,7 @@ TEST(Json, ByReferenceMembersKeepTheirClass) {
     EXPECT_THROW(WriteJson(sky), JsonError);
 }
 
-// Keeps its choices as texts, because their class has no JSON.
+// Keeps `live` as JSON text in `stored`. The hooks convert it before writing and after reading.
 struct Offer {
     mutable std::string stored;
     std::vector<int> live;

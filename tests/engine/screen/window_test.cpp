@@ -145,7 +145,8 @@ TEST(Window, TakesATapWholeAndAllElseStepByStepHoweverSlowTheFrame) {
     EXPECT_NEAR(input.touches.at(0).position.x, 41.5f, 0.01);
 }
 
-// Otherwise a press elsewhere would take the last letters from the field, and the next field would miss its first ones.
+// A press that overtook the typing would take the last letters from the field, and the next field would miss its first
+// ones.
 TEST(Window, KeepsPressesAndTypingInTheirOrder) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);

@@ -10,7 +10,7 @@
 #include "support/source_folder.h"
 
 // g++ 12 destroys some values twice if they are created inside the expression of a co_await: braced values, lambdas
-// that capture copies, and a task that is one of two. All of them are safe in a line before it:
+// that capture copies, and a task that is chosen with `?:`. Create such a value in a line of its own:
 //
 //     const Order order{"tower", 3};
 //     co_await shop.Buy(order);
@@ -32,8 +32,8 @@ size_t EndOf(const std::string& code, size_t at, char opening, char closing) {
     return at;
 }
 
-// Finds a value that would be destroyed twice in the expression that begins at `at`. The expression ends with its
-// statement or its bracket.
+// Searches the expression that begins at `at` for a value that would be destroyed twice. Returns the code of the value,
+// or "" if there is none. The expression ends with its statement or its bracket.
 std::string FindDestroyedTwice(const std::string& code, size_t at = 0) {
     char before = ' ';
     const size_t begin = code.find_first_not_of(' ', at);
@@ -80,8 +80,8 @@ TEST(CoAwait, BuildsNothingThatTheCompilerDestroysTwice) {
     }
 }
 
-// g++ 12 also lays out a coroutine's frame wrongly if it awaits in a condition and has no variable of its own. Such a
-// coroutine crashes when it goes on. A variable for the answer is the cure:
+// g++ 12 also lays out a coroutine's frame wrongly if the coroutine awaits in a condition and has no local variable. It
+// then crashes when it is resumed. To avoid this, keep the answer in a variable:
 //
 //     const bool isOpen = co_await shop.IsOpen();
 //     if (isOpen) Enter();

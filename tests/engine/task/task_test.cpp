@@ -98,7 +98,8 @@ TEST_F(TaskTest, EndsWithItsOwnerWhereItWaits) {
     const Task<std::string> question = window->Ask();
     WriteDown(question, journal, "other");
     window->EndOwned();
-    EXPECT_FALSE(Guarded("No failure", [&] { question.Answer(); }));  // This is not logged as a failure either.
+    // Answer throws WorkerEnded, which is not logged as a failure.
+    EXPECT_FALSE(Guarded("No failure", [&] { question.Answer(); }));
     EXPECT_THAT(journal,
                 ElementsAre("free gone", "window gone", "other fails: absent: who worked on the task has ended"));
     bell.Raise();

@@ -11,7 +11,7 @@
 
 namespace contrary_pupil_test {
 
-// A player who follows the guide, but does random things in between. Every second one is impatient.
+// A player who follows the guide, but does random things in between. Every second player is impatient.
 struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
     Vector2 Anywhere() { return {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))}; }
 
@@ -65,7 +65,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
     const bool isHasty = std::get<1>(GetParam()) % 2 == 1;
 };
 
-// `CONTRARY_PUPILS=100 meta_tests --gtest_filter='*Contrary*'` sends 100 of them to each lesson.
+// `CONTRARY_PUPILS=100 meta_tests --gtest_filter='*Contrary*'` sends 100 players to each lesson.
 int CountPupils() {
     const char* wanted = std::getenv("CONTRARY_PUPILS");
     return wanted ? std::atoi(wanted) : 2;

@@ -51,7 +51,8 @@ void LessonsOfTheStory::LearnByDoingWhatTheGuideShows(std::string_view buildingM
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;
 }
 
-// Before the spotlight blocks taps, a quick player can close any open panel. This one uses a mouse, so he drags.
+// Before the spotlight blocks taps, a quick player can close any open panel. This player has a mouse, so he drags
+// buildings.
 TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
     UseMouse();
     EnterLesson(GetParam().storyMap);
@@ -208,7 +209,7 @@ TEST_F(StrayTaps, AreAnswered) {
     EXPECT_EQ(std::ranges::count_if(answer->GetObject().Parent()->Children(), isAnswer), 1) << "from the fog alone";
 }
 
-// The player reads each line for minutes. The great town must still stand after the last one.
+// The player reads each line for 100 seconds. The great town must not fall before he has read the last one.
 struct SlowReader : testing::Test, Pupil {};
 TEST_F(SlowReader, HearsHowTheGreatTownFallsToItsEnd) {
     EnterGuideMap(0);
@@ -266,7 +267,7 @@ TEST_F(InterruptedLesson, GoesOnAfterTheSettingsOrEndsThere) {
     EXPECT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName; }));
 }
 
-// The teacher falls silent. The player may look at the town, or leave.
+// After a defeat, the guide points at nothing more. The player can still leave.
 struct LostLesson : testing::Test, Pupil {};
 TEST_F(LostLesson, LeavesNothingOnTheScreen) {
     EnterLesson(5);
@@ -281,7 +282,7 @@ TEST_F(LostLesson, LeavesNothingOnTheScreen) {
     EXPECT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName; }));
 }
 
-// One tap on the lit element is enough, however early it comes. The pointing hand does not cover its text.
+// One tap on the lit element is enough, however early it comes. The pointing hand does not cover the element's middle.
 struct FirstTap : testing::TestWithParam<Lesson>, Pupil {
     bool IsLit(GuideMarkType type) {
         const Ref<GuideSpotlight> light = Shown<GuideSpotlight>();
@@ -291,7 +292,7 @@ struct FirstTap : testing::TestWithParam<Lesson>, Pupil {
         return light->blackCover->hole.Contains(light->blackCover->GetRectTransform().FromScreen(middle));
     }
 
-    // Call this before the player presses a button of that name.
+    // Checks that the spotlight also shows the text that a player reads before he presses this button.
     void ExpectLightOnWhatIsRead(std::string_view button) {
         constexpr std::pair<std::string_view, std::string_view> TextsByButton[] = {
             {"take", "select/intro"}, {"pay", "price/prices"}, {"start", "chosen/building"}};

@@ -33,8 +33,8 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
         ASSERT_TRUE(WaitFor([this] { return app.Need<Scenes>().Find<MenuVisit>()->IsAccountFresh(); }));
     }
 
-    // Calls take real time, but the game's seconds pass in a moment here. Without this, the loading window would close
-    // before the answer arrives, and further taps would be refused.
+    // Waits for the server's answers in real time. The game's own time passes faster here: without this, the loading
+    // window would close before an answer arrives, and further taps would be refused.
     void LetTheServerAnswer() {
         auto& calls = Account().Need<AccountCalls>();
         Await(calls.Settled());
@@ -112,7 +112,8 @@ TEST_F(NewInTheMenu, IsLedThroughAllPages) {
         EXPECT_EQ(Values().GetDicInt(Key::MENU_GUIDE_DIC, step), 1) << step << " of " << shown;
 }
 
-// The guide leads to the free offer of the market. Its finger points only at the answer to that question.
+// The guide leads to the market's free offer and to the button that confirms it. It must not point at the button of
+// another question.
 TEST_F(NewInTheMenu, IsLedToNoAnswerOfAnotherQuestion) {
     ReturnAfterTwoWinsWithout({ConfirmClaimMallReward});
     EXPECT_TRUE(WaitFor([this] { return IsPointedAt(); }));
@@ -189,7 +190,7 @@ TEST_F(NewInTheMenu, IsSentAwayOnlyOnceAllIsTaken) {
     EXPECT_TRUE(IsPointedAt());
 }
 
-// When the list is scrolled, its columns show other levels.
+// The list reuses its columns for other levels when it is scrolled.
 TEST_F(NewInTheMenu, IsPointedOnlyAtWhatWaits) {
     server.Sql("UPDATE players SET state = json_set(state, '$.assets.Level', 2)");
     ReturnAfterTwoWinsWithout({ClaimUserLevelReward4, BackFromUserLevelPage2});

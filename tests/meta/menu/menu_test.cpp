@@ -64,7 +64,7 @@ TEST_F(Menu, HasTheSignsOfWhatHasOpened) {
     EXPECT_THAT(Signs(), testing::ElementsAre("home", "achievements", "settings"));
 }
 
-// Opens every page from the main page and returns. Each tap is a double one in a single frame.
+// Opens pages from the main page with two fingers at once, and returns.
 TEST_F(Menu, LeadsBackToItsMainPageFromEveryOther) {
     for (const char* way : {"main/start", "ways/story", "ways/endless", "signs/settings"}) {
         SCOPED_TRACE(way);
@@ -143,7 +143,7 @@ TEST_F(Menu, LeavesForOneMatchOnly) {
     EXPECT_EQ(SceneName(), MatchSceneName);
 }
 
-// A box from a level has no slot. A refusal or an unreadable result must not keep the other boxes closed.
+// A box from a new level is in no slot. A refused box or an unreadable result must not keep the other boxes closed.
 TEST_F(Menu, OpensBoxesThatLieInNoSlot) {
     TestServer server;
     SignIn(server.Url());
@@ -161,7 +161,7 @@ TEST_F(Menu, OpensBoxesThatLieInNoSlot) {
     EXPECT_EQ(assets.TreasureBoxList().size(), 1);
 }
 
-// The page on which the player has earned the experience covers the plate with his level.
+// An open page covers the plate that shows the player's level.
 TEST_F(Menu, ExperienceFliesToThePlayersPlateAlsoBehindAPage) {
     TestServer server;
     SignIn(server.Url());

@@ -56,7 +56,7 @@ TEST_F(SettingsPage, StaysOpenInAnotherLanguage) {
     EXPECT_EQ(app.Need<Localization>().GetLanguage(), before);
 }
 
-// The pieces contain whole characters, and nothing about the sender except his number.
+// The town is sent in pieces. They contain whole characters, and nothing about the sender except his number.
 TEST_F(SettingsPage, SendsATownToTheDevelopers) {
     ScriptedPeer server;
     server.On("/post_doc", PeerAnswer::Ok());

@@ -84,7 +84,8 @@ TEST_F(StartOfAnAccount, BringsThePresetOfTheDevicesScoreIntoEffect) {
     const GameStartTasks tasks = NewStart();
     const auto& settings = game->app.Need<SettingsUtil>();
     EXPECT_TRUE(settings.GetUserSettings().ShadowOn);
-    game->app.Need<Preferences>().SetString(SettingKeys::Quality, "l");  // As a low score does.
+    // A low score of the device has the same effect.
+    game->app.Need<Preferences>().SetString(SettingKeys::Quality, "l");
     EXPECT_EQ(Run(tasks[1]), RequestResult::Succeed);
     EXPECT_FALSE(settings.GetUserSettings().ShadowOn);
     EXPECT_EQ(game->app.Need<Renderer>().shadowDistance, 0);

@@ -100,7 +100,7 @@ TEST_F(EndedSession, IsNotWhatALostConnectionMeans) {
     EXPECT_TRUE(game->app.Need<AccountStateManager>().HasLoggedIn());
 }
 
-// The town is loaded after the scene that waited for it has gone.
+// The disk is so slow that the player is signed out before his town is loaded.
 TEST_F(EndedSession, EndsTheLoadingOfATown) {
     EnterMenu();
     game->BeginTown();
@@ -164,7 +164,7 @@ TEST_F(EndedSession, IsToldOnceWhereverThePlayerIs) {
     }
 }
 
-// For example, some networks answer every request with a page of their own.
+// Some networks answer every request with a page of their own, for example to ask for a login.
 TEST_F(EndedSession, IsNotWhatAStrangersAnswerMeans) {
     EnterMenu();
     for (const int status : {200, 400, 401, 403, 407, 503, 511}) {

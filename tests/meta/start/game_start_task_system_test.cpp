@@ -106,7 +106,7 @@ TEST_F(TaskSystem, HoldsAndEndsAsAStepSays) {
     EXPECT_EQ(Text(), "");
 }
 
-// A request for one player must not end a step for the next one.
+// A request that was sent for one player must not finish the step of the next player.
 TEST_F(TaskSystem, StartsAgainFromAnyStep) {
     Owner account;
     const auto ask = [](const Owner&, Event<RequestOutcome>& answer) -> Task<RequestOutcome> {

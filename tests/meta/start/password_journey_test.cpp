@@ -14,7 +14,7 @@ namespace password_journey_test {
 
 using testing::ElementsAre;
 
-// A game whose players have a password, from its start on. Their codes and links are in the server's outbox.
+// A game that players with passwords play from its start on. Their codes and links are in the server's outbox.
 struct PasswordJourney : RestartedGame<> {
     static constexpr const char *Password = "correct4horse", *Ann = "ann@gmail.com", *Bo = "bo@gmail.com",
                                 *Phone = "13800000000";
@@ -66,7 +66,8 @@ struct PasswordJourney : RestartedGame<> {
 
     void Confirm() { game->TapWhenShown("window_dialog/window/buttons/confirm"); }
 
-    // Each time the button counts down first. A phone number has to be confirmed.
+    // Requests a code and types it. After an earlier request, the button first counts down. A phone number has to be
+    // confirmed.
     void TypeCodeFor(const std::string& recipient) {
         ForgetTaps();
         game->Wait(61);
@@ -82,7 +83,7 @@ struct PasswordJourney : RestartedGame<> {
         game->Type("passwords/again/field", password);
     }
 
-    // After a sign-out the title has a button of its own.
+    // After a sign-out, the title shows a button to sign in again.
     void AgreeAndGoOn() {
         game->TapWhenShown("info/sign_in/consent/toggle/box");
         game->TapWhenShown("info/sign_in/button");
@@ -185,7 +186,7 @@ TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {
     TypeCodeFor(Ann);
     game->Type("ChangeEmailView/window/password/field", Password);
     game->TapWhenShown("ChangeEmailView/window/ChangeEmailBtn");
-    Confirm();  // The new account has to sign in.
+    Confirm();  // The player has to sign in with the new address.
     AgreeAndGoOn();
     game->TapWhenShown("AccountLoginView/window/consent/toggle/box");
     LogIn(Ann, Password);
@@ -207,7 +208,7 @@ TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {
     EXPECT_EQ(Accounts().State.User.PlayerId, player);
 }
 
-// This includes towns that he leaves by signing out or by closing the game.
+// He also finds a town that he has left by signing out or by closing the game.
 TEST_F(PasswordJourney, EachPlayerOfADeviceFindsHisOwnTown) {
     const auto enter = [this](bool isKept) {
         EXPECT_TRUE(game->WaitForTitle());

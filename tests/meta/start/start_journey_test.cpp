@@ -146,7 +146,7 @@ TEST_F(StartJourney, GoesOnWithAnAnswerThatComesAfterItsTry) {
     EXPECT_EQ(tries, 2);
 }
 
-// A file can't be read, as after a start by `sudo`. Unlike permissions, a symlink to itself stops the superuser, too.
+// A folder can't be read, as after a start by `sudo`. Unlike permissions, a symlink to itself stops the superuser, too.
 TEST_F(StartJourney, AsksThePlayerWhenItCannotSeeWhichServersAreKnown) {
     const TestServer friends("0.0.0.0");
     game.emplace();

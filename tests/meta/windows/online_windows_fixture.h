@@ -37,7 +37,7 @@ protected:
         ASSERT_TRUE(WaitFor([&] { return started.Done(); }));
     }
 
-    // Waits a minute at most.
+    // Gives up after 60,000 frames of at least a millisecond each.
     template <typename Condition>
     bool WaitFor(Condition condition) {
         for (int frame = 0; frame < 60'000 && !condition(); ++frame) {

@@ -19,7 +19,7 @@ namespace requests_test {
 
 using testing::ElementsAre;
 
-// Windows that code without a screen requests through CommonUiUtil.
+// Windows that are requested through CommonUiUtil, by code that has no screen.
 class Requests : public WindowsFixture {
 public:
     std::function<void()> Note(const std::string& answer) {

@@ -10,7 +10,7 @@ public:
 
     WindowsFixture() { StartMeta(app); }
 
-    // A window in front of it gets the tap instead.
+    // Taps this element of the window. If another window covers it, that window gets the tap.
     void TapIn(const Object& window, std::string_view path) {
         TapAt(RectTransform::Of(*window.FindWithin(path)).WorldRect().Center());
     }

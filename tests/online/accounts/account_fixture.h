@@ -32,7 +32,7 @@ protected:
         return *app;
     }
 
-    // Creates an account with PhoneNumber and Password. The game is not signed in by that.
+    // Creates an account with PhoneNumber and Password, but does not sign in.
     UserAuthService::LoginReply RegisterPhone() {
         const auto& client = app->Manager().Client.UserAuth;
         app->Await(client.SendVerificationCodeAsync({UserAuthService::VerificationKind::Phone, PhoneNumber})).Unwrap();

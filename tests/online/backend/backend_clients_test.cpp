@@ -48,7 +48,8 @@ TEST_F(BackendClients, DoNotReadWhatHasNoReply) {
     EXPECT_FALSE(app.Await(client.RefreshDivisionAsync()).IsOk());
 }
 
-// Fields that the arena service requires are sent as null, all other empty fields are left out.
+// The arena service requires some fields, which are sent as null if they are empty. All other empty fields are left
+// out.
 TEST_F(BackendClients, OfTheArenaSayWhatIsLacking) {
     using namespace ArdentideMatch;
     const ArenaClient arena(http);

@@ -10,7 +10,7 @@
 
 namespace server_time_manager_test {
 
-// This does not depend on the device's clock, on the frames, or on further answers of the server.
+// The server's time does not depend on the device's clock, on the frames, or on further answers of the server.
 TEST(ServerTimeManager, KeepsTheServersTime) {
     constexpr int64_t DevicesTime = 1'700'000'000, ServersTime = 1'800'000'000;
     ScriptedPeer peer;

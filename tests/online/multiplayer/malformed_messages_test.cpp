@@ -41,7 +41,9 @@ public:
         } else {
             const Bytes message = WellFormed();
             Bytes damaged = Damaged(message);
-            constexpr size_t IndexEnd = 6;  // A frame's index. One from far ahead would keep the match busy for long.
+            // The end of a frame's index. The index stays undamaged, because one from far ahead would keep the match
+            // busy for long.
+            constexpr size_t IndexEnd = 6;
             if (RoomProtocol::ReadKey(message) == MessageKey::FRAME_SYNC)
                 std::copy_n(message.begin(), std::min(damaged.size(), IndexEnd), damaged.begin());
             Send(damaged);

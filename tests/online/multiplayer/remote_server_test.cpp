@@ -77,7 +77,7 @@ TEST_F(RemoteServerTest, EndsWhileTheServerOwesAnAnswer) {
     });
 }
 
-// The server recognises a returning player by the address of these calls.
+// The room server accepts a player only from the address from which he has last called the backend.
 TEST_F(RemoteServerTest, CallsTheBackendAlsoWhileItIsCutOff) {
     const RemoteServer room(*app, {.RoomId = 1, .TurnUrl = "127.0.0.1:9"}, 1);
     app->PlayUntil([&] { return road.CountRequests(GameMatchApi::HeartBeat) == 2; });

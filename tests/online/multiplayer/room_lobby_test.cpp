@@ -128,7 +128,7 @@ TEST_F(RoomLobbyTest, IsLeftThoughARequestOrItsReplyIsLost) {
     }
 }
 
-// Otherwise the others would begin without the player's knowledge, and he would lose a battle.
+// If the player did not learn that he is in the room, the others would begin without him, and he would lose a battle.
 TEST_F(RoomLobbyTest, IsEnteredThoughTheReplyIsLost) {
     road.Lose(GameMatchApi::JoinRoomById, LossyRoad::Loses::Requests);
     EXPECT_EQ(app->Await(Lobby().JoinRoomById(5)), ErrorKind::TEMPORARY_UNAVAILABLE);
@@ -184,7 +184,7 @@ TEST_F(RoomLobbyTest, WhoseGameWasClosedInARoomFindsItAgain) {
     EXPECT_FALSE(Lobby().Room());
 }
 
-// Otherwise a battle would begin with him, and he would not learn of it.
+// A battle must not begin with a player who has closed his game and would not learn of it.
 TEST_F(RoomLobbyTest, WhoseGameWasClosedWhileHeWaitedWaitsNoMore) {
     EXPECT_EQ(app->Await(Lobby().Match()), ErrorKind::SUCCESS);
     road.Lose(GameMatchApi::CancelMatch, LossyRoad::Loses::Requests);
@@ -195,7 +195,7 @@ TEST_F(RoomLobbyTest, WhoseGameWasClosedWhileHeWaitedWaitsNoMore) {
     EXPECT_FALSE(app->Await(app->Need<GameMatchClient>().CheckMatchedAsync()).IsOk());
 }
 
-// The player loses it if he does not come within two minutes.
+// The player loses this battle if he does not come within two minutes.
 TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
     const RoomInfo battle = {
         .PlayerList = {{.PlayerId = 1}, {.PlayerId = 2}}, .RoomId = 77, .Gaming = true, .GamingMode = GameMode::Battle};
@@ -244,7 +244,7 @@ TEST_F(RoomLobbyTest, TellsWhatABattleHasCostThatThePlayersGameNeverSaw) {
     EXPECT_EQ(told->LastScoreChange, -1);
 }
 
-// The answer of another kind of server may mean nothing.
+// On another kind of server, the answer `false` may mean nothing.
 TEST_F(RoomLobbyTest, BelievesThatAMatchHasBegunOnlyWhenItFindsOne) {
     EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
     road.On(GameMatchApi::ExitRoomById, [this](const PeerRequest& request) {

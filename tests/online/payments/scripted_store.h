@@ -18,7 +18,7 @@ public:
         std::string orderId, productId, extra;
     };
 
-    // Makes it the store of a distribution.
+    // Install adds this store to the app, and SellThrough makes the game sell through it.
     static void Install(Scope& app) { app.Get<AgentLinker>().Add<ScriptedStore>("GooglePlayPayAgent"); }
     static void SellThrough(GameConfig& config) {
         config.Distro.PayTypes = {{"GooglePlay"}};

@@ -101,7 +101,7 @@ TEST_F(TwoServers, ATownThatIsBeingSavedStaysWithItsPlayer) {
     EXPECT_EQ(Mayor(), "\"home\"");
 }
 
-// Earlier versions used the player's number alone, or no name at all.
+// Earlier versions kept data under the player's number alone, or without naming a player.
 TEST_F(TwoServers, WhatEarlierVersionsLeftIsHomes) {
     {
         Scope& account = StartAt(server);

@@ -163,7 +163,7 @@ TEST_F(Calls, WithoutANetworkOnlyLoopbackAndGiftCodesAreTried) {
     peer.On("", PeerAnswer::Ok("{}"));
     EXPECT_TRUE(app.Await(TimeClient("", http).UtcNowAsync()).IsOk());
 
-    // A client of a distant server, whose calls are led to the peer.
+    // A client of a distant server. The calls that it still tries are led to the peer.
     HttpClient distant(app.Get<HttpStack>(), app.device, "https://distant.invalid");
     const auto refused = app.Await(ScheduleClient(peer.Url(), distant).RefreshStockInfoGetAsync()).Error();
     EXPECT_EQ(std::pair(refused.StatusCode, refused.Result.Error), std::pair(-100, 30));

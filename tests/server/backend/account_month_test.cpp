@@ -279,7 +279,7 @@ TEST_F(AccountMonth, RoomsAreOpenFromTheStartAndTheSecondWinOpensADifficultyAlso
     }
 }
 
-// Prints the ledger.
+// Also prints a table with the results of each day.
 TEST_F(AccountMonth, EveryMatchLeavesSomethingToDo) {
     constexpr std::string_view Line = "{:>4} {:>5} {:>6} {:>6} {:>9} {:>6} {:>7} {:>7} {:>8} {:>7} {:>9} {:>4}  {}\n";
     fmt::print(Line, "day", "wins", "level", "coins", "diamonds", "cards", "levels", "opened", "claimed", "bought",

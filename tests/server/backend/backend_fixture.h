@@ -64,7 +64,7 @@ protected:
                         levels));
     }
 
-    // A won first match, sealed now.
+    // A first match that the player has just won.
     GameEndMessage WonMatch() const {
         GameEndMessage match;
         match.TimeStamp = Now();

@@ -206,7 +206,7 @@ TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
     EXPECT_GT(Send(client, match).Value().ScoreTotal, 0);
 }
 
-// The menu's lessons need this box.
+// The menu's guide needs this box.
 TEST_F(Backend, TheFirstWinBringsItsBoxOnAnyMap) {
     GameEndMessage story = WonMatch();
     story.MapType = GameMapType::StoryMap;

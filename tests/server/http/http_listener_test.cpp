@@ -117,7 +117,7 @@ TEST_F(ServerHttp, AFloodFromManyAddressesClosesNoHouseholdsConnections) {
     }
 }
 
-// Their threads stay busy, even after their connections are closed.
+// Slow calls keep their threads busy, even after their connections are closed.
 TEST(ServerThreads, SlowCallsFromAFewAddressesLeaveSomeForOthers) {
     constexpr size_t Most = 40;
     ListeningSocket socket("127.0.0.1", 0);
@@ -166,7 +166,7 @@ TEST_F(ServerHttp, AnAddressKeepsATenthOfAllConnections) {
     EXPECT_EQ(RawAnswer(own[1].ReceiveAll()).status, 200);
 }
 
-// Otherwise one flooder could cut off everybody behind his address.
+// The answers are only delayed. If requests were refused, one flooder could cut off everybody behind his address.
 TEST_F(ServerHttp, AnAddressThatAsksTooFastWaitsForItsAnswers) {
     constexpr int64_t TooMany = 200, Asked = HttpListener::RequestsAtOnce + TooMany;
     const auto countAnswers = [&](uint32_t host) {

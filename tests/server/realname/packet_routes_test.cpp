@@ -37,7 +37,7 @@ struct IdentityServer : ServerFixture {
         return Send(client, Packet(operation, values...));
     }
 
-    // Each returns the result code.
+    // These calls return the result code.
     int Register(const std::string& id, const std::string& number, const std::string& name = Name) const {
         return Ask(RpcEnum::Rpc_center_nric_set, number, name, id, false, Game).ReadUInt16();
     }

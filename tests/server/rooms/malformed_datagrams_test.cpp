@@ -75,7 +75,7 @@ TEST(MalformedDatagrams, BreakNothingAndForgeNothing) {
     MemberDevice* rogue = nullptr;
     int told = 0, taken = 0, frames = 0;
     for (int i = 0; i < count; ++i) {
-        if (i % 100 == 0) {  // Its datagrams may have broken its session.
+        if (i % 100 == 0) {  // The rogue's datagrams may have broken its session.
             if (rogue) rooms.devices.erase(rogue->address);
             rogue = &rooms.EnterAs(Rogue, *match);
             rooms.Run(1500);

@@ -77,7 +77,7 @@ TEST_F(RoomRoutes, OnlyWhatTheOwnerHasOpenedCanBeChosen) {
     EXPECT_EQ(Call(GameMatchApi::FetchOpeningRoomCount).Value(), 0);
 }
 
-// By then the player has left the room, and his record names no room.
+// The player has already left the room, and the message about her match names no room.
 TEST_F(RoomRoutes, AResultComparesThosePlayersWhoWereThere) {
     StartTogether();
     GameEndMessage match = WonMatch();

@@ -132,7 +132,7 @@ TEST(RoomSessions, TheMatchStartsWithoutWhoeverLeftItsRoomButHeMayCome) {
     EXPECT_TRUE(deserted->IsOver()) << "nobody is left whom he could join";
 }
 
-// Late frames do not push back those after them.
+// A late frame does not delay the frames after it.
 TEST(RoomSessions, AllGetTheSameFramesTenASecond) {
     for (const Faults faults :
          {Faults{}, Faults{.lost = 20, .doubled = 10, .damaged = 5, .delay = 50, .jitter = 100}}) {

@@ -268,7 +268,7 @@ TEST_F(Lobbies, OutlastAServerThatStoodStill) {
     EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2)) << "the third is gone";
 }
 
-// A server without other players cannot distinguish this from a halt of its own.
+// Player 2 keeps asking, because a server without any calls cannot tell an absent owner from a halt of its own.
 TEST_F(Lobbies, AreNotOfferedWhileTheirOwnersAreGone) {
     rooms.Create({1}, true);
     for (int minute = 0; minute < 3; ++minute) {
@@ -414,7 +414,7 @@ TEST_F(Battles, OfThoseWhoAreAllLostHeWhoReportsWins) {
     EXPECT_THAT(Ranking(), ElementsAre(2, 3, 1));
 }
 
-// Each player reports his own defeat two seconds later, and the network decides whose report arrives first.
+// Each player reports his own defeat a little later, and the network decides whose report arrives first.
 TEST_F(Battles, WhoHoldsOutLongerIsBetterWhoeverReportsFirst) {
     const struct {
         std::map<int64_t, int> fallen;
@@ -443,7 +443,7 @@ TEST_F(Battles, WhoHoldsOutLongerIsBetterWhoeverReportsFirst) {
     }
 }
 
-// Killed after any of its writes. The report has no answer then, and is sent again.
+// The server may be killed after any of its writes. The player then gets no answer to his report, and sends it again.
 TEST_F(Battles, HaveOneResultWhereverTheirServerWasKilled) {
     ScriptedMatch& battle = BeginBattle(3);
     battle.fallen = {{2, 500}, {3, 505}};

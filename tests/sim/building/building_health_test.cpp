@@ -162,7 +162,7 @@ TEST_F(BuildingHealthTest, BuffsHealTowers) {
     EXPECT_EQ(tower.health, 60);
     EXPECT_EQ(tower.MaxHealth(), 150);
     AddBuff(Healing);
-    town.Run(22);  // It happens once a second.
+    town.Run(22);  // Healing happens once a second.
     EXPECT_EQ(tower.health, 70);
 
     AddBuff(Rebirth);
@@ -198,7 +198,7 @@ TEST_F(BuildingHealthTest, TowersAreRewardedForTheirHits) {
     BuildingHurtEnemyInfo hit = {.BuildingId = MapAlgorithms::GetTileIdByIndex(tower.index), .Position = {9, 1, 9}};
     town.Need<EventBus>().Dispatch<ON_BUILDING_HURT_ENEMY>(hit);
     town.Need<EventBus>().Dispatch<ON_BUILDING_KILL_ENEMY>(hit);
-    town.Need<EventBus>().Dispatch<ON_BUILDING_KILL_ENEMY>(hit);  // It does not happen again so soon.
+    town.Need<EventBus>().Dispatch<ON_BUILDING_KILL_ENEMY>(hit);  // The second kill comes too soon for another weapon.
     EXPECT_THAT(weapons(), testing::ElementsAre(4, 4, 4, 5));
     hit.Generation = 1;
     town.Need<EventBus>().Dispatch<ON_BUILDING_HURT_ENEMY>(hit);

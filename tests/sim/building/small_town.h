@@ -7,7 +7,8 @@
 #include "sim/building/building_worth.h"
 #include "sim/match/test_match.h"
 
-// Tables for towns in tests. Buildings cost wood and provide or occupy people. Each has two levels, except the wall.
+// Tables for towns in tests. Most buildings cost wood, and provide or occupy people. The hall, the house and the farm
+// have two levels.
 struct SmallTownTables : Configurator {
     enum BuildingId { Hall, Hall2, House, House2, Farm, Farm2, Wall, Tower, Well };
 

@@ -75,7 +75,7 @@ private:
     const TileIndex _middle;
 };
 
-// One command in four has a flipped bit, one a wrong length, and one a wrong number.
+// A quarter of the commands have a flipped bit, a quarter a wrong length, and a quarter a wrong number.
 inline SyncCommand RandomCommand(RandomFields& random) {
     SyncCommand result;
     size_t left = random.Source()() % std::tuple_size_v<AllCommands>;

@@ -7,7 +7,7 @@
 namespace fixed_coroutine_test {
 
 struct FixedCoroutineTest : testing::Test {
-    // Writes a letter for each step, and `name` as a capital at the end.
+    // Writes `name` as a capital letter when the routine is complete.
     FixedCoroutine Named(char name, FixedCoroutine routine) {
         routine.SetOnComplete([this, name] { journal += char(std::toupper(name)); });
         return routine;

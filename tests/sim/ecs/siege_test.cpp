@@ -42,7 +42,7 @@ TEST(Siege, IsBeatenOffAlikeWithAnyNumberOfWorkers) {
     EXPECT_FALSE(towerKills.empty());
 }
 
-// By then the lists have grown to their final sizes. A day ends during the test.
+// In 1000 ticks the lists grow to their final sizes. A day ends in the ticks that are counted.
 TEST(Siege, ASteadyTickAllocatesNothing) {
     Siege siege(1'000'000, 1);
     siege.Run(1000);

@@ -89,7 +89,7 @@ struct TestBattle : SmallTown {
                         int workers = 1)
         : SmallTown(std::move(tables), std::move(setup), std::move(save), workers) {}
 
-    // The EnemyGrid contains it from the next tick on.
+    // The EnemyGrid contains the enemy from the next tick on.
     Entity Spawn(int enemyId, Vector2d place) {
         return spawner.SpawnEnemyById({.EnemyId = enemyId, .Position = Standing(place), .Direct = true});
     }

@@ -107,7 +107,7 @@ TEST(MapGeneration, GivesEachPlayerOfADuelHisIsland) {
     EXPECT_EQ(map.extend_width, 20);
 }
 
-// The economy depends on it: see docs/balance.md.
+// The economy depends on this wood and stone: see docs/balance.md.
 TEST(MapGeneration, TownsBeginWithWoodAndStoneInSight) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
@@ -122,7 +122,7 @@ TEST(MapGeneration, TownsBeginWithWoodAndStoneInSight) {
     }
 }
 
-// A third of the discoveries lead to buildings that cost ember.
+// Some discoveries lead to buildings that cost ember.
 TEST(MapGeneration, AnExplorerFindsEmberNearTheTown) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");

@@ -48,7 +48,7 @@ struct Arena : TestMatch {
         Run(1);
     }
 
-    // Enemies from the west, in the row of the headquarters.
+    // An enemy to the west of the headquarters, in its row.
     EnemySpawnTask Coming(std::string_view key, int distance) const {
         return {.EnemyId = Tables().Get<EnemyConfig>().Find(key)->id,
                 .Position = Standing(hall + TileIndex{-distance, 0}),

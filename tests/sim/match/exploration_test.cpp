@@ -20,7 +20,7 @@ struct ExplorationTest : testing::Test {
         return tables;
     }
 
-    // Hides the whole map again, and returns the tiles with discoveries.
+    // Hides the tiles with discoveries again, and returns them.
     static std::vector<TileIndex> HideEvents(SmallTown& town) {
         std::vector<TileIndex> tiles;
         auto& grid = town.Need<MapGrid>();

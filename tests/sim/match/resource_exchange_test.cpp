@@ -131,7 +131,7 @@ TEST_F(ResourceExchangeTest, NobodyGivesTheSameTwice) {
     EXPECT_TRUE(Of(1).InputReplyAskForResource(2, false)) << "he can still refuse";
 }
 
-// The receiver's device may come back and run the same frames. It would not have received what the giver has lost.
+// A player who is away may never run the frame with the gift. The giver would lose it for nothing.
 TEST_F(ResourceExchangeTest, WhoeverIsAwayGetsNothing) {
     for (int player : {1, 2}) GiveWood(player);
     const auto give = [&] {

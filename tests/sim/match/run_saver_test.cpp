@@ -235,7 +235,7 @@ struct KeptRun : RunSaverTest {
         return device->Ticks();
     }
 
-    // Changes the content, but writes a valid key for it.
+    // Changes the content and writes the save again, so that its checksums are valid.
     static void Spoil(const fs::path& kept, const std::function<void(RunSave&)>& change) {
         RunSave run = SaveFolder(kept).Read().value();
         change(run);
@@ -397,7 +397,8 @@ TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
     EXPECT_TRUE(canTryAgain());
 
     const MatchSetup again = device->Wait(device->match->Need<MatchEnd>().OnGameOverFileBack());
-    for (const MatchSetup& setup : {MatchSetup(), again}) {  // First as if the game had been killed before it.
+    // First as if the game had been killed before the player tried again.
+    for (const MatchSetup& setup : {MatchSetup(), again}) {
         device->Continue(setup);
         EXPECT_EQ(device->Ticks(), 5);
         lose();

@@ -102,7 +102,7 @@ inline void GiveBuff(Match& match, int64_t playerId, int tick) {
     if (tick < buffRows) match.Need<GameBuffController>().AddBuff(buffRows - 1 - tick, playerId);
 }
 
-// Takes every level-up that is available.
+// Takes every level-up that is available, and places towers.
 inline void Play(Match& match, int tick) {
     const size_t preference = size_t(tick + match.Need<MatchSetup>().localPlayerId);
     if (tick % 5 == 0) Train(match, preference);

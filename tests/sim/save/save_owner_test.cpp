@@ -19,7 +19,7 @@ namespace save_owner_test {
 namespace fs = std::filesystem;
 
 struct SaveOwnerTest : testing::Test {
-    // The game's own files in that folder.
+    // The game's own files in the folder, with their contents.
     std::map<std::string, std::string> Found() const {
         std::map<std::string, std::string> found;
         for (const char* name : {"NormalGameSave/save.json", "NormalGameSaveBackup/save.json",

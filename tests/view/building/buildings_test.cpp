@@ -15,7 +15,7 @@
 
 namespace buildings_test {
 
-// For a storehouse of the first level, which is two tiles wide. Its scaffold has two layers.
+// The number of scaffold pieces around a storehouse of the first level: two layers of four.
 constexpr size_t FullScaffold = 8;
 
 TEST(Buildings, ASiteGrowsIntoABuilding) {

@@ -11,7 +11,7 @@ namespace unit_attributes_test {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// "key text", without colours. An arrow up or down marks the better value.
+// Each line as "key text", without markup. A "+" marks a better value, and a "-" a worse one.
 std::vector<std::string> Lines(const std::vector<AttributeText>& texts) {
     std::vector<std::string> lines;
     for (const auto& [key, text] : texts) {

@@ -27,7 +27,7 @@ AnimationBaker::AnimationBaker(const Model& model, std::span<const std::string> 
         _animations.push_back(VA_AnimationData::Of(clips[i], int(_clips[i].size()), maxFrames, fps, int(i)));
 }
 
-// The last frame is the clip's end. A loop continues from it to its first frame without a jerk; other clips stay there.
+// The last frame is the clip's end. A loop continues from it to the first frame without a jerk; other clips stop at it.
 std::vector<AnimationBaker::Frame> AnimationBaker::Sample(const Model& model, const Clip* clip, int fps) {
     ModelPose pose(model);
     const std::vector<Matrix4> rest = pose.Places();

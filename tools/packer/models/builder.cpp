@@ -10,7 +10,7 @@
 
 namespace {
 
-// For a model with everything that it uses. Painting the shadows takes quadratic time.
+// Limits for one model, including the models that it uses. Painting the shadows takes quadratic time.
 constexpr size_t MostModelFaces = 4000;
 constexpr uint32_t MostPartCopies = 4000;
 
@@ -56,7 +56,8 @@ private:
         int part = 0;
         float sway = 0;
         Renamed colors;
-        std::vector<std::string> models;  // The recipes being added, outermost first: finds circles.
+        // The recipes being added, outermost first. Finds a recipe that uses itself.
+        std::vector<std::string> models;
     };
 
     void Add(const std::string& name, Surroundings around) {
@@ -81,7 +82,7 @@ private:
         }
     }
 
-    // The places of all its copies, relative to its parent.
+    // The places of all copies of the part, relative to its parent.
     std::vector<Matrix4> PlacesOf(const PartRecipe& recipe) {
         std::vector<Matrix4> places;
         for (int turned = 0; turned < recipe.ring; ++turned) {

@@ -15,5 +15,5 @@ struct RecipeBook {
     std::set<std::string> finished;  // Every model but those in the folder "pieces", which are only parts of others.
 };
 
-// Throws CellError.
+// Throws CellError if a recipe has a mistake.
 Model BuildModel(const RecipeBook& book, const std::string& name);

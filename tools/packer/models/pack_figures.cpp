@@ -65,7 +65,7 @@ BakedBook BakeFigure(const std::string& name, const Model& model, FigureRole rol
     for (const SkinnedVertex& vertex : lump.vertices) body.Include(vertex.position);
     BakedBook baked = {{name, (body.Size().x + body.Size().z) / 4, model.extent.high.y, baker.Animations(), {}}, {}};
 
-    // A large enemy is drawn as a model and needs no fine shape here. Only a buff or an event puts it into a crowd.
+    // A large enemy is usually drawn as a model of its own, so it needs no fine shape for crowds.
     if (role != FigureRole::LargeEnemy) baked.shapes.push_back(baker.Bake(ToMesh(mesh, 0)));
     for (const size_t triangles : CoarserLevels) {
         mesh = Simplify(std::move(mesh), std::min(float(triangles) / float(mesh.size()), 1.0f));

@@ -14,10 +14,10 @@
 // How many tiles a model may reach from its origin: the packed file holds no more.
 inline constexpr float ModelReach = 30;
 
-// Short forms of common types.
-struct Words : std::vector<std::string> {};  // "plaster" for ["plaster"]
-struct Turn : Vector3 {};                    // 90 for [0, 90, 0]
-struct Stretch : Vector3 {};                 // 2 for [2, 2, 2]
+// Types that have a short form in recipes.
+struct Words : std::vector<std::string> {};  // "plaster" means ["plaster"].
+struct Turn : Vector3 {};                    // 90 means [0, 90, 0].
+struct Stretch : Vector3 {};                 // 2 means [2, 2, 2].
 
 // A part of a model, as written in a recipe. Units are tiles and degrees; x points right, y up, z forward. A shape
 // stands on y = 0, centred on the vertical axis, before `at`, `turn` and `scale` apply.
@@ -57,7 +57,7 @@ struct PartRecipe {
     float vary = 0;      // How much copies differ in size and rotation.
     std::string moving;  // The name by which clips move the part around its own origin.
 
-    Words color;       // One for each kind of face, from walls to tops and edges. Any further kind has the last one.
+    Words color;       // One for each kind of face, from walls to tops and edges. Further kinds have the last colour.
     std::string fade;  // The colour of its upper end; the colours blend from bottom to top.
     float glow = 0;    // How strongly it glows at night.
     float sway = 0;    // How far the wind moves a point one tile above the ground.

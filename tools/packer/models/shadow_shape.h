@@ -4,12 +4,13 @@
 
 // Shadows are drawn from shapes with far fewer triangles than the visible models.
 
-// Merges corners that are closer than a pixel of the shadow map.
+// Merges corners that fall into about the same pixel of the shadow map.
 MeshData WithoutDetails(const MeshData& mesh);
 
 // For buildings and other fixed objects: keeps only triangles that add to the shadow from some position of the sun.
 // Windows and beams go, because the wall behind them casts the same shadow.
 MeshData ShadowShapeOf(const MeshData& mesh);
 
-// For trees and crops, which are numerous: the shape that is drawn from afar. Empty for any other mesh.
+// For trees and crops, which are numerous: the shape that is drawn from afar. Empty for small plants and for all other
+// meshes.
 MeshData FarShapeOf(const MeshData& mesh);

@@ -175,7 +175,8 @@ void AddSheet(Faces& faces, const PartRecipe& part) {
     faces.AddFacing(-normal, part.sheet, 0);
 }
 
-// A corner moves to the same place in all its faces. Corners on the ground stay on it, but move sideways.
+// Moves each corner at random, by up to `far` along each axis and in all its faces alike. Corners on the ground stay on
+// it, and only move sideways.
 void Roughen(std::vector<Face>& faces, float far) {
     for (Face& face : faces) {
         for (Vector3& corner : face.corners) {

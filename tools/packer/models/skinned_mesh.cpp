@@ -62,7 +62,8 @@ struct BodyShape {
     int bone = 0;
 };
 
-// The mean colour of the surface in that direction. If a quarter of it has the team's colour, the result has it, too.
+// The mean colour of the surface towards `direction`. If a quarter of that surface has the team's colour, the result
+// has it, too.
 Color ColorTowards(const SkinnedMesh& mesh, Vector3 middle, Vector3 direction) {
     Vector4 own;
     float ownWeight = 1e-9f, teamWeight = 0;

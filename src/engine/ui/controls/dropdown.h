@@ -12,7 +12,7 @@ class Dropdown : public Selectable {
 public:
     Event<int> onValueChanged;
     Event<int> onPicked;            // Raised when the player picks an option, even the current one.
-    Event<Ref<Object>> onItemMade;  // Raised for each new item of the list, whose sibling index is its option.
+    Event<Ref<Object>> onItemMade;  // Raised for each new item of the list. Its sibling index is the option's index.
 
     // Plain texts without markup, or keys of texts if the template says so.
     const std::vector<std::string>& Options() const { return _options; }
@@ -43,7 +43,7 @@ private:
     bool _optionsAreKeys = false;
     int _value = 0;
     Ref<Label> _caption;
-    std::string _list = "kit_dropdown_list";  // A template with a child "sheet", and a ScrollRect in that.
+    std::string _list = "kit_dropdown_list";  // A template whose child "sheet" contains a ScrollRect.
     std::string _item = "kit_dropdown_item";  // A template with a Toggle and a Label.
     Ref<Object> _open;
 

@@ -40,7 +40,7 @@ private:
         bool isHeading;
     };
 
-    // Objects of one template. The slot of number i is i modulo the number of slots.
+    // Objects of one template. Row or heading number i uses the slot i modulo the number of slots.
     struct Slots {
         std::vector<std::pair<Ref<RectTransform>, int>> list;  // The objects with the number that each shows, or -1.
         Bind bind;

@@ -7,8 +7,9 @@
 #include "engine/ui/core/pointer_handler.h"
 #include "engine/ui/core/rect_transform.h"
 
-// The base of all controls: grows under the mouse, shrinks when pressed, and makes a sound when clicked. If it is not
-// interactable, it is gray, and a click shows the reason. It needs a graphic, on its object or below, to be hit.
+// The base of controls that are clicked: grows under the mouse, shrinks when pressed, and makes a sound when clicked.
+// If it is not interactable, it is gray, and a click shows the reason. Its object, or one below, needs a graphic to be
+// hit.
 class Selectable : public ElementPart, public PointerHandler {
 public:
     bool interactable = true;

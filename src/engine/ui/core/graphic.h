@@ -23,7 +23,7 @@ public:
     bool BlocksTouch(Vector2 pixel) const override;
 
 protected:
-    // Used until a colour is set or named. Called each time.
+    // The colour until one is set or named. Called at each use.
     virtual Color DefaultColor() const { return {}; }
 
 private:

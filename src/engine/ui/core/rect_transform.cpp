@@ -171,7 +171,7 @@ void RectTransform::Follow(RectTransform* parent) {
     MarkPending();
 }
 
-// On a stretched axis, both margins count. Otherwise, only the one on the anchored side does.
+// On a stretched axis, the margins shrink the element. Otherwise, they only move it away from the side of its pivot.
 void RectTransform::TakeMargin() {
     _anchor = GetAnchors();
     _pivot = Pivot();

@@ -58,7 +58,8 @@ public:
     ElementState State() const;                            // Combined from all elements above and its own parts.
     bool IsInReach() const;  // Whether pointers can reach it: no group and no scale of 0 prevents it.
 
-    // The layout is updated before a frame is drawn; or now, for a caller that needs the sizes.
+    // The layout is updated before a frame is drawn. RebuildLayoutNow does so at once, for a caller that needs the
+    // sizes.
     void MarkLayoutDirty();
     void RebuildLayoutNow();
 
@@ -100,7 +101,7 @@ private:
     std::optional<Anchors> _anchor;
     std::optional<Vector2> _pivot;
     Vector2 _at, _size;
-    Edges _margin;  // From a template. Added to the two above when the element is placed.
+    Edges _margin;  // From a template. Becomes part of _at and _size when the element is placed.
 
     bool _placed = false;  // It is in a scene, and follows its parent.
     Ref<RectTransform> _parent;

@@ -14,14 +14,14 @@ class Theme;
 struct TextLook {
     bool bold = false, italic = false, underlined = false;
     std::optional<Color> color;
-    float size = 1;            // A multiple of the text's size,
-    bool sizeInUnits = false;  // or, if this is true, a size in units.
+    float size = 1;            // A multiple of the text's size, unless sizeInUnits is true.
+    bool sizeInUnits = false;  // Whether `size` is in units of the interface.
     int link = -1;
 
     bool operator==(const TextLook&) const = default;
 };
 
-// A text without its tags. Characters are counted by their index in it; an inline sprite is one character.
+// A text without its tags. Character numbers are indexes in `characters`, where an inline sprite is one character.
 struct MarkedText {
     static constexpr char32_t SpriteCharacter = 0xFFFC;
 

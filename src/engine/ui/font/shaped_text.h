@@ -24,8 +24,8 @@ struct ShapedText {
 // A space of any kind, or a line's end.
 bool IsWhiteSpace(char32_t character);
 
-// Characters without a glyph: tabs, line ends, and the codes of old terminals.
+// Characters without a glyph: tabs, line ends and other control codes.
 bool IsControlCharacter(char32_t character);
 
-// `font` is a name of the theme.
+// `font` is the name of a font in the theme.
 ShapedText ShapeText(MarkedText text, std::string_view font, const Theme& theme, Fonts& fonts, Sprites& sprites);

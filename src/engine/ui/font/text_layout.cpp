@@ -117,8 +117,8 @@ bool FitsAtSize(const ShapedText& text, const TextBox& box, float size) {
     return !breaker.SplitAWord();
 }
 
-// Avoids a single word in the last line of a centred text. The line above gives up some of its text, a whole clause if
-// possible, unless that would need another line.
+// Avoids a short last line in a centred text. The line above gives up some of its text, a whole clause if possible,
+// unless that would need another line.
 LineBreaker::Line NextEvenLine(LineBreaker& breaker, const TextBox& box) {
     constexpr float ShortestPart = 0.4f, UpperPart = 0.58f, ShortestClause = 0.4f, LongestClause = 0.72f;
     const LineBreaker::Line line = breaker.Next(box.wrap);

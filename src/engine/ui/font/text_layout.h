@@ -38,7 +38,7 @@ public:
     struct Line {
         size_t first = 0, end = 0;                    // Its glyphs.
         size_t firstCharacter = 0, endCharacter = 0;  // Includes the spaces and the line break at its end.
-        Rect rect;                                    // Excludes these spaces.
+        Rect rect;                                    // Excludes the spaces at its end.
         float size = 0;                               // Of its largest glyph.
 
         float Baseline() const { return rect.Center().y - ShapedText::Middle * size; }
@@ -46,7 +46,7 @@ public:
 
     void LayOut(const ShapedText& text, const TextBox& box);
 
-    // The size that a text needs without shrinking, in lines no wider than the box.
+    // The size that a text needs without shrinking. With `box.wrap`, its lines are wrapped at the box's width.
     static Vector2 Measure(const ShapedText& text, const TextBox& box);
 
     // Never empty: the caret needs a line.

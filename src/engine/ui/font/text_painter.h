@@ -24,14 +24,14 @@ struct TextInk {
     Vector2 shadowOffset;
 };
 
-// Draws a text once. At rest, its glyphs are rasterised at their exact size, on whole pixels. While it is rotated or
-// its scale changes, glyphs are stretched from one of a few sizes, which saves room in the atlas.
+// Draws a text once. At rest, its glyphs are rasterised at their size on the screen. While it is rotated or its scale
+// changes, glyphs are stretched from one of a few sizes, which saves room in the atlas.
 class TextPainter {
 public:
     // `corner` is the lower left corner of the layout's box.
     TextPainter(Painter& painter, GlyphCache& glyphs, Vector2 corner, bool scaleIsChanging);
 
-    // `poses` has an entry for each character, and may be shorter.
+    // `poses` has an entry for each character. Characters beyond its end are drawn unchanged.
     void Paint(const ShapedText& text, const TextLayout& layout, const TextInk& ink,
                std::span<const CharacterPose> poses);
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// Overrides the size that its element requests; 0 changes nothing. The preferred size is that of the rectangle.
+// Overrides the size that its element requests; 0 changes nothing. To set the preferred size, use the element's "rect".
 //
 //     "LayoutElement": {"flexible": [1, 0], "min": [80, 0], "max": [400, 0]}
 //     "LayoutElement": {"ignoreLayout": true}

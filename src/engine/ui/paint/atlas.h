@@ -14,7 +14,7 @@ struct AtlasRegion {
 };
 
 // The textures that contain the interface's sprites and glyphs, so that one call draws many of them. A picture is added
-// when it is first drawn at a size, and only that patch is uploaded. The app has one Atlas.
+// when it is first drawn at a size, and only the changed rows are uploaded. The app has one Atlas.
 class Atlas {
 public:
     static constexpr int PageSize = 2048;

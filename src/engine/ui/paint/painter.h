@@ -7,8 +7,8 @@
 #include "engine/ui/paint/sprite.h"
 
 // Elements draw themselves with it. It turns their rectangles into the frame's quads, cut to the clip rectangle.
-// Everything from one page of the atlas becomes one draw call; another texture or a mask begins a new one. So does a
-// large area of one colour: without a texture, a software renderer fills it more than twice as fast.
+// Successive pictures from one page of the atlas share a draw call; another texture or a mask begins a new one. So does
+// a large area of one colour: without a texture, a software renderer fills it more than twice as fast.
 class Painter {
 public:
     using Corners = std::array<Vector2, 4>;  // Lower left, upper left, upper right, lower right.

@@ -28,7 +28,7 @@ public:
     const AtlasRegion& In(Atlas& atlas, float scale) const;
 
 private:
-    mutable std::array<AtlasRegion, 17> _sizes;  // Every fourth has half the width.
+    mutable std::array<AtlasRegion, 17> _sizes;  // Ever smaller: four steps halve the width.
 };
 
 using SpriteRef = std::shared_ptr<const Sprite>;

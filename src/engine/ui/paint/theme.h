@@ -24,7 +24,7 @@ struct TextStyle {
     RECORD(TextStyle, font, size, color, outline, outlineWidth, shadow, shadowOffset, lineSpacing)
 };
 
-// The files of a font. Each character comes from the first of them that has it.
+// The files of a font. A character usually comes from the first of them that has it.
 struct FontFiles {
     struct Face {
         std::string file;  // The name of a file anywhere below the system's font folders.
@@ -38,7 +38,7 @@ struct FontFiles {
 };
 
 // The look of the interface, from content/theme.json: templates and code name its colours, fonts and text styles.
-// An unknown name is logged once and gives a stand-in. The app has one.
+// An unknown name is logged once and gives a stand-in. The app has one Theme.
 class Theme {
 public:
     explicit Theme(std::string_view text);
@@ -47,7 +47,9 @@ public:
     std::optional<Color> FindColor(std::string_view name) const;  // Logs nothing.
     const TextStyle& StyleOf(std::string_view name) const;
     const FontFiles& FontOf(std::string_view name) const;
-    std::span<const std::u32string> WholeWords() const { return _wholeWords; }  // Lines never break within these.
+
+    // Chinese words that line breaks keep whole.
+    std::span<const std::u32string> WholeWords() const { return _wholeWords; }
 
 private:
     template <typename T>

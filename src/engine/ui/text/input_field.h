@@ -31,7 +31,8 @@ public:
     bool IsMasked() const { return _masked; }
     void SetMasked(bool masked);
 
-    // One field has the focus and gets the keys, until a press elsewhere or until it can no longer be used.
+    // The field with the focus gets the keys. It loses the focus when it submits, by Escape or a press elsewhere, and
+    // when it can no longer be used.
     void Focus();
     void Unfocus();
     bool IsFocused() const { return _focused; }

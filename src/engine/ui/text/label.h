@@ -51,7 +51,7 @@ public:
     const MarkedText& Parsed() const { return Shaped().marked; }
     std::string ParsedText() const;
 
-    // One for each character of Parsed(). Valid until the text changes.
+    // The pose of a character of Parsed(). The reference is valid until the text changes.
     CharacterPose& PoseOf(size_t character);
 
     // The link at a pixel of the screen, or null.

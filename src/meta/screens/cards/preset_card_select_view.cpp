@@ -34,7 +34,7 @@ Ref<Object> PresetCardSelectView::FindCell() const {
     return other == cells.end() ? Ref<Object>() : *other;
 }
 
-// The buttons are to its right, or to its left if the screen ends there.
+// Covers the cell with the card. The buttons are to the right of the cell, or to the left if the screen ends there.
 void PresetCardSelectView::MoveTo(const RectTransform& cell) {
     constexpr float Gap = 10;
     const Vector2 place = cell.WorldRect().Center();

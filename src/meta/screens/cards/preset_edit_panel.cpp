@@ -43,7 +43,7 @@ void PresetEditPanel::ListenToAccount(Scope& player) {
     });
 }
 
-// The heroes that the player has come first.
+// Lists the player's own heroes before the others.
 void PresetEditPanel::ShowHeroes(Scope& player) {
     for (const HeroConfig& hero : player.Need<Configurator>().Get<HeroConfig>()) _heroConfigList.push_back(&hero);
     const auto& heroes = player.Need<HeroManager>();

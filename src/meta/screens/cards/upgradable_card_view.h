@@ -30,5 +30,6 @@ private:
     void AskToUpgrade(bool oneKey);
 };
 
-// Shows the result even if the view has closed. Does nothing if the card's level has changed since the question.
+// Upgrades the card and shows the result, even if the view has closed. If the card's level has changed since the
+// question, only shows a hint.
 Task<> UpgradeCard(Scope& player, UserCardItemData asked, bool oneKey);

@@ -25,6 +25,6 @@ private:
     void OnAwake() override;
     void MarkSelected() const;
 
-    std::vector<const HeroConfig*> _heroes;  // The heroes that the player has come first.
+    std::vector<const HeroConfig*> _heroes;  // The player's own heroes first.
     std::function<void()> _onConfirmAction;
 };

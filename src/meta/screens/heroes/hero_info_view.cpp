@@ -96,7 +96,7 @@ void HeroInfoView::Welcome() const {
     HintView::ShowHint(GetScope(), "hero_joined", {texts.GetLocalizedStr("hero_name_" + _hero->key)});
 }
 
-// True while the daily gifts contain a card that the player lacks.
+// True while the daily gifts contain a card of this hero that the player lacks.
 bool HeroInfoView::ComesWithAttendance() const {
     constexpr std::string_view HeroOfAttendance = "qingyuzhe";
     const auto* attendance = PlayerScope(GetScope()).Find<UserAttendanceManager>();

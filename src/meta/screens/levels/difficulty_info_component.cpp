@@ -64,7 +64,7 @@ void DifficultyInfoComponent::ShowMaps() {
     for (const std::string& map : maps) AddIconNode(*MapHolder, MapIconNode(GetScope(), map));
 }
 
-// Bosses first.
+// Lists the bosses first.
 void DifficultyInfoComponent::ShowEnemies() {
     const auto& tables = GetScope().Need<Configurator>();
     std::vector<int> enemies;

@@ -58,7 +58,8 @@ void LevelSelectionPanel::ShowNewGame() {
     // A learner begins at the first difficulty: the selected one may be harder, because even lost towns can open it.
     const int difficulty = progress && !isLearning ? progress->GetSelectedDifficulty() : 0;
     difficultySelection->SetIsNewGame(true);
-    // A player who has lost may go back to the level before, which the first level does not have.
+    // A learner can't choose, except after a defeat: then he may go back to the level before. Without a win, there is
+    // no such level.
     const bool isLed = isLearning && (wins == 0 || !hasLost);
     if (isLed) difficultySelection->EnableOutsideControl();
     difficultySelection->SetDifficulty(difficulty, progress ? progress->GetSelectedLevel(difficulty) : 0);
@@ -155,7 +156,7 @@ void LevelSelectionPanel::OnClickAbandonGame() {
 }
 
 Task<> LevelSelectionPanel::DeleteSave() {
-    if (GetScope().Need<MatchTransit>().isUnderWay) co_return;  // The run goes on already.
+    if (GetScope().Need<MatchTransit>().isUnderWay) co_return;  // A match is loading already.
     StartGameBtn->SetInteractable(false, "list_waiting");
     co_await ClearKeptGame();
     co_await OnRefreshPanel();

@@ -30,7 +30,7 @@ private:
     CommodityConfig _config;
 };
 
-// Also shows the cards that are in a hero's pack.
+// For a hero's pack: shows its cards instead of the turntable.
 class CardPackInfoView : public MallItemInfoView {
 public:
     Ref<Object> CardHolder;

@@ -4,7 +4,7 @@
 
 class PlayerProfile;
 
-// Asks a new player for the name by which others will know him. It closes when he has one, and not before.
+// Asks a new player for the name by which others will know him. It only closes when he has a name or his account ends.
 class NamingView : public ProfileEditView {
 public:
     // `account` need not be fetched yet.

@@ -23,7 +23,8 @@ public:
 // How the ranking works: all divisions, where the player stands, and what the next settlement will bring him.
 class RankHelpPanel : public EUIBasePanel {
 public:
-    float startHeight = 400, endHeight = 500;  // The lowest division's height, which grows towards the second.
+    // The lowest division has startHeight. The others grow towards endHeight.
+    float startHeight = 400, endHeight = 500;
     Ref<Object> divisionHolder;
     Ref<Label> currentRankText, currentScoreText, rankAddingText;
 

@@ -20,7 +20,7 @@ public:
     Ref<ListNotice> TabEmptyRank;
     Ref<ClockLabel> LeftTimeText;
 
-    // The list of a tab, in any order.
+    // Sets the list of a tab. The players in it can have any order.
     void SetRankList(int tabIndex, std::vector<UserRankResponseUnit> list);
 
     // `seconds` is negative once the settlement is past.

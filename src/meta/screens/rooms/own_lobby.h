@@ -13,7 +13,7 @@ class RoomLobby;
 // The signed-in player's lobby, which all screens of this folder use; null without an account.
 RoomLobby* FindLobby(Scope& scene);
 
-// Whether this server has other players: not the one inside the game.
+// False for the server inside the game, which has no other players.
 bool CanOthersCome(const Scope& scene);
 
 // The advice for a player who waits alone: `usual`, unless no other player can ever come.
@@ -22,7 +22,7 @@ const char* AdviceAlone(const Scope& scene, const char* usual);
 // The lobby, for an action of the player. Without an account, shows a hint and returns null.
 RoomLobby* AskLobby(Scope& scene);
 
-// Whether `way` still waits for the server, perhaps for longer than its loading window. Then the player is told.
+// Whether `way` still waits for the server, perhaps for longer than its loading window. If so, tells the player.
 bool MustWaitFor(Scope& scene, const std::optional<Task<>>& way);
 
 // The room that the player is in; null while he is leaving it.

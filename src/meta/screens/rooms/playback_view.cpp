@@ -24,7 +24,8 @@ void PlaybackView::OnAwake() {
     ShowRecord();
 }
 
-// A record is a line of a megabyte, which no field could show. So a long text is stored until the next one is pasted.
+// A record can be a line of a megabyte, which no field could show. So a long text is stored until the next one is
+// pasted.
 void PlaybackView::TakePasted(const std::string& text) {
     constexpr size_t Shown = 100;
     if (text.empty()) return;

@@ -29,7 +29,7 @@ public:
 
     void Init(SummaryFrom from, NewRun run = {});
 
-    // Null for a new run, and for a kept one that cannot be read.
+    // `keptRun` is null for a new run, and for a kept one that cannot be read.
     void InitInfo(const SummaryModelDao* keptRun);
 
     void OnClickStartGame();

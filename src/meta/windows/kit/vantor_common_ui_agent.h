@@ -5,8 +5,8 @@
 
 class EUIViewManager;
 
-// Answers the requests of CommonUiUtil with the windows of this kit, in front of any scene. Not the loading window,
-// which EUIViewManager shows, nor the end of the program.
+// Answers the requests of CommonUiUtil with the windows of this kit, in front of any scene. Other classes show the
+// loading window and end the program.
 class VantorCommonUiAgent : public Owner {
 public:
     explicit VantorCommonUiAgent(Scope& app);

@@ -72,7 +72,7 @@ void PageReader::BeginVisit(std::string addressToRetry) {
     Present();
 }
 
-// A form is never sent twice. If sending fails, the button for another try fetches the page that had the form.
+// If sending a form fails, the button for another try does not send it again. It fetches the page that had the form.
 Task<> PageReader::Fetch(HttpRequest request) {
     BeginVisit(request.method == HttpMethod::Get ? request.url : _address);
     const std::stop_token visit = _visit.get_token();

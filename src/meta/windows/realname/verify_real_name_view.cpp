@@ -44,7 +44,7 @@ std::string FormText(Scope& app, bool isChange) {
     return windows ? windows->FixVerifyRealNameViewTextEvent.Apply(text) : text;
 }
 
-// False if the device's clock was set back.
+// Whether the player may play now. False if the device's clock was set back.
 bool CanPlayOn(Scope& app) {
     auto& agent = app.Get<EasyRealNameAgent>();
     return !agent.IsFakeTime() && agent.CanPlayWithCADPA().allowed;

@@ -37,7 +37,8 @@ public:
     Task<ApiResult<GetMailsResponse>> GetMailsAsync(
         std::optional<OrderedMap<std::string, std::string>> customArgs) const;
 
-    // The replies always have FailedMailBoxIds. All other requested mails were handled.
+    // If a successful reply has no FailedMailBoxIds, these add them: all requested mails if ErrCode is Failed,
+    // otherwise none.
     Task<ApiResult<ReadMailsResponse>> ReadMailsAsync(const Ids& mailBoxIds) const;
     Task<ApiResult<AcceptAttachmentsResponse>> AcceptAttachmentsAsync(const Ids& mailBoxIds) const;
     Task<ApiResult<DeleteMailsResponse>> DeleteMailsAsync(const Ids& mailBoxIds) const;

@@ -53,7 +53,8 @@ struct GetMailsResponse {
     RECORD(GetMailsResponse, Mails)
 };
 
-// Shared by the three operations on lists of mails. Each reply has its own type, because errors name it.
+// Shared by the three operations on lists of mails. Each reply has its own type, because error messages contain the
+// type's name.
 struct MailListRequest {
     std::optional<std::vector<Guid>> MailBoxIds;
     RECORD(MailListRequest, MailBoxIds)

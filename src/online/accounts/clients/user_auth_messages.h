@@ -134,7 +134,7 @@ struct UserProfile {
            GooglePlay, Apple, Bilibili, ShangYou)
 };
 
-// The user as known to the platform that signed him in. A guest's id is a secret: it is his only proof.
+// The user as known to the platform that signed him in. A guest's id is a secret, because he signs in with it.
 struct NativeUserInfo {
     UniversalSdkType Type{};
     std::optional<std::string> Id, Name, Extra;
@@ -142,7 +142,7 @@ struct NativeUserInfo {
 };
 
 struct Player {
-    int64_t Id = 0;  // The player's id at the game's backend, not the user's.
+    int64_t Id = 0;  // The player's id in the game's backend. It is not the user's id.
     std::optional<std::string> Status;
     bool BetaAccess = false;
     RECORD(Player, Id, Status, BetaAccess)

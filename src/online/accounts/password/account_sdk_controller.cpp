@@ -59,7 +59,7 @@ bool AccountSdkController::CheckLoginPasswordValid(std::string_view text, std::s
     return !Accounts::IsTooLongForAPassword(text) || refuse("cloudsave/pass_long");
 }
 
-// Signing in. LoginNotification tells the player the result.
+// Signing in
 
 AccountFlow AccountSdkController::EmailOrPhoneLogin(std::string account, std::string password) {
     std::string message;
@@ -182,7 +182,7 @@ AccountFlow AccountSdkController::SendEmailCode(std::string email) {
 AccountFlow AccountSdkController::SendCode(UserAuthService::VerificationKind kind, std::string recipient) {
     const Ref<Object> parent = _ui.ShowLoadingCloudSaveParent;
     if (_throttles.CheckFrequent(AccountThrottles::SENDSMSCODETAG).tooOften) {
-        _ui.ShowLoadingWindow({parent, _random.Float(1, 2)});  // Not for the whole minute of the freeze.
+        _ui.ShowLoadingWindow({parent, _random.Float(1, 2)});  // Shorter than the freeze, which lasts a minute.
         co_return Refusal("cloudsave/operate_too_ofen");
     }
     _ui.ShowLoadingWindow({parent, SecondsOfAPasswordCall});

@@ -9,9 +9,10 @@
 class FrequentCheckUtil;
 class Random;
 
-// What the buttons of the accounts' screens do. Each flow checks the input, refuses taps that come too often, shows a
-// loading window while PasswordAuthService works, and tells the player the outcome. The screen only needs `ok`. Flows
-// named Base show no outcome; their callers do. Lives in the app's scope, after the bootstrap.
+// What the buttons of the accounts' screens do. The flows check the input, call PasswordAuthService and show the
+// outcome to the player, so a screen only needs `ok`. Many also refuse taps that come too often, and show a loading
+// window. Flows named Base do not show the outcome; LoginNotification shows that of a login. Create it after
+// AccountSdk::Bootstrap.
 class AccountSdkController : public Owner {
 public:
     // The kinds of values that the account's information screen shows.
@@ -33,7 +34,7 @@ public:
     AccountFlow EmailRegiste(std::string email, std::string code, std::string password, std::string confirmPassword);
     AccountFlow PhoneRegiste(std::string phoneNumber, std::string code, std::string password,
                              std::string confirmPassword);
-    AccountFlow ChannelUidRegiste();  // Always fails with std::logic_error: no channel offers it.
+    AccountFlow ChannelUidRegiste();  // Not implemented: always throws std::logic_error.
     AccountFlow BaseRegeiste(std::string account, std::string code, std::string password, std::string confirmPassword);
 
     AccountFlow SendSmsCode(std::string phoneNumber);  // First asks the player to confirm the number.
@@ -65,7 +66,8 @@ private:
     bool ValidatePassword(std::string_view password, std::string& message) const;
     bool PasswordsDiffer(std::string_view password, std::string_view confirmPassword);
 
-    // Counts the tap. If there were too many, shows the loading window until the throttle allows taps again.
+    // Counts the tap, and returns whether there were too many. If so, shows the loading window until the throttle
+    // allows taps again.
     bool TapsTooOften(const char* tag, Ref<Object> parent);
 
     Task<bool> AskToConfirmNumber(std::string phoneNumber);

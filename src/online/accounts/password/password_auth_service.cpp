@@ -20,7 +20,7 @@ void SetRulesOfAccountThrottles(FrequentCheckUtil& throttles) {
     throttles.FreshFreezeTime(SENDSMSCODETAG, OnceAMinute);
 }
 
-// Unlike Miscs::Trim, also removes the wide space of a Chinese keyboard and the no-break space of pasted text.
+// Unlike Miscs::Trim, also removes the rarer Unicode spaces, such as the no-break space of pasted text.
 std::string TrimTyped(std::string_view text) {
     if (const auto blanks = Regex(R"(^\s+)").Match(text); !blanks.empty()) text.remove_prefix(blanks[0].size());
     if (const auto blanks = Regex(R"(\s+$)").Match(text); !blanks.empty()) text.remove_suffix(blanks[0].size());
@@ -85,7 +85,8 @@ std::string PasswordAuthService::TextOfFailure(const PasswordOperation& operatio
 AccountFlow PasswordAuthService::BaseLogin(std::string account, std::string password, bool activeCall) {
     const UniversalSdkType kind = AccountStateManager::MatchAccountTypeByAccount(account);
     const LoginGenericResult result = co_await _auth.LoginByPassword(kind, TrimTyped(account), TrimTyped(password));
-    if (FailedWith(result, LoginErrorCode::Cancelled)) co_return AccountOutcome();  // A later login has replaced it.
+    // A later login has replaced this one.
+    if (FailedWith(result, LoginErrorCode::Cancelled)) co_return AccountOutcome();
 
     if (FailedWith(result, LoginErrorCode::Unauthenticated)) ForgetLastLogin();
     if (result.IsOk()) {

@@ -19,8 +19,8 @@ inline constexpr const char* SENDSMSCODETAG = "SendSmsCodeTag";  // Also for cod
 inline constexpr const char* VERIFYSMSCODETAG = "VerifySMSCodeTag";
 }  // namespace AccountThrottles
 
-// The calls of a password account. Each turns the service's answer into a text for the player, and shows the dialog
-// and raises the event that belong to it. Input and throttles are for the AccountSdkController to check.
+// The calls of a password account. Each returns a text for the player that explains the service's answer. Some also
+// show a dialog or raise an event. AccountSdkController checks the input and the throttles beforehand.
 class PasswordAuthService : public Owner {
 public:
     explicit PasswordAuthService(Scope& app);  // Sets the rules of the throttles.
@@ -36,16 +36,18 @@ public:
 
     AccountFlow SendSmsCode(std::string phoneNumber);
     AccountFlow SendEmailVerificationCode(std::string email);
-    AccountFlow VerifySmsCode(std::string phone, std::string code);  // The code stays valid.
+    AccountFlow VerifySmsCode(std::string phone, std::string code);  // The code can be used again afterwards.
 
     AccountFlow ResetPasswordByEmail(std::string account, std::string newPassword);
     AccountFlow ResetPasswordByPhone(std::string account, std::string newPassword, std::string smsCode);
 
-    // Both need the current password and a code sent to the new number or address. A notice then signs the player out.
+    // Both need the current password and a code sent to the new number or address. After a success, a notice appears,
+    // and the player is signed out when he confirms it.
     AccountFlow BaseChangeAccount(std::string newAccount, std::string password, std::string code);
     AccountFlow EmailAccountBindPhone(std::string phone, std::string password, std::string code);
 
-    // The server's cache, which keeps no password, or the app's own cache on a device with a protected store.
+    // Stores the last login: the app's own SdkCache if it has one, otherwise the services' cache, which keeps no
+    // password.
     SdkCache& RememberedLogin;
 
 private:

@@ -9,7 +9,8 @@ bool Accounts::IsTooLongForAPassword(std::string_view text) { return ToUtf16(tex
 
 std::string_view Accounts::BrokenPasswordRule(std::string_view password, bool isComplex) {
     constexpr std::string_view SimpleFormat = "^(?=.*[a-zA-Z])(?=.*[0-9])";
-    constexpr std::string_view ComplexFormat = R"(^(?=.*[a-z])(?=.*[A-Z])(?=.*[0-9!-/:-@\[\]-`{-~]))";  // No backslash.
+    // A backslash does not count as punctuation.
+    constexpr std::string_view ComplexFormat = R"(^(?=.*[a-z])(?=.*[A-Z])(?=.*[0-9!-/:-@\[\]-`{-~]))";
     const std::string_view wholeRule = isComplex ? "account/password_special_invalid" : "account/password_len_invalid";
     const auto matches = [&](std::string_view pattern) { return Regex(pattern).IsMatch(password); };
 

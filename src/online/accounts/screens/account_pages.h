@@ -15,7 +15,8 @@ class AccountPages : public Owner {
 public:
     explicit AccountPages(Scope& app);
 
-    // SdkEvents::OnBindEmail tells how it ended: "0" bound, "1" failed, "2" cancelled.
+    // Opens the page for binding an e-mail address. SdkEvents::OnBindEmail then gets the result: "0" bound, "1" failed,
+    // "2" cancelled.
     void BindEmail();
 
     // Opens the page for deleting the account. If the player deletes it, he is signed out.

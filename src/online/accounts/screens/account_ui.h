@@ -21,7 +21,8 @@ struct OpenChangeEmailView : EventWithout {};
 struct AddUseAccount : EventWith<const std::string> {};
 }  // namespace NewUIEventEnum
 
-// The accounts' screens as a whole. This class shows nothing; the real ones are lent to the app before the bootstrap.
+// Shows and hides the accounts' screens. This class does nothing; the app puts a subclass into its scope before the
+// bootstrap.
 class AccountScreens {
 public:
     virtual ~AccountScreens() = default;
@@ -55,8 +56,8 @@ public:
     void HideLoading() { HideLoadingWindow(ShowLoadingTransformParent); }
     void Toast(std::string text, float seconds = 4) { ShowMsg({ShowLoadingTransformParent, std::move(text), seconds}); }
 
-    Ref<Object> ShowLoadingTransformParent;  // For signing in and registering.
-    Ref<Object> ShowLoadingCloudSaveParent;  // For codes, purchases and changes of the account.
+    Ref<Object> ShowLoadingTransformParent;  // The parent of most windows.
+    Ref<Object> ShowLoadingCloudSaveParent;  // The parent of windows for codes, purchases and changes of the account.
 };
 
 }  // namespace Accounts

@@ -23,7 +23,7 @@ public:
     // `account` is what the player typed, if anything.
     AccountOutcome ShowUINotification(const LoginGenericResult& result, const std::optional<std::string>& account = {});
 
-    // Tells the player why he was signed out without asking for it.
+    // Tells the player why his session has ended, although he did not sign out.
     void TellSignOut(const LoginFailure& reason);
 
     // Shows "Could not sign in: why" as a toast, and returns that text.

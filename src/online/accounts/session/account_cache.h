@@ -23,11 +23,11 @@ namespace Accounts::Cache {
 std::optional<SdkStateCache> GetSdkStateCache(const SdkCache& cache);
 void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry);
 
-// Removes the session from the disk and its backup, so that it cannot sign anybody in. Errors are only logged.
+// Removes the session from the cache's file and its backup, so that it cannot sign anybody in. Errors are only logged.
 void ClearSdkStateCache(SdkCache& cache);
 
-// The guest id is a guest's only proof, so it is never removed. Saving writes it to the disk at once. If that fails,
-// the error is logged and the cache tries again later.
+// A guest can only sign in with his guest id, so it is never removed. Saving writes it to the disk at once. If that
+// fails, the error is logged and the cache tries again later.
 std::string GetGuestId(const SdkCache& cache, const std::string& distroId);
 void SaveGuestId(SdkCache& cache, const std::string& distroId, const std::string& guestId);
 

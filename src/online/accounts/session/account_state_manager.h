@@ -20,9 +20,9 @@ public:
 
     bool HasLoggedIn() const { return State.Status == LoginStatus::LoggedIn; }
 
-    // For everything that belongs to the signed-in player. It ends before the token is cleared or becomes another
-    // player's, so nothing of his is sent in another's name. It also ends before the contents of the app's scope.
-    // Throws std::logic_error while nobody is signed in.
+    // Holds everything that belongs to the signed-in player. It ends before the token is cleared or replaced by another
+    // player's, so his data is never sent in another's name. When the app ends, this scope ends before the objects in
+    // the app's scope. Throws std::logic_error while nobody is signed in.
     Scope& AccountScope();
 
     // Both throw std::runtime_error and change nothing if the reply has no user or no token.
@@ -30,7 +30,7 @@ public:
     void Login(const UserAuthService::LoginReply& reply, const GrantInfo& grant);
 
     void Logout();
-    void ExternalLogout();  // Does not raise LogoutAction.
+    void ExternalLogout();  // Signs out like Logout, but does not raise LogoutAction.
 
     // Tries once to renew the cached session, without telling the player. The game itself uses SessionRenewal.
     Task<bool> Renew() { return Renew(Config.GetDefaultGrantTypeKey()); }
@@ -66,7 +66,7 @@ public:
 private:
     using AllowedAccounts = PasswordAuthAccountType (*)(const PasswordAuthGrantType&);
 
-    void OwnerEnded() override { _account.reset(); }  // The app has ended.
+    void OwnerEnded() override { _account.reset(); }  // Called when the app ends.
 
     bool Accepts(UniversalSdkType kind, AllowedAccounts allowedBy) const;
     bool EndAccountOfOthers(int64_t userId);

@@ -15,8 +15,8 @@ using LegacyErrCode = Err;
 
 namespace Accounts {
 
-// The accounts' texts for the player, by keys such as "cloudsave/login_success". The game's texts can replace a text by
-// its key; otherwise the default is translated. Languages have the names of ClientLanguage, such as "Chinese". Code
+// The accounts' texts for the player, by keys such as "cloudsave/login_success". The game's tables can replace a text
+// by its key, or translate the default text. Languages have the names of ClientLanguage, such as "Chinese". Code
 // outside the accounts uses the game's own Localization (sim/data/localization.h).
 class Localization : public Owner {
 public:
@@ -31,7 +31,8 @@ public:
     std::string GetErrorCodeLocalization(LegacyErrCode err, std::string_view defaultStr = "") const;
 
     std::string CurrentLanguage() const;
-    void SetCurrentLanguage(std::string_view language);  // Uses the device's language if the game lacks this one.
+    // If the game lacks the language, uses Chinese on a Chinese device, otherwise English.
+    void SetCurrentLanguage(std::string_view language);
     std::string_view GetCultureFromCurrentLanguage() const;
 
     Event<> OnLocalizeEvent;  // The language has changed.

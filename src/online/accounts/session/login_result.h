@@ -16,7 +16,7 @@ ENUM(LoginErrorCode, UserNotExists, Ok = 200, InvalidArgument = 10000, Unauthent
      PlayerBetaAccessNotAvailable, PlayerBetaAccessExpired, PlayerBetaAccessNotStarted, CloseServices,
      DistroLoginNotAllowed = 10016, DistroNewPlayerNotAllowed, AccountDeactivating, Cancelled = 100014, InternalError);
 
-// The result of a login or a renewal. A failure's description is a text for the player.
+// The result of a login or a renewal. A failure's description is a text for the player, or empty.
 using LoginFailure = Failure<LoginErrorCode>;
 using LoginGenericResult = Result<SdkState, LoginFailure>;
 
@@ -37,7 +37,8 @@ LoginFailure UnexpectedLoginFailure(std::exception_ptr cause, const Accounts::Lo
 // The failed call that caused the failure. Nullopt for another cause.
 std::optional<Errors::ApiException> ServiceErrorOf(const LoginFailure& failure);
 
-// Whether the service has refused. False if it could not be reached or was out of order.
+// Whether the service itself has reported the failure, or there was no session to renew. False if the service could not
+// be reached.
 bool IsRefusal(const LoginFailure& failure);
 
 // The results that the events of logins, renewals and registrations carry.

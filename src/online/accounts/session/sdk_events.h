@@ -10,8 +10,8 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/log/log_helper.h"
 
-// Events that the accounts raise for the game and their screens, and questions that the game answers. The app's scope
-// has it even before the bootstrap.
+// Events that the accounts raise for the game and their screens, and questions that the game can answer. The app's
+// scope has this object even before the bootstrap.
 class SdkEvents {
     LogHelper& _log;
 
@@ -20,14 +20,17 @@ public:
 
     Event<> OnInitialized;
 
-    UiAction<AccountGenericResult> LoginResultAction{_log, "CloudSavaLoginResultAction"};  // Raised by renewals too.
+    // Successful renewals raise this event, too.
+    UiAction<AccountGenericResult> LoginResultAction{_log, "CloudSavaLoginResultAction"};
     UiAction<AccountGenericResult> RenewResultAction{_log, "RenewResultAction"};
     UiAction<AccountGenericResult> SignUpResultAction{_log, "RegisteResultAction"};
     UiAction<AccountGenericResult> LoginResultForRealName{_log, "LoginResultForRealName"};
-    UiAction<LoginGenericResult> OnAccountChange{_log, "OnChangeAccount"};  // The channel has switched the user.
+    // The player has switched accounts on the platform's side, or the switch has failed.
+    UiAction<LoginGenericResult> OnAccountChange{_log, "OnChangeAccount"};
     UiAction<bool> LogoutAction{_log, "LogOutAction"};
 
-    // The account's scope has ended, and the state is already the new one. The app then goes to the sign-in.
+    // The account's scope has ended, and AccountStateManager already has its new state. The app then returns to the
+    // title screen.
     Event<> AccountEnded;
 
     Event<> OnShowPrivacyPolicy, OnClickBindApple, OnClickBindGoogle;

@@ -9,7 +9,7 @@
 
 namespace Accounts {
 
-// The signed-in player's account. Empty while nobody is signed in.
+// The signed-in player's account. While nobody is signed in, it is empty, or describes the ban that refused the login.
 struct User {
     // Throws if the reply has no user.
     static User From(const UserAuthService::LoginReply& reply);
@@ -53,7 +53,7 @@ struct Session {
 
 }  // namespace Accounts
 
-// Writes LoginBy as a number. Elsewhere enums are written by name.
+// Writes LoginBy as a number instead of a name.
 template <>
 struct JsonForm<Accounts::Session> {
     static void Write(JsonWriter& json, const Accounts::Session& session);

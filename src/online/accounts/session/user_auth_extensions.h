@@ -16,7 +16,7 @@ public:
     // Only the latest login counts. An earlier one that is still under way ends with Cancelled and has no effect.
     Task<LoginGenericResult> LoginByPassword(UniversalSdkType kind, std::string account, std::string password);
 
-    // The guest's proof for a login. KeepGuestId stores the id for the next one.
+    // What a guest sends to log in. KeepGuestId stores his id for the next login.
     std::string GuestCredential() const;
     void KeepGuestId(const std::optional<UserAuthService::NativeUserInfo>& guest);
 
@@ -40,5 +40,5 @@ private:
     AgentHub& _hub;
     const Accounts::Localization& _texts;
     LogHelper& _log;
-    int _passwordLogins = 0;  // The number begun so far.
+    int _passwordLogins = 0;  // The number of password logins begun so far.
 };

@@ -38,7 +38,8 @@ Task<AgentLoginResult> AgentSignIn::AgentLogin(UniversalSdkType kind, std::strin
         if (isCalled(failure.agent)) answered.Raise(failure.error);
     });
 
-    const Task<AgentLoginResult> next = answered.Next();  // Before the call: the agent may answer inside it.
+    // Created first, because the agent may answer during the call.
+    const Task<AgentLoginResult> next = answered.Next();
     called->callLogin(extra);
     const AgentLoginResult answer = co_await next;
     if (!answer.IsOk()) _notification.ShowLoginError(answer.Error().errorCode);

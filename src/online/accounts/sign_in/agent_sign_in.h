@@ -16,7 +16,8 @@ class AgentSignIn : public Owner {
 public:
     explicit AgentSignIn(Scope& app);
 
-    // Waits for the answer of that kind's agent and ignores the others. Fails if there is no such agent.
+    // Lets the agent of that kind sign the player in, and waits for its answer. The task throws if there is no such
+    // agent.
     Task<AgentLoginResult> AgentLogin(UniversalSdkType kind, std::string extra);
     void AgentLogout(UniversalSdkType kind);
     void LogOutOfFirstAgent();

@@ -60,7 +60,8 @@ Task<bool> SessionWatch::HasNewSession(std::string authorization, HttpResponse r
     co_return co_await check;
 }
 
-// Asks the server, because the call may have been refused for its own reasons. Without an answer the session stays.
+// Asks the server whether the session is still valid, because the call may have been refused for its own reasons.
+// Without an answer the session stays.
 Task<bool> SessionWatch::Check() {
     const std::string token = _state.State.Session.Token;
     const ApiResult<UserAuthService::LoginReply> renewed = co_await _state.RequestProfile();

@@ -6,10 +6,9 @@
 
 #include "online/accounts/session/user_auth_extensions.h"
 
-// Notices when the server has ended the player's session, because he was banned, deleted his account, or changed his
-// password on another device. Then it signs him out, once for all refused calls.
-//
-// A guest whose session was merely lost gets a new one without noticing, and the refused calls are repeated.
+// Notices when the server has ended the player's session, for example because he was banned, or changed his password on
+// another device. Then it signs him out. A guest whose session was merely lost gets a new one without noticing, and the
+// refused calls are repeated.
 class SessionWatch : public Owner {
 public:
     explicit SessionWatch(Scope& app);

@@ -47,7 +47,7 @@ Task<LoginGenericResult> SignIn::RenewOrLogIn(LoginOptions options) {
     // If the server is just away, the player need not type his password: the session may still be valid.
     const bool mayLogIn = !renewed.IsOk() && !overtaken && (!hasPassword || IsRefusal(renewed.Error()));
     const bool logsIn = mayLogIn && !options.DisableAutoLoginAfterAutoRenew;
-    const bool isToldLater = logsIn && !hasPassword;  // The login fails for the same reason, and says so.
+    const bool isToldLater = logsIn && !hasPassword;  // The login that follows tells the player its own result.
     if (!expired && !overtaken && !isToldLater) _notification.ShowUINotification(renewed);
     if (options.AfterRenew) options.AfterRenew(renewed.IsOk());
 

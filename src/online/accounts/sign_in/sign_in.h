@@ -24,7 +24,8 @@ public:
 
     static LoginOptions GetDefaultLoginOptionsByLoginType(UniversalSdkType kind);
 
-    // The task fails only if the distribution names no kind of login, or has no agent for it.
+    // The task throws only if the distribution has no kind of login, or the platform has no agent for it. Other
+    // failures are in the result.
     Task<LoginGenericResult> Login(LoginOptions options = {});
 
 private:

@@ -36,7 +36,7 @@ AccountOutcome SignOut::LogoutAll() {
     _ui.ShowLoading(SecondsOfSigningOut);
     if (BaseAccountAgent* agent = _hub.GetAccountAgent(_state.State.CurrentLoginType)) {
         _log.Log("LogOut start");
-        _agents.FollowAgentLogout();  // After AccountSdk::Renew the agent is not followed yet.
+        _agents.FollowAgentLogout();  // AccountSdk::Renew does not do this.
         agent->callLogout("");
         return LoggedOut();
     }

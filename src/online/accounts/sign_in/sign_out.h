@@ -16,9 +16,9 @@ public:
     void Logout(std::function<void()> afterwards, bool needWarning);
 
     AccountOutcome LogoutAll();
-    void ExternalLogout();  // Does not raise LogoutAction.
+    void ExternalLogout();  // Signs out without raising LogoutAction.
 
-    // Shows nothing and asks no agent.
+    // Signs out at once, without showing anything or asking an agent.
     AccountOutcome LogoutAtOnce();
 
 private:

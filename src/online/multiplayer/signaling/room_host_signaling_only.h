@@ -19,7 +19,7 @@ public:
     void setTransportPolicy(bool relay);  // For clients who join from now on.
     void connectToRoom(std::string room, std::string clientId);
     void disconnect();
-    void stopAcceptingClients();  // Connected clients stay connected.
+    void stopAcceptingClients();  // A connected client stays connected while its channel exists.
 
     Event<ConnectedClient> OnClientConnected;
     Event<> OnConnected;

@@ -46,7 +46,7 @@ private:
     };
 
     ProductPrices KnownPrices() const;
-    bool AddToCatalogue(const std::string& products) const;  // True for the last piece.
+    bool AddToCatalogue(const std::string& products) const;  // Returns whether it was the last piece.
 
     const StoreOrderCache _cache;
     Event<ProductPrices> _prices;

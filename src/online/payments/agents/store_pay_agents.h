@@ -23,7 +23,8 @@ struct StoreTraits {
     using Source = std::variant<RoleText, const char*>;
 
     const char* className;
-    std::vector<std::pair<const char*, Source>> prePay = {};  // Values to send with each order, by the store's keys.
+    // Values to send with each order. The store defines the keys.
+    std::vector<std::pair<const char*, Source>> prePay = {};
     bool tellsHistory = false;
 };
 

@@ -60,7 +60,7 @@ public:
     bool callIsAdReady(const std::string&) override { return false; }
 };
 
-// Forwards each call to its counterpart, with the ad's id and type.
+// Forwards calls about an ad to its counterpart, with the ad's id and type.
 class ForwardingAdAgent : public BaseAdAgent {
 public:
     using BaseAdAgent::BaseAdAgent;
@@ -76,7 +76,7 @@ public:
     AdConfig adConfig;  // The ad of the last call.
 
 protected:
-    // The common ending of its ads' names.
+    // The ending that all names of its ads have.
     virtual std::string Suffix() { return ""; }
 
 private:
@@ -88,7 +88,7 @@ private:
     std::string AdsJson();
 };
 
-// Shows the ads of a channel. A second load within a second is dropped, and so are all for 100 ms after it.
+// Shows the ads of a channel. Drops a second load within a second, and then all loads for 100 ms.
 class AndroidAdAgent : public ForwardingAdAgent {
 public:
     using ForwardingAdAgent::ForwardingAdAgent;
@@ -108,7 +108,7 @@ class ShangYouAdAgent : public ForwardingAdAgent {
 public:
     using ForwardingAdAgent::ForwardingAdAgent;
 
-    void callSetAdPersonalized(const std::string& type) override;  // Throws if it is not a whole number.
+    void callSetAdPersonalized(const std::string& type) override;  // Throws if `type` is not a whole number.
     std::string callGetChannelId() const { return Call<std::string>("callGetChannelId"); }
 
     // Empty as long as the counterpart names no known channel; each call asks again.

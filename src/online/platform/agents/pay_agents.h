@@ -8,13 +8,13 @@
 #include "online/platform/agents/store_manager_iap.h"
 
 // A store that takes payments for the service's orders. Only the service decides what was paid. The store's answers are
-// raised on the hub's SdkCallback, never during the call that caused them. The functions here do nothing or return an
+// raised on the hub's SdkCallback, never during the call that caused them. Most functions here do nothing or return an
 // empty answer, for stores that lack a feature.
 class BasePayAgent : public SdkAgent {
 public:
     explicit BasePayAgent(AgentHost& hub);
 
-    // Called before each order: returns what the store wants to have sent to the service with it.
+    // Called before each order. Returns what the store wants the service to get with the order.
     virtual Task<PrePayResult> callPrePayInfo(PrePayExtraInfo product);
 
     // Starts the payment. Its result is raised as `onPay`.
@@ -39,7 +39,7 @@ public:
     virtual void callRequestProductInfo(ConsumeType /*type*/, const std::vector<std::string>& /*ids*/) {}
     virtual Task<ProductPrices> callGetMetaProductsInfo();
 
-    virtual void callSetExtra(const std::string& /*payType*/) {}  // What kind of products is on sale: "GooglePlay".
+    virtual void callSetExtra(const std::string& /*payType*/) {}  // The goods' payment type, such as "GooglePlay".
     virtual std::string GetExtraData() { return ""; }
 
     // The store's answers. A success that can't be read counts as unknown.
@@ -87,7 +87,7 @@ public:
     void recvInitProductInfos(const std::string&) override {}
 };
 
-// Forwards every call to its counterpart, which answers "ORDER;PRODUCT;EXTRA".
+// Forwards payments and requests for prices to its counterpart, which answers "ORDER;PRODUCT;EXTRA".
 class AndroidPayAgent : public BasePayAgent {
 public:
     using BasePayAgent::BasePayAgent;

@@ -55,7 +55,7 @@ struct PurchaseFailDetail {
     RECORD(PurchaseFailDetail, Reason, ErrorCode)
 };
 
-// A payment in the store that has no order of the service yet.
+// A payment as the platform's store has recorded it.
 struct CacheOrderInfo {
     std::string ProductId, ThirdPartyOrderId, PurchaseToken, OrderId;
     DateTimeOffset Created_at;

@@ -32,7 +32,7 @@ class SdkAgent : public NativeReceiver {
 public:
     explicit SdkAgent(AgentHost& hub);
 
-    // Sets its configuration and its name: the class name and the first free number.
+    // Sets the agent's configuration and its name: the class name and the first free number.
     SdkAgent& Setup(const AgentConfig& config);
     const std::string& Name() const { return _name; }
     std::string GetPath() const;

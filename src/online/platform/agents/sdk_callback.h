@@ -10,8 +10,8 @@ class BaseAccountAgent;
 class BaseAdAgent;
 class BasePayAgent;
 
-// Raises the answers of the platform's side for all listeners. Each answer names its agent, so a listener can ignore
-// the answers to other agents.
+// Raises the answers of the platform's side for all listeners. Answers about accounts, payments and ads name their
+// agent, so a listener can ignore those to other agents.
 struct SdkCallback {
     struct AccountAnswer {
         std::string text;  // The answer as it came. A login's answer is a credential: never log it.

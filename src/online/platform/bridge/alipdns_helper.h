@@ -6,7 +6,7 @@
 #include "online/platform/bridge/native_runtime.h"
 #include "online/platform/http/safe_dns_resolver.h"
 
-// HTTP-DNS over the platform's side.
+// Looks up hosts with HTTP-DNS, through the platform's side.
 namespace AlipdnsHelper {
 
 inline constexpr std::string_view VersionClass = "android.os.Build$VERSION";

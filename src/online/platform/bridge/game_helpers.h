@@ -12,7 +12,7 @@ class Device;
 
 // Access to the game's own classes on a phone's side. Each helper lives in the app's scope.
 
-// Speech recognition on a phone. Does nothing on other devices.
+// Speech recognition on an Android phone. Does nothing on other devices.
 class VoiceHelper {
 public:
     explicit VoiceHelper(Scope& app);
@@ -57,7 +57,7 @@ private:
     bool _inited = false;
 };
 
-// The game's installed package on a phone. On other devices: does nothing, or returns -1 or "null".
+// The game's installed package on an Android phone. On other devices: does nothing, or returns -1 or "null".
 class ApkHelper {
 public:
     explicit ApkHelper(Scope& app);
@@ -93,7 +93,7 @@ private:
     std::optional<DeviceInfo> _deviceInfo;
 };
 
-// Where an iPhone's counterparts would be called.
+// Stand-ins for the calls to an iPhone. They do nothing.
 namespace ArdentideIosBridge {
 
 inline void IOSVibrateInit() {}

@@ -61,7 +61,8 @@ private:
     const OwnerRef _self{*this};
     int _logId = 0;
 
-    mutable std::mutex _mutex;  // Guards the next four. Log nothing under it: the console's lock comes first.
+    // Guards the next four. Log nothing while it is locked: the console's lock must be taken first.
+    mutable std::mutex _mutex;
     Batch _open;
     std::deque<Batch> _closed;
     DateTimeOffset _lastFlushTime;

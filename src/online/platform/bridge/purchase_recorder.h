@@ -17,11 +17,11 @@ public:
     // Does not store the order's id.
     void RecordPurchase(const std::string& name, const std::string& orderId);
 
-    // Shows them on a screen of the platform's side. Throws NativeError if there is no platform's side.
+    // Shows the records on a screen of the platform's side. Throws NativeError if there is no platform's side.
     void ShowRecords();
     static void ShowRecords(NativeBridge& bridge, const std::vector<std::string>& records);
 
-    // Loads them on first use. Keeps a damaged file under another name. Throws if the file can't be opened.
+    // Loads the records on first use. Keeps a damaged file under another name. Throws if the file can't be opened.
     std::vector<std::string>& records();
     void LoadRecords();
     void SaveRecords();

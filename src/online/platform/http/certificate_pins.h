@@ -18,7 +18,7 @@ struct ChainElement {
 };
 
 // Strict certificate checks. A chain of the maker's hosts must contain a pinned certificate, which the system need not
-// trust. Other hosts are validated as usual. The host name in the certificate is always checked, but elsewhere.
+// trust. Other hosts are validated as usual. The host name in the certificate is checked elsewhere.
 struct CertificatePins {
     std::vector<std::string> makerDomains;  // In lower case. Each includes its subdomains.
     std::set<std::string> TrustedRootCertHashes;

@@ -18,7 +18,7 @@ struct HttpHop {
     std::shared_ptr<const CertificatePins> pins;  // Null for the usual validation.
 };
 
-// A hop as an easy handle of libcurl. Collects the response within its size limits.
+// Runs a hop with an easy handle of libcurl. Collects the response within its size limits.
 class HttpTransfer {
 public:
     explicit HttpTransfer(HttpHop hop);
@@ -28,7 +28,7 @@ public:
 
     void* Handle() const { return _handle; }
 
-    // Call it when libcurl has finished with that code.
+    // Call it when libcurl has finished the transfer with this result code.
     HttpOutcome TakeOutcome(int code);
 
 private:

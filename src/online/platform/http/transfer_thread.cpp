@@ -73,7 +73,7 @@ void TransferThread::Work() {
     }
 }
 
-// False if the thread should end.
+// Begins the submitted jobs. False if the thread should end.
 bool TransferThread::BeginSubmitted() {
     std::unique_lock lock(_mutex);
     if (_closing) return false;

@@ -23,7 +23,7 @@ struct CommonConfig {
     RECORD(CommonConfig, ChannelName, IsUseDefaultServerIP, DefaultLoginIPs, GameName, GameVersion, UseHttps)
 };
 
-// Information about the device, like CommonConfig. The app derives its own class.
+// Information about the device, for the same purposes as CommonConfig. The app derives its own class.
 class CommonWrapper {
 public:
     explicit CommonWrapper(const Device& device) : _device(device) {}
@@ -57,7 +57,8 @@ public:
     // Throws if the file is damaged.
     void Init(std::string_view channelName = "");
 
-    // If none was set, logs an error and returns a default one. SetConfig replaces an existing one only with `force`.
+    // If nothing was set, Config and Wrapper log an error and return a default. The setters replace an existing value
+    // only with `force`.
     CommonConfig& Config();
     void SetConfig(std::optional<CommonConfig> config, bool force = false);
     const CommonWrapper& Wrapper();
@@ -66,7 +67,7 @@ public:
     // Nullopt if there is no file.
     std::optional<CommonConfig> LoadCommonConfig() const;
 
-    // Reads it once. Returns a default if that fails.
+    // Reads the file once. Returns a default if that fails.
     const CurrentBundleVersion& currentBundleVersion();
 
 private:

@@ -18,7 +18,7 @@ enum class DialogOption { Both, OnlyDisAgreeBtn, OnlyAgreeBtn };
 // In all requests, `owner` is the object under which the window appears.
 struct LoadingRequest {
     Ref<Object> owner = {};
-    float destoryTime = 0;  // In seconds; then it closes by itself.
+    float destoryTime = 0;  // In seconds; then the window closes by itself. Never if negative.
     std::string extra = "";
 };
 
@@ -27,8 +27,9 @@ struct DialogRequest {
     std::string title = "", content = "";
     std::function<void()> onConfirm = {}, onCancel = {};
     DialogOption option = DialogOption::Both;
-    std::string confirmText = "", cancelText = "";  // Used only by ShowNewDialogWindow.
-    std::function<void()> onUnanswered = {};        // If it is set, an ending without an answer does not call onCancel.
+    // A button without a text keeps its usual one. The accounts' ShowNewDialogWindow hides it instead.
+    std::string confirmText = "", cancelText = "";
+    std::function<void()> onUnanswered = {};  // If set, a dialog that closes without an answer does not call onCancel.
 };
 
 struct MessageRequest {
@@ -97,7 +98,8 @@ public:
     void OpenUlr(const std::string& url) { OpenUrlAction.Raise(url); }
     void AddFocusCheckAction(const std::function<void()>& onFocus) { FocusCheckAction.Raise(onFocus); }
     void OnApplicationQuit() { ApplicationQuit.Raise(); }
-    // Quits because the identity check forbids the player to go on. Unlike the other ways out, it ends his session.
+    // Quits because the identity check forbids the player to go on. On the title screen, this also deletes his stored
+    // session.
     void OnRealNameQuit() {
         RealNameQuit.Raise();
         OnApplicationQuit();

@@ -14,11 +14,11 @@ class Scope;
 class WallClock;
 
 struct FrequentCheckConfig {
-    float FreezeTime = 0;         // In seconds, for the first time.
+    float FreezeTime = 0;         // The length of the first freeze, in seconds.
     float Factorial = 0;          // Seconds added each time that there were too many attempts.
     int ThrottleMillSeconds = 0;  // The length of a time window.
     int CheckLockCount = 0;       // The most attempts allowed in a window.
-    int CacheCount = 0;           // The number of times kept once there are more than twice as many.
+    int CacheCount = 0;           // If more than twice as many attempts are stored, only this many are kept.
 };
 
 // Detects actions that are tried too often. A tag names the action. The times of the attempts are saved; rules and
@@ -52,7 +52,7 @@ public:
     Times LoadCache(const std::string& tag) const;
     void SaveCache(const std::string& tag, const Times& times);
 
-    // Splits times into windows. Each begins with the first time that is too late for the window before. At least one.
+    // Splits times into at least one window. A window begins with the first time that is too late for the one before.
     static std::vector<Times> Throttle(const Times& times, int milliseconds);
     static std::vector<std::vector<int64_t>> Throttle(const std::vector<int64_t>& unixSeconds, int milliseconds);
     static Times TakeLast(const Times& times, int count);

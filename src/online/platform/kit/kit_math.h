@@ -13,11 +13,11 @@ namespace CoreKit::MathUtil {
 inline constexpr float SpringFactor = 0.2f, DampingFactor = 0.8944272f;
 inline constexpr uint32_t cSignMask = 0x80000000;
 
-// Milliseconds of the local time: since the year 1, and rounded since 1970.
+// The local time in milliseconds: since the year 1, and since 1970 (rounded).
 int64_t NowMillisecond(const WallClock& clock);
 uint64_t GetTimeNow(const WallClock& clock);
 
-// Return the bits [start, end), shifted down. They count from the highest bit, or from the lowest in _FromLow.
+// Return the bits [start, end), shifted down. Bit 0 is the highest bit, or the lowest in _FromLow.
 uint32_t getIntegerSomeBit(uint32_t value, int start, int end);
 uint32_t getUint64SomeBit(uint64_t value, int start, int end);
 uint32_t getIntegerSomeBit_FromLow(uint32_t value, int start, int end);

@@ -17,7 +17,7 @@ void Loom::QueueOnMainThread(std::function<void()> action, float time) {
     _mainThread.Post([this, life = _life, action = std::move(action), time] {
         if (!life.Alive()) return;
         if (time == 0) return action();
-        const double queuedAt = _clock.Time() - _clock.DeltaTime();  // It was queued during the frame before.
+        const double queuedAt = _clock.Time() - _clock.DeltaTime();  // The action was queued during the frame before.
         _delayed.push_back({queuedAt + time, action});
     });
 }

@@ -27,7 +27,7 @@ public:
     void StartTask(int id);
     void AddTaskAndStart(Routine routine, int id);
 
-    // Both leave routines that were not started.
+    // Both stop only routines that were started.
     void CancelTask(int id);
     void ClearAllTask();
 
@@ -54,7 +54,7 @@ namespace AsyncUtil {
 
 using OnException = std::function<void(std::exception_ptr)>;
 
-// Returns T() after a failure.
+// After a failure, returns T(), or throws if there is no `onException`.
 template <typename T>
 Task<T> RunAndReturnMainThread(Task<T> task, OnException onException = {}) {
     try {

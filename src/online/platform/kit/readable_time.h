@@ -10,11 +10,11 @@ class Localization;
 // Time spans as texts in the player's language.
 namespace TimeUtil {
 
-// Units without a text of their own count as minutes.
+// Units without a text of their own are shown as minutes.
 std::string GetUnitStr(const Localization& texts, std::pair<TimeUnit, int> amount);
 std::string GetTimeMaxUnitFromDay2MinuteStr(const Localization& texts, TimeSpan span);
 
-// Days, hours and rounded minutes; seconds only below a minute.
+// Returns days, hours and rounded minutes, or only seconds for less than a minute.
 std::string ToReadableString(const Localization& texts, TimeSpan span);
 
 }  // namespace TimeUtil

@@ -30,10 +30,10 @@ public:
 
     void UnpackDifficultyChange(const DifficultyChange& change);
 
-    // A match at `level` has unlocked the next level. Throws std::invalid_argument if the difficulty is locked.
+    // Call it when a match at `level` unlocks the next one. Throws std::invalid_argument if the difficulty is locked.
     void OnUnlockNewLevel(int difficulty, int level);
 
-    // What the level selection opens with. Remember only the player's own choice, not the level of a room or saved run.
+    // What the level selection shows first. Remember only the player's own choice, not that of a room or saved run.
     int GetSelectedDifficulty() const;
     int GetSelectedLevel(int difficulty) const;
     void RememberSelection(int difficulty, int level);

@@ -14,7 +14,7 @@ class ServerTimeManager;
 class AccountLevel;
 struct GameClientEvent;
 
-// What the signed-in player owns outside matches. UnpackAssetChange takes over every change that the backend makes.
+// What the signed-in player owns outside matches. UnpackAssetChange takes over the changes that the backend makes.
 // Store, TreasureBoxes, UserCardManager and HeroManager use the assets.
 class GamePaymentManager : public Owner {
 public:
@@ -23,13 +23,13 @@ public:
     // Fetches everything.
     Task<bool> FetchUserAssets();
 
-    // Fetches only coins, diamonds and heroes.
+    // Updates only coins, diamonds and heroes.
     Task<bool> FetchUserAssetsSimpleFromServer();
 
     int Coin() const { return _coin; }
     int Diamond() const { return _diamond; }
     int GetMoneyCountById(int itemId) const;
-    Tickets TicketCount() const;  // At the present time, because tickets grow back.
+    Tickets TicketCount() const;  // Calculated for the present time, because tickets grow back.
 
     const std::vector<ItemData>& ItemList() const { return _itemList; }
     const std::vector<UserCardItemData>& CardList() const { return _cardList; }

@@ -18,7 +18,7 @@ struct ItemData {
 // A card of the player. ItemCount is 0 for a card that he does not own.
 struct UserCardItemData : CardItemData {
     int ItemCount = 1;
-    int64_t Timestamp = 0;  // When the player got it, in Unix seconds.
+    int64_t Timestamp = 0;  // When the player got it, in Unix seconds; 0 if he had it from the start.
 };
 
 struct TreasureBoxItemData : ItemData {

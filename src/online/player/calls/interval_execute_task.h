@@ -15,7 +15,7 @@ public:
     IntervalExecuteTask(Scope& scope, std::vector<double> timeSequence, std::function<void()> onExecute);
 
     void Start();      // Also restarts it.
-    void ResetTime();  // The remaining times count from now.
+    void ResetTime();  // Counts the remaining times from now.
     void Stop() { ++_run; }
 
 private:

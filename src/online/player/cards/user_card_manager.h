@@ -31,7 +31,8 @@ public:
     bool CanUpgrade(const UserCardItemData& card) const;
     int GetOneKeyUpgradeCostCoin(const UserCardItemData& card) const;
 
-    // Upgrades one level, or with `oneKey` all that he can pay for. Returns the card as it was before, or nullopt.
+    // Upgrades the card by one level, or with `oneKey` by all levels that the player can pay for. Returns the card as
+    // it was before, or nullopt if it was not upgraded.
     Task<std::optional<UserCardItemData>> UpgradeCard(int itemId, bool oneKey);
 
     // Today's cards, which any hero can use: drawn by the backend, or received by the player in the last 24 hours.

@@ -71,7 +71,8 @@ Task<bool> MailManager::GetMailsFromServer() {
     const int changes = _changes;
     auto fetched = co_await _server.ToCommonObservableOfService(Service().GetMailsAsync(noArguments), Hints::Hidden);
     if (!fetched.Succeeded()) co_return false;
-    if (changes != _changes) co_return co_await GetMailsFromServer();  // The mails may be older than the change.
+    // The fetched mails may be older than the change.
+    if (changes != _changes) co_return co_await GetMailsFromServer();
     _mailList = std::move(fetched.reply.Mails).value_or(std::vector<ApiMailResponse>());
     std::erase_if(_mailList, [](const ApiMailResponse& mail) { return !mail.MailBox; });
     std::ranges::stable_sort(_mailList, StandsBefore);
@@ -93,7 +94,7 @@ Task<> MailManager::AcceptAttachments(std::vector<Guid> mailBoxIds) {
     const auto accepted =
         co_await _server.ToCommonObservableOfService(Service().AcceptAttachmentsAsync(mailBoxIds), Hints::Shown);
     ++_changes;
-    if (!accepted.Succeeded()) {  // They may have been accepted anyway.
+    if (!accepted.Succeeded()) {  // The attachments may have been accepted anyway.
         GetMailsFromServer();
         co_return MailRewards.Start(false);
     }

@@ -30,7 +30,7 @@ public:
     // since that was fetched.
     bool IsBought(const IapConfig& item) const;
 
-    // Returns whether the backend has granted the item, after fetching the player's new assets.
+    // Buys the item and fetches the player's new assets. Returns whether the backend has granted the item.
     Task<bool> Purchase(std::string iapKey);
     Event<std::string> OnIAPPurchased;
 

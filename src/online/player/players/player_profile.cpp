@@ -63,7 +63,7 @@ Task<CallOutcome<ChangeSignatureReply>> PlayerProfile::ChangeSignature(std::stri
 
 Task<CallOutcome<UserInfoOverall>> PlayerProfile::GetUserInfoOverallById(int64_t playerId) {
     const GetUserInfoArg player{playerId};
-    if (!_user || _user->PlayerId != playerId) {  // Calls for others must not block the player's own.
+    if (!_user || _user->PlayerId != playerId) {  // A call about another player must not block the player's own calls.
         const auto& client = _account.Need<UserInfoClient>();
         co_return co_await _server.ToCommonObservable(client.GetUserInfoOverallByIdAsync(player), Hints::Shown);
     }

@@ -11,7 +11,7 @@ class Analytics;
 struct DivisionClient;
 struct GameClientEvent;
 
-// The signed-in player's place in the season's ranking.
+// The signed-in player's division, and his place in the current ranking.
 class UserDivision : public Owner {
 public:
     explicit UserDivision(Scope& account);
@@ -37,7 +37,8 @@ public:
 
     int SeasonNumber = 0;
 
-    // The result of the last settlement. The backend reports it only once, so it is kept until the player has seen it.
+    // The result of the last settlement. The backend may report it only once, so it is kept until the player has seen
+    // it.
     Task<CallOutcome<CheckDivisionRewardResponse>> CheckDivisionReward();
     void OnDivisionRewardSeen() { _unseenReward.reset(); }
 

@@ -77,7 +77,7 @@ Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
     co_return result;
 }
 
-// Credits the level, then deletes its save. After a crash in between, the run knows the save by its start time.
+// Credits the level, then deletes its save. If the game crashes in between, the run knows the save by its start time.
 Task<EndlessLevelCoins> MatchResults::FinishEndlessLevel(const MatchView& match) {
     const EndlessLevelCoins coins = CountEndlessCoins(match);
     FinishedEndlessLevel level = CollectEndlessLevel(match);
@@ -213,7 +213,7 @@ Task<> MatchResults::SendWaiting() {
         if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
         const auto answer = co_await Send(result, Hints::Hidden);
         hasPaid |= answer.Succeeded();
-        // A result at which the server fails must not hold back the results after it.
+        // If the server fails only at this result, the others must still be sent.
         const bool isServerGone = answer.error == ErrorKind::TEMPORARY_UNAVAILABLE && !co_await IsServerThere();
         if (isServerGone || IsPutOff(answer.error)) break;
     }

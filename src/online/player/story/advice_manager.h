@@ -11,7 +11,8 @@ class AccountCalls;
 class GamePaymentManager;
 class ServerUtils;
 
-// Advices are items that are used up by a run. Each stands for a buff between types of buildings.
+// Advices are items that are used up by a run. Each stands for a row of BuffConfig: experience for two neighbouring
+// buildings.
 class AdviceManager : public Owner {
 public:
     explicit AdviceManager(Scope& account);

@@ -76,7 +76,7 @@ public:
     // Levels beyond the table use its last row. Null if the table is empty.
     const EndlessConfig* GetEndlessConfigByLevel(int level) const;
 
-    // The three buffs on offer. Draws them if necessary. This and BuyBuff need a loaded run.
+    // The buffs on offer, three at most. Draws them if necessary. This and BuyBuff need a loaded run.
     const std::vector<EndlessMallSelection>& GetBuffSelections();
     Task<bool> BuyBuff(size_t selection);  // False if it is too expensive or already bought.
     Event<EndlessSavingDao> OnBuffChanged;

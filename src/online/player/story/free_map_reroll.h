@@ -17,7 +17,7 @@ public:
 
     int NextCost(int difficulty, int difficultyLevel) const;
 
-    // Returns whether the player may change the map. Once paid, it stays paid until Use.
+    // Returns whether the player may change the map. A payment stays valid until Use.
     Task<bool> Pay(int difficulty, int difficultyLevel);
 
     // Gives the next match another map. False if that isn't paid for.

@@ -119,7 +119,7 @@ Task<> EasyRealNameAgent::AskServers() {
     co_await _limits.GetHistoryPlayTimePurchaseData();
 }
 
-// Fetches an identity again that is too old. Until the answer arrives, the old one is used.
+// Fetches an adult's identity again if it is too old. Until the answer arrives, the old one is used.
 Task<> EasyRealNameAgent::RefreshLocalCache() {
     const auto& cache = _settings.Config().LimitPlayerBirthDataMaxCache;
     const PlayerBirthNameData& record = _identities.Data();

@@ -30,7 +30,8 @@ namespace {
 using Answer = RealNameMessages::Answer;
 
 constexpr int SubmitTries = 2;
-constexpr double PendingSeconds = 4;  // How long the player waits for the result of a slow check; this happens twice.
+// The player waits this long before the result is fetched, and at most as long for the answer.
+constexpr double PendingSeconds = 4;
 
 // Messages for the server's refusals.
 struct ServerRefusal {

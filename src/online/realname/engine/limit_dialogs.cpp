@@ -70,7 +70,8 @@ DialogRequest LimitDialogs::NoPlayDialog(const std::string& reason, bool isJustV
             .cancelText = mustLeave ? _messages.Text("realname/exit_game", "退出游戏") : _messages.Fill("我知道了")};
 }
 
-// A player without permission to play must leave while his identity is being checked.
+// Called when the server's check of an identity takes long. At the third time, a player who may not play must leave the
+// game until he has the result.
 Task<> LimitDialogs::SolveMaxPendingEvent() {
     constexpr int MaxPendingCount = 3;
     _log.Log(fmt::format("SolveMaxPendingEvent {}", _identities.CanChangeRealName()));

@@ -21,8 +21,8 @@ class RealNameSundry;
 class RealNameUiUtil;
 class Scope;
 
-// Decides whether the current player may play and pay, and counts both. Also reports a minor's totals to the server,
-// because he may use several devices.
+// Decides whether the current player may play and pay, and counts his playing time and payments. Also reports a minor's
+// totals to the server, because he may use several devices.
 class PlayLimits : public Owner {
 public:
     using PlayReport = RealNameApi::PlayedTime;
@@ -50,9 +50,9 @@ public:
     // For the current account.
     Task<> SetPlayedTime(PlayReport report);
     Task<PlayReport> GetPlayedTime();
-    Task<> GetHistoryPlayTimePurchaseData();             // Keeps the larger totals.
+    Task<> GetHistoryPlayTimePurchaseData();             // Fetches a minor's totals and keeps the larger ones.
     void KeepTotals();                                   // Fetches the totals once for each minor.
-    void ReportChild(std::optional<DateTime> now = {});  // Does nothing for others.
+    void ReportChild(std::optional<DateTime> now = {});  // Does nothing for players who are not minors.
 
     Event<PlayReport> SetPlayTimePurchaseDataEvent, GetPlayTimePurchaseDataEvent;
 

@@ -9,7 +9,8 @@
 // Not used by the game yet.
 namespace Idcheck {
 
-// Calls the identity check for other programs. The game itself uses packets instead (online/realname/net).
+// The client of the identity check's JSON service, for other programs. The game itself sends packets instead
+// (online/realname/net).
 struct IdcheckClient : ServiceClient {
     IdcheckClient(std::string baseUrl, HttpClient& http);
 

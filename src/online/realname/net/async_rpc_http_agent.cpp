@@ -17,7 +17,7 @@
 
 namespace {
 
-// These values replace a packet's first four bytes.
+// A reply can begin with one of these values instead of a packet's header.
 constexpr uint32_t Compress_Flag = 0x80000000, ReLogin_Flag = 0xFFFFFFFF;
 
 constexpr size_t LargestRpcReply = 1 << 20;

@@ -39,7 +39,7 @@ public:
     ServerAddress HomeServer() const;
 
     int TimeOutMilliseconds = 10'000;
-    int _308RedirctiveCount = 20;  // For one call.
+    int _308RedirctiveCount = 20;  // The most redirects for one call.
 
 private:
     Task<std::optional<std::string>> Exchange(const char* caller, HttpRequest request);

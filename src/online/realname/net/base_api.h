@@ -32,7 +32,7 @@ public:
     using Address = std::optional<ServerAddress>;
     using Reply = Task<std::optional<NetPack>>;  // Null if the server refuses.
     using Write = AsyncRpcHttpAgent::Write;
-    using Failed = std::function<void(const std::exception_ptr&)>;  // Gets null when a refusal was the last answer.
+    using Failed = std::function<void(const std::exception_ptr&)>;  // Gets null if the server refused the last attempt.
     struct SetSvr {
         ServerType serverType{};
         Address ip_port;

@@ -13,8 +13,8 @@
 
 class TimeFixer;
 
-// The requests of the identity check. Each is tried `tries` times. If all attempts fail, the last error is passed to
-// `failed`, and the result is an empty one with ConnectError.
+// The requests of the identity check. Each is tried at most `tries` times. If all attempts fail, the last error is
+// passed to `failed`, and the result is empty. An empty Identity has the error ConnectError.
 class RealNameApi : public Owner {
 public:
     static constexpr int64_t NoBirth = std::numeric_limits<int64_t>::min();

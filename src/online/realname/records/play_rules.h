@@ -27,7 +27,7 @@ struct PurchasePermission {
 };
 
 // Decides whether the current player may play and pay, from his age, playing time and purchases. The answers are valid
-// only for the moment. These functions ask no server and change nothing.
+// only for the moment. CanPlay and CanPurchase ask no server and count nothing.
 class PlayRules {
 public:
     explicit PlayRules(Scope& app);

@@ -17,7 +17,7 @@ class Scope;
 class TimeFixer;
 
 // The calendar and the current account for the limits of minors. Dates and times are in the time zone of these limits,
-// wherever the device is. The time comes from the server.
+// wherever the device is. The time comes from TimeFixer.
 class RealNameSundry {
 public:
     explicit RealNameSundry(Scope& app);

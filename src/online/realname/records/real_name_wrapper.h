@@ -30,7 +30,8 @@ public:
     virtual std::string Uid() const { return _uid; }
     virtual void SetUid(std::string uid) { _uid = std::move(uid); }
     virtual bool PandrelAccountHasLogin() const { return !Uid().empty(); }
-    virtual bool PlaysSignedOut() const { return true; }  // Then the device's identity is used.
+    // Whether the player may play without signing in. The device's identity is used then.
+    virtual bool PlaysSignedOut() const { return true; }
     virtual bool ChannelHasLogin() const { return !ChannelUid().empty(); }
     virtual std::string ChannelUid() const { return _channelUid; }
     virtual void SetChannelUid(std::string uid) { _channelUid = std::move(uid); }

@@ -4,7 +4,7 @@
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/rows/unit_rows.h"
 
-// The values of a unit with a player's card. Matches use them, and the card screens show them. For building cards, use
+// The values of a unit with a player's card, for matches and for the card screens. For building cards, use
 // RatioAtLevel.
 
 int GetDamage(const FightCardConfig& card, const WeaponConfig& weapon);

@@ -52,7 +52,7 @@ struct FightCardConfig {
            slight_mul, atk_radiu_mul, atk_speed_mul, move_mul, weapon_dis_mul, hit_dis_mul, group_add, buffs)
 };
 
-// How a card improves some buildings. The lists go by the card's level. An empty list changes nothing.
+// How a card improves some buildings. Each list has an entry for each level of the card. An empty list changes nothing.
 struct BuildingCardConfig {
     int id = 0;
     std::string key;
@@ -197,7 +197,7 @@ struct BeginnerTaskConfig {
     RECORD(BeginnerTaskConfig, id, key, target_progress, coin)
 };
 
-// A day has the next `task_count` rows of BeginnerTaskConfig.
+// Each day has the `task_count` rows of BeginnerTaskConfig that follow the rows of the previous day.
 struct BeginnerTaskDayConfig {
     int day = 0;
     int reward_item = 0;

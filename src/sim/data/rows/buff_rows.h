@@ -13,7 +13,8 @@
 
 // The tables of temporary changes in a match, and of the ways to get them.
 
-// A field of a buff's parameters as a number. Null if it is not one. Ignores blanks around it.
+// A field of a buff's parameters as a number and as an integer. Each is null if the field has another form. Ignores
+// blanks around it.
 struct BuffValue {
     std::optional<Fix> number;
     std::optional<int> integer;

@@ -54,10 +54,12 @@ struct BuildingResourceConfig {
 // What a building produces and consumes in a game day.
 struct BuildingProductionConfig {
     int id = 0;
-    Fix productivity_factor = Fix::One;  // Multiplied by the productivity or the resources in its square.
-    std::string nr_catch = "none";  // What its square needs: "none", "productivity" or the key of a natural resource.
-    int cover_width = 0;            // The width of the square.
-    bool cover_can_build = true;    // Whether other buildings may stand in the square.
+    // Multiplied by the productivity or the resources in the square around the building.
+    Fix productivity_factor = Fix::One;
+    // What it needs in this square: "none", "productivity" or the key of a natural resource.
+    std::string nr_catch = "none";
+    int cover_width = 0;          // The width of the square.
+    bool cover_can_build = true;  // Whether other buildings may stand in the square.
     std::vector<ResourceKeyPair> resource_production_list;
 
     // resource_production_list, split into production and consumption.
@@ -122,10 +124,11 @@ struct BuildingConfig {
     // matter.
     std::pair<int, int> GetBuildingResourceMinMax() const;
 
-    // The maximum in its square: the sum of the soil levels, or the number of tiles with its natural resource.
+    // The most that the square around the building can have: the sum of the soil levels, or the number of tiles with
+    // its natural resource.
     int MostAround() const;
 
-    // In seconds. `durationRate` is the owner's. Towers need no time.
+    // In seconds. `durationRate` is the owner's. Building a tower takes no time, but repairing it does.
     Fix GetBuildDuration(const LessonRules& lesson, Fix durationRate) const;
     Fix GetRepairDuration(const LessonRules& lesson, Fix durationRate) const;
 
@@ -158,7 +161,7 @@ private:
 
 enum class RecommendPolicyType : int { SEARCH, OFFSET, COMBINE };
 
-// How the next place is chosen after the player has placed a building. `id` is the building's.
+// How the next place is chosen after the player has placed a building. `id` is the id of the building's row.
 struct BuildingPosRecommendConfig {
     int id = 0;
     RecommendPolicyType recommend_policy = RecommendPolicyType::SEARCH;
@@ -172,7 +175,7 @@ enum class BuildingLaunchWeaponType : int { Repeat, Surround };
 // The attack of a tower at one of its levels.
 struct BuildingWeaponConfig {
     std::string key;         // The tower's key, "_lv" and the level from 1.
-    std::string weapon_key;  // What it fires.
+    std::string weapon_key;  // The key of its weapon.
     BuildingLaunchWeaponType launch_weapon_type = BuildingLaunchWeaponType::Repeat;
     Fix atk_speed = Fix::One;
     Fix atk_duration = Fix::One;  // Seconds for each attack at speed 1.

@@ -47,7 +47,7 @@ enum class MonoEnemyVariant : int {
     WithRepeatingWeapon,  // Fires a weapon and shows its ammunition: the weapon's id.
     WithAttackEndVfx,     // Shows an effect for its attack: the effect's key.
     DeadAfterAttack,
-    DeadWhenOthersAllKilled,  // Attacks while it walks. Leaves when only invincible enemies are left.
+    DeadWhenOthersAllKilled,  // Attacks while it walks. Outside battles, leaves when only invincible enemies are left.
 };
 
 // A large enemy, which has its own behaviour.
@@ -56,7 +56,7 @@ struct MonoEnemyConfig {
     int enemy_id = 0;  // The row with its health and speed.
     std::string key;
     std::string prefab_key;
-    std::vector<int> carrying_enemies;  // The elites on the map of a boss. Empty for other enemies.
+    std::vector<int> carrying_enemies;  // For a boss: the elites on its map. Empty for other enemies.
     int repeat_count = 0;               // Additional strikes of each attack.
     int atk = 0;                        // Negative: only its own weapon does damage.
     Fix atk_before, atk_after, atk_radius, damage_radius;

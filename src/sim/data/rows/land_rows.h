@@ -44,7 +44,7 @@ struct TerrainRequirements {
 struct LandLayer {
     std::string name;
     NoiseConfig noise;
-    std::vector<TerrainRequirements> regions;  // In ascending order. The first match counts.
+    std::vector<TerrainRequirements> regions;  // In ascending order. The first region that fits counts.
     bool enable = true;
     bool reverse = false;  // The regions are in descending order, and `height` is the minimum.
     RECORD(LandLayer, name, noise, regions, enable, reverse)

@@ -69,7 +69,7 @@ struct LevelConfig {
     // `levelUpExpRate` is the player's.
     int NeedExp(Fix levelUpExpRate) const { return Mathd::CeilToInt(levelUpExpRate * need_exp); }
 
-    // Random counts, from 0.8 to 1.5 times the row's. They differ on each device, so the choice is sent as a command.
+    // Not used by the game yet. Random counts, from 0.8 to 1.5 times the row's.
     std::vector<ResourceKeyPair> RandomResources(Random& random) const;
 
     static constexpr std::string_view Table = "level_config";

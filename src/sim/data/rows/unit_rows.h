@@ -80,7 +80,7 @@ struct WeaponConfig {
     int id = 0;
     std::string key;
     std::string prefab = "close";  // "close": a strike without a projectile.
-    int atk_0 = 0, atk_1 = 0;      // The damage of the first and the second hit. Their radii are below.
+    int atk_0 = 0, atk_1 = 0;      // The damage of two simultaneous hits. Their radii are below.
     Fix atk_radius_0, atk_radius_1;
     Fix crit_rate, crit_mult;
     MotionType motion_type = MotionType::LINE;

@@ -206,13 +206,15 @@ const std::vector<TableRanges>& RangesOfTables() {
          {{"level", {0, 63}}, {"level_score count_list", Gain}, {"item_list unlock_difficulty", RowId}}},
         {"attendance_rewards", {{"day_count", {0, 6}}, {"item_list", RowId}, {"count_list", Gain}}},
         {"endless_rewards", {{"score count_list", Gain}, {"item_list treasure_box_id", RowId}}},
-        {"explore_box_config", {{"count", Count}, {"convert_time", {0, 10}}}},  // Each conversion is a tap.
+        // The player taps once for each conversion.
+        {"explore_box_config", {{"count", Count}, {"convert_time", {0, 10}}}},
         {"battle_pass_config",
          {{"pass_id", {-1, Count.most}}, {"level", {0, 63}}, {"exp count_list", Gain}, {"item_list", RowId}}},
         {"battle_exp_rules", {{"ratio", {1, Gain.most}}, {"max", Count}}},
         {"achievement_config", {{"progress_list", {1, Gain.most}}, {"exp_list", Gain}}},
         {"beginner_task_config", {{"target_progress", {1, Gain.most}}, {"coin", Gain}}},
-        {"beginner_task_day_config", {{"day", Count}, {"reward_item", RowId}, {"task_count", {1, 3}}}},  // 3 are shown.
+        // The game shows at most three tasks.
+        {"beginner_task_day_config", {{"day", Count}, {"reward_item", RowId}, {"task_count", {1, 3}}}},
         {"battle_division_config", {{"division", Count}, {"sub_division division_star", {1, Count.most}}}},
         {"division_config", {{"level", {0, 5}}, {"count sub_divisions", Gain}}},
         {"division_rank", {{"level_0 level_1 level_2 level_3 level_4 level_5", GainOrCost}}},
@@ -230,7 +232,7 @@ const std::vector<TableRanges>& RangesOfTables() {
         {"match_reward_config", {{"item", RowId}, {"base most", Gain}, {"score", {1, Gain.most}}}},
         {"rank_reward_config", {{"place", Count}, {"item_list", RowId}, {"count_list", Gain}}},
 
-        // All parameters may be 0, because missing ones are.
+        // All parameters may be 0, because a missing parameter is 0.
         {"param_config",
          {{"AUTO_UNLOCK_TILE_INTERVAL BUILDING_AUTO_REBORN_TIME ASK_FOR_RESOURCE_CD SOLDIER_REBORN_TIME", Seconds},
           {"BURT_INTERVAL BURT_TIME POISON_INTERVAL POISON_TIME SKIP_TIME_BUTTON_SHOW_TIME", Seconds},

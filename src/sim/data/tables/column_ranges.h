@@ -27,10 +27,10 @@ struct WrongCell {
     std::string table, row, column, problem;
 };
 
-// Adds the numbers that are out of range, and parallel lists of different lengths.
+// Adds to `wrong` the numbers that are out of range, and parallel lists of different lengths.
 void CheckColumnRanges(std::string_view table, Cell row, std::vector<WrongCell>& wrong);
 
-// Adds the cells that are valid by themselves but don't fit together.
+// Adds to `wrong` the cells that are valid by themselves but don't fit together.
 void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wrong);
 
 // Reports wrong cells. The message has a line for each.

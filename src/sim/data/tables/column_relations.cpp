@@ -89,7 +89,7 @@ void CheckUnitRelations(const Configurator& tables, std::vector<WrongCell>& wron
                     [&](const SoldierConfig& level) { return weapons.At(level.weapon_id); });
 }
 
-// These rows contain numbers as texts.
+// The parameters of these rows are texts, but some of them must be numbers.
 void CheckExploreEventRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
     for (const ExploreEventConfig& event : tables.Get<ExploreEventConfig>()) {
         const RowRelations row{event.Table, fmt::format("row {}", event.id), wrong};

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Prefers a delivered table to a local file. Null if a table that is not local was not delivered: it has no rows.
+// The delivered table, or else the local file. Null if the table is neither delivered nor local: it has no rows.
 std::optional<std::string> TextOfTable(const TableType& table, const ConfigFile& delivered,
                                        const std::filesystem::path& localFolder) {
     if (const ConfigUnit* unit = delivered.Find(table.name)) return unit->content;

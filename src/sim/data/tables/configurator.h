@@ -31,7 +31,7 @@ public:
 
     const Parameters& GetParameters() const;
 
-    // The digest of all tables that affect matches. The looks of environments are not included.
+    // The digest of all tables except the looks of environments, which do not affect matches.
     const std::string& Digest() const { return _digest; }
 
     template <typename Row>

@@ -5,7 +5,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// The cues of all units. Keys are constants or texts of rows, which outlive the match.
+// Cues that make the screen play an effect or a sound. The keys are constants or texts of table rows.
 
 // A row without an effect or sound says "empty".
 constexpr bool NamesSomething(std::string_view key) { return !key.empty() && key != "empty"; }

@@ -23,7 +23,7 @@ public:
     BuffSet() = default;
     explicit BuffSet(std::vector<const GameBuffConfig*> rows);
 
-    // In the order in which they came.
+    // In the order in which the buffs were added.
     std::span<const GameBuffConfig* const> Rows() const { return _rows; }
 
     bool HaveBuff(GameBuffType type) const { return _kinds[size_t(type)].count > 0; }

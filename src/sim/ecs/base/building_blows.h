@@ -19,7 +19,7 @@ struct BuildingHurtEnemyInfo {
     int BuildingId = 0;  // The tower's tile id.
     int ConfigId = -1;   // The tower's row at the time of the shot.
     Vector3d Position;   // The enemy's position.
-    int Generation = 0;  // 0: fired by the tower itself. 1: by one of its buffs.
+    int Generation = 0;  // 0: fired by the tower. 1: caused by one of its weapons.
     bool Crit = false;
     int Damage = 0;
     RECORD(BuildingHurtEnemyInfo, BuildingId, ConfigId, Position, Generation, Crit, Damage)

@@ -95,7 +95,7 @@ struct EnemyIdleComponent {
 };
 
 struct EnemyWaveComponent {
-    int WaveId = 0;  // -1: found by explorers. May also be the number of waves.
+    int WaveId = 0;  // -1: found by explorers. The last wave's id + 1: invincible.
     RECORD(EnemyWaveComponent, WaveId)
 };
 

@@ -30,7 +30,7 @@ void EnemyGrid::Put(int number, const QuadrantData& enemy, const AgentMotion& mo
     _unsorted[size_t(number)] = {enemy, motion};
 }
 
-// One thread sorts only the numbers. The workers move the records.
+// Sorts the enemies' numbers on one thread. The workers then copy the records in this order.
 void EnemyGrid::Sort(JobWorkers& workers) {
     OrderByCell(LayOutColumns());
     _enemies.resize(_order.size());

@@ -34,7 +34,7 @@ public:
 
     explicit EnemyGrid(int mapWidth);
 
-    // The enemies in the cells (x, firstZ) to (x, lastZ), by cell, then by entity. Cells may be off the map.
+    // The enemies in the cells (x, firstZ) to (x, lastZ), cell by cell, the oldest first. Cells may be off the map.
     std::span<const QuadrantData> Cells(int x, int firstZ, int lastZ) const;
 
     // False if there is no enemy in the square of cells. Much cheaper than a search.

@@ -5,7 +5,7 @@
 #include "sim/ecs/base/enemy_grid.h"
 
 // Calls `visit(enemy, squaredDistance)` for the enemies at most `distance` from a point, column by column. Skips cells
-// farther away than 1.5 times the distance, which can hide enemies if that is short.
+// farther away than 1.5 times the distance. If `distance` is short, this can miss enemies.
 void ForEachEnemyWithin(const EnemyGrid& grid, Vector2d point, Fix distance, auto&& visit) {
     const int reach = Mathd::CeilToInt(distance) + 1;
     if (!grid.MayHaveEnemies(point, reach)) return;

@@ -6,8 +6,8 @@
 class Scope;
 class StateHash;
 
-// Base of the systems that make units walk and fight. The match's scope owns them. LockstepSystems calls them in two
-// fixed orders, in every tick that advances the match time.
+// Base of the systems that make units walk and fight. The match's scope owns them. In every tick that advances the
+// match time, LockstepSystems calls all follow-ups in one fixed order, then all passes in another.
 class FixedUpdateSystemBase : public Owner {
 public:
     virtual ~FixedUpdateSystemBase() = default;

@@ -29,7 +29,7 @@ struct FixedPosition {
 
 enum class UnitClip : uint8_t { IDLE, WALK, ATTACK, DIE };
 
-// The clip that the rules have started last. Only the screen reads it, and chooses itself between walking and standing.
+// The clip that the rules have started last. The screen decides itself whether an unlocked unit walks or stands.
 struct UnitAnimation {
     UnitClip clip = UnitClip::IDLE;
     Fix startTime;

@@ -12,7 +12,7 @@ struct ECSBuffChangeInfo {
     RECORD(ECSBuffChangeInfo, Buff, IsAdd)
 };
 
-// Adds new buffs to the living soldiers and removes ended ones, one buff per tick. New soldiers are created with the
+// Adds new buffs to the existing soldiers and removes ended ones, one buff per tick. New soldiers are created with the
 // active buffs.
 class GameBuffSyncSystem : public FixedUpdateSystemBase {
 public:

@@ -83,7 +83,7 @@ void SoldierBuffHelper::AddStack(SoldierComponentData& soldier, GameBuffComponen
     ++holdStill.CurrentBuffCount;
 }
 
-// Removes the newest stacks first. Only stacks have the UniqueId of a hold-still buff.
+// Removes the newest stacks first. A stack is an element with the UniqueId of its hold-still buff.
 void SoldierBuffHelper::RemoveStacks(SoldierComponentData& soldier, GameBuffComponent& buffs,
                                      HoldStillBuffElement& holdStill) {
     for (size_t place = buffs.Elements.size(); place-- > 0 && holdStill.CurrentBuffCount > 0;) {

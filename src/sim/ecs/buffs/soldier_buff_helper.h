@@ -36,11 +36,12 @@ public:
     GameBuffComponent BuffsAtBirth(const SoldierComponentData& soldier, const std::vector<GameBuffBase>& active,
                                    Fix now);
 
-    // Don't check the buff's target. Nothing happens if the soldier already has the buff, or does not have it.
+    // Neither function checks whether the soldier is a target of the buff. Adding a buff twice does nothing, and
+    // neither does removing a missing one.
     void SoldierAddGameBuff(SoldierComponentData& soldier, GameBuffComponent& buffs, const GameBuffBase& buff, Fix now);
     void SoldierRemoveGameBuff(SoldierComponentData& soldier, GameBuffComponent& buffs, const GameBuffBase& buff);
 
-    // The stacks of a hold-still buff.
+    // For hold-still buffs: RowOf finds the buff's row, AddStack and RemoveStacks change its stacks.
     const GameBuffConfig& RowOf(const SoldierComponentData& soldier, const HoldStillBuffElement& holdStill) const;
     void AddStack(SoldierComponentData& soldier, GameBuffComponent& buffs, HoldStillBuffElement& holdStill);
     void RemoveStacks(SoldierComponentData& soldier, GameBuffComponent& buffs, HoldStillBuffElement& holdStill);

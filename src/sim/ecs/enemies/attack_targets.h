@@ -13,8 +13,8 @@ struct AttackTarget {
 };
 using BuildingInfoElement = AttackTarget;
 
-// Targets of one kind on two grids. The second grid is shifted by half a square, so that a search needs only one square
-// of each. Misses targets across a border in both grids.
+// Targets of one kind on two grids. The second grid is shifted by half a square, so that Closest searches only one
+// square of each grid. Closest misses a target if a border in both grids separates it from the point.
 class AttackTargets {
 public:
     static constexpr int QuadrantSize = 10;

@@ -15,8 +15,8 @@ class EnemySpaceDivisionSystem;
 class FlowFields;
 struct MapGrid;
 
-// Cues about where enemies will come out of the fog: one ENEMY_HINT for each place, then one ENEMY_HINT_LIST_END. A
-// list can be empty. The screen removes a place that is missing from several lists in a row.
+// Cues about where enemies will come out of the fog: any number of ENEMY_HINTs, then one ENEMY_HINT_LIST_END. The
+// screen removes a place that is missing from several lists in a row.
 struct EnemyHintArg {
     TileIndex tile;  // The first unlocked tile on the enemies' path.
     Vector3d start;
@@ -37,7 +37,7 @@ public:
 
     int GetEnemyCount() const;
 
-    // The positions of all awake enemies, or empty if there are more than ten. Updated every fifth tick.
+    // The positions of all awake enemies on the map, or empty if there are more than ten. Updated every fifth tick.
     const std::vector<Vector3d>& RemainingEnemyList() const { return _remaining; }
 
     // Announces a wave. Each of its directions has a start tile, or NoStart, and a spawn group.

@@ -8,7 +8,7 @@
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/enemies/attack_targets.h"
 
-// Lists the buildings that can be attacked, and finds for each enemy the closest one within its range.
+// Lists the buildings that can be attacked, and finds for each small enemy the closest one within its range.
 class EnemyAttackBuildingDetectSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackBuildingDetectSystem(Scope& match);

@@ -6,7 +6,7 @@
 
 class AttackTargets;
 
-// Finds for each enemy the closest soldier within its reach.
+// Finds for each small enemy the closest soldier within its reach.
 class EnemyAttackSoldierDetectSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackSoldierDetectSystem(Scope& match);

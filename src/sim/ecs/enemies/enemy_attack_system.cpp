@@ -35,7 +35,7 @@ void EnemyAttackSystem::AfterAllUpdate() {
     EnemySoldierAttackMap.Clear();
 }
 
-// Attacks on soldiers have already taken effect at the end of a tick.
+// Leaves out the attacks on soldiers: they have taken effect by the end of the tick.
 void EnemyAttackSystem::AddToHash(StateHash& hash) const {
     for (const auto& [buildingId, attacks] : EnemyBuildingAttackMap) {
         hash.Shared("building", buildingId);

@@ -25,5 +25,5 @@ private:
     ParallelList<Vector3d> _splashes;
 };
 
-// If a flight would end among trees or stones, shortens it to the last open land on its way, if there is any.
+// If a flight would end on neither open land nor water, shortens it to the last open land on its way, if there is any.
 void CheckAdjustHitFlyEndPosition(const MapGrid& land, EnemyHitFlyComponent& flight);

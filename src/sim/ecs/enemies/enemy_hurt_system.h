@@ -24,12 +24,13 @@ struct SoldierHitEnemyInfo {
 };
 
 // Applies the damage of hits, thorns, fire and poison to enemies, and pays for killed ones. Invincible enemies take
-// damage, too: they are only never aimed at.
+// damage, too: `Invincible` only keeps units from aiming at them.
 class EnemyHurtSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyHurtSystem(Scope& match);
 
-    // A weapon hurts each enemy only once. To be called when the weapon has arrived, because it hits nothing more.
+    // Deletes the record of the enemies that the weapon has hit, which prevents it from hitting them twice. To be
+    // called when the weapon has arrived.
     void ForgetTargetsOf(Entity weapon) { _weaponHitTargetRecordMap.Remove(weapon); }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

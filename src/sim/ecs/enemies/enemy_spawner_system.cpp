@@ -31,7 +31,8 @@ Entity EnemySpawnerSystem::SpawnEnemyById(const EnemySpawnTask& task) {
 }
 
 Entity EnemySpawnerSystem::SpawnEnemyByEnemyDao(const EnemyDao& saved) {
-    // A damaged save can place an enemy far off the map. It would never arrive, and the match would never end.
+    // Keeps the enemy near the map. A damaged save can place it so far away that it never arrives and the match never
+    // ends.
     const auto inTiles = [this](int tenths) {
         return std::clamp<double>(tenths / 10.0, -EnemyGrid::Margin, _land.Width() + EnemyGrid::Margin);
     };

@@ -10,7 +10,7 @@ class GrabSoldierPositionMapSystem : public FixedUpdateSystemBase {
 public:
     explicit GrabSoldierPositionMapSystem(Scope& match);
 
-    // Their positions at the beginning of the tick's passes.
+    // The living soldiers, with their positions at the beginning of the tick's passes.
     const AttackTargets& Soldiers() const { return _targets; }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

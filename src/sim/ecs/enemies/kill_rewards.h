@@ -16,15 +16,14 @@ class Scope;
 class StateHash;
 struct LessonRules;
 
-// The number of enemies killed in the last tick. Raised in every tick, even if it is 0.
+// The number of enemies killed in the last tick, without those whose rows have a `dead_convert`. Raised in every tick,
+// even if it is 0.
 struct AddKillCountArg {
     int Count = 0;
 };
 struct ADD_KILL_COUNT : EventWith<AddKillCountArg> {};
 
-// Cues.
-
-// Icons fly from this position to the resource bar.
+// A cue: icons fly from this position to the resource bar.
 struct GenerateFlyingResourceIconArg {
     std::string_view key;
     int count = 0;
@@ -32,7 +31,7 @@ struct GenerateFlyingResourceIconArg {
 };
 struct GENERATE_FLYING_RESOURCE_ON_POSITION : EventWith<GenerateFlyingResourceIconArg> {};
 
-// A critical hit. The screen shows its damage once at this position, however many enemies it has struck.
+// A cue: a critical hit. The screen shows its damage once at this position, however many enemies it has struck.
 struct WeaponCritInfo {
     int Atk = 0;
     Vector2d Position;

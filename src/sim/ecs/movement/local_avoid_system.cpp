@@ -16,7 +16,7 @@ TileIndex FlowAt(const TileMap<int8_t>& flow, Vector2d point) {
 }
 
 Vector2d UnitVectorAlong(TileIndex way) {
-    const bool isUnit = way.x * way.x + way.y * way.y == 1;  // Almost always true, and saves a square root.
+    const bool isUnit = way.x * way.x + way.y * way.y == 1;  // Saves the square root for most steps.
     return isUnit ? Vector2d(way) : Vector2d(way).Normalized();
 }
 
@@ -50,7 +50,7 @@ void LocalAvoidSystem::OnFixedUpdate(Fix, Fix deltaTime) {
     _enemies.ForEachParallel([&](Entity entity, const EnemyBuffComponentData& buff, const EnemyIdleComponent& idle,
                                  Agent& agent, FixedPosition& place) {
         if (place.Lock || idle.Idle) return;
-        agent.Position = OnGround(place.Position);  // The grid doesn't do this for dead enemies.
+        agent.Position = OnGround(place.Position);  // EnemySpaceDivisionSystem skips dead enemies.
         const TileMap<int8_t>& flow = _flow.DirectionsOf(agent.MapIndex);
         agent.PrefVelocity = UnitVectorAlong(FlowAt(flow, agent.Position)) * buff.GetMovingSpeed(agent.MaxSpeed);
         agent.Velocity = FindVelocity(entity, agent, flow, invTimeStep);

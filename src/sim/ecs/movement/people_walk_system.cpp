@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr Fix SearchBudget = 100;  // The cells for each tick, as the crow flies.
+// A tick stops searching when the searched paths, measured in a straight line, exceed this number of cells.
+constexpr Fix SearchBudget = 100;
 
 bool IsCloserThan(auto a, auto b, Fix distance) { return (a - b).SqrMagnitude() < distance * distance; }
 
@@ -42,7 +43,8 @@ void PeopleWalkSystem::OnFixedUpdate(Fix now, Fix deltaTime) {
                                  WalkComponentData& walker, FixedPosition& place) {
         if (walker.Dead) return _world.DestroyLater(entity);
         walker.LastWalking = walker.Walking;
-        if (rush.Rushing || soldier.IsDead()) {  // A dead soldier's path belongs to the reborn one: both have one id.
+        // A dead soldier must not follow the path of the reborn one, who has the same id.
+        if (rush.Rushing || soldier.IsDead()) {
             walker.Walking = false;
         } else {
             Step(walker, place.Position, now, deltaTime);

@@ -52,7 +52,7 @@ private:
     Query<const Entity, const SoldierComponentData, const RushComponentData, WalkComponentData, FixedPosition> _walkers;
 
     ParallelList<PathfindingTask> _requests;
-    std::vector<PathfindingTask> _tasks;   // The last task is the next one.
+    std::vector<PathfindingTask> _tasks;   // The last task is handled first.
     std::unordered_map<int, Path> _paths;  // By WalkerId.
     int _lastCommandId = 0;
 };

@@ -6,7 +6,7 @@
 #include "sim/math/vectord.h"
 
 // The geometry of optimal reciprocal collision avoidance (ORCA). Each neighbour and obstacle excludes a half-plane of
-// velocities. Of the rest, the agent takes the one nearest to the velocity that it prefers.
+// velocities. The agent takes the allowed velocity that is nearest to its preferred one.
 namespace RVOMath {
 
 constexpr Fix Sqr(Fix value) { return value * value; }

@@ -4,7 +4,8 @@
 
 #include "sim/ecs/movement/obstacle_lines.h"
 
-// The hottest code of the game. `flatten` inlines the small operations of Fix and Vector2d, which -O2 would not.
+// Runs up to eight times for each enemy in each tick. `flatten` inlines the small operations of Fix and
+// Vector2d, which -O2 alone would not.
 
 namespace {
 
@@ -17,7 +18,8 @@ constexpr Fix InvAgentTimeHorizon = Fix::One / 10;  // Agents look ten seconds a
 // What a linear program looks for: the velocity nearest to a point, or the one furthest in a direction.
 enum class Optimum { NearestTo, FurthestAlong };
 
-// Finds the best velocity on the last line, at most `radius` long, that all lines before it allow. False if none does.
+// Finds the best velocity on the last line that is at most `radius` long and that all earlier lines allow. False if
+// there is no such velocity.
 template <Optimum Kind>
 bool LinearProgram1(std::span<const Line> lines, Fix radius, Vector2d optimum, Vector2d& result) {
     const Line& line = lines.back();
@@ -81,8 +83,8 @@ void AddProjection(const Line& line, const Line& earlier, Fix agentWeight, RVOMa
     projections.Add({(earlier.Direction - line.Direction).Normalized(), point});
 }
 
-// Almost parallel lines meet far away, where small errors of the square roots become large. One result in some
-// thousands is therefore much too fast, or leads into a tile.
+// False for the rare result that is much too fast or leads into a tile. Almost parallel lines meet far away, where
+// small errors of the square roots become large.
 bool KeepsHardLimits(Vector2d velocity, Fix radius, std::span<const Line> obstacleLines) {
     constexpr Fix Tolerance = Fix(0.005);
     return Mathd::Max(Mathd::Abs(velocity.x), Mathd::Abs(velocity.y)) <= radius + Tolerance &&  // Prevents overflow.

@@ -7,7 +7,7 @@
 #include "sim/ecs/movement/rvo_math.h"
 
 // Finds one agent's velocity for one tick. Call AvoidTiles first, then AvoidAgent for the neighbours, the nearest
-// first. If no velocity avoids everything, the agent pushes its neighbours a little, but never enters a tile.
+// first. Tiles have priority: if no velocity avoids everything, the agent pushes its neighbours a little.
 class VelocitySolver {
 public:
     // `invTimeStep` is 1 / the length of a tick. Overlapping agents separate within one tick.
@@ -16,7 +16,7 @@ public:
     void AvoidTiles(std::span<const TileIndex> blocked);
     void AvoidAgent(Vector2d position, const AgentMotion& other);
 
-    // Never faster than the agent's MaxSpeed.
+    // Not faster than the agent's MaxSpeed, apart from rounding errors.
     Vector2d ComputeNewVelocity() const;
 
 private:

@@ -113,7 +113,7 @@ struct SoldierAttackStep {
     }
 
     void ShootOwed() {
-        TakePose(now - config.atk_before / timing.speed);  // The clip starts at the moment of the shot.
+        TakePose(now - config.atk_before / timing.speed);  // Skips the part before the shot.
         AddWeaponInfo shot = CountShot(Muzzle(), aim);
         if (attack.ShootCount <= buffs.WeaponCount()) shot.Buffs = &BuffsOfExtraShot();
         Fire(shot);
@@ -133,7 +133,7 @@ struct SoldierAttackStep {
         return shot;
     }
 
-    // The soldier rushes to a point one tile before the enemy. The weapon moves with him.
+    // The soldier rushes to a point about one tile before the enemy. The weapon moves with him.
     AddWeaponInfo Strike() {
         constexpr Fix ForwardTime = Fix::PointOne, SlowestBlow = 10;
         const Vector3d from = place.Position;

@@ -59,8 +59,8 @@ public:
 
     void SetSoldierGroupInfoById(int soldierId, int groupCount, int totalCount, int sameBondCount);
 
-    // For a group that gains a tag: pass its tag, then the active buffs for the tag. Ignores other players' buffs and
-    // those that the soldier has already. He receives later buffs automatically.
+    // When a group gains a tag, call both functions for each of its soldiers: first with the tag, then with the active
+    // buffs for the tag. Ignores other players' buffs and those that the soldier already has.
     void SetSoldierExtraTag(int soldierId, std::string_view tag);
     void AddSoldierBuffList(int soldierId, std::span<const GameBuffBase> buffs);
 

@@ -13,7 +13,8 @@ class WeaponMotionSystem;
 class World;
 struct SoldierHitEnemyInfo;
 
-// What a soldier's buffs give for hits and kills: health and extra weapons. Those don't launch further weapons.
+// What a soldier's buffs give for hits and kills: health and extra weapons. Hits of these extra weapons don't launch
+// further ones.
 class SoldierRewards {
 public:
     explicit SoldierRewards(Scope& match);

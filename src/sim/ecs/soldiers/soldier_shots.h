@@ -24,7 +24,8 @@ public:
     void AddEffect(const SoldierConfig& soldier, Vector3d position, Vector3d facing);
     void AddSound(const SoldierConfig& soldier, Vector3d position);
 
-    // Applies the buffs that act on each shot. Call it once for each, before the launch. True if the shot is critical.
+    // Applies the buffs that act on each shot. Call it once for each shot, before the launch. True if a buff makes the
+    // shot critical.
     bool HandleOnSoldierAttackBuff(SoldierComponentData& soldier, SoldierAttackComponentData& attack, Vector3d position,
                                    const AddWeaponInfo& shot, Vector3d facing, Fix now);
 

@@ -11,7 +11,7 @@ struct WeaponAttack {
     Fix now;
     int enemyCount = 0;
 
-    // Adds the row's two hits at `position`, against the side that the row names.
+    // Adds the row's hits (at most two) at `position`, against the side that the row names.
     void RecordWeaponAttack(Vector3d position, WeaponHits& hits) const;
 
 private:

@@ -5,7 +5,7 @@
 // The flight of a weapon, by its row and the time. The screen uses it, too.
 namespace WeaponFlight {
 
-// A random speed close to that of the row, so that the shots of a volley don't arrive together.
+// A random speed close to the weapon's own, so that the shots of a volley don't arrive together.
 Fix DrawSpeed(const WeaponDataComponent& weapon, Fix now);
 
 // 0 at the launch. 1 or more if the weapon has arrived.
@@ -20,7 +20,7 @@ Vector3d ControlPoint(const WeaponDataComponent& weapon);
 // The next position on the circle around `middle`, at the same height.
 Vector3d Circle(const WeaponDataComponent& weapon, Vector3d position, Vector3d middle, Fix deltaTime);
 
-// The radius of the weapon's first hit, including buffs.
+// The first radius of the weapon's row, including buffs. Ignores RealRadius.
 Fix Radius(const WeaponDataComponent& weapon);
 
 // The size at which the weapon is drawn.

@@ -127,7 +127,7 @@ void WeaponMotionSystem::HurtAlongPath(const WeaponAttack& attack, WeaponDataCom
     attack.RecordWeaponAttack(position, _hits);
 }
 
-// Always false for enemies' weapons and for close-range weapons.
+// Always false for close-range weapons and for weapons that are not aimed at enemies.
 bool WeaponMotionSystem::IsInWater(const WeaponDataComponent& weapon, Vector3d position) const {
     const WeaponConfig& config = *weapon.Config;
     const bool isDown = weapon.Arrived || position.y == 1 + config.height_offset;
@@ -220,7 +220,7 @@ void WeaponMotionSystem::AttackBuildings() {
     }
 }
 
-// Hits on enemies have already taken effect at the end of a tick.
+// Leaves out the hits on enemies: they have taken effect by the end of the tick.
 void WeaponMotionSystem::AddToHash(StateHash& hash) const {
     for (const WeaponSpawnCommand& command : _hits.WeaponCommands) hash.Shared("command", command);
     for (const WeaponAttackElement& hit : _hits.WeaponsAttackSoldierMap.All()) hash.Shared("hit", hit);

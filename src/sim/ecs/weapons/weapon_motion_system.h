@@ -30,7 +30,7 @@ public:
     // Shows the effect of a launch. Ignores the key "empty".
     void SpawnWeaponAttackEffect(std::string_view key, Vector3d position, Vector3d direction);
 
-    // The weapon no longer moves or hurts. Only passes may call this.
+    // Marks the weapon as arrived: it stops, and hurts nobody in later ticks. Only passes may call this.
     void Stop(Entity entity, WeaponDataComponent& weapon, FixedPosition& place);
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

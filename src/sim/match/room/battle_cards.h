@@ -55,7 +55,7 @@ public:
     // Before a settlement: plays a random card if the player has not chosen any. False if his hand is empty.
     bool PlayAnyIfNone(int64_t playerId);
 
-    // After a settlement: GrowPool allows more cards to be dealt. Replace swaps the played card for a new one.
+    // For a settlement. GrowPool allows more cards to be dealt. Replace swaps the played card for a new one.
     void GrowPool();
     void Replace(int64_t playerId);
 

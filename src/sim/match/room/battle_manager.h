@@ -65,7 +65,7 @@ public:
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
 
-    // Peers of a battle only compare this part of the state. The rest is each player's own town.
+    // The state that all peers of a battle share. The rest of the match is each player's own town.
     void AddToHash(StateHash& hash) const override;
 
 private:

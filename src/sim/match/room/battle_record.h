@@ -10,7 +10,8 @@
 // heartbeat. The game and the server use the same class, so that they agree on who has lost.
 class BattleRecord {
 public:
-    static constexpr int SilenceOfTheFallen = 21;  // In frames. Without a headquarters, this silence loses.
+    // In frames. A player without a headquarters loses after this silence.
+    static constexpr int SilenceOfTheFallen = 21;
 
     // Whether games and server check in this frame who has lost.
     static bool IsCheckedAt(int frame) { return frame >= 30 && frame % 10 == 0; }

@@ -153,7 +153,8 @@ void EnemyController::OnEnemyWaveEnd(int waveId) {
     LogTrace("Wave end: {} at {}", waveId, _timer.CurrentTime().ToString());
 }
 
-// Backs up the run before a wave if no enemy is near: a player whose waves never end would have no recent backup.
+// Backs up the run before a wave if no enemy is near. Otherwise, a player whose waves never end would have no recent
+// backup.
 void EnemyController::CheckLull() {
     constexpr int FarTiles = 40;
     if (CountEnemiesNearTown(FarTiles) == 0) _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
@@ -161,7 +162,7 @@ void EnemyController::CheckLull() {
 
 // Backs up the run once few enemies are near. A lost town restarts from there and needs time to do better.
 void EnemyController::CheckBackup(Fix now) {
-    constexpr int Tiles = 20;  // Enemies need at least ten seconds for this distance.
+    constexpr int Tiles = 20;  // Enemies need about ten seconds for this distance.
     if (IsHallBesieged() || CountEnemiesNearTown(Tiles) > HarmlessCount(now - *_backupDueSince)) return;
     _backupDueSince.reset();
     _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();

@@ -22,7 +22,7 @@ class EnemyController : public ControllerBasic {
 public:
     explicit EnemyController(Scope& match);
 
-    // A generator outside the schedule, for lessons. It is not saved.
+    // Adds a generator outside the schedule. It is not saved.
     void AddGenerator(EnemyGeneratorTask task);
 
     int SpawnerCount() const;  // The number of generators that still run.
@@ -73,5 +73,5 @@ private:
 
     std::list<GeneratingWave> _generatingWaves;
     std::list<EnemyGenerator> _otherGenerators;
-    std::optional<Fix> _backupDueSince;  // When a wave ended and so made a backup due. Null if none is due.
+    std::optional<Fix> _backupDueSince;  // The end of the wave that made a backup due. Null if none is due.
 };

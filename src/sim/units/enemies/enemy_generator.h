@@ -29,8 +29,8 @@ struct EnemyGeneratorTask {
     int currentSequence = 0;  // Sequences released before the run was saved.
 };
 
-// Releases the enemies of one wave from one direction, one sequence at a time. Their numbers and rates depend on the
-// buffs at its creation. EnemyController runs the generators.
+// Releases the enemies of one wave from one direction, one sequence at a time. The buffs at the generator's creation
+// determine the number and the strength of the enemies. EnemyController runs the generators.
 class EnemyGenerator {
 public:
     EnemyGenerator(Scope& match, EnemyGeneratorTask task);

@@ -42,7 +42,7 @@ private:
     size_t _place = 0;
 };
 
-// Returns a band of 19 cells width, row by row from its start to the end of the map.
+// Returns the cells of a band 19 cells wide, row by row from its start to the end of the map.
 class GameEnemyIndexGenerator : public BaseEnemyIndexGenerator {
 public:
     GameEnemyIndexGenerator(const MapGrid& land, TileIndex start, int dayCount)

@@ -17,7 +17,8 @@ public:
     // Null if its row in enemy_config is missing. Do not keep the result: any tick may end and delete the enemy.
     MonoEnemyBase* Spawn(const MonoEnemyConfig& config, const MonoEnemyBirth& birth);
 
-    // Spawns a large enemy if there is one with this key that is not a boss. Large enemies ignore the wave's factors.
+    // Spawns the large enemy that has the same key as the task's enemy. If there is none or it is a boss, spawns the
+    // small enemy instead. Large enemies ignore the wave's factors.
     void SpawnLargeOrSmall(const EnemySpawnTask& enemy);
 
     // Only finds enemies whose rows have `need_search`. Null if there is none.

@@ -84,7 +84,8 @@ protected:
     virtual void OnEnemySkill(Fix /*now*/) {}
     virtual Vector2d GetBossAttackCenter(Vector2d target) const { return target; }
     virtual Fix GetBossAttackAnimDistance(Vector2d /*target*/) const { return Fix::One; }
-    virtual bool WhileEnemyAttackPerforming(Vector2d /*center*/) { return false; }  // True: no general attack.
+    // Performs the variant's own attack. Returns true if it replaces the general attack.
+    virtual bool WhileEnemyAttackPerforming(Vector2d /*center*/) { return false; }
     virtual bool NeedStopWhenAttack() const { return true; }
     virtual void AfterUpdate() {}
     virtual void AfterEnemyAttack();  // Costs the enemy a little health.

@@ -10,9 +10,9 @@
 
 namespace {
 
-// In seconds before a wave, and after its start.
+// In seconds: the first before a wave, the second after its start.
 constexpr int TextAlertTime = 120, AttackAlertTime = 40;
-constexpr int FirstTroopTime = 10;  // By then, its first enemies are on the map.
+constexpr int FirstTroopTime = 10;  // By then, a wave's first enemies are on the map.
 constexpr int SpawnRingerMinTime = 35, SpawnRingerMaxTime = 40;
 constexpr int SpawnRingerMinEnemyCount = 50;
 constexpr int TicksBetweenWaveHints = 5;

@@ -14,7 +14,7 @@ class GameTimer;
 class MapModel;
 struct EnemyGenerateConfig;
 
-// Cues.
+// The cues about waves.
 
 // The line above the HUD. Sent when it changes.
 struct EnemyPromptArg {

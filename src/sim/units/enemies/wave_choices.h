@@ -21,8 +21,8 @@ struct BossAnsweredArg {
 };
 struct ON_BOSS_ANSWERED : EventWith<BossAnsweredArg> {};
 
-// The players' choices about the next wave: match.Read<WaveChoices>(). A valid request is sent as a command. Others
-// show a hint and return false.
+// The players' choices about the next wave: match.Read<WaveChoices>(). A valid request is sent as a command. An invalid
+// request shows a hint and returns false.
 class WaveChoices : public ControllerBasic {
 public:
     explicit WaveChoices(Scope& match);

@@ -23,11 +23,12 @@ public:
     // battle.
     bool IsAllPlayerUnlockHeadquarter() const;
 
-    // For other players, this device only stores the level that they allow the headquarters.
+    // Unlocks the item for the local player. For another player, this device only stores the level that he allows the
+    // headquarters.
     void UnlockLabItem(int id, int64_t playerId);
 
     // These include the labs of all players.
-    bool IsLabAvailable() const;               // Whether there is a lab that is not a ruin.
+    bool IsLabAvailable() const;               // Whether there is a finished lab that is not a ruin.
     int GetCurrentResearchPointSpeed() const;  // The experience from all working labs per update.
 
     void OnStart() override;

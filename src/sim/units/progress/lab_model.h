@@ -34,8 +34,9 @@ struct DuplicateItemInfo {
     bool Active = false;  // The player owns its card.
 };
 
-// The research of the local player: match.Need<LabModel>(). Whatever a discovery names is locked until then. Towers are
-// locked until the player gets them. Everything else is free from the start. Nothing is locked again.
+// The research of the local player: match.Need<LabModel>(). Buildings and resources that a discovery names are locked
+// until he makes it. Towers are locked until he gets them. Everything else is free from the start. Nothing is locked
+// again.
 class LabModel : public ModelBasic<LabModelDao> {
 public:
     explicit LabModel(Scope& match);
@@ -83,7 +84,7 @@ private:
     const Table<LabItemConfig>& _items;
     std::vector<DuplicateItemInfo> _duplicateItems;
 
-    // Whether a key is unlocked. Only contains what can be locked. Not saved, because it follows from the record.
+    // Whether a key or a type is unlocked. Missing entries are unlocked. Not saved, because it follows from the record.
     OrderedMap<std::string, bool> _buildings, _resources;
     OrderedMap<BuildingTypeType, bool> _types;
 };

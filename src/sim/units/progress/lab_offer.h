@@ -8,7 +8,7 @@ class LabModel;
 class SeededRandom;
 struct LevelConfig;
 
-// Draws the offer for the town's next level: up to three discoveries, one or two buildings whose number can rise, and
+// Draws the offer for the town's next level: up to three discoveries, up to two buildings whose number can rise, and
 // the level's resources.
 std::vector<LevelUpSelection> DrawLabSelections(const LabModel& lab, const LevelConfig& level, int headquarterLevel,
                                                 SeededRandom& random);

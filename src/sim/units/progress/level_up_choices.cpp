@@ -58,7 +58,7 @@ LevelUpChoices::LevelUpChoices(Scope& match)
     });
 }
 
-// The seed depends only on the match, so that its record leads to the same offers.
+// The seed depends only on the match, so that a record of the match leads to the same offers.
 SeededRandom LevelUpChoices::RandomForOffer(int number) const {
     StateHash seed;
     seed.Shared("", std::array<int64_t, 4>{_setup.seed, PlayerId(), number, _timer.CurrentTime().Raw()});
@@ -123,7 +123,8 @@ void LevelUpChoices::OnInputClickMilitaryButton() {
     if (_requests.SoldierErrand().OnOpenArrived()) _cues.Tell<SHOW_SOLDIER_LEVEL_UP_CONTENT>();
 }
 
-// Removes invalid choices from the current offer. If none is left, makes a new offer, which keeps the payment.
+// Removes invalid choices from the current offer. If the player can't take any of the rest, makes a new offer, which
+// keeps the payment.
 void LevelUpChoices::GenerateSoldierLevelUpContent() {
     LevelUpContentDao offer = _model.Data().soldier_level_up_content.value_or(LevelUpContentDao());
     const auto isStale = [this](const LevelUpSelection& choice) { return !_soldierOffers.IsValid(choice); };
@@ -131,7 +132,7 @@ void LevelUpChoices::GenerateSoldierLevelUpContent() {
     const bool leavesAChoice = _soldierOffers.HasOpenChoice(offer.selections);
     if (leavesAChoice && !hasShrunk) return;
     if (!leavesAChoice) {
-        SeededRandom random = RandomForOffer(~_army.Data().sequence);  // Not the town's numbers.
+        SeededRandom random = RandomForOffer(~_army.Data().sequence);  // Negative, unlike the town's levels.
         offer.selections = _soldierOffers.GenerateUpgradeContent(random);
     }
     _model.AddSoldierUpgradeContent(std::move(offer));

@@ -44,7 +44,7 @@ struct LevelUpSelectionInfoUpgradeMilitaryDao : LevelUpSelectionBaseDao<Selectio
 
 struct LevelUpSelectionInfoAddNewSoldierGroupDao : LevelUpSelectionBaseDao<SelectionType::ADD_NEW_MILITARY> {
     int configId = 0;
-    bool active = true;  // Here and below: the player owns the card. Otherwise, it is only shown.
+    bool active = true;  // Here and below: the player owns the card. Otherwise, the choice is only shown.
     RECORD_OF_BASE(LevelUpSelectionInfoAddNewSoldierGroupDao, LevelUpSelectionBaseDao, configId, active)
 };
 
@@ -87,7 +87,7 @@ struct LevelUpSelectionData {
     RECORD(LevelUpSelectionData, selection_type, selection_data)
 };
 
-// One offer. It stays the same until it is used, even after loading.
+// One offer. It is saved with the run, so that the player can't get another one by loading.
 struct LevelUpContentDao {
     mutable std::vector<LevelUpSelectionData> selection_data_list;
     std::vector<LevelUpSelection> selections;

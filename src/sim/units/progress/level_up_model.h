@@ -27,8 +27,8 @@ struct LevelUpModelDao {
            damagedBuildingExp, soldier_level_up_content, lab_level_up_content)
 };
 
-// The local player's level, experience, tasks and open choices: match.Need<LevelUpModel>(). Each device only has its
-// own player's, so the rules that all peers share must not read them.
+// The local player's level, experience, tasks and open choices: match.Need<LevelUpModel>(). Each device only knows
+// these values of its own player, so the rules that all peers share must not read them.
 class LevelUpModel : public ModelBasic<LevelUpModelDao> {
 public:
     explicit LevelUpModel(Scope& match);

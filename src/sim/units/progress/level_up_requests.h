@@ -15,7 +15,7 @@ class SoldierModel;
 class SoldierOffers;
 
 // The local player's requests for the next levels of the town and the army: match.Need<LevelUpRequests>(). Valid
-// requests are sent as commands. Others return false.
+// requests are sent as commands. Invalid requests return false.
 class LevelUpRequests {
 public:
     explicit LevelUpRequests(Scope& match);
@@ -36,11 +36,12 @@ public:
     // Requests the choices. SHOW_SOLDIER_LEVEL_UP_CONTENT is raised when LevelUpModel has them.
     bool OpenSoldierLevelUpPanel();
 
-    // ON_TRAIN_SOLDIER_PAID is raised when the player can choose.
+    // Pays the fee. ON_TRAIN_SOLDIER_PAID is raised when the player can choose.
     bool PayForTrainSoldier();
     bool IsFeeOnItsWay() const;
 
-    // Also false if the choice is no longer valid. The next request for the choices removes it from the offer.
+    // Like ChooseLabSelection. Also false if the choice is no longer valid: the next request for the choices removes it
+    // from the offer.
     bool ChooseSoldierSelection(size_t place);
 
     // Whether a choice is shown but not available yet: a discovery may need a higher headquarters, a building or a unit

@@ -7,7 +7,7 @@
 #include "sim/core/resource_pair.h"
 #include "sim/math/vectord.h"
 
-// What the next choice for the local player's soldiers costs him, once and in a day. Costs are negative.
+// The fee for the next level of the local player's army: `resList` once, `proList` per day. Costs are negative.
 struct GrabSoldierUpgradeCostArg {
     std::vector<ResourceKeyPair> resList, proList;
 
@@ -15,14 +15,14 @@ struct GrabSoldierUpgradeCostArg {
 };
 struct GRAB_SOLDIER_UPGRADE_COST : EventWith<GrabSoldierUpgradeCostArg> {};
 
-// Whether a player has left the match for good, as far as this is known.
+// Whether a player has left the match or has been silent for too long.
 struct HasPlayerLeftArg {
     int64_t playerId = 0;
     bool result = false;
 };
 struct HAS_PLAYER_LEFT : EventWith<HasPlayerLeftArg> {};
 
-// Cues.
+// The cues about the local player's progress.
 
 // The local player has made a discovery. Also raised as an event in the match.
 struct OnUnlockLabItemArg {

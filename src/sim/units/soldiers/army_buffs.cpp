@@ -77,7 +77,7 @@ void ArmyBuffs::AddTerm(const GameBuffBase& buff, int sign) {
 
 void ArmyBuffs::AddFightUnit(int64_t playerId, const std::string& key) {
     if (DefenceTowerDao* tower = _model.GetDefenceTowerDaoByKey(key, playerId))
-        return _towers.UpgradeDefenceTower(*tower, true);  // No player has two towers of a kind.
+        return _towers.UpgradeDefenceTower(*tower, true);  // He has this kind already, so it gains a level.
     if (!_model.HasRoomForUnit(playerId)) return _news.OnUnitLimit(playerId);
     if (const SoldierGroupConfig* group = _tables.Of(playerId).Get<SoldierGroupConfig>().Find(key))
         _groups.AddSoldierGroup(group->id, _model.GenerateGroupNameId(), playerId);

@@ -6,7 +6,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// Events for the units of all players. The screen gets them as cues, too. Keys are texts of rows.
+// The screen gets the first three events as cues, too. They concern the units of all players. Keys are texts of rows.
 
 struct ON_BATTLE_GROUP_MODIFIED : EventWithout {};  // A group or a kind of tower was added.
 struct ON_SOLDIER_GROUP_LEVEL_CHANGED : EventWithout {};
@@ -35,7 +35,7 @@ struct BuffTrainingArg {
 };
 struct ON_BUFF_TRAINING : EventWith<BuffTrainingArg> {};
 
-// Cues.
+// The events below are only raised as cues.
 
 // A unit of the local player speaks.
 struct RoleDubbingArg {

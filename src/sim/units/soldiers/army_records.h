@@ -130,7 +130,7 @@ struct SoldierModelDao {
     std::vector<SoldierGroupDao> soldier_group_list;
     std::vector<DefenceTowerDao> defence_tower_List;
     std::vector<int> used_name_id_list;
-    std::vector<int> downgraded_soldier_group_id_list;  // Groups and towers, the oldest first.
+    std::vector<int> downgraded_soldier_group_id_list;  // Groups and towers, in the order of their downgrades.
     std::vector<ExtraBondTagDao> extra_bond_tag_list;
     std::vector<InGameBuffDao> in_game_buff_list;
     std::vector<DamageRecordDao> damage_record_list;

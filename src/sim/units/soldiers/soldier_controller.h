@@ -63,5 +63,6 @@ private:
     SoldierGroups& _groups;
     DefenceTowers& _towers;
     std::map<int64_t, int> _fightUnitCountByPlayer;
-    std::map<int, int64_t> _damageByBuildingRow;  // For this tick. A key for each hit would take too long.
+    // The damage of this tick. The keys are rows, because looking up a unit's key for each hit would take too long.
+    std::map<int, int64_t> _damageByBuildingRow;
 };

@@ -26,7 +26,8 @@ class SoldierGroups {
 public:
     explicit SoldierGroups(Scope& match);
 
-    // Null if the player's tables lack the group. Buffs add their soldiers only when such a buff next begins or ends.
+    // Null if the player's tables lack the group. Earlier buffs that add soldiers don't enlarge the new group until
+    // such a buff next begins or ends.
     SoldierGroupDao* AddSoldierGroup(int configId, int nameId, int64_t playerId);
 
     // Adds a level. The last one costs the owner 1 rare resource, unless it comes from a buff.

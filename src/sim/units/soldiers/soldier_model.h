@@ -17,8 +17,8 @@ class StateHash;
 struct InGameBuffConfig;
 struct LeaderNameConfig;
 
-// The soldiers, groups and kinds of towers of all players: match.Need<SoldierModel>(). Only the classes of this folder
-// change it. New records don't move the others. Searches return null if they find nothing.
+// The soldiers, groups and kinds of towers of all players: match.Need<SoldierModel>(). Records keep their addresses
+// when others are added. Searches return null if they find nothing.
 class SoldierModel : public ModelBasic<SoldierModelDao> {
 public:
     explicit SoldierModel(Scope& match);
@@ -81,7 +81,7 @@ public:
     }
     FightUnit UnitOf(const SoldierGroupDao& group) const;
     FightUnit UnitOf(const DefenceTowerDao& tower) const;
-    std::string_view GetExtraTagByKey(std::string_view key, int64_t playerId = LocalPlayer) const;  // Or "".
+    std::string_view GetExtraTagByKey(std::string_view key, int64_t playerId = LocalPlayer) const;  // "" if none.
     std::vector<const InGameBuffDao*> GetTargetInGameBuffList(std::string_view key,
                                                               int64_t playerId = LocalPlayer) const;
 
@@ -103,7 +103,7 @@ private:
     int64_t Resolve(int64_t playerId) const { return playerId == LocalPlayer ? _setup.localPlayerId : playerId; }
     BuffContainer MakeBuffContainer(FightUnit unit) const;
 
-    // These restore a saved record with its rows. False if the rows no longer exist.
+    // These restore a saved record with its rows. False if the record is invalid or its rows no longer exist.
     bool Restore(SoldierGroupDao group);
     bool Restore(SoldierDao soldier);
     bool Restore(DefenceTowerDao tower);

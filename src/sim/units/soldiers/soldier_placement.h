@@ -16,8 +16,8 @@ class SoldierModel;
 struct MapGrid;
 struct MatchSetup;
 
-// Sends new soldiers to free ground. Only their owner's device chooses the places. All devices get the orders in the
-// next frame.
+// Sends new soldiers to free ground. Only their owner's device chooses the places, and sends them as commands to all
+// devices.
 class SoldierPlacement {
 public:
     explicit SoldierPlacement(Scope& match);

@@ -175,7 +175,7 @@ void WeaponsLauncher::FireRing(Fix now) {
     ShowShot();
 }
 
-// A buff can make every nth shot critical, but not the weapons that buffs add.
+// A buff can make every nth attack critical, but not the weapons that buffs add.
 AddWeaponInfo WeaponsLauncher::OwnShot(Vector3d start, Vector3d target) {
     AddWeaponInfo shot = _weapons.Shot(_tower, start, target);
     shot.WeaponSource.AlwaysCrit = std::ranges::any_of(_tower.buffs.Buffs(), [this](const GameBuffBase& buff) {

@@ -32,7 +32,7 @@ struct TowerAnimation {
 };
 
 // The attacks of one tower. It aims at the closest enemy, and fires the weapons of its row and of its buffs. A trap
-// explodes where it is, even if it is only hit. Nothing is saved.
+// explodes where it is, also when an enemy hits it. Nothing is saved.
 class WeaponsLauncher {
 public:
     WeaponsLauncher(Scope& match, BuildingDao& tower);

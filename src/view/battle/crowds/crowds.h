@@ -19,11 +19,12 @@ class Crowds : public Owner {
 public:
     explicit Crowds(Scope& scene);
 
-    // Where a unit of the match was last drawn. Null if it is not in the picture.
+    // Where a unit of the match was last drawn. Null if it is not visible.
     const FigureMotion* Find(Entity entity) const;
     const UnitFigure* FigureOf(Entity entity) const;
 
-    // The elite enemies that flash in this frame, with their health from 0 to 1. At most this many.
+    // The elite enemies that flash in this frame. `health` is a part of the health in the enemy's table row, which the
+    // match may raise or lower. The list has at most MostHurtElites entries.
     static constexpr size_t MostHurtElites = 300;
     struct HurtElite {
         Entity entity;
@@ -48,7 +49,7 @@ private:
     void ShowSoldiers();
     void ShowDrowning();
 
-    // The entity's figure after this frame's step. Null when it is out of the picture.
+    // The entity's figure after this frame's step. Null if it is out of the picture or hidden by the fog.
     UnitFigure* Advance(Entity entity, const std::string& model, const FixedPosition& place,
                         const UnitAnimation& asked);
     float Flash(UnitFigure& figure, int health, Color color, float duration) const;

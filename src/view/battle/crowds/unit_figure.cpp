@@ -44,7 +44,7 @@ void UnitFigure::Follow(const FixedPosition& place, const UnitAnimation& asked, 
     } else if (animator.animationIndex != AttackClip) {
         animator.SetAnimationIndexHelper(asked.clip == UnitClip::WALK ? WalkClip : IdleClip, time);
     }
-    if (animator.animationIndex == IdleClip) animator.loop = true;  // Also after an attack.
+    if (animator.animationIndex == IdleClip) animator.loop = true;  // It must also loop after an attack.
 }
 
 Matrix4 UnitFigure::Place(float tilt, float shake) const {

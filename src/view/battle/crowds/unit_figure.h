@@ -8,17 +8,19 @@
 // The screen's data for a small enemy or a soldier.
 struct UnitFigure {
     Entity entity;
-    bool isSeen = false;  // In the last frame. If not, the fields below are outdated.
+    bool isSeen = false;  // Whether it was visible in the last frame. If not, the fields below are outdated.
     FigureMotion motion;
     VA_AnimatorComponent animator;
     HurtEffectComponent hurt;
     Fix lastAttack = -1;  // The start of the last attack that it has played.
     FigureColors colors;
 
-    // Call this when it comes into the picture. It is then in the middle of its clip, without a flash for past hits.
+    // Call this when the unit comes into view. The figure starts in the middle of its clip, without a flash for past
+    // hits.
     void Appear(const FixedPosition& place, const UnitAnimation& asked, const VA_AnimationLibrary& library, Fix now);
 
-    // Follows the unit's place, and plays the clip that the match asks for. Otherwise it walks or stands.
+    // Follows the unit's place, and plays the attack or death that the match asks for. Without one, the figure walks or
+    // stands.
     void Follow(const FixedPosition& place, const UnitAnimation& asked, const VA_AnimationLibrary& library, Fix now,
                 MotionStep step);
 

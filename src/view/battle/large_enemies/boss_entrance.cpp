@@ -48,7 +48,8 @@ const MonoEnemyBase* BossEntrance::Find(const BossAppearsArg& boss) const {
     return found == enemies.end() || (*found)->IsDestroyed() ? nullptr : found->get();
 }
 
-// False after the match, whose end needs the view and the interface.
+// Whether another boss waits for its entrance. False once the match is over, because its end needs the view and the
+// interface.
 bool BossEntrance::HasNext() {
     std::erase_if(_waiting, [this](const BossAppearsArg& boss) { return !Find(boss); });
     return !_waiting.empty() && !_match.Read<MatchEnd>().IsGameOver();

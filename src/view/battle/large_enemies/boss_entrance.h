@@ -12,7 +12,7 @@ class LargeEnemies;
 class MatchView;
 class Tweens;
 
-// The camera moves to a boss, and the player cannot move it.
+// Raised when a boss's entrance takes the camera from the player.
 struct ON_BOSS_ENTRANCE : EventWithout {};
 
 // Shows each boss that comes out of the fog: the match slows down, the camera moves to the boss, and the interface

@@ -11,6 +11,6 @@ public:
     Ref<Label> BossAlertText, BossToastText;
     RECORD(BossShowTimeView, BossAlertText, BossToastText)
 
-    // In unscaled seconds.
+    // `seconds` are unscaled.
     void Show(std::string_view bossKey, float seconds);
 };

@@ -9,7 +9,7 @@ class BossSkillLine : public Component {
 public:
     float width = 0.35f;
     Color color;
-    float seconds = 1;  // Until it has thinned out.
+    float seconds = 1;  // How long the band takes to thin out.
     RECORD(BossSkillLine, width, color, seconds)
 
     void Connect(Vector3 from, Vector3 to);

@@ -19,11 +19,11 @@ class MonoEnemyBase;
 struct HurtEffectEditor;
 struct MonoEnemyPose;
 
-// A large enemy or boss on the screen. Its template has the name of its model. An AnimatorHelper on the same object
-// handles the events of its clips.
+// A large enemy or boss on the screen. Its template has the name of its model. If there is none, it uses the template
+// "large_enemy". An AnimatorHelper on the same object handles the events of its clips.
 class LargeEnemy : public Component {
 public:
-    bool BossHealthBar = false;  // The long bar instead of the short one.
+    bool BossHealthBar = false;  // Whether it has the long health bar instead of the short one.
     RECORD(LargeEnemy, BossHealthBar)
 
     // Follows the enemy's place, clips and health. With `jumps` it changes at once, without moving there or flashing.

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int UsualEffectGuns = 8;
-constexpr float FeltWithin = 50;  // Tiles from the view.
+constexpr float FeltWithin = 50;  // In tiles, from the middle of the view.
 constexpr int VibrationMilliseconds = 30;
 
 }  // namespace

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr float WeaponTicksPerSecond = 10;
-constexpr Fix HeadingInterval = Fix(0.01);  // A weapon points along its movement in this time.
+constexpr Fix HeadingInterval = Fix(0.01);  // A weapon points along its movement during this time.
 
 bool Circles(const WeaponDataComponent& weapon) { return weapon.Config->motion_type == MotionType::CIRCLE; }
 

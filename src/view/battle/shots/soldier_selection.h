@@ -15,9 +15,9 @@ struct SelectableComponentData {
     bool Motivated = false, Selected = false;
 };
 
-// Which soldiers the player has selected, and which are encouraged: scene.Need<SoldierSelection>(). Both last through a
-// change of level, but end with death. A soldier who joins a selected group is selected too. An id without a living
-// soldier is ignored.
+// Which soldiers the player has selected, and which are encouraged: scene.Need<SoldierSelection>(). Both flags survive
+// a change of level, but not the soldier's death. A soldier who joins a selected group is selected too. An id without a
+// living soldier is ignored.
 class SoldierSelection : public Component {
 public:
     explicit SoldierSelection(Scope& scene);

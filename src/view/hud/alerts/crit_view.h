@@ -17,7 +17,7 @@ public:
 
     void Init(int value, Vector3 position, Vector3 offset, float delay);
 
-    // Shows a view for each critical hit from now on.
+    // Shows a view for each critical hit from now on, but not while missed frames are caught up.
     static void ShowCrits(Scope& scene);
 
     RECORD(CritView, canvasGroup, Text, MovingHolder, ShowingDelayMax, MovingDelay, MovingDuration, MovingDistance,

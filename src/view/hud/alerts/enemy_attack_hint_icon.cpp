@@ -34,7 +34,8 @@ void EnemyAttackHintIcon::Updated() {
     const Object& camera = GetScope().Need<CameraHolder>().GetObject();
     const Vector3 way = _follower->constantPos - Vector3{camera.Position().x, 1, camera.Position().z};
     const bool isNear = Length(way) < textDisplayDistance;
-    // If the place is in view, the arrow shows the way out of the town: its direction from the view says nothing.
+    // For a place in view, the arrow points away from the hall, because the direction from the middle of the view would
+    // say nothing.
     const BuildingDao* hall = GetScope().Need<MatchView>().Read<BuildingModel>().GetHeadquarter(LocalPlayer);
     const bool leadsOut = isNear && !_follower->IsAtRim() && hall;
     const Vector3 shown =
@@ -52,7 +53,7 @@ std::optional<Rect> EnemyAttackHintIcon::SpokenWords() const {
     return _isTextDisplay ? std::optional(PlaceOfWords()) : std::nullopt;
 }
 
-// The text's line, because its box is wider.
+// The rectangle of the text's line, because the text's own box is wider.
 Rect EnemyAttackHintIcon::PlaceOfWords() const {
     const RectTransform& words = text->GetRectTransform();
     const Rect box = words.WorldRect();

@@ -12,22 +12,26 @@
 // again when they arrive. If the place is out of view, a tap leads there.
 class EnemyAttackHintIcon : public Component {
 public:
-    // Dot: the player sees a fight there, which a sign would hide. Hidden: another sign is beside it.
+    // Dot: small, because a sign would hide the fight that the player sees there. Hidden: another sign is shown
+    // instead, or this one has no place yet.
     enum class Size { Sign, Dot, Hidden };
 
     Ref<Object> rotateHolder, iconHolder;
     Ref<RectTransform> light;  // If the sign is at the screen's edge, the light is beyond the edge.
     Ref<Graphic> distanceIndicator;
-    Gradient distanceGradient;  // From near to `baseDistance`, in units of the world.
+    // The colours for distances from 0 to `baseDistance`, in units of the world.
+    Gradient distanceGradient;
     float baseDistance = 100;
     Ref<Graphic> touchArea;
     Ref<Label> text;
-    float textDisplayDistance = 10;  // The text is shown if the view is this near.
+    // The text is hidden if the place is farther than this from the middle of the view.
+    float textDisplayDistance = 10;
 
-    std::vector<Rect> taken;  // The text must not cover these: other icons, and the texts of more urgent ones.
+    // The text must not cover these: other icons, and the texts of more urgent or older ones.
+    std::vector<Rect> taken;
 
     std::optional<Rect> SpokenWords() const;  // The text's place on the screen; null if it is hidden.
-    int Urgency() const { return _urgency; }  // Grows with the alarm.
+    int Urgency() const { return _urgency; }  // 0: no alarm, 1: enemies approach, 2: they attack.
 
     void SetDistance(float distance);
     void ResponseForEnemyGenerate(bool areMany);

@@ -23,10 +23,12 @@ using MapAlgorithms::GetTilePositionByTileIndex;
 namespace {
 
 constexpr float ArrivedWithin = 10;
-constexpr int GreatWave = 750;    // Enemies. Low enough for the wave of a boss of which a tribute keeps a fifth away.
+// In enemies, before a tribute to a boss reduces the wave.
+constexpr int GreatWave = 750;
 constexpr float IconReach = 100;  // Units of the canvas to each side.
 constexpr int FightRadius = 6;
-constexpr int NearRadius = 12;    // More than ArrivedWithin, so that enemies at that border change nothing.
+// More than ArrivedWithin, so that the enemies who have raised an alarm at that distance do not count as gone.
+constexpr int NearRadius = 12;
 constexpr int QuietReports = 10;  // After so many reports without a near enemy, the attack is over.
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
 constexpr float MarkHeight = 1.015f;
@@ -105,7 +107,7 @@ bool EnemyHitsView::LiesDeepInTown(TileIndex corner) const {
     return true;
 }
 
-// The tile of the square that is next to the fog.
+// The first tile of the square that is next to the fog, or the square's corner if there is none.
 TileIndex EnemyHitsView::EdgeTile(TileIndex cell) const {
     const TileIndex corner = {2 * cell.x, 2 * cell.y};
     for (const TileIndex step : {TileIndex{0, 0}, {0, 1}, {1, 0}, {1, 1}}) {
@@ -122,7 +124,7 @@ bool EnemyHitsView::IsAtFog(TileIndex tile) const {
 
 // The tile under the sign. If a building is at the edge, the sign hangs over the fog, so as not to mean the building.
 TileIndex EnemyHitsView::SignTile(TileIndex edge) const {
-    constexpr int OutOfTown = 3;  // Tiles, because a roof covers the ground behind it.
+    constexpr int OutOfTown = 3;  // In tiles. Nearer ground may be hidden behind the roof.
     if (_map->building.Get(edge, -1) < 0) return edge;
     for (const TileIndex step : MapAlgorithms::NeighborOffsetList4) {
         if (!_map->IsTileUnlocked(edge + step)) return edge + TileIndex{step.x * OutOfTown, step.y * OutOfTown};
@@ -197,7 +199,7 @@ bool EnemyHitsView::IsBesideAnother(size_t hint) const {
     });
 }
 
-// A text must not cover another sign, nor the text of a more urgent one.
+// A text must not cover another sign, nor the text of a more urgent or older one.
 void EnemyHitsView::ShareRoomForWords() {
     for (auto hint = _hints.begin(); hint != _hints.end(); ++hint) {
         std::vector<Rect>& taken = hint->icon->taken;
@@ -211,7 +213,7 @@ void EnemyHitsView::ShareRoomForWords() {
     }
 }
 
-// The place is on the screen, and enemies have come out of the fog there.
+// True if the place is on the screen, and enemies have come out of the fog near it.
 bool EnemyHitsView::IsFightInView(TileIndex place) const {
     const auto& camera = GetScope().Get<CameraUtil>();
     const Vector3 pixel = camera.WorldToScreenPoint(GetTilePositionByTileIndex(place));

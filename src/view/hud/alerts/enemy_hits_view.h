@@ -10,26 +10,27 @@
 class EnemyAttackHintIcon;
 struct MapGrid;
 
-// Shows where enemies will come out of the fog: an arrow for each place, and red tiles. A place stays while the match
-// reports it, and for two more reports of the same kind. An arrow shrinks if the fight is in view, and is hidden beside
-// a more urgent or older one.
+// Shows where enemies will come out of the fog: an arrow for each place, and red tiles. A place disappears soon after
+// the match has stopped reporting it. An arrow shrinks if the fight is in view, and is hidden beside a more urgent or
+// older one.
 class EnemyHitsView : public Component {
 public:
     // `generated`: the enemies are on the map already. Otherwise a wave is announced.
     void SetPositionList(std::span<const EnemyHintArg> hints, bool generated);
 
 private:
-    static constexpr int Life = 3;  // In reports.
+    // A hint ends after this many reports of its kind, the last one that mentions it included.
+    static constexpr int Life = 3;
 
     // The hint for all places in a square of two by two tiles.
     struct Hint {
         TileIndex cell;
         Ref<EnemyAttackHintIcon> icon;
-        float distance = 0;  // The nearest enemy's.
+        float distance = 0;  // From the place to the nearest enemy that was reported.
         bool currentCallGeneratedEnemy = false;
         bool generatedResponse = false, arrivedResponse = false;
         bool newAdding = false;
-        bool hasPlace = false;  // The icon has its place on the screen since the last frame.
+        bool hasPlace = false;  // False in the icon's first frame, before it has a place on the screen.
         bool isMerged = true;   // Another hint's icon is shown instead, or this one has no place yet.
         int life = Life;
         int quietReports = 0;  // After an arrival: reports in a row without an enemy near.
@@ -61,7 +62,9 @@ private:
     const MapGrid* _map = nullptr;
     std::vector<EnemyHintArg> _reported;
     std::vector<Hint> _hints;  // The most urgent one first.
-    int _announced = 0;        // Counts reports of enemies on the map. At 0 these also age the announced hints.
+    // Counts down from each announcement, by one for each report of enemies on the map. At 0, such reports also age the
+    // announced hints.
+    int _announced = 0;
     std::vector<AlertTile> _alertTiles;
     GroundTiles _marks;
 };

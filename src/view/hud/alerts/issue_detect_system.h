@@ -36,7 +36,7 @@ struct IssueData {
 
     std::string GetDescText(const Scope& scene) const;
 
-    // A tap also selects the building there.
+    // Whether a tap also selects the building at the issue's place.
     bool ClickSelectBuilding() const {
         using enum IssueType;
         return Type != ResourceFull && Type != EnemyPosition && Type != IdleGroup;
@@ -44,11 +44,12 @@ struct IssueData {
     void OnFocusOnPosition(Scope& scene, Vector3 position) const;
 };
 
-// All current issues, ten times per match second. Copy an issue to keep it.
+// The issues that IssueDetectSystem has found, ten times per match second unless a lesson prevents it. Copy an issue to
+// keep it.
 struct SEND_GAME_ISSUE_LIST : EventWith<const std::vector<const IssueData*>> {};
 
-// Looks for what a player could overlook: the hall can grow, buildings are hit, soldiers stand too far off to defend
-// it, a few enemies are left somewhere.
+// Looks for what a player could overlook: the hall can be upgraded, buildings are hit, a group of soldiers is idle
+// while the hall is attacked, a few enemies are left somewhere.
 class IssueDetectSystem : public Component {
 public:
     explicit IssueDetectSystem(Scope& scene);

@@ -50,7 +50,7 @@ void IssueNode::OnNewEntryShown() {
 void BuildingDisasterIndicatorPanel::Created() {
     auto& events = GetScope().Need<EventBus>();
     events.Listen<SEND_GAME_ISSUE_LIST>(*this, [this](const std::vector<const IssueData*>& issues) { Show(issues); });
-    // The result panel would bring up the sign, and in a room no further list may hide it.
+    // Otherwise the sign would appear in front of the result panel, and could stay there if no further list arrives.
     events.Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) { alarmInFront->GetObject().Destroy(); });
 }
 
@@ -68,7 +68,8 @@ void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& i
     for (size_t i = 0; i < issues.size(); ++i) {
         const bool isCovered = alarmInFront && issues[i]->hallHealth && !IsInView(*_nodeList[i]);
         if (isCovered) coveredAlarm = issues[i];
-        CanvasGroup::Of(_nodeList[i]->GetObject()).alpha = isCovered ? 0 : 1;  // A part could show beside the sign.
+        // Otherwise a part could show beside the sign.
+        CanvasGroup::Of(_nodeList[i]->GetObject()).alpha = isCovered ? 0 : 1;
     }
     if (alarmInFront) alarmInFront->SetIssue(coveredAlarm);
 }
@@ -77,7 +78,8 @@ bool BuildingDisasterIndicatorPanel::IsInView(const IssueNode& node) const {
     RectTransform::Of(GetObject()).RebuildLayoutNow();  // The line may be new.
     const Rect line = RectTransform::Of(node.GetObject()).WorldRect();
     if (GetScope().Need<Canvases>().Raycast(line.Center()) != Ref(node.GetObject())) return false;
-    std::vector<Rect> taken;  // Such as a tip, which takes no taps and may cover only the line's end.
+    // The places of panels. The raycast misses a tip, which takes no taps and may cover only the line's end.
+    std::vector<Rect> taken;
     FindTaken(RectTransform::Of(*GetScope().Need<PanelSystem>().panelHolder), taken);
     return std::ranges::all_of(taken, [&](const Rect& place) { return Intersection(place, line).IsEmpty(); });
 }

@@ -10,8 +10,8 @@ class GameTimer;
 class Siege;
 
 // Announces the waves that set out, and in a battle the next opponent. During a fight, or while a banner would close a
-// question to the player, the news is a line among the messages. A warning stays a banner until buildings are hit. News
-// that would be covered waits, and is dropped after some seconds.
+// question to the player, the news is a line among the messages instead of a banner. A warning is still a banner during
+// a fight, until buildings are hit. News that would be covered waits, and is dropped after some seconds.
 class WaveBanners : public Component {
 public:
     explicit WaveBanners(Scope& scene);

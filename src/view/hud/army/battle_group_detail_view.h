@@ -66,6 +66,6 @@ public:
 
 private:
     std::vector<int> _buffs;  // The buffs' unique ids.
-    AttackBoons _boons;       // The unit's.
+    AttackBoons _boons;       // The buffs on the unit's attack.
     int _num = 1;
 };

@@ -63,7 +63,8 @@ void DefenceTowerGroupBtn::OnPointerDrag(const PointerData& pointer) {
     _wasTaken = true;
 }
 
-// Dragging a building hides the bar, so its buttons get only the end of the drag. Until then this follows the finger.
+// Dragging a building hides the bar, so its buttons get only the end of the drag. Until then, this function follows the
+// finger.
 void DefenceTowerGroupBtn::Updated() {
     if (_dragged && _detailImage->GetObject().IsActive()) ShowExit(*_detailImage, _dragged->FingerPosition());
     if (_wasTaken && !_dragged) _detailImage->GetObject().SetActive(false);

@@ -35,5 +35,6 @@ private:
     Ref<Image> _detailImage;
     int _towerId = -1;
     Ref<DraggedBuilding> _dragged;
-    bool _wasTaken = false;  // This finger has taken a building, and takes no other after a cancel.
+    // True once the finger has taken a building or the drag was cancelled. It takes no other building before it lifts.
+    bool _wasTaken = false;
 };

@@ -17,7 +17,7 @@ public:
     static constexpr float FillSeconds = 0.5f;
     static constexpr Fix UpdateInterval = Fix(0.2);
 
-    // Pale red when half of the health is gone, dark when no soldier is left.
+    // Pale red if half of the health or less is left, dark if none is left.
     static Color TintForHealth(float health);
     static Color Tinted(Color color, Color tint) { return {color.r * tint.r, color.g * tint.g, color.b * tint.b}; }
     static std::string LevelText(int level) { return "Lv." + std::to_string(level + 1); }
@@ -31,10 +31,11 @@ protected:
     void StartUpdates();
     virtual void OnUpdate() = 0;
 
-    // The exit is red while the finger is on it.
+    // Shows an image on which a drag can end. It is red while the finger is on it.
     void ShowExit(Image& exit, Vector2 finger);
 
-    // True if the finger was lifted on the exit. If the drag was too short to see the exit, it was meant for the town.
+    // Hides the image. True if the drag has ended on it, but false if the player had no time to see the image: then the
+    // drag was meant for the town.
     bool HidesExit(Image& exit, Vector2 finger) const;
 
     bool IsViewHeld() const;

@@ -31,7 +31,8 @@ private:
     void ShowLevel();
     void ShowReborn(const SoldierGroupDao& group, int livingCount);
 
-    // Calls `action` in the next tick that advances the match, so that a paused match takes no orders.
+    // Calls `action` for each `event`, after the next tick that advances the match, so that a paused match takes no
+    // orders.
     void Answer(Event<PointerData>& event, void (SoldierBattleGroupBtn::*action)());
     void OnPointerDown() { SetSoldiersSelected(true); }
     void OnPointerDrag();
@@ -48,7 +49,8 @@ private:
     Ref<Image> _cancelImage, _detailImage;
     int _groupId = AllSoldiers;
     Color _teamColor;
-    Vector2 _finger;  // Its place at the last event. It may have moved when the action runs, and so may the view.
+    // The finger's place at the last event. The finger and the view may have moved when the action runs.
+    Vector2 _finger;
     std::optional<TileIndex> _tileUnderFinger;
     std::optional<TileIndex> _lastDragIndex;
     bool _wasDragged = false;  // True even if the drag was off the map.

@@ -25,7 +25,7 @@ public:
 
     void InitWithGroupId(int groupId);
 
-    // The last tile of the town over which one of the two buttons was dragged.
+    // The last tile of the map over which one of the two buttons was dragged.
     std::optional<TileIndex> LastDragIndex() const { return _lastDragIndex; }
 
     RECORD_OF_BASE(SoldierOperationPanel, PanelBase, soldierIcon, groupInfoText, levelText, levelHolder, moveBtn,

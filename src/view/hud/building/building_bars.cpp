@@ -59,7 +59,7 @@ void BuildingBars::FollowHealth(const Building& building, const BuildingDao& rec
     bar.view->DoFillAmount(HealthOf(record), FillSeconds);
 }
 
-// Not for a construction site, whose health grows with the work.
+// A construction site shows no health, because its health grows with the work.
 bool BuildingBars::ShowsHealth(const BuildingDao& record) const {
     using enum BuildingStateType;
     if (record.building_state == BUILDING || record.building_state == REBUILDING) return false;

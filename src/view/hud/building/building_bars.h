@@ -26,7 +26,7 @@ private:
     using Bars = std::unordered_map<TileIndex, SceneIconSystem::Bar>;
 
     void Updated() override;
-    SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Not before the canvas is there.
+    SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Only valid once the canvas exists.
     void FollowWork(const Building& building, const BuildingDao& record);
     void FollowHealth(const Building& building, const BuildingDao& record);
     bool ShowsHealth(const BuildingDao& record) const;

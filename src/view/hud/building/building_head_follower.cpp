@@ -22,7 +22,8 @@ bool Holds(const Rect& view, const Rect& rect) {
     return view.IsEmpty() || (rounded.Contains(rect.Min()) && rounded.Contains(rect.Max()));
 }
 
-// The shortest way past the taken areas that stays in view. It leads down over the building only if there is no other.
+// The shortest way past the taken areas. Ways that stay in view come first, then ways that do not lead down over the
+// building.
 Vector2 WayAside(const std::vector<Rect>& taken, const Rect& own, const Rect& view) {
     std::tuple<bool, bool, float> least = {true, true, INFINITY};
     Vector2 aside;

@@ -5,10 +5,10 @@
 #include "engine/ui/core/rect_transform.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// The room for the heads of a scene, in pixels: scene.Get<RoomForHeads>().
+// The room on the screen for the heads over buildings, in pixels: scene.Get<RoomForHeads>().
 struct RoomForHeads {
     Rect view;  // A head stays in it while its building is on the screen. Empty for no limit.
-    std::vector<Ref<RectTransform>> buttons;  // No head covers one of them.
+    std::vector<Ref<RectTransform>> buttons;  // Heads do not cover these.
 };
 
 // Keeps a head over its building. Moves it aside if it would leave the free view, or cover the lines of older heads.

@@ -8,7 +8,8 @@
 #include "sim/core/resource_pair.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// A few short lines over a building: what a planned building would bring, or change for this one.
+// A few short lines over a building: what it would bring if it is only planned, or what a building that is planned
+// nearby would change for it.
 class BuildingHeadHolder : public Component {
 public:
     static constexpr Vector2 GroundInLessons = {290, 160};  // The GuideMark::ground of a head.
@@ -21,7 +22,7 @@ public:
 
     void ResetAll();
 
-    // Shows whether the resources would grow or shrink. The details are for the building that is being placed.
+    // Shows whether the building would make more or less of the resources. `showDetailed` adds by how many percent.
     void ShowProductionBuffIcon(Fix ratio, std::span<const std::string> resources, bool showDetailed);
     void ShowBuffIcon(const ResourceKeyPair& fromNeighbours, bool showDetailed);
     void ShowExpIcon(int count);

@@ -36,7 +36,7 @@ void BuildingHeads::ClearAllBuildingHead() {
     ClearExpiredBuildingHead();
 }
 
-// Makes the head again if it has ended with its building, such as after an upgrade.
+// Creates the head if there is none, or if it was destroyed with its building, such as by an upgrade.
 BuildingHeadHolder* BuildingHeads::GetBuildingHead(const BuildingDao& building) {
     const Building* shown = _buildings.Find(building.index);
     if (!shown) return nullptr;

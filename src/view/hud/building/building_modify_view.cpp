@@ -34,7 +34,7 @@ std::vector<ResourceKeyPairMark> MarksOf(const ResourceBalance& balance, bool ga
     return marks;
 }
 
-// The gains that the stores have room for. Experience needs none.
+// The gains that the stores have room for. Experience needs no room.
 std::vector<ResourceKeyPairMark> RefundOf(const Scope& scene, const ResourceBalance& balance) {
     std::vector<ResourceKeyPairMark> marks = MarksOf(balance, true);
     for (ResourceKeyPairMark& mark : marks) {

@@ -11,7 +11,7 @@
 class BuildingModifyView : public PanelBase {
 public:
     Ref<Label> titleText, confirmDesc;
-    Ref<Label> furtherProfit;  // Room, health and sight.
+    Ref<Label> furtherProfit;  // What is gained in storage room, health and sight.
     Ref<UIBuildingOperationResource> costResource, obtainResource, modifyResource;
     Ref<Button> confirmBtn;
     float updateInterval = 0.2f;  // Unscaled seconds.

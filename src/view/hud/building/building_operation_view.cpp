@@ -103,7 +103,7 @@ void BuildingOperationView::Ask(void (*operation)(Scope& scene, TileIndex buildi
     UnselectBuilding();
 }
 
-// A moment later, so that the press of the button is seen.
+// Ends the selection a moment later, so that the press of the button is seen.
 void BuildingOperationView::UnselectBuilding() {
     constexpr float Seconds = 0.1f;
     GetScope()

@@ -47,7 +47,8 @@ bool BuildingUpgradeMarks::IsAnyPressed() const {
     });
 }
 
-// Every change of a building also changes the town's production or its stock. An icon ends with its building.
+// Compares the stock and the production, because a change of a building also changes one of them. Also true if an icon
+// was destroyed with its building.
 bool BuildingUpgradeMarks::HasAnythingChanged() {
     const bool hasLostIcon = std::erase_if(_marks, [](const auto& mark) { return !mark.second.view; }) > 0;
     const bool hasPaid = _stock.GetResourceList() != _lastStock;

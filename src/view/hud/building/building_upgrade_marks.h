@@ -26,7 +26,7 @@ public:
 
 private:
     void Updated() override;
-    SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Not before the canvas is there.
+    SceneIconSystem& Icons() const { return GetScope().Get<SceneIconSystem>(); }  // Only valid once the canvas exists.
     bool IsAnyPressed() const;
     bool HasAnythingChanged();
     void UpdateBuildingUpgradableShowingState();
@@ -46,6 +46,6 @@ private:
     // The state at the last look.
     std::vector<ResourcePair> _lastStock;
     int _lastProduction = -1;
-    bool _hadHallPermission = false;  // It needs the research of all players.
+    bool _hadHallPermission = false;  // Another player's research can change it.
     bool _hasDiscovered = false;      // Whether anything was discovered since the last look.
 };

@@ -13,7 +13,7 @@ struct LabItemConfig;
 // A discovery on a tile: the building that it permits, in one of four looks, of which the caller shows one at a time.
 class LabItemButton : public Component {
 public:
-    // Colours of the theme.
+    // `textColor` and `iconColor` are colours of the theme.
     struct LookOfItem {
         Ref<Object> background;
         std::string textColor, iconColor = "white";

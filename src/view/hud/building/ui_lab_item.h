@@ -9,8 +9,8 @@
 
 struct LabItemConfig;
 
-// Not used by the game yet.
-// A discovery on a card: the buildings that it permits, what it needs, and the first of them in a few words.
+// Not used by the game yet. A discovery on a card: the buildings that it permits, the hall that it needs, and a
+// description of the first of these buildings.
 class UILabItem : public Component {
 public:
     Ref<Label> titleText, descText, introText;

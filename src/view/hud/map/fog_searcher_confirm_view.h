@@ -8,17 +8,18 @@
 #include "view/map/fog_search_line.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
-// Offers the player to explore what lies around a tile in the fog: a line shows the land, the view its price.
+// Offers to explore the land around a tile in the fog. A line on the map shows which land, and the view shows the
+// price.
 class FogSearcherConfirmView : public UIViewBase {
 public:
     Ref<Object> CostItemHolder, OwnedItemHolder;
     Ref<Button> ConfirmBtn;
-    Ref<Object> UnknownEventTab;  // Shown if something may be hidden there.
+    Ref<Object> UnknownEventTab;  // On a free map, shown if the land may hide an event.
 
     void Init(Exploration::Offer offer);
     void OnConfirmBtnClick();
 
-    // A lesson may give the player the missing ink.
+    // Public because a lesson may give the player the missing ink.
     ResourceKeyPair Price() const { return {"ink", _offer.cost}; }
 
     bool IsNear(TileIndex tile) const;  // Whether the offered land is near the tile.
@@ -39,7 +40,8 @@ private:
 
 namespace FogSearch {
 
-// Handles a tap on the map. First takes back the last offer. False if the tile is not in the fog.
+// Handles a tap on the map: takes back the last offer, and makes a new one if the tile is in the fog. False if the tap
+// is for something else.
 bool OnClick(Scope& scene, TileIndex tile);
 
 }  // namespace FogSearch

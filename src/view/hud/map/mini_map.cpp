@@ -76,13 +76,14 @@ void MiniMap::ResizePicture(float size) {
     UiTweens::Resize(*pictureHolder, {size, size}, ResizeSeconds).Eased(EaseKind::OutCubic);
 }
 
-// Zooms out for news, but not in when enemies come nearer, or the map would never rest.
+// Zooms out when land or enemies farther away become known. Does not zoom in when enemies come nearer, or the map would
+// never rest.
 void MiniMap::MakeRoomForNews() {
     const float size = SizeThatShowsAll();
     if (size < pictureHolder->SizeDelta().x) ResizePicture(size);
 }
 
-// The size at which the farthest known land or enemy just fits in.
+// The size at which the farthest known land or enemy just fits in, but at most `Nearest` times the usual size.
 float MiniMap::SizeThatShowsAll() const {
     constexpr float Rim = 10, Nearest = 1.5f;
     const int width = MapWidth();
@@ -108,7 +109,7 @@ void MiniMap::Updated() {
     for (const Ref<RectTransform>& mark : _bossNodeUIList) mark->GetObject().SetRotation({});
 }
 
-// Only the rows in which something has changed.
+// Uploads only the rows in which something has changed.
 void MiniMap::UpdateColorMap() {
     const auto cells = _cells->MiniMapCells();
     const bool isNew = _shown.empty();

@@ -17,7 +17,7 @@ public:
     Ref<RectTransform> enlargeContainer, pictureHolder;  // Null for a map that keeps its size.
     Ref<Object> backgroundContainer;                     // Shown only while the map is large.
     float scaleShrink = 1, scaleEnlarge = 1.6f;
-    float pictureSize = 320;  // The picture's size in the container.
+    float pictureSize = 320;  // The picture's size while the map is small.
 
     void Enlarge() { BecomeLarge(true); }
     void Shrink() { BecomeLarge(false); }

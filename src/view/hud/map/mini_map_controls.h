@@ -20,7 +20,7 @@ private:
     bool _isEnlarging = false;
 };
 
-// Moves the view to the place that is touched on the small map. It covers the picture.
+// Moves the view to the place that is touched on the small map. Its element covers the map's picture.
 class MapDragHandler : public Component, public PointerHandler {
 public:
     Ref<MiniMap> map;

@@ -38,7 +38,7 @@ void BuildingConfirmButtons::OnConfirm() {
     if (guide.IsGuideSystemWorking() && guide.AutoCloseBphAfterConfirm) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
 }
 
-// Repeats no reason that the view over the building shows already.
+// If the view over the building already shows a reason, the disabled button gives none.
 void BuildingConfirmButtons::Refuse(const OnDisableConfirmBtnArg& refusal) {
     const bool isTold =
         !refusal.ReasonDic.Empty() || !refusal.LackingResList.resources.empty() || !refusal.otherReason.empty();

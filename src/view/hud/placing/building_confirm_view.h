@@ -23,7 +23,7 @@ private:
     void Created() override;
 };
 
-// Moves the view before the buildings' heads, which keep clear of its buttons.
+// Moves the view before the heads over buildings are moved, because they avoid its buttons.
 class BuildingConfirmFollower : public UISceneFollower {
 public:
     RECORD_OF_BASE(BuildingConfirmFollower, UISceneFollower)

@@ -21,7 +21,7 @@ public:
     RECORD(BuildingIntroItem, TitleText, ContentText)
 };
 
-// Describes a kind of building: its costs and gains, its rules, and what people say of it. Follows the stock.
+// Describes a kind of building: its costs and gains, its rules, and what people say of it. The costs follow the stock.
 class BuildingIntro : public Component {
 public:
     bool need_update = true, show_descrip = true, show_keyword = true;

@@ -37,7 +37,7 @@ public:
     }
     void SetOuterEffectByIndex(TileIndex tile, Color color);
 
-    // The lines over it about what it would bring. Hidden if it cannot be built there.
+    // The head over the building, which says what it would bring. Hidden if the building cannot be built there.
     BuildingHeadHolder& Head();
     void SetCanBuildState(bool canBuild);
 

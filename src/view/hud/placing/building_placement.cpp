@@ -25,8 +25,10 @@
 
 namespace {
 
-constexpr double EvaluationInterval = 0.2;  // Also at rest, because the town around it changes.
-constexpr float TapTolerance = 20;          // In pixels, as for a tap beside it.
+// Seconds until a preview that has not moved is updated, because the town around it changes.
+constexpr double EvaluationInterval = 0.2;
+// In pixels, the same as for a click on the map.
+constexpr float TapTolerance = 20;
 
 // The entry of NeighborOffsetList4 that is nearest to `way`. A diagonal counts as the next one clockwise.
 TileIndex DirectionOfTravel(TileIndex way) {
@@ -54,7 +56,8 @@ BuildingPlacement::BuildingPlacement(Scope& scene)
     events.Listen<ON_CONFIRM_BUILD_BUILDING>(*this, [this] { OnConfirm(); });
     events.Listen<ON_CANCEL_BUILD_BUILDING>(*this, [this] { OnCancel(); });
     events.Listen<ON_BOSS_ENTRANCE>(*this, [&events] { events.Dispatch<ON_CANCEL_BUILD_BUILDING>(); });
-    events.Listen<ON_CAMERA_SETTLED>(*this, [this] { FollowCamera(); });  // Before the views over the building move.
+    // Moves the building before the views over it.
+    events.Listen<ON_CAMERA_SETTLED>(*this, [this] { FollowCamera(); });
     scene.Need<TouchEventsListener>().ListenTouchEventsByPriority(
         TouchEventPriorities::BUILDING_SCROLL, *this, [this](const Touch& touch) { return OnTouchEvents(touch); });
 }
@@ -111,7 +114,8 @@ void BuildingPlacement::MoveToFirstPlace() {
     if (!IsDragMode() || !_view.ShowsWell(*place)) _view.FocusOn(*place);
 }
 
-// Moves the building to the nearest possible place. Tells what was in the way, which is out of sight then.
+// If the building cannot stay where it was dropped, moves it to the nearest possible place and tells what was in the
+// way. True if it has moved.
 bool BuildingPlacement::GiveWay() {
     const TileIndex dropped = _placeHolder->Index();
     const PlaceChoice choice = Choice();
@@ -150,7 +154,7 @@ bool BuildingPlacement::OnClick(Vector2 pixel) {
     return true;
 }
 
-// Answers a tap or a drag that has moved nothing.
+// Tells the player why the building cannot be at `tile`.
 void BuildingPlacement::TellWhyNot(TileIndex tile) const {
     const PlacementReport report = _match.Read<PlacementRules>().Examine(tile, *_placeHolder->config);
     if (report.CanBuild()) return;  // Only a lesson forbids it.
@@ -199,7 +203,8 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     return true;
 }
 
-// A lesson's place may begin below the building itself, where a tap would only begin a drag.
+// In a lesson, moves the building to the wanted place under the finger. That place may begin below the building itself,
+// where a tap would only begin a drag.
 void BuildingPlacement::DropWhereWanted(TileIndex tile) {
     const PlaceChoice choice = Choice();
     const TileIndex place = choice.Near(tile);

@@ -20,9 +20,9 @@ class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
 
-    // Begins to place a building, and ends the last placement: at `start`, where the player has dropped it, or at the
-    // nearest possible place. Without `start`, at the best place around the middle of the view, which then moves; in a
-    // lesson at the nearest one.
+    // Begins to place a building, and ends the last placement. With `start`, where the player has dropped the building,
+    // it begins there or at the nearest possible place. Otherwise it begins at the best place around the middle of the
+    // view, or in a lesson at the nearest possible one. Moves the view if necessary.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
     // Null while nothing is being placed.

@@ -84,7 +84,8 @@ void DraggedBuilding::Drop() {
     PutBack();
 }
 
-// Begins at once if the player drags buildings. Otherwise the view moves first, so that the building is in its middle.
+// Begins at once if the settings let the player drag buildings. Otherwise the view moves first, so that the building is
+// in its middle.
 void DraggedBuilding::StartPlacing() {
     const BuildingPlaceHolder& shown = *GetObject().Get<BuildingPlaceHolder>();
     const auto begin = [self = Ref(*this), &placement = GetScope().Need<BuildingPlacement>(), &building = *shown.config,

@@ -8,9 +8,9 @@ class FlowFields;
 class MatchView;
 struct MapGrid;
 
-// The ways of the enemies who are awake, and of a wave that sets out within a minute. Each way ends at the first
-// building. For an announced wave that sets out later, only the place where it will come out of the fog is known. Later
-// changes of the match are not included.
+// The ways of the enemies who are awake, and of an announced wave that sets out within a minute. Each way ends at the
+// first building. If the announced wave sets out later, only the place where it will come out of the fog is known.
+// Later changes of the match are not included.
 class EnemyWays {
 public:
     explicit EnemyWays(const MatchView& match);

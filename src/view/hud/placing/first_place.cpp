@@ -25,7 +25,7 @@ struct FirstPlace {
 
 bool LivesOffLand(const BuildingConfig& config) { return config.production_config.nr_catch != "none"; }
 
-// These need not stand where the player looks.
+// Such a building need not be where the player looks.
 bool BelongsInTown(const BuildingConfig& config) {
     return !LivesOffLand(config) && config.building_type != BuildingTypeType::ATTACK &&
            config.building_type != BuildingTypeType::WALL;

@@ -7,11 +7,11 @@
 class MatchView;
 struct BuildingConfig;
 
-// Proposes a place for a new building of the local player; nullopt if there is none. Of the places within eight tiles,
-// safe ones come first, then those where it brings most. No building may produce less because of it. If the best place
-// is in danger, it looks within fourteen tiles. A building that uses the land may also go that far, or near the hall,
-// if it brings twice as much there. If a wave will come out of the fog near `middle`, a building for the town goes to
-// the hall.
+// Proposes a place for a new building of the local player, if possible within eight tiles of `middle`; nullopt if there
+// is none. Prefers places that are safe from enemies and where the building brings most. Skips places where the
+// building or a neighbour would produce less. The place can be farther away if those nearby are in danger, or if a
+// building that uses the land finds much more there. If a wave will come out of the fog near `middle`, a building for
+// the town goes to a safe place near the hall.
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle);
 
 // Whether a building that uses the land would find next to nothing at `next`, or less than half as much as at `last`.

@@ -24,7 +24,7 @@ using MapAlgorithms::NeighborOffsetList4;
 
 namespace {
 
-constexpr const char* FirstPiece = "wall_first_piece";  // Why it cannot be removed.
+constexpr const char* FirstPiece = "wall_first_piece";  // Says why the first piece cannot be removed.
 
 // The views outlast the wall until the end of the frame, and a second finger may tap there meanwhile.
 void BindToWall(const Component& view, Button& button, const Ref<WallPlaceHolder>& wall,
@@ -113,7 +113,7 @@ void WallConfirmView::EndDrag() {
     if (_wall) _wall->OnDragEnd();
 }
 
-// The direction of the arrow that is nearest to the drag; the earlier one of two.
+// The index of the arrow whose direction is nearest to the drag; of two equally near ones, the first.
 int WallConfirmView::DirectionOf(Vector2 way) const {
     const Vector3 middle = centerBtn->GetObject().Position();
     int nearest = 0;
@@ -185,7 +185,7 @@ void ShowWallConfirmViews(WallPlaceHolder& wall) {
         templates.Instantiate("building_confirm_static_view", *scene.Need<PanelSystem>().panelHolder);
     GetOrAddComponent<WallConfirmStaticView>(*atRim)->Init(wall);
     wall.views = {steering, atRim};
-    if (scene.Get<GuideSystem>().IsInGuideScene()) return;  // The lesson's goals are there.
+    if (scene.Get<GuideSystem>().IsInGuideScene()) return;  // A lesson shows its goals in that place.
     wall.views.push_back(templates.Instantiate("wall_price", *scene.Need<PanelSystem>().panelHolder));
     wall.views.back()->Get<WallPrice>()->Init(wall);
 }

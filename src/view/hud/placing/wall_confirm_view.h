@@ -24,7 +24,7 @@ public:
            longPressDelayTime, longPressHitDuration)
 
 private:
-    static constexpr int RollBackStep = 4, NoStep = -1;  // Beside the directions.
+    static constexpr int RollBackStep = 4, NoStep = -1;  // Steps from 0 to 3 are directions.
 
     void Created() override;
     void Updated() override;

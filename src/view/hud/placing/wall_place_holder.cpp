@@ -174,7 +174,7 @@ void WallPlaceHolder::OnDragEnd() {
 
 // The whole wall
 
-// Asked in every frame.
+// Called in every frame.
 bool WallPlaceHolder::CanConfirm() const {
     return !_pieces.empty() && (!_guide->IsInGuideScene() || _guide->CanBuildWall(Tiles()));
 }

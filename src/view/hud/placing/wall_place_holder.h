@@ -23,7 +23,7 @@ public:
     void OnMoveByIndex(int direction);
     void RollBack();
 
-    // Shows which pieces a drag to a point on the ground would add or remove. OnDragEnd does it.
+    // Shows which pieces a drag to a point on the ground would add or remove. OnDragEnd adds or removes them.
     void OnDrag(int direction, Vector3 point);
     void OnDragEnd();
 
@@ -40,7 +40,7 @@ public:
     bool CanRollBack() const { return _pieces.size() > 1; }
     bool CanConfirm() const;
 
-    // Its buttons, which end with it.
+    // The wall's buttons and its price. They are destroyed with the wall.
     std::vector<Ref<Object>> views;
 
     Color focusedTileColor = {0.22f, 1, 0, 0.78f}, normalTileColor = {1, 1, 1, 0.4f};
@@ -73,7 +73,7 @@ private:
     const BuildingConfig* _wall = nullptr;
     std::vector<WallMovement> _pieces;
     std::vector<WallMovement> _dragged;     // The steps that the drag would make.
-    bool _hasPlanned = false;               // The drag was long enough before.
+    bool _hasPlanned = false;               // True once the drag has been long enough to change the wall.
     std::string _refusal;                   // Why the drag would add no more pieces; empty if it adds all.
     WallMovement _lastRefusal = {{-1, 0}};  // The last refused piece of the drag, whose reason was shown.
     double _lastRefusalTime = 0;

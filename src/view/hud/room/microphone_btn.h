@@ -8,7 +8,7 @@
 
 class VoiceHelper;
 
-// Shows that the game listens, and for how long. There is one at most.
+// Shows that the game listens, and for how many more seconds. There is one at most.
 class TalkIconView : public Component {
 public:
     Ref<Label> LeftTimeText;

@@ -4,7 +4,8 @@
 
 #include "view/hud/map/mini_map.h"
 
-// Shows the players' signals on the small map, and sends those that are dropped on it. It covers the picture.
+// Shows the players' signals on the small map, and sends those that are dropped on it. Its element covers the map's
+// picture.
 class MiniMapSignals : public Component {
 public:
     Ref<MiniMap> map;

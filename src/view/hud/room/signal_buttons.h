@@ -4,7 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// A signal was dropped on the screen. The view that shows the land there sends it.
+// Asks the small map whether a signal was dropped on it. If so, the map sends the signal and sets `Done`.
 struct TrySendSignalArg {
     Vector2 ScreenPosition;
     int SignalId = 0;

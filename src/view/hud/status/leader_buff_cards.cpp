@@ -16,7 +16,8 @@
 
 namespace {
 
-// A line for each of its buffs. Only free buildings that are left are counted.
+// The leader buff's own description if it has one; otherwise a line for each of its buffs. Such a line counts only the
+// free buildings that are left.
 std::string DescribeWhatLasts(const Scope& scene, const LeaderBuffConfig& config) {
     const BuffDescriptions texts(scene);
     const auto& match = scene.Need<MatchView>();

@@ -11,8 +11,8 @@
 class MatchView;
 
 // The common part of the buttons for the next level of the army and of the town. A bar shows how much of the cost the
-// player has. If he has all, the button flashes until he has looked; before that, a tap shows what is lacking. Cards
-// that he has not chosen from stay marked.
+// player has. Until he has all, a tap shows what is lacking. Then the button flashes until he taps it, and stays marked
+// until he has chosen one of the cards.
 class LevelUpBtn : public Component {
 public:
     Ref<ProgressBar> bar;

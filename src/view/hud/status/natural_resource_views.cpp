@@ -114,7 +114,7 @@ Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const 
     return view;
 }
 
-// Null if there is nothing to clear.
+// Null if the resource cannot be cleared now.
 static Ref<ResourceRemoveConfirmView> OfferClearing(Scope& scene, TileIndex tile) {
     auto& match = scene.Need<MatchView>();
     if (match.IsPlayBack()) return {};

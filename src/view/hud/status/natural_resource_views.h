@@ -58,5 +58,6 @@ Ref<ResourceRemoveConfirmView> ShowResRemoveConfirmView(Scope& scene, TileIndex 
 // Describes a resource. Null while the player builds.
 Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);
 
-// Handles a tap on the land: describes the resource there, and offers to clear it if possible. False if there is none.
+// Handles a tap on the land: describes the resource there, and offers to clear it if possible. False if there is none,
+// or if the tile is in the fog.
 bool OnClickNaturalResource(Scope& scene, TileIndex tile);

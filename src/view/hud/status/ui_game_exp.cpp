@@ -22,7 +22,8 @@ void UIGameExp::Refresh() {
     } else if (progress < 1 && _lastProgress >= 1) {
         anim->PlayBornAnimation();
     }
-    const int gained = Mathd::FloorToInt(levels.CurrentExp());  // It may be more already, for the level after that.
+    // The player may already have more, which counts for the level after that.
+    const int gained = Mathd::FloorToInt(levels.CurrentExp());
     amount->SetText(fmt::format("{}/{}", need < 1 ? gained : std::min(gained, need), need));
     bar->DoFillAmount(progress, duration);
     _lastProgress = progress;

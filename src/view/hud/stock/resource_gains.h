@@ -9,8 +9,8 @@
 
 class MatchView;
 
-// Lets gains fly as icons into the stock, and shows what a building gives and takes as numbers over it. Not while
-// missed frames are caught up, nor far from the view.
+// Lets gains fly as icons into the stock, and shows numbers for what was given and taken. Icons, and numbers over
+// buildings, are left out far from the view and while missed frames are caught up.
 class ResourceGains : public Owner {
 public:
     explicit ResourceGains(Scope& scene);
@@ -30,7 +30,7 @@ public:
     void ShowResourceModifiedIconByIndex(TileIndex tile, const ResourceKeyPair& change, float height);
     void ShowResourceModifiedIconOnScreenCenter(const ResourceKeyPair& change, float height);
 
-    // The square root of a quarter of `count`: five icons for a hundred.
+    // The square root of a quarter of `count`, rounded up: five icons for a hundred.
     static int CalculateIconCount(float count);
 
 private:

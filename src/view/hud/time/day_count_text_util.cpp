@@ -10,7 +10,7 @@ void DayCountTextUtil::Started() {
     const auto days = [&timer] { return timer.CurrentTime() / Consts::GameUpdateDuration; };
     Show(Mathd::FloorToInt(days()));
 
-    // A day ends a tick after its 20 seconds, so the days run behind the clock.
+    // Rounded, because a day does not always end exactly after its 20 seconds.
     GetScope().Need<EventBus>().Listen<ON_DAY_COUNT_CHANGED>(*this, [=, this] { Show(Mathd::RoundToInt(days())); });
 }
 

@@ -16,8 +16,6 @@ BuildingSnapshot TakeSnapshot(const GuideStage& stage) {
 
 }  // namespace
 
-// Ink
-
 void GuideLevelInk::InitFuncOpen() {
     Stage().guide.ControlBuildingList = true;
     Stage().guide.EnableAutoFindNextBuildingPlace = false;
@@ -51,8 +49,6 @@ void GuideLevelInk::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepWaitForBuildFinish>(house);
     Tip(steps, ResourceProductionInk, "guide_dialog_ink_intro_5", BottomRight);
 }
-
-// What a place brings
 
 void YieldLesson::OpenYieldLesson() {
     GuideSystem& guide = Stage().guide;

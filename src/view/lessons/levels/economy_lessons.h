@@ -4,7 +4,7 @@
 #include "view/lessons/steps/building_steps.h"
 #include "view/lessons/steps/town_steps.h"
 
-// Lessons of the menu: what buildings bring, and what it depends on.
+// Lessons that the menu offers, about what buildings bring and what that depends on.
 
 // Houses make ink, and ink pays for soldiers.
 class GuideLevelInk : public LessonLevel {

@@ -39,8 +39,6 @@ class WatchTheFall : public GuideStepBase {
 
 }  // namespace
 
-// The town that falls
-
 void GuideLevelIntro::InitFuncOpen() {
     Stage().guide.ControlBuildingList = true;
     Stage().portrait = "guide_portrait_worried";
@@ -72,7 +70,7 @@ void GuideLevelIntro::OnFinishGuide() { Stage().events.Dispatch<ON_INTRO_FINISHE
 
 void GuideLevelIntro::OnGuideFailed() {
     constexpr float Silence = 1.5f;
-    if (CurrentStepIndex() < Steps().Count() - 1) {  // The steps that move the view there have not run yet.
+    if (CurrentStepIndex() < Steps().Count() - 1) {  // The steps that move the view to the town have not run yet.
         _lastView.Add<GuideStepLockCameraMoving>(true).OnStepEnter(Stage());
         _lastView.Add<GuideStepGameEndCameraControl>().OnStepEnter(Stage());
         _lastView.Add<GuideStepHideAllUI>().OnStepEnter(Stage());
@@ -80,8 +78,6 @@ void GuideLevelIntro::OnGuideFailed() {
     Stage().match.LockPause();
     Stage().tweens.After(*this, Silence, [this] { OnFinishGuide(); }).Unscaled();
 }
-
-// The first town
 
 void GuideLevel1::InitFuncOpen() {
     Stage().guide.ControlBuildingList = true;
@@ -191,8 +187,6 @@ void GuideLevel1::OnFinishGuide() {
     SetGuideProgress(GetScope(), 2);
     Finish("guide_dialog_level_1_finish", 2);
 }
-
-// The first fight
 
 void GuideLevel2::InitFuncOpen() {
     Stage().guide.ControlBuildingList = true;

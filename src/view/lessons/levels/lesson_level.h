@@ -5,7 +5,7 @@
 #include "view/lessons/guide_level.h"
 #include "view/lessons/steps/waiting_steps.h"
 
-// What follows a lesson; meta/roads then changes the scene. On the scene's bus.
+// Tells what follows a lesson. Sent on the scene's bus to meta/roads, which then changes the scene.
 struct GuideFinishArg {
     static constexpr int NoMap = -1;
     std::string localizationKey;  // The text that is shown.

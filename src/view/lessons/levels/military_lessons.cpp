@@ -40,8 +40,6 @@ void Fight(GuideSteps& steps) {
 
 }  // namespace
 
-// Soldiers
-
 void GuideLevelSoldier::InitFuncOpen() {
     Stage().guide.ControlBuildingList = true;
     HideHud({&GuideHud::CrazyButton, &GuideHud::ResearchButton, &GuideHud::TimelineUI});
@@ -86,8 +84,6 @@ void GuideLevelSoldier::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepTaskFinished>(defeat);
 }
 
-// Towers
-
 void GuideLevelDefenseTower::InitFuncOpen() {
     Stage().guide.ControlBuildingList = true;
     HideHud({&GuideHud::BuildButton, &GuideHud::CrazyButton, &GuideHud::ResearchButton, &GuideHud::TimelineUI});
@@ -113,8 +109,6 @@ void GuideLevelDefenseTower::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepTaskFinished>(defeat);
 }
 
-// Traps
-
 void GuideLevelTrap::InitFuncOpen() {
     Stage().guide.ControlBuildingList = true;
     HideHud({&GuideHud::BuildButton, &GuideHud::CrazyButton, &GuideHud::ResearchButton, &GuideHud::TimelineUI});
@@ -139,8 +133,6 @@ void GuideLevelTrap::AddSteps(GuideSteps& steps) {
     Fight(steps);
     steps.Add<GuideStepTaskFinished>(defeat);
 }
-
-// A chain of buildings
 
 void GuideLevelProductionLine::InitFuncOpen() {
     HideHud({&GuideHud::CrazyButton, &GuideHud::ResearchButton, &GuideHud::MiniMap, &GuideHud::TimelineUI});

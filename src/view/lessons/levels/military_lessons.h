@@ -2,7 +2,7 @@
 
 #include "view/lessons/levels/lesson_level.h"
 
-// Lessons of the menu: the army.
+// Lessons about the army, which the menu offers.
 
 class GuideLevelSoldier : public LessonLevel {
 public:

@@ -49,7 +49,8 @@ void GuideStepBuildBuilding::OnEnter() {
     On<EXIT_BUILDING_PLACE_HOLDER>([this] { breaked = true; });
 }
 
-// Only needed for dragging: a player who moves the map under the building comes to the place anyway.
+// Whether the view must move to the tile, because it is off the screen. Not needed for a player who moves the map under
+// the building: he comes to the place anyway.
 bool GuideStepBuildBuilding::MustSee(TileIndex tile) const {
     using enum SettingsUtil::BuildingOperationMode;
     Scope& scene = Stage().scene;

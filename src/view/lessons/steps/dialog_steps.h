@@ -17,7 +17,7 @@ protected:
 
 private:
     const std::vector<std::string> _keys;
-    const GuideMarkType _markType;  // An arrow points at it.
+    const GuideMarkType _markType;  // The element at which an arrow points, if any.
 };
 
 // Not used by the game yet.
@@ -127,7 +127,7 @@ private:
     const std::string _vocalKey;
 };
 
-// Shows or hides a part of the screen. When the lesson goes back past this step, that is undone.
+// Shows or hides a part of the screen. When the lesson goes back past this step, the change is undone.
 class GuideStepToggleUI : public GuideStepActionOnce {
 protected:
     GuideStepToggleUI(Ref<Object> target, bool shows) : _target(std::move(target)), _shows(shows) {}

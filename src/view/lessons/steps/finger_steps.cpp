@@ -23,7 +23,7 @@ Ref<GuideMark> GuideStepFingerClickButton::PointAtMark() {
         return {};
     }
     const Ref<Object>& panels = Stage().hud.PanelHolder;
-    if (HoldsTaps()) Stage().Uncover(*mark);  // The player cannot do it while taps are blocked.
+    if (HoldsTaps()) Stage().Uncover(*mark);  // The player cannot uncover it himself while taps are blocked.
     if (ShowSpotLight) {
         Show("guide_spotlight", panels).Get<GuideSpotlight>()->FocusOn(mark->GetObject(), filterRaycast, false);
         ShowWayOut();
@@ -120,7 +120,7 @@ void GuideStepFingerClickBuildingCategory::OnUpdate() {
 }
 
 void GuideStepFingerClickBuildBuilding::OnEnter() {
-    if (Stage().PlaceHolder()) {  // A double tap on the card has already begun it.
+    if (Stage().PlaceHolder()) {  // A double tap on the card has already begun the placement.
         finished = true;
         return;
     }

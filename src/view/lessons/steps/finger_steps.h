@@ -47,10 +47,10 @@ public:
 protected:
     void OnEnter() override;
     void OnBreak() override;
-    void PointWithTip();  // Does not listen to the mark.
+    void PointWithTip();  // Unlike OnEnter, does not wait for the tap.
 
 private:
-    const std::string _tooltipKey;  // Empty: no words.
+    const std::string _tooltipKey;  // If empty, the step shows no text.
     const TipDirection _direction;
 };
 

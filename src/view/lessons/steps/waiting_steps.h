@@ -20,7 +20,8 @@ protected:
     const std::shared_ptr<const Task> task;
 };
 
-// When a later step breaks, the lesson goes back to the last of these, shows the task again and goes on from there.
+// When a later step breaks, the lesson goes back to the last GuideStepTaskStarted, shows the task again and goes on
+// from there.
 class GuideStepTaskStarted : public GuideStepBaseWithTask<GuideStepTaskBase> {
 public:
     using GuideStepBaseWithTask::GuideStepBaseWithTask;
@@ -59,7 +60,7 @@ private:
     const GuideMarkType _markType;
 };
 
-// A player who has closed the army's cards sees the way back to them.
+// If the player has closed the army's cards, a finger shows him the way back to them.
 class GuideStepWaitForArmyCard : public GuideStepWaitForMark {
 public:
     using GuideStepWaitForMark::GuideStepWaitForMark;
@@ -135,7 +136,7 @@ private:
     void OnBackEnter() override { breaked = true; }
 };
 
-// The player sets the match to a speed, with any button. 0.1 means a pause.
+// The player sets the match to this speed with the marked button. 0.1 means a pause.
 class GuideStepControlTime : public GuideStepFingerClickButtonWithTooltip {
 public:
     GuideStepControlTime(float targetTimeScale, std::string dialogKey, GuideMarkType markType)

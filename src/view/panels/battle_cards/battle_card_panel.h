@@ -22,7 +22,7 @@ private:
     void OnAwake() override;
 
     void Refresh();
-    bool MayPlay() const;  // False in a replay, which also shows a hint.
+    bool MayPlay() const;  // In a replay, shows a hint and returns false.
     Button& AddCard(Object& holder, const BattleCardConfig& card) const;
     void CalmTips() const;
     void HighlightTip(CardType kind) const;

@@ -15,7 +15,8 @@ public:
 
     Tween PlayCardBornAnimation();
 
-    // The card strikes `target`, or is banned if that is null. `counter`: the other card if it counters this one.
+    // The card strikes `target`. Without a target, the card is banned. `counter` is the other card if that counters
+    // this one.
     Tween PlayCardEffectAnimation(RectTransform& card, Ref<RectTransform> target, Label& text,
                                   Ref<RectTransform> counter);
 

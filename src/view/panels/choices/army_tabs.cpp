@@ -46,8 +46,8 @@ bool IsIdleAt(int bondCount, const GameBuffConfig& buff) {
            bondCount > buff.Integer(2);
 }
 
-// The unit's largest bond has `count` units now. Returns its size after one more unit has joined the bonds of `tags`.
-// `joins`: that is this unit itself.
+// Returns the size of the unit's largest bond after one more unit has joined the bonds of `tags`. `count` is its size
+// now. `joins` means that this unit itself gets the tags.
 int CountAfter(const Bonds& bonds, const LevelUpTabBase::BondTags& tags, const FightUnit& unit, bool joins, int count) {
     for (const std::string& tag : {tags.tag_1, tags.tag_2}) {
         if (unit.HaveBondTag(tag) || (joins && !tag.empty()))
@@ -99,8 +99,6 @@ std::string ListOf(const AttributeTexts& attributes, const Localization& texts) 
 }
 
 }  // namespace
-
-// Units
 
 void LevelUpTabUnit::ShowSoldiers(const std::string& prefix, int level, int levelCount) {
     _key = prefix;
@@ -216,8 +214,6 @@ void LevelUpTabUpgradeDefenceTower::OnInit(const LevelUpSelection& selection) {
                                    ValuesOf(nextWeapon, *tower.building, tables, nextBuffs, counts)));
     ShowPriceOfLastLevel(selection);
 }
-
-// Buffs
 
 void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
     const auto& choice = std::get<LevelUpSelectionInfoAddInGameBuffDao>(selection);

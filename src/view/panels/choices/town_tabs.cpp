@@ -26,8 +26,6 @@ void ShowLine(Label& line, const std::string& text) {
 
 }  // namespace
 
-// Resources
-
 void LevelUpTabResources::OnInit(const LevelUpSelection& selection) {
     _resourceList = std::get<LevelUpSelectionInfoAddResourcesDao>(selection).resourceList;
 }
@@ -50,8 +48,6 @@ std::string LevelUpTabResources::GetSelectedIntro() const {
         gifts += descriptions.GetResourceNameWithIconByKey(gift.key) + ' ' + DescribeGift(GetScope(), gift, "×") + ' ';
     return GetScope().Need<Localization>().Translate("获得资源奖励：") + gifts;
 }
-
-// Buildings
 
 void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
     _key = buildings.empty() ? "" : buildings.front();

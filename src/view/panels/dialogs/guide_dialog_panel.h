@@ -9,7 +9,8 @@
 #include "view/ui/widgets/text/rich_text_helper.h"
 
 // A guide speaks, line by line and letter by letter. A tap completes the line or shows the next one. If the words ask
-// the player to do something, taps beside the bubble count too, and the panel stays until the lesson closes it.
+// the player to do something, taps beside the bubble count too. In a lesson, such words stay until the lesson closes
+// the panel.
 class GuideDialogPanel : public PanelBase {
 public:
     Ref<Label> Text, ContinueText, SkipText;

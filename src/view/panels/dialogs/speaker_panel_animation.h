@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/animation/complex_panel_animation.h"
 
-// A panel with a speaker, who sways once the panel is open, and his speech bubble.
+// Animates a panel with a speaker and his speech bubble. The speaker sways once the panel is open.
 class SpeakerPanelAnimation : public ComplexPanelAnimation {
 public:
     struct RoleModule {

@@ -5,5 +5,5 @@
 
 class Scope;
 
-// Sends the analytics the result and the rewards of the scene's match.
+// Reports the result and the rewards of the scene's match to the analytics.
 void TrackBattleEnd(Scope& scene, const GameEndMessage& match, const GeneralReward& reward);

@@ -14,7 +14,7 @@ public:
     Ref<Label> RankText;
     Ref<Button> RetryBtn, ConfirmBtn;
     Ref<Image> HeroImg;
-    Ref<Object> rays;  // Hidden if the player's town was beaten.
+    Ref<Object> rays;  // Hidden if the player was beaten.
 
     Task<> Init();
     void ShowRank(const UserBattleInfo& info);

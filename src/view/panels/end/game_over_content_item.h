@@ -11,7 +11,7 @@
 class GameOverContentItemAnimation;
 struct BattleExpRulesConfig;
 
-// A line of a score: its title, its score and its multiplier. The total below the lines is one, too.
+// A line of a score: its title, its score and its multiplier. The total below the lines is such an item, too.
 class GameOverContentItem : public Component {
 public:
     Ref<Label> TitleText, ScoreText, MultiplierText;
@@ -66,7 +66,7 @@ public:
     Ref<Image> ProgressImage;
     Ref<Object> FlyingIconBornHolder;
 
-    // The bar fills `battleExp` times, then up to `ratio`. It stays as it is if both are -1.
+    // The bar fills `battleExp` times, then up to `ratio`. It stays as it is if neither is above 0.
     TweenSequence DoScoreAnimation(bool scoreAnim, bool multiplierAnim, int battleExp, float ratio);
 
     // The result counts up while the score and the multiplier count down.

@@ -8,8 +8,8 @@
 #include "view/panels/end/game_over_content_item.h"
 
 // The common part of the panels at the end of a match and of an endless run. Shows the score line by line once the
-// backend has the result, then the rewards. A result that can't be sent now waits on the disk, so the player can always
-// leave.
+// backend has the result, then the rewards. If the result can't be sent now, it is kept on the disk, if possible, and
+// the player can leave.
 class GameOverPages : public Component {
 public:
     Ref<Label> titleText;
@@ -58,6 +58,6 @@ private:
     int _battlePassExp = 0;  // The points whose icons have arrived.
 };
 
-// Show the local player's hero in the running match, or the hero with this id.
+// The first function shows the local player's hero in the running match, the second the hero with this id.
 void ShowHeroPortrait(Image& image, bool isBeaten = false);
 void ShowPortraitOf(int heroId, Image& image, bool isBeaten = false);

@@ -3,7 +3,8 @@
 #include "view/panels/end/game_over_pages.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The end of a match, except for endless levels and battles of players.
+// The end of a match, also of the replay of a battle between players. Endless levels and the battles themselves have
+// panels of their own.
 class GameOverPanel : public PanelBase {
 public:
     Ref<GameOverPages> pages;

@@ -7,14 +7,14 @@ class InternalSettingsPanel : public PanelBase {
 public:
     Ref<Object> SelectionTabHolder;
 
-    // False until the player has finished the first lessons.
+    // False in a lesson, until the player has passed the first lessons once.
     static bool CanShow(Scope& scene);
     static void Show(Scope& scene);
 
     // Pauses the match and asks for confirmation.
     void OnClickExitGame();
 
-    // Ends the match and opens the menu. All screens that leave a match call this.
+    // Ends the match and opens the menu.
     static void ExecuteExitGameProcess(Scope& scene);
 
     RECORD_OF_BASE(InternalSettingsPanel, PanelBase, SelectionTabHolder)

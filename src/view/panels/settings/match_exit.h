@@ -9,21 +9,21 @@
 class MatchView;
 class NewConfirmView;
 
-// Every way out of a running match goes through this. It saves the run. If that fails, it asks the player whether to
-// leave anyway. The scene has one.
+// Saves the run before the player leaves a running match. If that fails, asks him whether to leave anyway. The scene
+// has one.
 class MatchExit : public Owner {
 public:
     enum Choice { MayStay, MustLeave };
 
     explicit MatchExit(Scope& scene) : _scene(scene) {}
 
-    // Whether the player leaves; true at once in other scenes. If he must leave, because he was signed out or a minor's
-    // playing time is over, he can only try again to save or leave anyway.
+    // Whether the player leaves. Without a match, true at once. If he must leave, because he was signed out or a
+    // minor's playing time is over, he can only try again to save or leave anyway.
     Task<bool> Leave(Choice choice);
 
     // Whether the player is being asked.
     bool IsAsking() const;
-    void LeaveAnyway();  // Answers for the player that he leaves.
+    void LeaveAnyway();  // Answers "leave anyway" for the player.
 
 private:
     Task<bool> SaveOrAsk(Choice choice);

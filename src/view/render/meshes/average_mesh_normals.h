@@ -8,7 +8,7 @@
 // can inflate the mesh along these normals without tearing its hard edges.
 class AverageMeshNormals : public Component {
 public:
-    Ref<MeshFilter> meshFilter;  // By default that of its own object.
+    Ref<MeshFilter> meshFilter;  // By default, the MeshFilter of the same object.
     RECORD(AverageMeshNormals, meshFilter)
 
     void ReMesh();

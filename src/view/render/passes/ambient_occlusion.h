@@ -38,7 +38,7 @@ public:
         return renderPassInput & NormalsInput ? PixelNormals::CameraDepthNormal : PixelNormals::Reconstruct;
     }
 
-    // The width or height of the smaller picture, for one with that many pixels.
+    // The width or height of the smaller picture, if that of the whole picture is `pixels`.
     int TargetSize(int pixels) const;
     virtual float MaxRadiusPixels(int width, int height) const;
 

@@ -8,7 +8,8 @@
 // Bottom left, top left, top right, bottom right.
 using FrustumCorners = std::array<Vector4, 4>;
 
-// From the camera to the corners of its view, one unit ahead. Orthographic: from the view's centre to its corners.
+// The vectors from the camera to the corners of its view, one unit ahead. For an orthographic camera, those from the
+// view's centre to its corners.
 FrustumCorners FrustumCornersRay(const Camera& camera, float aspect);
 
 // Sets "_FrustumOrigin", the corners of the near plane, and "_FrustumDirection", the unit rays through them.

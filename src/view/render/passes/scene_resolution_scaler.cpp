@@ -12,9 +12,10 @@ void SceneResolutionScaler::Apply() {
     Scope& scope = GetScope();
     const auto& screen = scope.Need<Screen>();
     const auto scaled = [this](int size) { return std::max(1, int(renderScale * float(size))); };
-    scope.Need<Renderer>().pictureFormat = PictureFormat{
-        .width = scaled(screen.Width()),
-        .height = scaled(screen.Height()),
-        .filter = filterMode == TextureFilter::Point ? TextureFilter::Point : TextureFilter::Smooth,  // No mipmaps.
-        .hdr = scope.Need<SettingsUtil>().GetUserSettings().HDROn};
+    scope.Need<Renderer>().pictureFormat =
+        PictureFormat{.width = scaled(screen.Width()),
+                      .height = scaled(screen.Height()),
+                      // The picture has no mipmaps.
+                      .filter = filterMode == TextureFilter::Point ? TextureFilter::Point : TextureFilter::Smooth,
+                      .hdr = scope.Need<SettingsUtil>().GetUserSettings().HDROn};
 }

@@ -10,7 +10,7 @@ public:
     Color color;
     float intensity = 1;
     float pow = 2;          // How fast it fades across the picture.
-    bool mainLight = true;  // Without the scene's sun there is no glare.
+    bool mainLight = true;  // If false, there is no glare.
     RECORD(SunShine, color, intensity, pow, mainLight)
 
     SunShine() : ImageEffect(RenderFeature::AfterAll) {}

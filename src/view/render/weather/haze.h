@@ -8,7 +8,7 @@ struct Camera;
 struct Surroundings;
 
 // Brings the distant fog closer during a weather. Distances are in heights of the camera, so that the fog hides as much
-// at every zoom. If there are several, the thickest applies.
+// at every zoom. If several weathers have a haze, the thickest one applies.
 class Haze : public Component {
 public:
     float fogStart = 1, fogEnd = 4;

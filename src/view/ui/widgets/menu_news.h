@@ -37,5 +37,6 @@ struct OpenedBoxArg {
 };
 struct SHOW_OPENED_BOX : EventWith<OpenedBoxArg> {};
 
-// A page of the dock asks in its OnAwake for the request that has opened it. At other times there is no such request.
+// Raised by a page of the dock in its OnAwake, to read the request that has opened the page. At other times there is no
+// request to read.
 struct PANEL_MESSAGE : EventWith<MenuPageArg> {};

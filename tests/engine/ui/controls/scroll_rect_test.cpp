@@ -10,7 +10,7 @@ namespace scroll_rect_test {
 constexpr Vector2 Middle = {640, 360};
 
 struct Scrolling : UiFixture {
-    // A window 400 units wide, on a button of 2,400.
+    // A list of 400 by 400 units. Its only row is a button, 2,400 units high.
     ScrollRect& ShowList() {
         Show(R"({"name": "list", "base": "kit_scroll", "rect": [400, 400], "content/children": [
             {"name": "row", "rect": ["fill_width", 0, 2400], "Image": {}, "Button": {}}]})");

@@ -9,7 +9,7 @@ namespace painter_test {
 
 constexpr Color Red = {1, 0, 0, 1}, Blue = {0, 0, 1, 1}, Black = {0, 0, 0, 1};
 
-// `size` pixels wide and high. A function gives the colour of each pixel.
+// A picture of `size` by `size` pixels. A function gives the colour of each pixel.
 Texture Picture(int size, auto colorAt) {
     Texture picture(size, size);
     for (int y = 0; y < size; ++y) {

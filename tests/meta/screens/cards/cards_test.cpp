@@ -200,7 +200,7 @@ TEST_F(Cards, TellWhyTheyCannotBeRaised) {
     EXPECT_GT(missing->ItemHolder->ChildCount(), 2) << "of its first level";
 }
 
-// "key text", without colours.
+// Each line as "key text", without markup.
 std::vector<std::string> Lines(const CardFigures& figures) {
     std::vector<std::string> lines;
     for (const auto& [key, text, type] : figures.lines) lines.push_back(key + ' ' + Miscs::StripMarkup(text));
@@ -228,7 +228,7 @@ TEST_F(Cards, ShowWhatTheNextMatchPlaysWith) {
     EXPECT_NE(teaHouse.buffs, GetCardFigures(app, {TeaHouse, 6}).buffs);
 }
 
-// Otherwise players would pay for a level that changes nothing.
+// Players pay for each level, so each one must change something.
 TEST_F(Cards, GetBetterWithEachLevel) {
     const auto& tables = app.Need<Configurator>();
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {
@@ -266,7 +266,7 @@ TEST_F(Cards, TellTheirNewLevelStepByStep) {
     EXPECT_FALSE(view);
 }
 
-// The whole way by touches. The connection loses chosen calls.
+// The whole way by touches. `road` can lose chosen calls to the server.
 struct CardJourney : testing::Test {
     CardJourney() {
         game.SignIn(road.Url());
@@ -287,7 +287,7 @@ struct CardJourney : testing::Test {
     GamePaymentManager& Assets() { return game.Account().Need<GamePaymentManager>(); }
     EUIViewManager& Views() { return game.app.Need<EUIViewManager>(); }
 
-    // Taps twice on the answer in one frame.
+    // Upgrades the card that is ready for it, and confirms twice in one frame.
     void Upgrade() {
         const auto album = game.app.Need<Scenes>().Find<PresetEditPanel>();
         game.TapAt(RectTransform::Of(album->FindUpgradableCardItem()->GetObject()).WorldRect().Center());

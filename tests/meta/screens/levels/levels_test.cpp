@@ -27,7 +27,7 @@ namespace levels_test {
 
 using Key = UserRemoteDataUtils::Key;
 
-// Two more modes in addition to the normal one. One of them has no page yet.
+// The page on which the player chooses a mode. The endless mode's own page is only a picture here.
 struct WaysToPlay : UiFixture {
     static void Start(Scope& app) {
         StartView(app);

@@ -22,14 +22,14 @@
 
 namespace player_pages_test {
 
-// At the menu of a server with other players.
+// A player at the menu. Enter adds other players to the server.
 struct PlayerPages : testing::Test {
     void SignIn() {
         game.SignIn(road.Url());
         own = game.Account().Need<PlayerProfile>().User()->PlayerId;
         EnterMenu();
     }
-    // Waits until the menu has shown all its news.
+    // Opens the menu, and waits until it has asked the server for a division reward.
     void EnterMenu() {
         game.app.Need<Scenes>().Load(MenuSceneName);
         const int told = road.CountRequests(DivisionApi::CheckDivisionReward);

@@ -9,7 +9,7 @@
 
 namespace profile_edits_test {
 
-// By touches and keys. The connection to the server loses chosen calls.
+// The player uses touches and keys. `road` can lose chosen calls to the server.
 struct ProfileEdits : testing::Test {
     void OpenNaming() {
         game.LogIn(road.Url());

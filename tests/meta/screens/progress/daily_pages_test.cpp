@@ -25,9 +25,9 @@ using Loses = LossyRoad::Loses;
 
 constexpr std::chrono::hours Day(24);
 
-// Gifts, tasks and passes, by touches. The connection to the server loses chosen calls.
+// Gifts, tasks and passes. The player uses touches, and `road` can lose chosen calls to the server.
 struct DailyPages : testing::Test {
-    // On the last day of a season.
+    // Begins on the last day of a season.
     DailyPages() {
         const int64_t now = server.clock.UtcNow().UnixMilliseconds() / 1000;
         const int64_t end = GetBattlePassSeason(game.app.Need<Configurator>(), now).end;
@@ -120,7 +120,7 @@ TEST_F(DailyPages, ClaimOnceAndShowWhatHasBecomeOfIt) {
     }
 }
 
-// For example after an evening on another device.
+// For example, the player may have taken the gift on another device.
 TEST_F(DailyPages, WhatTheServerRefusesSaysWhy) {
     for (const auto& [error, hint] : {std::pair(ErrorKind::ALREADY_TOOK_ATTENDANCE, "You have taken this already"),
                                       {ErrorKind::NOT_READY_FOR_CLAIM, "This is not available just now"}}) {
@@ -179,7 +179,7 @@ TEST_F(DailyPages, TheCoinsOfATaskLieOnOnePile) {
     for (const Ref<Object>& coin : coins) EXPECT_EQ(RectTransform::Of(*coin).AnchoredPosition().x, 0);
 }
 
-// This begins after the guide has shown the page.
+// The page opens by itself only after the guide has shown it.
 TEST_F(DailyPages, TheGiftsShowThemselvesOnceADay) {
     constexpr int TakeAttendance = 17;
     const auto isOpen = [this] { return game.IsThere("attendance_panel"); };
@@ -239,7 +239,8 @@ TEST_F(DailyPages, TasksAndDaysThatHaveLeftTheTablesAreDone) {
     EXPECT_TRUE(isDone(0));
 }
 
-// Tasks of a newer server. A claim names a task by its position in the server's list.
+// A newer server may have tasks that this game does not know. A claim names a task by its position in the server's
+// list.
 TEST_F(DailyPages, TasksThatTheGameDoesNotKnowAreLeftOut) {
     Open("tasks");
     auto& tasks = game.Account().Need<TaskManager>();
@@ -311,9 +312,10 @@ TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
     EXPECT_EQ(game.Hint(), "Complete all tasks of this day first, then this is yours");
 }
 
-// The experience comes from a match. A new pass begins with less of it.
+// A pass with less experience than before is a new one. The experience with which it begins does not fly.
 TEST_F(DailyPages, ExperienceOfThePassFliesToItsButtonOnce) {
-    road.Lose(UserBattlePassApi::FetchBattlePassInfo, Loses::Requests);  // No late reply can take it back.
+    // A late reply would replace the experience that the test sets.
+    road.Lose(UserBattlePassApi::FetchBattlePassInfo, Loses::Requests);
     game.Await(game.Account().Need<AccountCalls>().Idle());
     auto& remote = game.Account().Need<UserRemoteDataUtils>();
     const auto icons = [&] { return game.app.Need<Scenes>().Root().GetAllWithin<FlyingIconScreenPosOnly>().size(); };

@@ -20,7 +20,7 @@ struct BoxesTest : RestartedGame<> {
         game->SignIn(road.Url());
     }
 
-    // Each box is in the slot of its position. The second number is the time at which it began to unlock, or -1 if it
+    // The boxes fill the slots in this order. The second number is the time at which a box began to unlock, or -1 if it
     // is locked.
     void Give(std::initializer_list<std::pair<int, int64_t>> boxes) {
         std::string list;
@@ -50,7 +50,7 @@ struct BoxesTest : RestartedGame<> {
     bool IsShown(std::string_view path) {
         return game->WaitFor([&] { return game->IsThere(path); });
     }
-    // From the opened box to the list of its rewards, and back to the shelf.
+    // Taps from the opened box to the list of its rewards, and back to the shelf.
     void TakeAll() {
         game->Wait(0.5);
         game->Tap("ClickBtn");
@@ -118,7 +118,7 @@ TEST_F(BoxesTest, WhatABoxHasBroughtIsListedOnceAfterACrash) {
     EXPECT_FALSE(game->IsThere(Shown));
 }
 
-// The server has opened the box. The player learns its contents, whether the game ends or continues.
+// The server has opened the box, but its answer is lost. The player still learns the contents, even after a restart.
 TEST_F(BoxesTest, ABoxWhoseAnswerWasLostTellsWhatItHasBrought) {
     Start();
     for (const bool crashes : {false, true}) {
@@ -127,7 +127,8 @@ TEST_F(BoxesTest, ABoxWhoseAnswerWasLostTellsWhatItHasBrought) {
         road.Lose(UserPaymentApi::OpenTreasureBox, LossyRoad::Loses::Replies);
         const int asked = Requests(UserPaymentApi::OpenTreasureBox);
         TapSlot(0);
-        game->WaitFor([&] { return Requests(UserPaymentApi::OpenTreasureBox) == asked + 2; });  // It asks once more.
+        // The game asks once more.
+        game->WaitFor([&] { return Requests(UserPaymentApi::OpenTreasureBox) == asked + 2; });
         WaitForAnswer();
         EXPECT_FALSE(game->IsThere(Shown));
         road.Restore(std::string(UserPaymentApi::OpenTreasureBox.path));

@@ -100,7 +100,7 @@ TEST_F(Rewards, TwoTapsInOneFrameSkipOne) {
     EXPECT_EQ(told, "first ");
 }
 
-// This includes a box that is opened while the finger is on it, and the last box.
+// A box may disappear under the player's finger, and the last one may go, too.
 TEST_F(Rewards, TheBagFollowsWhatThePlayerHas) {
     constexpr int Parcel = 14, Trunk = 37;
     const auto box = [](uint8_t number, int item) { return UserTreasureBox{.Id = {{number}}, .ItemId = item}; };
@@ -130,7 +130,7 @@ TEST_F(Rewards, TheBagFollowsWhatThePlayerHas) {
     EXPECT_TRUE(bag->notice->GetObject().IsActive());
 }
 
-// From level 6 with 40 experience to level 7 with 10. A view that covers the player's card does not cover its copy.
+// The player rises from level 6 with 40 experience to level 7 with 10. A view covers his card, but not the card's copy.
 TEST_F(Rewards, ExperienceFliesToThePlayersCard) {
     app.Get<AccountLevel>().SetLevelInfo({.Level = 6, .LevelScore = 40});
     app.Get<AccountLevel>().TakeGainedScore();

@@ -76,7 +76,7 @@ struct Game : GameAtTheMenu {
     }
 };
 
-// Runs all games in real time, like the server, until `condition` holds. False after a minute.
+// Runs all games in real time, as their server does. Returns false if `condition` does not hold within a minute.
 template <typename Condition>
 bool WaitTogether(const std::vector<Game*>& games, Condition condition) {
     constexpr double FrameTime = 0.01;
@@ -361,7 +361,7 @@ TEST_F(SharedMatch, IsOpenToAFriendWhoLeftAsItBegan) {
     EXPECT_TRUE(Together([&] { return !players.IsPlayerTempLostConnection(bobsId); }));
 }
 
-// Otherwise the two devices would throw each other out again and again.
+// If both devices could play, they would throw each other out again and again.
 TEST_F(SharedMatch, GoesOnOnTheDeviceFromWhichThePlayerEnteredItLast) {
     Begin();
     ann->app.Need<Preferences>().Flush();
@@ -557,7 +557,7 @@ struct RoomsBehindARoad : testing::Test {
     Game game{road.Url()};
 };
 
-// First two fingers tap at once and the reply is lost. Then the server is gone while a room is open.
+// At first two fingers tap at once, and the reply is lost. Later the server is gone while a room is open.
 TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     const auto tapTwice = [this](std::string_view path) {
         const Vector2 place = game.MiddleOf(path);
@@ -597,7 +597,7 @@ TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("room_info_view"); })) << "the page leads back to it";
 }
 
-// The rooms page looks for the match, too.
+// The rooms page also asks the server for this match.
 TEST_F(RoomsBehindARoad, TellOfAMatchThatHasEndedWhileTheAccountIsStillFetched) {
     road.HangOnce(DivisionApi::GetUserDivisionInfo);
     game.app.Need<Preferences>().SetString(PlayerKey(game.app, LoadingManager::LastConnectedRoomIdKey), "77");
@@ -733,7 +733,7 @@ TEST_F(ClosedGame, ComesBackToItsRoom) {
     EXPECT_TRUE(game->WaitFor([this] { return game->IsThere("room_info_view"); }));
 }
 
-// The page is open when the account ends.
+// The page is open, although no player has signed in.
 TEST(RoomsWithoutAnAccount, SayWhyTheyCannotBe) {
     GameAtTheMenu game;
     game.app.Need<Templates>().Instantiate("multi_player_game_view", game.app.Need<EUIViewManager>().PanelHolder());

@@ -8,8 +8,8 @@
 
 namespace advices_test {
 
-// Chooses three of four, and takes one of them back and chooses it again. The summary has them in that order, and leads
-// back.
+// Chooses three advices, tries a fourth, and then takes the first one back and chooses it again. The summary lists them
+// in the order of choice, and its back button returns to the page.
 TEST(Advices, ComeAlongIntoTheRunsSummary) {
     GameAtTheMenu game;
     auto& views = game.app.Need<EUIViewManager>();

@@ -44,7 +44,7 @@ struct Story : testing::Test, GameAtTheMenu {
     LossyRoad road{server.Port()};
 };
 
-// Its reward is shown even if the player closes the chart at once.
+// The lesson's reward is shown even if the player closes the chart at once.
 TEST_F(Story, LeadsOnFromAPassedLesson) {
     ReturnFromLesson("StoryMapPanel/1/PlayRewards");
     EXPECT_TRUE(IsSelected("story_ink"));
@@ -108,7 +108,7 @@ TEST_F(Story, OpensTheNextMapsAsSoonAsOneIsPaid) {
     EXPECT_TRUE(woods->ButtonClick->interactable);
 }
 
-// For example, his session may have ended during the lesson.
+// The server may refuse a claim, for example because the session ended during the lesson.
 TEST_F(Story, PaysALessonLaterThatWasRefusedForAnotherReason) {
     auto& rewards = *LessonRewards::Of(app);
     rewards.Earn(2);

@@ -42,7 +42,7 @@ protected:
         Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, text}}; });
     }
 
-    // Requests a code by a window's button. For a phone number, the player has to confirm it.
+    // Requests a code by a window's button. A phone number has to be confirmed first.
     std::string FetchCode(const std::string& recipient, std::string_view button = "proof/send") {
         Press(button);
         if (recipient != Address) Press("window_dialog/window/buttons/confirm");
@@ -81,7 +81,7 @@ protected:
         return task.Answer();
     }
 
-    // Advances all clocks, so that none of them refuses the next tap.
+    // Advances the game's and the server's wall clocks, so that the next tap does not come too soon.
     void Pass(std::chrono::seconds time) {
         app.Need<ManualWallClock>().Advance(time);
         server.clock.Advance(time);

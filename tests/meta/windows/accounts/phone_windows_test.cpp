@@ -111,7 +111,7 @@ TEST_F(PhoneWindows, ChangeTheNumberOfAnAccount) {
     Start("both");
     RegisterPhone();
     ASSERT_TRUE(LogsIn(PhoneNumber));
-    Manager().State.View.LastLoginAccount = "";  // As after a renewal.
+    Manager().State.View.LastLoginAccount = "";  // As after a renewal of the session.
     Facade().OpenChangePhoneView();
     EXPECT_THAT(TextOf("CommonPhoneVerifyView/window/guide"), HasSubstr(PhoneNumber));
     Type("window/phone", PhoneNumber);

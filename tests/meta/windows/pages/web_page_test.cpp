@@ -15,7 +15,7 @@ std::string Repeated(const std::string& text, int times) {
 }
 
 std::vector<std::string> PartsOf(const WebPage& page) {
-    constexpr std::string_view Signs = "#-@_*!";  // One for each kind.
+    constexpr std::string_view Signs = "#-@_*!";  // One sign for each kind of part.
     std::vector<std::string> parts;
     for (const WebPage::Part& part : page.parts) {
         parts.push_back(Signs[size_t(part.kind)] + part.text);

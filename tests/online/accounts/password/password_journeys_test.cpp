@@ -18,7 +18,7 @@ struct PasswordJourneys : PasswordFixture {
 
     static std::string Mistyped(std::string code) { return code.replace(0, 1, code[0] == '0' ? "1" : "0"); }
 
-    // All files of the game and the server, by name.
+    // The contents of all files of the game and the server, by file name.
     std::map<std::string, std::string> Files() {
         app->Need<Preferences>().Flush();
         app->Manager().Core.Cache.Flush();

@@ -63,7 +63,7 @@ TEST_F(AccountWebPages, AForeignPageGetsNoScriptAndIsNotObeyed) {
     expectIgnored("https://elsewhere.example/");
     View().Send("close");
 
-    // A later link from a mail. It leads to our own server, but the accounts did not open it.
+    // A link from a mail leads to our own server, but the account services have not opened this page.
     app->Need<WebViewClient>().ShowOrCreateWebview(server.Url() + "/agreement/terms");
     app->Sdk().LogOff();
     expectIgnored(View().address);

@@ -365,7 +365,7 @@ TEST_F(SigningIn, TheAppEndsQuietlyWhileAServerNeverAnswers) {
     app->Sdk().Login();
     app->Sdk().Login(Kind::Guest, false);
     app->RunUntil([&] { return peer.Requests().size() == 2; });
-    app.reset();  // Ends the app, because an error in its log would fail the test.
+    app.reset();  // Ending the app must not log an error.
 }
 
 TEST_F(SigningIn, SecretsLieOnlyInTheOwnersFileOfThatServer) {

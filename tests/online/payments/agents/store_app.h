@@ -15,7 +15,7 @@
 #include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/scripted_bridge.h"
 
-// A phone with one store. Its part on the phone's side is called "store".
+// A phone with one store. The store's object on the phone's side is called "store".
 class StoreApp : public OnlineApp {
 public:
     explicit StoreApp(VantorPayAgent store) {

@@ -99,7 +99,7 @@ TEST_F(UserRemoteDataUtilsTest, WhatWasNotSentCountsAtTheNextSignIn) {
     EXPECT_THAT(Sent(), ElementsAre("Int 32|6"));
 }
 
-// Otherwise an evening on the other device would be undone.
+// What the player has reached in an evening on another device must not be undone.
 TEST_F(UserRemoteDataUtilsTest, KeepsWhatAnotherDeviceHasChangedMeanwhile) {
     auto& values = SignIn({1, "13|2|28|5", "21|1;1|24|3;7"});
     values.SetInt(Key::GAME_COUNT, 6);
@@ -114,7 +114,7 @@ TEST_F(UserRemoteDataUtilsTest, KeepsWhatAnotherDeviceHasChangedMeanwhile) {
     EXPECT_EQ(SignIn(later).GetInt(Key::GAME_WIN_COUNT), 9);
 }
 
-// The game continues to count from the value that it knew before that evening.
+// The game continues from old values, although the player has got further on another device.
 TEST_F(UserRemoteDataUtilsTest, TakesBackNothingThatAnotherDeviceHasReached) {
     auto& values = SignIn({1, "13|1|25|0|28|5", ""});
     BackendHas("13|-1|25|2|28|9", "");

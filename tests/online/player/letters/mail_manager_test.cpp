@@ -13,7 +13,7 @@ using Key = UserRemoteDataUtils::Key;
 using Loses = LossyRoad::Loses;
 
 struct MailTest : PlayerFixture {
-    // The welcome mail, whose gift is diamonds.
+    // Waits for the welcome mail, whose gift is diamonds, and returns its id.
     Guid Gift() {
         WaitUntil([&] { return Mails().HasUnReceivedMail(); });
         return Mails().MailList().at(0).MailBox->MailBoxId;
@@ -86,7 +86,7 @@ TEST_F(MailTest, ClaimsWithoutAnAnswerBecomeRare) {
     EXPECT_TRUE(IsPending());
 }
 
-// By then, the window that made the player wait is closed.
+// The gift comes so late that the window in which the player waited has closed.
 TEST_F(MailTest, ThePlayerIsToldThatAGiftComesLateAndThatItHasCome) {
     Start();
     std::vector<std::string> told;

@@ -122,7 +122,7 @@ TEST_F(MatchResultsTest, AWinIsPaidAndCountedOnceWhereverTheGameEnds) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "4\n");
 }
 
-// Each device shows the panel at another time, and in a room the match continues behind it.
+// Each device shows the end of the match at another time, and in a room the match continues behind it.
 TEST_F(MatchResultsTest, TellsOfTheTickThatEndedTheMatch) {
     Start();
     const MatchView& over = Play(true);
@@ -134,7 +134,7 @@ TEST_F(MatchResultsTest, TellsOfTheTickThatEndedTheMatch) {
     EXPECT_EQ(told.KillCount, 0);
 }
 
-// The lessons of the menu depend on what the first two wins report.
+// The menu's guide depends on what the first two wins report.
 TEST_F(MatchResultsTest, TheFirstWinsOpenAchievements) {
     auto& results = Start().Need<MatchResults>();
     const auto play = [&](bool win) {

@@ -12,7 +12,7 @@
 
 namespace shared_results_test {
 
-// The results as the end page shows them: the lines of each player's score, and all players sorted by their totals.
+// What the end page shows: the lines of each player's score, the comparison of the players, and the damage records.
 std::vector<std::string> Results(ScriptedRoom& room, int device, const Configurator& tables) {
     const GameEndMessage told = CollectGameEndMessage(MatchView(room.Of(device)), 3);
     std::vector<std::string> results;
@@ -25,7 +25,7 @@ std::vector<std::string> Results(ScriptedRoom& room, int device, const Configura
     return results;
 }
 
-// The attack's size for each answer to the boss's question.
+// The size of each wave's attack, for each answer to the boss and without one.
 std::vector<int> AttackSizes(Match& match) {
     std::vector<int> sizes;
     for (const EnemyGenerateConfig& wave : match.Need<EnemyModel>().GetEnemyGenerateConfigList()) {

@@ -7,7 +7,7 @@
 
 namespace people_movement_test {
 
-// Runs only the two systems, in steps of an eighth of a second. (50, 50) is an island.
+// Runs only the systems for walking and rushing, in steps of an eighth of a second. The cell (50, 50) is an island.
 struct PeopleMovement : testing::Test, TestBattle {
     static constexpr Fix Step = Fix::One >> 3;
 
@@ -76,7 +76,8 @@ TEST_F(PeopleMovement, SearchesAreRationedAndANewOrderVoidsOneThatWaits) {
     Pass(1);
     Send(walkers[0], {5, 8});
     Pass(1);
-    for (int i = 0; i < 4; ++i) EXPECT_EQ(IsAt(walkers[size_t(i)], {5, 10 + i}), i == 0);  // A step serves 45 cells.
+    // Each path is 45 cells long. A tick finds three of them.
+    for (int i = 0; i < 4; ++i) EXPECT_EQ(IsAt(walkers[size_t(i)], {5, 10 + i}), i == 0);
     Pass(12);
     EXPECT_TRUE(IsAt(walkers[0], {5, 8}));
 }

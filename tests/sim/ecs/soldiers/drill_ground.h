@@ -49,7 +49,7 @@ struct DrillGround : TestBattle {
     SoldierComponentData& Soldier(Entity entity) { return Of<SoldierComponentData>(entity); }
     const BuffSet& BuffsOf(Entity entity) { return *Of<GameBuffComponent>(entity).Buffs; }
 
-    // Adds the first rows of the table.
+    // Adds the first `count` buffs of the table.
     void AddBuffs(int count) {
         for (int id = 0; id < count; ++id) buffs.AddBuff(id);
     }

@@ -101,7 +101,7 @@ TEST(WeaponAttack, WhatIsGivenAtTheLaunchReplacesBothHitsOfTheRow) {
     shot.weapon.RealAtk = -5;
     const auto hits = shot.Hits();
     ASSERT_EQ(hits.size(), 2u);
-    EXPECT_EQ(hits[1].Atk, -1);  // It still heals.
+    EXPECT_EQ(hits[1].Atk, -1);  // A negative attack still heals.
     EXPECT_EQ(hits[0].Radius, 2);
     EXPECT_EQ(hits[1].Radius, 3);
 

@@ -219,7 +219,7 @@ TEST(WeaponMotion, AWeaponSplitsOnceToEitherSide) {
     EXPECT_TRUE(range.Weapons().empty());
 }
 
-// Otherwise each device would compute an explosion with its own player's cards.
+// All devices must use the same rows. Otherwise each would compute an explosion with its own player's cards.
 TEST(WeaponMotion, WhatIsNobodysTakesTheRowsOfTheLowestPlayer) {
     SmallTownTables tables;
     tables.Set<WeaponConfig>({Arrow()});

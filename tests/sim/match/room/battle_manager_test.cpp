@@ -19,7 +19,7 @@ namespace battle_manager_test {
 
 using testing::ElementsAre;
 
-// All players play the same attack before a wave. It costs 50 wood.
+// The only battle card costs 50 wood. Each player begins with two.
 struct Tables : SmallTownTables {
     explicit Tables(int waveTime = 12) {
         Set<EnemyGenerateConfig>({{.mode = "battle", .time = waveTime, .day_list = {0}}});
@@ -96,7 +96,8 @@ TEST(BattleManager, TheCardInPlayIsTheOneThatIsSettled) {
     room.Run();
     EXPECT_EQ(played(2), hand[0].Id);
     room.Battle(1).InputAddBattleCardToPlayingList(hand[1].Id);
-    room.Battle(1).InputAddBattleCardToPlayingList(room.Battle(2).GetOccupiedBattleCard(2)->front().Id);  // Not his.
+    // This card belongs to player 2.
+    room.Battle(1).InputAddBattleCardToPlayingList(room.Battle(2).GetOccupiedBattleCard(2)->front().Id);
     room.Run();
     EXPECT_EQ(played(2), hand[1].Id);
     EXPECT_THAT(*room.Battle(2).GetOccupiedBattleCard(1), ElementsAre(testing::Field(&BattleCardDao::Id, hand[0].Id)));
@@ -213,7 +214,7 @@ TEST(BattleManager, TheOthersHearWhatATownDidWhileItCaughtUp) {
     EXPECT_EQ(room.Hash(1), room.Hash(2));
 }
 
-// Otherwise they would wait as long as for a player who may come back.
+// The others must hear of the fall at once. Otherwise they would wait, as if the player could come back.
 TEST(BattleManager, TheOthersHearOfATownThatFellWhileItCaughtUp) {
     Tables tables;
     Parameters parameters = tables.GetParameters();
@@ -237,7 +238,7 @@ TEST(BattleManager, TheOthersHearOfATownThatFellWhileItCaughtUp) {
     EXPECT_TRUE(room.Of(2).Need<MatchEnd>().IsGameWin());
 }
 
-// Otherwise a player could win by falling silent. The server keeps the same record.
+// A player must not win by falling silent. The server keeps the same record.
 TEST(BattleManager, AgreesWithTheServerOnWhoHasLost) {
     enum Beginning { AsAlways, TellsOfAnotherTownFirst, FirstCommandsAreLost, FirstCommandsAreLostAndFramesMissed };
     constexpr int Patience = 100, Fall = 40;

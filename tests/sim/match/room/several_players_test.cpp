@@ -175,7 +175,7 @@ TEST(SeveralPlayers, AnyAllianceSharesOneTown) {
     }
 }
 
-// In a battle, players share only the manager's state.
+// In a battle, players share only the state of these two managers.
 uint64_t HashOfBattle(Match& match) {
     StateHash hash;
     match.Need<BattleManager>().AddToHash(hash);

@@ -46,7 +46,7 @@ TEST(EnemyController, StartsOneWaveATickAndIsWonWhenAllAreGone) {
     EXPECT_EQ(tracked.at(0).properties.wave_count, 2);
 }
 
-// Waves overlap, and a lost town returns to its backup.
+// Waves overlap, so a backup cannot wait until no enemy is left.
 TEST(EnemyController, LetsTheRunBeBackedUpWhenOnlyStragglersAreNearTheTown) {
     WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
     battle.RunTo(2);
@@ -74,7 +74,7 @@ TEST(EnemyController, HoldsTheBackupWhileTheHallIsBesieged) {
         battle.RemoveSmallEnemies();
         if (isLarge) {
             battle.large.Spawn(*battle.waves.GetMonoEnemyConfigByKey("ogre"), {.Position = {35, 1, 30}});
-        } else {  // Farther from the hall, so few would allow a backup after a minute.
+        } else {  // So few enemies would allow a backup after a minute if they were farther from the hall.
             for (int besieger = 0; besieger < 6; ++besieger) battle.Spawn(WaveTables::Dummy, {35, 30});
             for (int far = 0; far < 60; ++far) battle.Spawn(WaveTables::Dummy, {57, 30});
         }
@@ -102,7 +102,7 @@ TEST(EnemyController, LetsTheRunBeBackedUpAfterAMinuteWhenMostEnemiesAreFar) {
     EXPECT_EQ(backups, 1);
 }
 
-// For a town that kills few enemies, no wave ends.
+// In a town that kills few enemies, no wave ends. A backup must not wait for that.
 TEST(EnemyController, LetsTheRunBeBackedUpWhenAWaveSetsOutInALull) {
     WaveBattle battle(WaveTables({StandingWave(1), StandingWave(5)}));
     int backups = 0;

@@ -97,7 +97,7 @@ TEST(SoldierController, ASteadyTickAllocatesNothing) {
     army.Put(ArmyTables::Tower, {6, 0});
     army.Run(500);
     const AllocationCounter allocations;
-    army.Run(50);  // Not until the end of the day, when the stock changes.
+    army.Run(50);  // This stops before the end of the day, when the stock changes.
     EXPECT_EQ(allocations.Count(), 0);
 }
 

@@ -24,7 +24,7 @@ namespace enemy_hits_view_test {
 
 using testing::ElementsAre;
 
-// Only the test reports where enemies come from. Each report is visible for half a second.
+// Only the test reports where enemies come from. The match is paused.
 class EnemyHints : public testing::Test {
 protected:
     EnemyHints() {
@@ -171,7 +171,7 @@ TEST_F(EnemyHints, CallOnlyAGreatWaveGreat) {
         waves.SetCurrentEnemyGenerateId(wave);
         const TileIndex place = wave == 0 ? west : east;
         Report({place}, true);
-        EXPECT_EQ(Icons().back()->text->Key(), words);  // Enemies of the first wave may still be alive.
+        EXPECT_EQ(Icons().back()->text->Key(), words);  // The newest icon. That of the first wave may still be there.
     }
 }
 
@@ -233,7 +233,7 @@ TEST_F(EnemyHints, LeadThereWhileThePlaceIsOutOfSight) {
     EXPECT_GT(outOfSight, 0) << "though near";
 }
 
-// As in a siege: random places of many are reported, and the next wave is announced at the same time.
+// As in a siege, random places are reported, and the next wave is announced at the same time.
 TEST_F(EnemyHints, NeverLieOverEachOther) {
     std::vector<TileIndex> edge;
     for (const TileIndex way : {TileIndex{-1, 0}, {-1, -1}, {0, -1}, {1, -1}, {1, 0}}) {

@@ -45,7 +45,7 @@ TEST_F(WaveBanners, TakeNoQuestionFromThePlayer) {
     EXPECT_TRUE(IsAmongMessages());
 }
 
-// A panel does not leave half of a banner visible, either.
+// A wave does not close a tip that the player reads, but a panel does.
 TEST_F(WaveBanners, LeaveThePlayerWhatHeReads) {
     const auto& views = town.Scene().Need<UIViewSystem>();
     town.Tap("TimeLinePanel");

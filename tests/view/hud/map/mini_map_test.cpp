@@ -47,7 +47,7 @@ TEST_F(SmallMap, ShowsTheLandThatIsKnown) {
     EXPECT_EQ(CellAt(inside), AURA);
 }
 
-// Of several things on a tile the one that matters most is seen.
+// If there are several things on a tile, the map shows the most important one.
 TEST_F(SmallMap, ShowsWallsAndArmies) {
     const auto& rows = game.app.Need<Configurator>();
     const TileIndex wall = open + TileIndex{2, 2}, enemy = open + TileIndex{6, 6};
@@ -62,7 +62,7 @@ TEST_F(SmallMap, ShowsWallsAndArmies) {
         const auto kind = std::ranges::find(rows.Get<EnemyConfig>(), elite, &EnemyConfig::elite_enemy);
         spawner.SpawnEnemyById({.EnemyId = kind->id, .Position = place});
     };
-    spawn(false, {enemy.x - Fix::Half, 1, enemy.y});  // Halves go up.
+    spawn(false, {enemy.x - Fix::Half, 1, enemy.y});  // Halves are rounded up.
     EXPECT_EQ(CellAt(enemy), ENEMY);
     spawn(true, {enemy.x, 1, enemy.y});
     EXPECT_EQ(CellAt(enemy), ELITE_ENEMY);
@@ -73,7 +73,7 @@ TEST_F(SmallMap, ShowsWallsAndArmies) {
 
     match.Need<SoldierBehaviourSystem>().SpawnSoldier(
         {.soldierId = 1, .playerId = match.Need<MatchSetup>().localPlayerId, .key = "gatekeeper_lv1", .health = 10},
-        {enemy.x + Fix(0.9), 1, enemy.y});  // Cut to its tile.
+        {enemy.x + Fix(0.9), 1, enemy.y});  // The fraction is cut off.
     EXPECT_EQ(CellAt(enemy), SOLDIER);
 }
 

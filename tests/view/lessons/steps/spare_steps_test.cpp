@@ -72,7 +72,7 @@ TEST_F(SpareSteps, TeachToLookAround) {
     EXPECT_EQ(Await(tooEarly), Broken) << "the map is small";
 }
 
-// Even while the text is still appearing.
+// The zoom counts even while the text is still appearing.
 TEST_F(SpareSteps, AFewNotchesOfTheWheelAreAZoom) {
     const float start = stage.camera.CameraDistance();
     const auto turn = [this](GuideStepBase& step, float notches) {

@@ -91,7 +91,7 @@ TEST_F(ChoicesTest, ACardThatThePlayerLacksPermitsNothing) {
     EXPECT_EQ(cards[1]->QualityText->ParsedText(), "Rare") << "as in the market";
 }
 
-// Even if the army's bonds have made the numbers longer.
+// The lines must fit even if the army's bonds have made the numbers longer.
 TEST_F(ChoicesTest, EveryArmyCardHasRoomForItsLines) {
     const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
     SoldierModel& army = TheMatch().Need<SoldierModel>();
@@ -133,7 +133,7 @@ TEST_F(ChoicesTest, EveryArmyCardHasRoomForItsLines) {
     }
 }
 
-// This includes the first tier of a bond, which the new unit itself may complete.
+// The promise includes the first tier of a bond, which the new unit itself may complete.
 TEST_F(ChoicesTest, AnArmyCardPromisesWhatTheUnitWillHave) {
     const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
     const SoldierModel& army = TheMatch().Need<SoldierModel>();
@@ -188,7 +188,7 @@ TEST_F(ChoicesTest, AnUpgradeCountsTheSoldiersThatABuffHasAdded) {
     EXPECT_THAT(lines, testing::Contains("79"));  // "7 → 9", without its arrow.
 }
 
-// This includes boons that grow with the army. Percentages refer to the level's own value, in whole points.
+// The figures include boons that grow with the army. Percentages refer to the level's own value, in whole points.
 TEST_F(ChoicesTest, ABoonPromisesTheFiguresThatTheUnitGets) {
     app.Need<LanguageSetting>().Choose("english");
     const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
@@ -393,7 +393,7 @@ TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
     Wait(0.3);
     Tap("level_up_tab_resource");
     Wait(0.3);
-    TapAt({20, 700});  // A tap outside of it.
+    TapAt({20, 700});  // A tap beside the card.
     Wait(0.3);
     EXPECT_TRUE(Named("level_up_tab_lab").IsActive());
     DoubleTap("later");

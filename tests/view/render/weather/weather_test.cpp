@@ -52,7 +52,7 @@ TEST_F(Weather, ATornadoBlowsOutwardsAndLeavesTheWindAsItWas) {
         town.Frame();
     };
 
-    moveTo({2, 1, 10});  // Part of it is outside of the map.
+    moveTo({2, 1, 10});  // Part of the tornado is outside of the map.
     const Color eye = WindAt(2, 10);
     EXPECT_NEAR(eye.r, 0.5f, 0.01f);
     EXPECT_NEAR(eye.g, 0.5f, 0.01f);

@@ -19,7 +19,7 @@ ENUM(AttributeKind,
 // clang-format on
 
 struct ConfigAttribute {
-    std::string_view type, member;  // What it belongs to. Without a member, the type itself.
+    std::string_view type, member;  // What the rule belongs to. If `member` is empty, the type itself.
     AttributeKind kind;
     std::string_view arguments = "";  // Separated by spaces.
 

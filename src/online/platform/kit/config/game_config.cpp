@@ -4,12 +4,13 @@
 
 namespace {
 
-// Finds the type by its name, because the two enums have different numbers. Their names differ only in case.
+// Finds the type by its name, because the two enums have different numbers. The names differ only in case, except
+// AppleIAP, which GetSdkTypeFromPayType handles.
 template <typename Kind>
 UniversalSdkType UniversalNamesake(std::optional<Kind> kind) {
     if (!kind) return UniversalSdkType::Unknown;
     const std::string name = EnumName(*kind);
-    if (name == std::to_string(int(*kind))) return UniversalSdkType::Unknown;  // There is no such member.
+    if (name == std::to_string(int(*kind))) return UniversalSdkType::Unknown;  // The enum has no such member.
     return ParseEnum<UniversalSdkType>(name, LetterCase::Ignored).value();
 }
 

@@ -48,7 +48,7 @@ struct GameConfig {
     std::string Id, Name, Version;
     DistroInfo Distro;
 
-    // Unknown if there is no such type or its name is unknown.
+    // Return the distribution's first type. Unknown if it has none, or one with an unknown name.
     UniversalSdkType GetDefaultGrantTypeKey() const;
     UniversalSdkType GetDefaultPayTypeKey() const;
     std::optional<std::vector<UniversalSdkType>> GetAllGrantTypeKey() const;

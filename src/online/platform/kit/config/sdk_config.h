@@ -70,7 +70,7 @@ struct AdAgentConfig : AgentConfigOf<AdAgentConfig, VantorAdAgent, VantorAdAgent
 
 struct SdkConfig {
     ChannelType channelType = ChannelType::None;
-    bool usePDns = false;  // Looks up the maker's hosts with HTTP-DNS.
+    bool usePDns = false;  // Looks up hosts with HTTP-DNS.
     std::string packageName;
     SdkParameters appParams;
     std::vector<std::string> tags;

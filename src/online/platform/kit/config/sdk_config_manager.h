@@ -15,7 +15,8 @@ class SdkConfigManager {
 public:
     static constexpr std::string_view GameConfigFile = "distroConfig.bytes", OldGameConfigFile = "abo.bytes";
     static constexpr std::string_view ProjectConfigFile = "project.bytes";
-    static constexpr std::string_view DistributionsFolder = "distributions";  // NAME.bytes for each that was packed.
+    // Contains NAME.bytes for each packed distribution.
+    static constexpr std::string_view DistributionsFolder = "distributions";
 
     explicit SdkConfigManager(Scope& app);
 
@@ -43,7 +44,7 @@ public:
     const ProjectConfig* FindProjectConfig();
     void SetProjectConfig(ProjectConfig config) { _projectConfig = std::move(config); }
 
-    // Encrypts it like the distribution's own file.
+    // Encrypts the file like the distribution's own.
     template <typename T>
     void SaveConfig(const T& object, const std::filesystem::path& path) const {
         JsonUtil::SaveJsonWithCrypt(_files, object, path, Settings::DistributionKey);

@@ -15,7 +15,7 @@ ENUM(PasswordAuthAccountType, Email, Phone, PhoneAndEmail);
 struct AllowRegister {
     PasswordAuthAccountType AccountType = PasswordAuthAccountType::Email;
     bool Disabled = false;
-    std::string DisabledWarning;  // Shown instead of the registration.
+    std::string DisabledWarning;  // The text to show instead of the registration.
     RECORD(AllowRegister, AccountType, Disabled, DisabledWarning)
 };
 

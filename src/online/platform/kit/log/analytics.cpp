@@ -30,7 +30,7 @@ Analytics::Analytics(Scope& app)
       _clock(app.Get<WallClock>()),
       _file(app.Need<Folders>().persistent / "Analytics/events.jsonl") {}
 
-// If a write is still running, this one follows it.
+// Writes the last lines. If a write is still running, this one follows it.
 Analytics::~Analytics() {
     if (_tracksApp) Track("app_end");
     if (!_lines.empty()) _workers.RunLong(AppendAnalytics, _file, std::move(_lines));

@@ -31,7 +31,7 @@ public:
     // Like Track, with the properties as a JSON object.
     void TrackJson(std::string_view event, std::string_view properties);
 
-    // Added to every later event.
+    // Sets a property that is added to every later event.
     template <typename Value>
     void SetSuperProperty(const std::string& name, const Value& value) {
         _superProperties[name] = {WriteJson(value, PlainJson)};

@@ -73,7 +73,8 @@ private:
     std::vector<LogData> _records;
 };
 
-// The log of the kit and the identity check. Keeps about 200 records; writes to the console only in a debug build.
+// The log of the kit and the identity check. Begins anew after about 200 records. Writes to the console only in a debug
+// build.
 class KitLog : public LogHelper {
 public:
     explicit KitLog(Scope& app);

@@ -48,7 +48,7 @@ private:
 
     const std::filesystem::path _logPath, _backupPath;
     std::set<std::string> _silentModules{"VantorIAP"};
-    std::mutex _mutex;  // Guards _cache. Log nothing under it: the console's lock comes first.
+    std::mutex _mutex;  // Guards _cache. Log nothing while it is locked: the console's lock must be taken first.
     Cache _cache;
     int64_t _hasCacheCount = 0;  // Used only by the writer's thread.
     std::optional<LogListener> _listener;

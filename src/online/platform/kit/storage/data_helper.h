@@ -59,7 +59,7 @@ public:
     std::function<Path()> askFilesFolder;
 
     // ReadFile converts text to UTF-8. For a missing file, it returns "" in the read-only folder and throws elsewhere.
-    // ReadByte always returns "" then.
+    // ReadByte returns "" for any missing file.
     std::string ReadFile(const Path& path) const;
     std::string ReadByte(const Path& path) const;
     template <typename T>

@@ -22,7 +22,7 @@ std::string ToJson(const T& object) {
     return JsonHelper::ToJson(object, true);
 }
 
-// Returns whether the content is empty, and logs that.
+// Returns whether the content is empty. If so, logs an error.
 bool IsEmptyContent(std::string_view content, const std::filesystem::path& path);
 
 // Nullopt if the file is empty, or missing in the read-only folder. Throws if it is damaged, or missing elsewhere.

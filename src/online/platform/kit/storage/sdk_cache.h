@@ -21,7 +21,7 @@ public:
     std::string GetString(std::string_view tag, std::string defaultValue = "") const;
     void SetString(std::string_view tag, std::string value);
     void Delete(std::string_view tag);
-    void DeleteForGood(std::string_view tag);  // Also deletes it and its copy on the disk, or throws.
+    void DeleteForGood(std::string_view tag);  // Also deletes the entry and its backup on the disk, or throws.
 
     // Nullopt if the entry is missing or damaged.
     template <typename T>
@@ -31,7 +31,7 @@ public:
         SetString(tag, JsonHelper::ToJson(object, true));
     }
 
-    // Writes everything to the disk before it returns. Without it, changes are written soon after the frame.
+    // Writes everything to the disk before it returns. Without this call, changes are written soon after the frame.
     void Flush() { _values.Flush(); }
 
     std::string LastLoginSuccessAccount() const { return GetString("LastLoginSuccessAccount"); }

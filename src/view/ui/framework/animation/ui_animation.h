@@ -12,7 +12,7 @@
 // the screen, which only says when. Everything runs in unscaled time.
 //
 // Play... is for callers that need not know when it ends; Do... gives the tween, which may be empty. Neither calls the
-// other unless a derived class says so.
+// other, except in some derived classes.
 class UIAnimation : public Component {
 public:
     float destroyDelayTime = 0;  // Seconds from the start of the death animation to the owner's end.

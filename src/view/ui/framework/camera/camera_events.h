@@ -16,10 +16,10 @@ struct CameraFocusOnPositionArg {
 };
 struct CAMERA_FOCUS_ON_POSITION : EventWith<const CameraFocusOnPositionArg> {};
 
-// The view has moved or turned, for any reason.
+// The view has moved for any reason, or the player has turned it.
 struct ON_CAMERA_MOVED : EventWithout {};
 
-// The player moves, turns or zooms the camera, not the game.
+// The player, not the game, has moved or turned the camera. ON_CAMERA_ZOOMED is also raised when the game zooms.
 struct ON_MANUALLY_MOVE_CAMERA : EventWithout {};
 struct ON_CAMERA_DRAG_ENDED : EventWithout {};
 struct ON_HELD_VIEW_PULLED : EventWithout {};  // The player tried to move a view that is held.

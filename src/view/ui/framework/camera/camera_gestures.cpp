@@ -15,7 +15,8 @@ namespace {
 constexpr float KeyDegreesPerSecond = 100;
 constexpr float DegreesPerFingerDegree = 0.167f;
 
-// A flick goes on at the drag's average speed. These are the tiles for a hundred pixels, across and ahead.
+// A flick goes on at the drag's average speed. These are the tiles that it moves for a hundred pixels of the drag,
+// across and ahead.
 constexpr Vector2 CloseFlick = {0.9f, 1.2f};
 constexpr Vector2 FarFlick = {2.8f, 4.5f};
 constexpr float FlickTolerance = 4;      // Pixels of the last frame: a finger that rests when it lifts does not flick.

@@ -14,8 +14,8 @@ class RunNotes;
 struct Camera;
 struct MapGrid;
 
-// The camera of a match. Its object slides over the ground and turns about the vertical. The camera looks down at it,
-// more steeply when it is near. The player steers it by CameraGestures.
+// The camera of a match. Its object slides over the ground and turns about the vertical. The camera looks down at that
+// object, more steeply from nearby. The player steers it by CameraGestures.
 class CameraHolder : public Component {
 public:
     explicit CameraHolder(Scope& scene);
@@ -29,7 +29,8 @@ public:
     };
     DistanceRange GetCameraDistanceRange() const;
 
-    // Locks hold back the player's gestures. The calls of this class ignore them, except SetCameraDistance.
+    // Locks hold back the player's gestures. The calls of this class ignore them, except SetCameraDistance and
+    // OnHeadquarterBtnClicked.
     RCLock LockMoving, LockRotation, LockCameraDistance;
 
     // Turns the view and takes a rotation lock.
@@ -46,7 +47,7 @@ public:
     // ends it.
     bool IsHeld() const { return LockMoving.Count() > int(IsFocusing()); }
 
-    Event<> FocusBegins;  // Ends the player's gestures.
+    Event<> FocusBegins;  // Raised when CameraFocusOnPos begins, to end the player's gestures.
 
     // Moves to the player's town, unless the view is held. Listeners get the same events as from a drag.
     void OnHeadquarterBtnClicked();

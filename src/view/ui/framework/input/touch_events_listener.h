@@ -8,7 +8,7 @@
 class Canvases;
 class Pointers;
 
-// The order in which listeners are asked when a finger touches the screen.
+// The priorities of listeners. When a finger touches the screen, the highest one is asked first.
 namespace TouchEventPriorities {
 inline constexpr int CAMERA_MOVEMENT_PRI = 1;
 inline constexpr int BUILDING_SELECT_PRI = 2;

@@ -12,7 +12,7 @@ public:
     bool ShowBlackCover = true, ClickOtherClose = true;
     bool BlockerVisible = true;
     bool LockOpenTreasureBox = false;
-    // Closes the screen, unless the template names a handler. A child of this name is found automatically.
+    // Closes the screen, unless the template names a handler. By default, the child with the name "close".
     Ref<Button> close;
 
     std::string Key;        // The name of a panel's template.

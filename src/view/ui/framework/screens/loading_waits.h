@@ -13,7 +13,7 @@ class LoadingWaits {
 public:
     explicit LoadingWaits(Scope& app);
 
-    // A wait with an empty `waiter` is ended by any End with an empty one.
+    // End stops the latest wait with the same `waiter`, which can be empty.
     void Begin(const OwnerRef& waiter, float seconds, Object& parent);
     void End(const OwnerRef& waiter);
     bool IsAnyLeft() const;

@@ -32,7 +32,8 @@ public:
     bool CanShow(std::string_view key) const;
 
     void PopPanel();
-    void CloseAbove(Object& element);  // Closes panels until the element's own is on top.
+    // Closes the panels in front of the one that holds the element.
+    void CloseAbove(Object& element);
 
     // Handles a tap beside the top panel.
     void OnClick();

@@ -28,7 +28,7 @@ private:
     std::deque<Open> _waiting;
 };
 
-// Belongs on the menu's canvas. Only while it is enabled are rewards presented, and do screens open by themselves.
+// Belongs on the menu's canvas. While it is disabled, rewards wait and no screen opens by itself.
 class BarePage : public Component {
 private:
     void Updated() override;

@@ -17,7 +17,7 @@ public:
     // Creates a cover in front of everything, even of the next scene.
     static SceneTransitionAnimation& Create(Scope& scope);
 
-    // With a `dieDuration` of 0 it stays closed, and ends with its scene.
+    // With a `dieDuration` of 0, it stays closed until its object is destroyed.
     void Init(float bornDuration, float dieDuration, std::function<void()> onBornComplete,
               std::function<void()> onDestroy = {});
 

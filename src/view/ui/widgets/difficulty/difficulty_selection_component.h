@@ -25,7 +25,7 @@ public:
     Ref<ScaleSelectView> LevelSelectView;
     Ref<Object> LevelContent;
 
-    // Called once for each choice of the player. Only these are reported, and remembered as the player's choice.
+    // Called once for each choice of the player, which is also remembered. SetDifficulty does not call it.
     void RegisterCallBack(std::function<void(int difficulty, int level)> callback) { _onChanged = std::move(callback); }
 
     // Some special rules apply only in certain modes. Call this before SetDifficulty.

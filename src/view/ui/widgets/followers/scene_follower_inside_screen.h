@@ -9,7 +9,9 @@
 // The texts, pictures and buttons of the HUD, which signs below this object must not cover.
 class ScreenObstacles : public Component {
 public:
-    Ref<RectTransform> first, end;  // The HUD's groups are those from `first` up to `end`, or to the last one.
+    // The HUD's groups are `first` and its next siblings, up to the last one before `end`, or up to the last of
+    // all if `end` is null.
+    Ref<RectTransform> first, end;
 
     static Ref<ScreenObstacles> Of(const Object& sign);  // Null if the sign may be anywhere.
     const std::vector<Rect>& Places() const;             // Looked up once a frame.

@@ -74,6 +74,6 @@ private:
     Vector3 _screenPoint;
 };
 
-// A follower was destroyed. On the scene's bus. Followers without a tag of their own raise it, too: compare more than
-// the tag.
+// A follower was destroyed. On the scene's bus. Followers without a tag of their own raise it, too, so the tag alone
+// does not tell which one it was.
 struct ON_SCENE_FOLLOWER_DESTROYED : EventWith<const UISceneFollower> {};

@@ -16,12 +16,13 @@ bool HasHero(Scope& scope, const HeroConfig& hero);
 // choice before a match, on the page of cards and in the box with the chosen leader.
 class HeroButton : public Component {
 public:
+    // CardLevelText, DetailButton, DetailButtonText and SelectImage may be null.
     Ref<Image> IconImg;
     Ref<Label> NameText, CountText, CardLevelText, LockedText;
     Ref<Button> ButtonClick, DetailButton;
     Ref<Label> DetailButtonText;
-    Ref<Object> LokcedTab, CanUnlockTab, SelectImage;  // CardLevelText and DetailButton may be null.
-    bool portrait = false;                             // Shows the portrait instead of the icon.
+    Ref<Object> LokcedTab, CanUnlockTab, SelectImage;
+    bool portrait = false;  // Shows the portrait instead of the icon.
 
     void Init(const HeroConfig& hero);
     void RefreshContent();

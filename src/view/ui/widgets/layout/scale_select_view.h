@@ -27,7 +27,8 @@ public:
     Curve SizeDeltaWidthCurve = Curve::Straight({{0, 1}}), SizeDeltaHeightCurve = Curve::Straight({{0, 1}});
 
     float StickTime = 0.1f;
-    float TurningThreshold = 500;  // A faster fling always goes on to the next item.
+    // A faster fling goes on to the next item even if the old one is still the nearest.
+    float TurningThreshold = 500;
 
     // Calls back at once with `defaultIndex`.
     void Init(int defaultIndex, std::function<void(int)> onCurrentIndexChanged);

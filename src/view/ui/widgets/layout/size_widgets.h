@@ -7,8 +7,7 @@
 
 class Label;
 
-// Components that take their element's size from something else. They check it in every frame, and act only after a
-// change.
+// Components that take their element's size from something else, which they check in every frame.
 
 // Not used by the game yet.
 // Sizes its element by the text of the first label within it.

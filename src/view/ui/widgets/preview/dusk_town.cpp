@@ -137,7 +137,7 @@ void DuskTown::ShapeLand() {
     _land.Replace(std::move(land));
 }
 
-// Its foam follows the shore.
+// Makes the surface of the bay, whose foam follows the shore.
 void DuskTown::FillBay() {
     MeshData bay;
     for (float z = -20; z < 3; ++z) {
@@ -169,7 +169,7 @@ void DuskTown::PaintSky() {
     _sky.Replace(std::move(sky));
 }
 
-// Thick behind the town, and a tree here and there within.
+// Plants thick woods behind the town, and a few trees within it.
 void DuskTown::PlantWoods() {
     constexpr int Tries = 900;
     constexpr float HighestWater = 0.5f, TownRadius = 12, Clearance = 2.6f;

@@ -16,7 +16,8 @@ public:
     static constexpr float WAVE_AMPLITUDE = 0.125f, SHAKE_AMPLITUDE = 0.04f;  // As parts of the font size.
     static constexpr double TYPEWRITE_INTERVAL = 0.06;
 
-    // The last letter has appeared. If a new text replaces one that still appears, only the new text's end is reported.
+    // Raised when the last letter has appeared. If a new text replaces one that still appears, only the new text's end
+    // is reported.
     Event<> TypewriteCompleted;
     void OnTypewriteComplete(const Owner& owner, Event<>::Callback handler);
 

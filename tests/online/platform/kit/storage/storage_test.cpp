@@ -144,7 +144,8 @@ TEST_F(KitStorage, TheCacheOfPackagesSurvivesItsRebuilding) {
 }
 
 struct Throttles : KitStorage {
-    // Makes an attempt at each of these seconds. Returns its remaining lock in seconds, or 0 if it passes.
+    // Makes an attempt at each of these seconds. For each attempt, returns the remaining lock in seconds, or 0 if it
+    // passes.
     std::vector<float> Attempts(const std::string& tag, FrequentCheckConfig rule, std::vector<int> seconds) {
         auto& guard = app->Get<FrequentCheckUtil>();
         guard.FreshFreezeTime(tag, rule);

@@ -123,7 +123,7 @@ TEST_F(TouchRouting, AShortStillTouchIsAClick) {
     game.Touch(0, TouchPhase::Ended, Middle + Vector2{21, 0});
     EXPECT_EQ(clicks.size(), 1u) << "a swipe that ends in the frame in which it moves";
 
-    // The interface was there a moment ago.
+    // A click does not count right after the interface at its place has disappeared.
     const auto cover = [&]() -> Object& {
         Object& interface = *game.app.Need<Scenes>().Root().AddChild("cover");
         interface.Add<Canvas>();
