@@ -26,6 +26,24 @@ sockaddr_in ToNative(UdpAddress address) {
 
 UdpAddress FromNative(const sockaddr_in& native) { return {ntohl(native.sin_addr.s_addr), ntohs(native.sin_port)}; }
 
+// A datagram for the system's calls, with this machine's own address beside it.
+struct Envelope {
+    Envelope(sockaddr_in& peer, void* bytes, size_t size) : content{bytes, size} {
+        header.msg_name = &peer;
+        header.msg_namelen = sizeof(peer);
+        header.msg_iov = &content;
+        header.msg_iovlen = 1;
+        header.msg_control = control.data();
+        header.msg_controllen = control.size();
+    }
+    Envelope(const Envelope&) = delete;
+    Envelope& operator=(const Envelope&) = delete;
+
+    iovec content;
+    alignas(cmsghdr) std::array<char, CMSG_SPACE(sizeof(in_pktinfo))> control{};
+    msghdr header{};
+};
+
 }  // namespace
 
 std::optional<UdpAddress> UdpAddress::Parse(std::string_view text) {
@@ -55,6 +73,8 @@ UdpSocket::UdpSocket(UdpAddress own, int bufferSize)
         setsockopt(_socket, SOL_SOCKET, SO_RCVBUF, &bufferSize, sizeof(bufferSize));
         setsockopt(_socket, SOL_SOCKET, SO_SNDBUF, &bufferSize, sizeof(bufferSize));
     }
+    const int isTold = 1;
+    setsockopt(_socket, IPPROTO_IP, IP_PKTINFO, &isTold, sizeof(isTold));
     if (_socket < 0 || _wake < 0 || bind(_socket, address, size) < 0 || getsockname(_socket, address, &size) < 0) {
         const std::string reason = std::strerror(errno);
         if (_socket >= 0) close(_socket);
@@ -70,20 +90,34 @@ UdpSocket::~UdpSocket() {
 }
 
 void UdpSocket::Send(UdpAddress to, std::span<const uint8_t> datagram) const {
-    const sockaddr_in native = ToNative(to);
-    sendto(_socket, datagram.data(), datagram.size(), MSG_NOSIGNAL, reinterpret_cast<const sockaddr*>(&native),
-           sizeof(native));
+    sockaddr_in native = ToNative(to);
+    Envelope envelope(native, const_cast<uint8_t*>(datagram.data()), datagram.size());
+    in_pktinfo own{};
+    own.ipi_spec_dst.s_addr = htonl(to.ownHost);
+    cmsghdr& note = *CMSG_FIRSTHDR(&envelope.header);
+    note.cmsg_level = IPPROTO_IP;
+    note.cmsg_type = IP_PKTINFO;
+    note.cmsg_len = CMSG_LEN(sizeof(own));
+    std::memcpy(CMSG_DATA(&note), &own, sizeof(own));
+    sendmsg(_socket, &envelope.header, MSG_NOSIGNAL);
 }
 
 std::optional<UdpSocket::Received> UdpSocket::Receive(std::span<uint8_t> buffer) const {
     sockaddr_in from{};
-    socklen_t size = sizeof(from);
+    Envelope envelope(from, buffer.data(), buffer.size());
     ssize_t length = -1;
-    do {  // recvfrom also reports, once, that an earlier datagram was refused. Others may have arrived.
-        length = recvfrom(_socket, buffer.data(), buffer.size(), 0, reinterpret_cast<sockaddr*>(&from), &size);
+    do {  // recvmsg also reports, once, that an earlier datagram was refused. Others may have arrived.
+        length = recvmsg(_socket, &envelope.header, 0);
     } while (length < 0 && (errno == ECONNREFUSED || errno == EINTR));
     if (length < 0) return std::nullopt;
-    return Received{FromNative(from), buffer.first(size_t(length))};
+    Received received = {FromNative(from), buffer.first(size_t(length))};
+    const cmsghdr* note = CMSG_FIRSTHDR(&envelope.header);
+    if (note && note->cmsg_level == IPPROTO_IP && note->cmsg_type == IP_PKTINFO) {
+        in_pktinfo own{};
+        std::memcpy(&own, CMSG_DATA(note), sizeof(own));
+        received.from.ownHost = ntohl(own.ipi_spec_dst.s_addr);
+    }
+    return received;
 }
 
 void UdpSocket::Wait(int milliseconds) const {

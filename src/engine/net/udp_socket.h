@@ -5,17 +5,21 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <tuple>
 
 // A place on the network: a numeric IPv4 address and a port.
 struct UdpAddress {
     uint32_t host = 0;  // 0x7F000001 is 127.0.0.1.
     uint16_t port = 0;
+    uint32_t ownHost = 0;  // The address of this machine that a datagram has reached. Answers must come from it.
 
     static std::optional<UdpAddress> Parse(std::string_view text);  // "127.0.0.1:41234"
     std::string ToString() const;
     std::string HostText() const;
 
-    auto operator<=>(const UdpAddress&) const = default;
+    // Two addresses with different `ownHost` are the same place.
+    auto operator<=>(const UdpAddress& to) const { return std::tie(host, port) <=> std::tie(to.host, to.port); }
+    bool operator==(const UdpAddress& to) const { return (*this <=> to) == 0; }
 };
 
 // Sends and receives datagrams on one thread. Send never blocks: a datagram that does not fit the buffer is lost.
@@ -29,6 +33,7 @@ public:
 
     int Port() const { return _port; }
 
+    // Sends from `to.ownHost`, or from an address that the system chooses if that is 0.
     void Send(UdpAddress to, std::span<const uint8_t> datagram) const;
 
     // `datagram` points into the buffer given to Receive, which returns nullopt when nothing has arrived.

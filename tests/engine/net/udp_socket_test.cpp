@@ -33,4 +33,20 @@ TEST(UdpSocket, BringsDatagramsAndWakesWhoeverWaits) {
     EXPECT_ANY_THROW(UdpSocket({0x7F000001, uint16_t(one.Port())}));
 }
 
+// A machine with several addresses, whose system would choose another one for the answer.
+TEST(UdpSocket, AnswersFromTheAddressThatWasReached) {
+    const UdpSocket device({0x7F000001}), server;
+    std::array<uint8_t, 16> buffer;
+    const UdpAddress reached = {0x7F000002, uint16_t(server.Port())};
+    device.Send(reached, std::array<uint8_t, 1>{1});
+    server.Wait(10'000);
+    const auto question = server.Receive(buffer);
+    ASSERT_TRUE(question);
+    server.Send(question->from, std::array<uint8_t, 1>{2});
+    device.Wait(10'000);
+    const auto answer = device.Receive(buffer);
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(answer->from, reached);
+}
+
 }  // namespace udp_socket_test
