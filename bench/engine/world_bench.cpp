@@ -77,8 +77,8 @@ BENCHMARK(PassesOverMixedTables)
     ->UseRealTime()
     ->Unit(benchmark::kMicrosecond);
 
-// The world has held as many entities before, as in the middle of a match. Otherwise fresh memory would cost more than
-// everything else.
+// Creates and destroys a million entities before measuring, so that the world's memory is already allocated, as in the
+// middle of a match.
 template <typename Create>
 void CreateMillion(benchmark::State& state, Create create) {
     JobWorkers workers(1);

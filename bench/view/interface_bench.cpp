@@ -103,7 +103,8 @@ void ThousandQuads(benchmark::State& state) {
 }
 BENCHMARK(ThousandQuads)->ArgName("gpu")->DenseRange(0, 1)->Apply(InMilliseconds);
 
-// A store over three quarters of the screen: 50 wares of 10 elements, each with an icon, a bar and three texts.
+// A store over three quarters of the screen, with 50 wares. Each ware has 10 elements, among them two icons, a bar and
+// three texts.
 void BusyScreen(benchmark::State& state) {
     Stage stage;
     Object& panel = Stage::Put(*stage.Top().AddChild("store"), {60, 50}, {1160, 620});

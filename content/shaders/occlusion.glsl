@@ -22,7 +22,8 @@ vec3 InView(ivec2 pixel) {
     return vec3(HasPerspective() ? across * away : across, away);
 }
 
-// A direction along the surface, towards the nearer neighbour: the farther one may lie beyond an edge.
+// The surface's direction along `axis`. Uses the neighbour that is closer in depth, because the other one may be beyond
+// an edge.
 vec3 Tangent(vec3 place, ivec2 pixel, ivec2 axis) {
     vec3 ahead = InView(pixel + axis) - place, behind = place - InView(pixel - axis);
     return abs(ahead.z) < abs(behind.z) ? ahead : behind;

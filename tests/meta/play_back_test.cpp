@@ -227,7 +227,7 @@ TEST_F(PlayBack, SaysWhichRecordsAreOfAnotherVersion) {
     EXPECT_EQ(SceneName(), MenuSceneName);
 }
 
-// The match that continues after a record does not belong to the player, either.
+// The player can play on after a replay, but that match is not saved and offers no other map.
 TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     constexpr int WinsToChangeTheMap = 2;
     Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, WinsToChangeTheMap);

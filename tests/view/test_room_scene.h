@@ -4,7 +4,7 @@
 #include "sim/commands/commands.h"
 #include "view/test_game.h"
 
-// Exchanges the commands of two players: frames for both, and messages.
+// A room for two players. Sends their commands to both in frames, and passes messages on directly.
 struct RoomOfTwo {
     struct Seat : RoomLink {
         Seat(RoomOfTwo& ofRoom, int64_t player) : room(ofRoom), playerId(player) {}

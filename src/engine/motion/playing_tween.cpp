@@ -77,7 +77,8 @@ PlayingTween::Position PlayingTween::PositionAt(double someTime) const {
 }
 
 float PlayingTween::PartDone(double passTime) const {
-    // A named ease always ends at the end, although InExpo would stop short of it. Only a curve may end elsewhere.
+    // The built-in eases end at exactly 1, although InExpo returns slightly less. Only a custom curve may end
+    // elsewhere.
     if (passTime >= duration && ease.target<EaseFunction*>()) return 1;
     return ease(float(std::max(0.0, passTime)), 0, 1, float(duration));
 }

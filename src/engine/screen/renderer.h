@@ -19,7 +19,8 @@ class Gpu;
 class ScenePicture;
 struct ViewBlock;
 
-// GameCamera takes the scene on the screen, PreviewCamera the pictures of DrawInto. Bits, so that they can be combined.
+// Which camera draws the scene: GameCamera for the screen, PreviewCamera for DrawInto. The values are bits and can be
+// combined.
 enum CameraType : int { GameCamera = 1, PreviewCamera = 4 };
 
 // The pictures of the scene that a feature reads, as bits. Normals are drawn beforehand, and only if an active feature

@@ -94,7 +94,8 @@ Task<> LoadGameResources(Scope& app) {
 std::vector<LoadingStep> MatchLoadingSteps(const Owner& owner, Scope& app, PreparedMatch& match) {
     const LoadingStep prepare = {"LoadingGameConfigStep", 16, [&] { return PrepareMatch(owner, app, match); }};
     const LoadingStep handOver = {"LoadingCommonStep", 4, [&] { return HandOverMatch(app, match); }};
-    if (app.Need<LoadingManager>().IsPlayBackNext()) return {prepare, handOver};  // The record has all the rest.
+    // A replay needs no other steps: its record contains the setup and the save.
+    if (app.Need<LoadingManager>().IsPlayBackNext()) return {prepare, handOver};
     return {{"LoadingRandomBuffStep", 4, [&] { return RevealDrawnBuffs(app); }},
             prepare,
             {"LoadingGuideStep", 4, [&] { return TakeGuide(app, match); }},

@@ -32,7 +32,8 @@ public:
     // Sets the hero that the other members see. Sends nothing if it is unchanged.
     Task<> ChangeHero(int heroId);
 
-    // For the owner of a room with at least two members. The match begins for each member at his next look at the room.
+    // For the owner of a room with at least two members. Each member's game asks for the room's state once a second,
+    // and then enters the match.
     Task<ErrorKind> StartRoomGame();
 
     // Changes the room here at once. Of several quick changes, only the last is sure to be sent.

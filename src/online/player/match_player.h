@@ -14,5 +14,6 @@ LocalPlayerInfo GetMatchPlayer(Scope& player);
 // Adds the player's daily cards to a room's match. Only his own device needs them.
 void AddDailyCardPool(Scope& player, MatchSetup& roomMatch);
 
-// Sets the player of the next match without a room. For an endless run, also sets the buffs that he has bought.
+// Sets the player of the next match, which must not belong to a room. For an endless run, also sets the buffs that he
+// has bought.
 Task<> SetMatchPlayer(Scope& player);

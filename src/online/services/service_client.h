@@ -15,7 +15,7 @@
 
 // The differences between the clients of the services. Its texts must be string literals.
 struct CallPolicy {
-    std::string_view package;  // Put before the names of unreadable messages.
+    std::string_view package;  // The prefix of message names in errors about unreadable replies.
     JsonDialect dialect = WireJson;
     std::string_view badRequest = "Bad Request";
     std::string_view serverError = "Server Error";

@@ -3,7 +3,7 @@
 #include "engine/random/seeded_random.h"
 #include "sim/map/map_model_dao.h"
 
-// Grows the woods of a new map. To be called in the order of the functions.
+// Grows the woods of a new map. Call its functions in the order of their declaration.
 class Woods {
 public:
     Woods(const TileMap<TileType>& terrain, SeededRandom& random);

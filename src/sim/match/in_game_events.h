@@ -12,7 +12,7 @@
 class FrameSyncService;
 class EnemyModel;
 
-// The properties of the match that are sent with each analytics event. The sender adds the account's "game_id".
+// The properties of the match that are sent with each event of InGameEvents. The sender adds the account's "game_id".
 struct InGameProperties {
     int map_id = 0;  // The id of the map generator.
     int map_seed = 0;

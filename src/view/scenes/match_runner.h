@@ -35,7 +35,7 @@ private:
 
     void KeepRecord();
     bool IsPlayBack() const;
-    float Speed() const;  // The chosen speed, or a tenth during a pause.
+    float Speed() const;  // The chosen speed, or 0.1 while the match is paused or held.
 
     Match& _match;
     const FrameSyncService& _frames;

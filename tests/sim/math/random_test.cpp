@@ -59,7 +59,8 @@ TEST(MathUtil, ChoosesByWeight) {
     EXPECT_EQ(WeightedRandomSelectOneIndex({0, 5, 5}, 10), 1);
     EXPECT_EQ(WeightedRandomSelectOneIndex({0, 5, 5}, 15), 2);
     EXPECT_EQ(WeightedRandomSelectOneIndex({0, 0}, 15), 0);
-    EXPECT_EQ(WeightedRandomSelectOneFix(std::vector{45, 1, 54}, std::identity(), 0)[0], 1);  // The seed draws 45.
+    // Seed 0 draws 45 (modulo 100), which hits only the second item.
+    EXPECT_EQ(WeightedRandomSelectOneFix(std::vector{45, 1, 54}, std::identity(), 0)[0], 1);
 }
 
 TEST(MathUtil, WritesCountsAndNumerals) {

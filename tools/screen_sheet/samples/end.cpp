@@ -20,7 +20,7 @@ void ShowBattleEnd(Object& panel) {
 void ShowVictory(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("胜利！"); }
 void ShowDefeat(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("失败！"); }
 
-// A reply with every kind of score line.
+// The reply to a victory, with every kind of score line except "reborn".
 OnGameEndReply LongReply() {
     return {.Scores = {{"kill", 1650, 1650},
                        {"time", 1302.4f, 651},

@@ -18,7 +18,7 @@ public:
     void SetContent(const UserDailyStoreItem& offer);
     const std::optional<UserDailyStoreItem>& GetDailyStoreItem() const { return _dailyStoreItem; }
 
-    // Shows the price, marked if the player cannot pay it, or that the item is bought.
+    // Shows the price, or that the item is bought. A price that the player cannot pay is red.
     void CheckBoughtState();
 
     void OnCoverBtnClicked();

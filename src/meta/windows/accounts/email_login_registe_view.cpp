@@ -20,7 +20,7 @@ void EmailLoginRegisteView::ClickLoginViewBtn2() {
     TitleText->SetTerm("cloudsave/login");
 }
 
-// Proposes an address that has just failed to sign in, but only once.
+// Fills in the last address that was refused at sign-in because it has no account. Does this only once.
 void EmailLoginRegisteView::ClickRegisteViewBtn1() {
     auto& facade = GetScope().Need<AccountSdkUIFacade>();
     if (facade.IsRegistrationOff()) return;

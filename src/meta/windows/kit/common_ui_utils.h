@@ -6,8 +6,8 @@
 #include "engine/base/scope.h"
 #include "meta/windows/kit/ui_window_dialog.h"
 
-// Windows in front of everything, which outlive the scenes: for the consent to the privacy document, and for the
-// questions of a phone's native side. The app has one.
+// Dialogs and loading windows in front of everything, which outlive the scenes. They ask for the consent to the privacy
+// document and, on a computer, the questions that a phone's native side asks itself. The app has one.
 class CommonUIUtils : public Owner {
 public:
     explicit CommonUIUtils(Scope& app) : _app(app) {}

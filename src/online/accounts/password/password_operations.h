@@ -9,7 +9,7 @@ struct PasswordOperation {
 
     const char* success = nullptr;
     Refusal refusals[3] = {};       // The error numbers differ from endpoint to endpoint.
-    const char* failure = nullptr;  // For any other error: "FAILURE: Unknown error". If null, just "Unknown error".
+    const char* failure = nullptr;  // For any other error; shown before ": Unknown error". May be null.
     bool failureSaysAll = false;    // Leaves out "Unknown error".
     bool logsRefusal = true;
     const char* logOfSuccess = nullptr;

@@ -36,7 +36,7 @@ struct PrePayExtraInfo {
 
 enum class PayWayOptionType { Select, Cancel };
 
-// What to send with the order, or that the player has cancelled.
+// `Extra` is sent with the order. PayWayOptionType is Cancel if the player has cancelled.
 struct PrePayResult {
     std::optional<std::string> Extra = {};
     ::PayWayOptionType PayWayOptionType = ::PayWayOptionType::Select;

@@ -10,7 +10,7 @@
 
 class Device;
 
-// Access to the game's own classes on a phone's side. Each helper lives in the app's scope.
+// Calls to and messages from the game's own classes on an Android phone.
 
 // Speech recognition on an Android phone. Does nothing on other devices.
 class VoiceHelper {

@@ -8,7 +8,8 @@
 // The name in the certificate that a server of our own creates, whatever its address is.
 inline constexpr std::string_view OwnServerName = "ardentide.internal";
 
-// The result of checking one certificate, sent by the server or added by the system.
+// One certificate of a chain, with the result of its check. Either the server sent the certificate, or the system added
+// it.
 struct ChainElement {
     std::string thumbprint;  // The SHA-1 digest in upper-case hexadecimal.
     std::string subject;

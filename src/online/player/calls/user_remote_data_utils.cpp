@@ -118,7 +118,8 @@ UserRemoteDataUtils::UserRemoteDataUtils(Scope& scope, const UserCustomData& fet
     Upload();
 }
 
-// Changes of this device count until the backend has them. Other values may have changed on other devices.
+// Applies the fetched values, because other devices may have changed them. Then applies this device's changes that the
+// backend does not have yet.
 void UserRemoteDataUtils::Take(const UserCustomData& fetched) {
     for (const std::string& newer : {fetched.IntData, _preferences.GetString(_intsPreference)})
         TakeChanges(_ints, ReadInts(newer, '|'));

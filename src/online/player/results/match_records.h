@@ -14,7 +14,7 @@ struct FinishedEndlessLevel;
 // that the menu's lessons need. Until the third win, lost matches report none.
 GameEndMessage CollectGameEndMessage(const MatchView& match, int winCount);
 
-// What the level adds to its endless run. Its money is not included yet.
+// The results of a finished level, for its endless run. Leaves `money` at 0.
 FinishedEndlessLevel CollectEndlessLevel(const MatchView& match);
 
 EndlessGameEndMessage ToGameEndMessage(const EndlessSavingDao& run);

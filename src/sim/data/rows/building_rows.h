@@ -108,7 +108,7 @@ struct BuildingConfig {
     bool walkable = false;     // Citizens visit it.
     std::string category_key;  // The tab in the building menu. "no_build": not in the menu.
     int health_max = 1;
-    bool need_entrance = false;  // Buildings of the same type must leave one side free.
+    bool need_entrance = false;  // At least one side must stay free of buildings of the same type.
     bool show_in_ui = true;
     bool need_count = false;  // The player can only build as many as he was given.
 

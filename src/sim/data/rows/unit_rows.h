@@ -20,7 +20,7 @@ struct SoldierConfig {
     int health = 1;
     Fix atk_before, atk_after;  // The time before and after the hit of an attack, at speed 1.
     Fix atk_speed = Fix::One;
-    Fix slight_distance, chasing_distance, atk_distance;  // The ranges of sight and attack.
+    Fix slight_distance, chasing_distance, atk_distance;  // The ranges of sight, pursuit and attack.
     Fix moving_speed, atk_move_speed;
     int weapon_id = -1;
     int weapon_id_1 = -1;

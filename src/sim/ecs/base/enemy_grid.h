@@ -40,7 +40,7 @@ public:
     // False if there is no enemy in the square of cells. Much cheaper than a search.
     bool MayHaveEnemies(Vector2d middle, int reach) const;
 
-    // All enemies, column by column. Cells returns parts of this array. Motions has the same order.
+    // All enemies, column by column. Cells() returns parts of this array, and Motions() has the same order.
     std::span<const QuadrantData> All() const { return _enemies; }
     std::span<const AgentMotion> Motions() const { return _motions; }
 

@@ -10,8 +10,9 @@
 
 class Navigation;
 
-// Makes soldiers walk to their targets, and removes corpses. The pass requests paths and follows them. The follow-up
-// finds a limited number of paths in each tick. New buildings don't change existing paths.
+// Makes soldiers walk to their targets, and removes corpses. OnFixedUpdate requests paths and moves the soldiers along
+// them. AfterAllUpdate searches for the paths, and leaves some for later ticks if there are many. New buildings don't
+// change existing paths.
 class PeopleWalkSystem : public FixedUpdateSystemBase {
 public:
     explicit PeopleWalkSystem(Scope& match);

@@ -34,7 +34,7 @@ struct ON_SOLDIER_DEAD : EventWith<const SoldierDeadArg> {};
 // The damage that one player's soldiers of one kind have dealt in one tick.
 struct SoldierDamageArg {
     int64_t playerId = 0;
-    std::string_view key;  // The soldier_key_prefix of their group's row.
+    std::string_view key;  // The soldier_key_prefix of the soldiers' group.
     int64_t damage = 0;
 };
 struct ON_SOLDIER_DAMAGE_DEALT : EventWith<const SoldierDamageArg> {};

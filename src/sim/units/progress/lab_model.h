@@ -28,7 +28,7 @@ struct LabModelDao {
     RECORD(LabModelDao, researchPoint, hero_id, unlocked_item_list, unlocked_tower_list, headquarter_unlock_by_player)
 };
 
-// A building whose number level-ups can increase.
+// A kind of building whose number is limited. Level-ups can allow the player one more.
 struct DuplicateItemInfo {
     const DuplicateItemConfig* Config = nullptr;
     bool Active = false;  // The player owns its card.

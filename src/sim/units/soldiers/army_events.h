@@ -6,7 +6,8 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// The screen gets the first three events as cues, too. They concern the units of all players. Keys are texts of rows.
+// The screen gets the first three events as cues, too. They concern the units of all players. A string_view key points
+// into a table row, so it stays valid after the event.
 
 struct ON_BATTLE_GROUP_MODIFIED : EventWithout {};  // A group or a kind of tower was added.
 struct ON_SOLDIER_GROUP_LEVEL_CHANGED : EventWithout {};

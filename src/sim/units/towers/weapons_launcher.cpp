@@ -208,7 +208,7 @@ void WeaponsLauncher::FireWeaponsOfNthAttack() {
     }
 }
 
-// For the local player of each device, even if the tower belongs to another player.
+// Gives ink and experience to the local player of each device, even if the tower belongs to another player.
 void WeaponsLauncher::EarnByChance(Fix now) {
     static const std::vector<ResourceKeyPair> OneInk = {{"ink", 1}};
     const BuffContainer& buffs = _tower.buffs;

@@ -78,7 +78,7 @@ void LargeEnemy::Move(const MonoEnemyBase& enemy, bool jumps) {
     _ammoStatus = float(pose.ammoStatus);
 }
 
-// Used while the match slows down for its entrance.
+// Turns the enemy towards the camera during its entrance, while the match runs in slow motion.
 void LargeEnemy::FaceThePlayer(FixedPosition& place, MotionStep& step) const {
     const Vector3 way = GetScope().Need<Camera>().position - _motion.position;
     place.Lock = true;

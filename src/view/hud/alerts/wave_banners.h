@@ -9,9 +9,9 @@
 class GameTimer;
 class Siege;
 
-// Announces the waves that set out, and in a battle the next opponent. During a fight, or while a banner would close a
-// question to the player, the news is a line among the messages instead of a banner. A warning is still a banner during
-// a fight, until buildings are hit. News that would be covered waits, and is dropped after some seconds.
+// Announces the waves that set out, and in a battle the next opponent. During a fight, or if a banner would close a
+// view that waits for the player's answer, shows a line among the messages instead. Warnings remain banners in a fight
+// until buildings are hit. A banner that would be hidden waits, for at most MessageView::NewsFor seconds.
 class WaveBanners : public Component {
 public:
     explicit WaveBanners(Scope& scene);

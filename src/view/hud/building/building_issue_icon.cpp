@@ -15,7 +15,7 @@ static void AskUpgrade(Scope& scene, TileIndex index) {
 
 // The icon may disappear meanwhile, if something else is paid. The question still comes and shows what is lacking.
 void BuildingIssueIcon::DoUpgrade() {
-    constexpr float Seconds = 0.25f;  // Until the view is nearly there.
+    constexpr float Seconds = 0.25f;  // The duration of the camera's move.
     Scope& scene = GetScope();
     const CameraFocusOnPositionArg focus = {.Position = MapAlgorithms::GetTilePositionByTileIndex(_building)};
     scene.Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);

@@ -61,7 +61,7 @@ bool BuildingUpgradeMarks::HasAnythingChanged() {
 }
 
 void BuildingUpgradeMarks::UpdateBuildingUpgradableShowingState() {
-    std::unordered_set<TileIndex> walls;  // Walls whose icon is over another wall.
+    std::unordered_set<TileIndex> walls;  // Walls that need no icon, because a connected wall has one.
     for (const BuildingDao* building : _town.GetBuildingList()) {
         const TileIndex index = building->index;
         const bool canUpgrade =

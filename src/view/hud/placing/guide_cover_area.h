@@ -12,7 +12,7 @@ public:
 
     void SetPlaceHolder(TileIndex tile, int width);
 
-    // Draws an outline that is open on one side.
+    // Not used by the game yet. Draws three sides of a square that is `width` tiles wide.
     void SetWidth(int width);
 
 private:

@@ -78,7 +78,7 @@ void OpponentInfoView::DrawBuildings() {
     }
 }
 
-// One dot for each enemy in a block.
+// Draws dots at random places in each block. Their number is the square root of the number of enemies there.
 void OpponentInfoView::DrawEnemies() {
     constexpr int BlocksAcross = 10;
     const std::string* enemies = _battle->GetEnemyMapByPlayerId(_playerId);

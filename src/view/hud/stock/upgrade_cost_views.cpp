@@ -86,7 +86,7 @@ void MilitaryResourceComponent::RefreshContent() {
     ConfirmButton->GetObject().SetActive(!isLacking);
 }
 
-// Over the town's button
+// The cost of the town's next level
 
 void ResearchResourceView::Init(const RectTransform& button) {
     content->GetObject().SetPosition(button.GetObject().Position());

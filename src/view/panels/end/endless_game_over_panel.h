@@ -3,7 +3,8 @@
 #include "view/panels/end/game_over_pages.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The end of an endless run: after a lost level, or when the player gives up between two levels, also in the menu.
+// The end of an endless run. Opens after a lost level, or when the player gives up the run on its page, in the menu or
+// after a won level.
 class EndlessGameOverPanel : public EUIBasePanel {
 public:
     Ref<GameOverPages> pages;

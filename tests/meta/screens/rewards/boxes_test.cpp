@@ -170,7 +170,7 @@ TEST_F(BoxesTest, ABoxThatStaysClosedStaysOnTheShelf) {
     EXPECT_TRUE(IsShown(Shown));
 }
 
-// Two taps play the box's upgrade. The box inside it does not fly, and neither does an unknown reward.
+// Two taps upgrade the box, and a third opens it. Only item 1 flies: the Basket is a box, and item 9999 is unknown.
 TEST_F(BoxesTest, EveryRewardIsListedWhetherOrNotItFlies) {
     Start();
     const auto view = game->app.Need<EUIViewManager>().Show<TreasureBoxOpenResultView>(

@@ -1,4 +1,5 @@
-// The game's identity calls to the game's own server, as from another machine: TLS, a pin and a token.
+// The identity calls to the game's own server, made as another machine makes them: over TLS, with a pinned certificate
+// and the player's token.
 
 #include "online/accounts/account_fixture.h"
 #include "online/platform/kit/common_agent.h"

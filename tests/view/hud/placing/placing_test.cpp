@@ -129,7 +129,7 @@ TEST_F(PlacingTest, ATapOnItsButtonsAfterTheLastOneOpensNothing) {
     stock.OnMakeResourceModification({{"wood", price - stock.GetResourceLeftByKey("wood")}});
     Tap("btn_Confirm");
     Wait(0.3);
-    Frame({}, 1);  // On a slow device, the player has hardly seen it by now.
+    Frame({}, 1);  // One long frame, as on a slow device: the player has hardly seen that the buttons are gone.
     ASSERT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder()) << "it ends by itself";
     TapAt(build);
     TapAt(done);

@@ -188,7 +188,8 @@ TEST_F(ChoicesTest, AnUpgradeCountsTheSoldiersThatABuffHasAdded) {
     EXPECT_THAT(lines, testing::Contains("79"));  // "7 → 9", without its arrow.
 }
 
-// The figures include boons that grow with the army. Percentages refer to the level's own value, in whole points.
+// The figures include boons that grow with the army. A percentage applies to the weapon's own damage, and the result is
+// cut to whole points.
 TEST_F(ChoicesTest, ABoonPromisesTheFiguresThatTheUnitGets) {
     app.Need<LanguageSetting>().Choose("english");
     const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;

@@ -36,7 +36,7 @@ struct VantorSdkConfig {
     RECORD(VantorSdkConfig, sdkType, gradleDependencies)
 };
 
-// The packages' configurations, from the file in which a build caches them.
+// Loads the configurations of the SDK packages from a file. CacheConfigBeforeBuild writes that file.
 class VantorSdkConfigs {
 public:
     explicit VantorSdkConfigs(Scope& app);

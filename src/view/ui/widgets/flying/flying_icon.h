@@ -15,7 +15,7 @@ public:
     float flying_speed = 1000;  // Pixels a second.
     float flying_time_min = 0.3f, flying_time_max = 1;
     EaseKind flying_ease = EaseKind::InQuad;
-    float end_scale = 1.2f, end_time = 0.2f;  // How the target swells.
+    float end_scale = 1.2f, end_time = 0.2f;  // The target jumps to this scale, and shrinks back in this time.
 
     RECORD(FlyingIconBase, flying_rect, drop_time, drop_distance, drop_ease, flying_speed, flying_time_min,
            flying_time_max, flying_ease, end_scale, end_time)

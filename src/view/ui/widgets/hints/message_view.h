@@ -7,7 +7,7 @@
 // The list of what has just happened in a match. The layout of its object arranges the entries.
 class MessageView : public Component {
 public:
-    static constexpr int NewsFor = 20;  // Seconds of the match until a message is removed.
+    static constexpr int NewsFor = 20;  // Match seconds after which even an unread message is removed.
 
     Ref<RectTransform> requests;  // While there are requests of other players here, the list is above them.
 
