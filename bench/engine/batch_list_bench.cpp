@@ -5,7 +5,7 @@
 
 namespace batch_list_bench {
 
-// A forest that is partly in view, and a town of single draws.
+// Prepares a forest that is partly in view, and a town of single draws.
 void BuildBatches(benchmark::State& state) {
     MeshData data;
     data.AddFace({{0, 0, 0}, {0, 1, 0}, {1, 0, 0}});

@@ -12,7 +12,7 @@ struct Busy : Component {
     void Updated() override { ++updates; }
 };
 
-// A frame with 10,000 components, of which `range` have an update.
+// Runs a frame with 10,000 components, of which `range` override Updated.
 void UpdateComponents(benchmark::State& state) {
     Scope app;
     Scenes& scenes = app.Get<Scenes>();

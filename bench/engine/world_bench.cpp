@@ -44,8 +44,8 @@ Entity CreateKind(World& world, int kind, std::integer_sequence<int, Kinds...>) 
     return entity;
 }
 
-// A tick of a battle without its rules: 10,000 entities of randomly mixed types, 20 deaths and births, and 29 systems
-// that each pass over all entities.
+// Runs a tick of a battle without its rules: 10,000 entities of randomly mixed types, 20 deaths and births, and 29
+// systems that each pass over all entities.
 void PassesOverMixedTables(benchmark::State& state) {
     JobWorkers workers(int(state.range(1)));
     AwakeWorkers awake(workers);

@@ -35,7 +35,7 @@ public:
 
     Object& Add(const std::string& key) { return *_app.Need<Templates>().Instantiate(key, *_canvas); }
 
-    // The main thread's work in a frame, except the calls of the graphics driver.
+    // Does the main thread's work in a frame, except the calls of the graphics driver.
     void Frame() {
         _time.Advance(1 / 30.0);
         _app.SkipPicture();
@@ -52,8 +52,8 @@ private:
     Ref<Object> _canvas;
 };
 
-// From the tap to the first picture, for a page that has not been shown before. It should take less than 16 ms, or less
-// than 26 ms for the story.
+// Measures the time from the tap to the first picture of a page that has not been shown before. It should be less than
+// 16 ms, or 26 ms for the story.
 void OpenPage(benchmark::State& state, const std::string& key) {
     SampleList samples;
     for (SampleList folder : {CardsSamples(), ProgressSamples(), RewardSamples()}) samples.merge(folder);
@@ -79,7 +79,8 @@ BENCHMARK_CAPTURE(OpenPage, story, "story_map_panel")->Unit(benchmark::kMillisec
 BENCHMARK_CAPTURE(OpenPage, town, "game_mode_selection_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(OpenPage, reward, "reward_fly_view")->Unit(benchmark::kMillisecond)->Iterations(5);
 
-// A frame in which the list moves by a third of a card. 1,000 cards should cost at most 1.3 times as much as 50.
+// Measures a frame in which the list moves by a third of a card. 1,000 cards should cost at most 1.3 times as much as
+// 50.
 void ScrollCards(benchmark::State& state) {
     Menu menu;
     Object& page = menu.Add("card_list");

@@ -1,4 +1,5 @@
-// What the embedded server, the services and a guest's sign-in add to the start of the game: at most 150 ms and 20 MB.
+// Measures what the embedded server, the services and a guest's sign-in add to the start of the game. It should be at
+// most 150 ms and 20 MB.
 
 #include <benchmark/benchmark.h>
 #include <unistd.h>
@@ -20,7 +21,7 @@
 
 namespace game_start_bench {
 
-// A bare app. Its frames follow each other without a pause.
+// An app with little more than its main thread, which Await runs without pauses.
 struct BareApp : Scope {
     BareApp(const std::filesystem::path& kept, const TimeSource& time) {
         Make<MainThread>(time);
@@ -75,7 +76,7 @@ void FirstStart(benchmark::State& state) {
 }
 BENCHMARK(FirstStart)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-// Renews the session.
+// Starts again with the same account, which only renews the session.
 void LaterStart(benchmark::State& state) {
     const TemporaryFolder folder;
     StartIn(folder);
@@ -83,7 +84,7 @@ void LaterStart(benchmark::State& state) {
 }
 BENCHMARK(LaterStart)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-// Everything that the menu needs to know of a player: at most 100 ms.
+// Fetches everything that the menu needs to know about a player. Should take at most 100 ms.
 void AccountFetch(benchmark::State& state) {
     const LogTap quiet([](LogLevel, std::string_view) {});
     const TemporaryFolder folder;

@@ -207,7 +207,8 @@ void Rooms(benchmark::State& state) {
             double(delays.size());
         state.counters["delay99_ms"] = AtShare(delays, 0.99);
         state.counters["command99_ms"] = 1000 * AtShare(commandTimes, 0.99);
-        state.counters["server_cores"] = serverSeconds / MeasuredSeconds;  // Includes the flood's, if there is one.
+        // Includes the time that a flood takes to send.
+        state.counters["server_cores"] = serverSeconds / MeasuredSeconds;
         if (flood) state.counters["flood_per_s"] = double(flood->count) / (MeasuredSeconds + 1);
         state.counters["player_B/s"] = double(bytes) / double(devices.size()) / MeasuredSeconds;
     }

@@ -24,7 +24,7 @@
 
 namespace server_bench {
 
-// A game's side of the connection. Its frames follow each other without a pause.
+// The connection as a game sees it. Await runs the main thread without pauses.
 struct Caller {
     explicit Caller(const std::string& url) : http(stack, device, url) {}
 
@@ -62,7 +62,8 @@ double MillisecondsOfOtherThreads() {
     return MillisecondsOf(CLOCK_PROCESS_CPUTIME_ID) - MillisecondsOf(CLOCK_THREAD_CPUTIME_ID);
 }
 
-// The counter should be 0, except for the microseconds between reading the two clocks.
+// Measures the server's processor time in a second without calls. It should be 0, except for the microseconds between
+// reading the two clocks.
 void ASecondAtRest(benchmark::State& state) {
     const TemporaryFolder folder;
     const Server server(SettingsIn(folder));
@@ -75,7 +76,7 @@ void ASecondAtRest(benchmark::State& state) {
 }
 BENCHMARK(ASecondAtRest)->Unit(benchmark::kMillisecond)->Iterations(1);
 
-// Each of the players always has one call under way.
+// Measures calls of several players at once. Each player always has one call under way.
 template <typename MakeCall>
 void KeepCalling(benchmark::State& state, MakeCall makeCall) {
     const TemporaryFolder folder;
@@ -106,19 +107,21 @@ void SignedInReads(benchmark::State& state) {
 }
 BENCHMARK(SignedInReads)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Stands for the calls that every game in a room makes once a second, also during a match.
+// Calls the server like every game in a room, which does so once a second, even during a match.
 void RoomPolls(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(GameMatchApi::FetchOpeningRoomCount); });
 }
 BENCHMARK(RoomPolls)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// The cost of a new connection alone. Calls that may change something open one each, but this call changes nothing.
+// Measures only the cost of a new connection. The client opens one for each call that may change something, but this
+// call changes nothing.
 void FreshConnections(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(MailService::ReadMails, {}); });
 }
 BENCHMARK(FreshConnections)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Each call opens a connection, and is on the disk before its answer. Should reach 1,000 a second for 64 players.
+// Each call opens a connection, and its change is on the disk before the answer. Should reach 1,000 calls a second for
+// 64 players.
 void SignedInWrites(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(AccessTokenApi::Refresh); });
 }
@@ -160,8 +163,8 @@ void Flood(const std::stop_token& end, int port, const std::vector<std::string>&
     }
 }
 
-// How long another player waits at most while one guest floods the server over 64 connections for three seconds: never
-// 300 ms on a quiet machine.
+// Measures the longest wait of another player while one guest floods the server over 64 connections for three seconds.
+// It should be below 300 ms on a quiet machine.
 void CallsDuringAFlood(benchmark::State& state, const std::string& target, const std::string& body) {
     const TemporaryFolder folder;
     const Server server(SettingsIn(folder));
@@ -189,7 +192,8 @@ void CallsDuringAFlood(benchmark::State& state, const std::string& target, const
         }
     }
     state.counters["longest_ms"] = 1000 * longest;
-    for (std::jthread& connection : flood) connection.request_stop();  // All of them, before the first is waited for.
+    // Stops them all before waiting for the first one.
+    for (std::jthread& connection : flood) connection.request_stop();
 }
 BENCHMARK_CAPTURE(CallsDuringAFlood, LargeProfile,
                   "/UserCustomData/SetUserStringData?userData=" + std::string(60'000, 'x'), "")
@@ -207,7 +211,7 @@ BENCHMARK_CAPTURE(CallsDuringAFlood, LongList, "/UserProfile/GetUserProfile?",
     ->Iterations(1)
     ->UseRealTime();
 
-// The counters are milliseconds a call: 5 at most, and 200 for the lists of ranks.
+// Each counter is the time of a call in milliseconds. It should be at most 5, or 200 for the lists of ranks.
 void CallsAmongManyAccounts(benchmark::State& state) {
     const TemporaryFolder folder;
     ServerSettings settings = SettingsIn(folder);

@@ -55,7 +55,7 @@ std::string ScreenOf(int64_t elements) {
     return R"({"Grid": {"cellSize": [400, 34]}, "children": [)" + rows + "]}";
 }
 
-// From the template to the quads of the first picture.
+// Measures how long a screen takes to open, from the template to the quads of its first picture.
 void OpenScreen(benchmark::State& state) {
     Stage stage(ScreenOf(state.range(0)));
     const Ref<Object> first = stage.Open();  // Loads the template, the sprites and the fonts.
@@ -80,7 +80,7 @@ void ScreenAtRest(benchmark::State& state) {
 }
 BENCHMARK(ScreenAtRest)->Arg(300)->Unit(benchmark::kMillisecond);
 
-// A frame of a list that is scrolled up and down.
+// Measures a frame of a list that is scrolled up and down.
 void ScrollList(benchmark::State& state) {
     Stage stage(R"({"base": "kit_list", "rect": [600, 500], "RecyclingList": {"row": "bench_row"}})");
     const Ref<Object> list = stage.Open();

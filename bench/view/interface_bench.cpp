@@ -42,7 +42,7 @@ public:
         return element;
     }
 
-    // The interface's share of a frame: painting, and with `draws` all the GPU's work as well.
+    // Lays out and paints the interface. With `draws`, also draws it and waits for the GPU.
     void Present(bool draws) {
         auto& painter = _app.Need<Painter>();
         _app.Need<Canvases>().LayOut();
@@ -91,7 +91,7 @@ void InMilliseconds(benchmark::internal::Benchmark* cases) {
     cases->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 }
 
-// Icons of 24 pixels. They should be one draw.
+// Paints 1,000 icons of 24 pixels, which should be one draw.
 void ThousandQuads(benchmark::State& state) {
     constexpr std::string_view Icons[] = {"coin", "exp", "resource_icon_wood", "resource_icon_food", "lock"};
     Stage stage;
@@ -103,8 +103,8 @@ void ThousandQuads(benchmark::State& state) {
 }
 BENCHMARK(ThousandQuads)->ArgName("gpu")->DenseRange(0, 1)->Apply(InMilliseconds);
 
-// A store over three quarters of the screen, with 50 wares. Each ware has 10 elements, among them two icons, a bar and
-// three texts.
+// A store over three quarters of the screen, with 50 wares. Each ware has 10 active elements, among them two icons, a
+// bar and three texts.
 void BusyScreen(benchmark::State& state) {
     Stage stage;
     Object& panel = Stage::Put(*stage.Top().AddChild("store"), {60, 50}, {1160, 620});
@@ -122,7 +122,8 @@ void BusyScreen(benchmark::State& state) {
 }
 BENCHMARK(BusyScreen)->ArgName("gpu")->DenseRange(0, 1)->Apply(InMilliseconds);
 
-// Health bars, all in view of a moving camera. `range`: 1 places them, 2 also paints them, 3 also draws them.
+// Health bars, all in view of a moving camera. With 1 step, only places them; with 2, also paints them; with 3, also
+// draws them.
 void ThousandFollowers(benchmark::State& state) {
     Stage stage;
     for (int i = 0; i < 1000; ++i) {

@@ -96,7 +96,7 @@ public:
         Frame();
     }
 
-    // The game measures its frames, as for a player, until it has found the quality that this machine can draw.
+    // Lets the game measure its frames, as for a player, until it has found the quality that this machine can draw.
     void LetTheGameChoose() {
         constexpr double MostSeconds = 30, SecondsToStepDown = 5;
         const SteadyTime real;
@@ -181,8 +181,8 @@ private:
         }
     }
 
-    // A place for the next enemy. Places are evenly spread. In view, none is inside an obstacle, where the enemy would
-    // die.
+    // Returns a place for the next enemy. Places are evenly spread. In view, none is inside an obstacle, where the
+    // enemy would die.
     Vector2d NextPlace() {
         const float width = float(GetMatch().Need<MapGrid>().Width());
         const auto& camera = Scene().Need<Camera>();
@@ -226,7 +226,7 @@ void MeasureFrames(benchmark::State& state, Town& town) {
     state.counters["triangles"] = double(town.GetRenderer().TriangleCount());
 }
 
-// A frame without drawing: the match, the people and the list of things to draw.
+// Measures a frame without drawing: the match, the people and the list of things to draw.
 void FrameWithoutPicture(benchmark::State& state) {
     static Screen screen(Width, Height);
     static Town town(screen, 3);
@@ -234,7 +234,7 @@ void FrameWithoutPicture(benchmark::State& state) {
 }
 BENCHMARK(FrameWithoutPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// The search for the place that the game proposes for a new building, at the rim of the town.
+// Measures the search for the place that the game proposes for a new building, at the rim of the town.
 void FirstPlace(benchmark::State& state) {
     static Screen screen(Width, Height);
     static Town town(screen, 3);
@@ -245,8 +245,8 @@ void FirstPlace(benchmark::State& state) {
 }
 BENCHMARK(FirstPlace)->DenseRange(0, 2)->Unit(benchmark::kMillisecond);
 
-// The whole frame. `scale` is the picture's scale in percent, `shadows` the size of the shadow map, or 0 for none. At a
-// scale of 1, the time beyond that of FrameWithoutPicture is mostly culling and vertices.
+// Measures the whole frame. `scale` is the picture's scale in percent, `shadows` the size of the shadow map, or 0 for
+// none. At a scale of 1, the time beyond that of FrameWithoutPicture is mostly culling and vertices.
 void Frame(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
@@ -267,8 +267,8 @@ BENCHMARK(Frame)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
 
-// What the interface adds to a frame: the difference between the two rows. It is drawn in full size over a small
-// picture of a quiet town.
+// Measures what the interface adds to a frame: the difference between the two results. It is drawn in full size over a
+// small picture of a quiet town.
 void Hud(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
@@ -280,8 +280,8 @@ void Hud(benchmark::State& state) {
 }
 BENCHMARK(Hud)->ArgName("shown")->DenseRange(0, 1)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// A whole frame, including its share of a tick, with the given number of enemies in view. `scale` is the picture's
-// scale in percent, or 0 for the quality that the game itself chooses.
+// Measures a whole frame, including its share of a tick, with the given number of enemies in view. `scale` is the
+// picture's scale in percent, or 0 for the quality that the game itself chooses.
 void Siege(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
@@ -309,7 +309,7 @@ BENCHMARK(Siege)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
 
-// A frame without a tick, while all enemies are out of view.
+// Measures a frame without a tick, while all enemies are out of view.
 void HordeOutOfView(benchmark::State& state) {
     Screen screen(Width, Height);
     Town town(screen, 1);

@@ -35,7 +35,8 @@ vec3 PlaceOf(vec3 position) {
 
 vec3 OwnNormal() { return bakedNormal; }
 
-// Fire and poison are added at full alpha, in colours beyond the screen's range. They flicker, and fire turns yellow.
+// Fire and poison have an alpha of 1 in _ColorAdd, and colours beyond the screen's range. They flicker, and fire turns
+// yellow.
 vec4 ColorAt(vec3 place) {
     float flicker = _ColorAdd.a * (0.5 + 0.5 * Wave(Time * 3.0 + place.x + place.y * 2.0 + place.z));
     added = min(_ColorAdd.rgb, 0.75);

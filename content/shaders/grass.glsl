@@ -7,7 +7,7 @@
 #include "tiles.glsl"
 #include "tread.glsl"
 uniform vec4 _BaseColor = vec4(0.64, 0.77, 0.37, 1);
-uniform vec2 _Fading;  // It sinks between these two distances.
+uniform vec2 _Fading;  // The grass sinks between these two distances from the camera.
 uniform float _WindEffect, _TreadEffect;  // 1 if wind or feet move this plant, otherwise 0.
 
 vec3 PlaceOf(vec3 position) {

@@ -16,7 +16,7 @@ vec3 SoftLight(vec3 normal) {
 
 vec3 SunOn(vec3 normal) { return SunLight.rgb * max(dot(normal, ToSun.xyz), 0.0); }
 
-// Offset by 1.5 pixels of the shadow map, so that a surface does not shade itself.
+// Returns a place on the shadow map, offset by 1.5 of its pixels, so that a surface does not shade itself.
 vec3 OnShadowMap(vec3 place, vec3 normal) {
     vec4 seen = ToShadowMap * vec4(place + normal * Shadows.y * 1.5, 1);
     return seen.xyz * 0.5 + 0.5;

@@ -1,5 +1,5 @@
-// Ambient occlusion: 1 for a place under an open sky, less the higher its surroundings rise above its surface, measured
-// in a few directions.
+// Ambient occlusion, measured in a few directions. It is 1 where nothing rises above the surface, and falls the higher
+// the surroundings rise.
 #include "cover.glsl"
 
 #ifndef VERTEX

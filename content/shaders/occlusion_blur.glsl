@@ -1,4 +1,4 @@
-// Blurs the occlusion along one axis. The sharpness says how little it blurs across a step in depth.
+// Blurs the occlusion along one axis. A higher _BlurSharpness blurs less across steps in depth.
 #include "cover.glsl"
 
 #ifndef VERTEX

@@ -9,7 +9,7 @@ uniform float _Intensity;
 uniform float _MultiBounceInfluence;
 uniform float _Debug;  // 1 shows only the occlusion.
 
-// Light in a crease leaves it after several bounces. Each bounce keeps the share given by the albedo.
+// Brightens creases of pale surfaces, because they reflect light several times before it leaves the crease.
 vec3 Bounced(float open, vec3 albedo) { return open / (1.0 - 0.7 * min(albedo, 1.0) * (1.0 - open)); }
 
 void main() {

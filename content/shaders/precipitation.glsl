@@ -1,5 +1,5 @@
-// Raindrops and snowflakes. They fill a box around the point that the camera looks at. One that leaves the box returns
-// on the opposite side, so they keep their places in the world when the camera moves.
+// Raindrops and snowflakes, which fill a box around the point that the camera looks at. A drop that leaves the box
+// returns on the opposite side, so that drops keep their places in the world when the camera moves.
 #include "view.glsl"
 #include "light.glsl"
 
@@ -12,7 +12,7 @@ uniform float Time;
 uniform vec4 _VelocityAndFlutter, _Color;
 uniform vec2 _Heights, _Size;
 uniform float _Glow;
-uniform float _Amount;  // The share of them that is visible.
+uniform float _Amount;  // The share of the drops that is visible.
 
 const float Ground = 1.0, BoxWidth = 44.0, UsualDistance = 25.0;
 

@@ -1,5 +1,5 @@
-// The trail behind a shot: a band along the whole y axis of its place. It faces the camera, and narrows and fades
-// towards its end.
+// The trail behind a shot: a band along the y axis of its placement, as long as this axis. It faces the camera, and
+// narrows and fades towards its end.
 #include "view.glsl"
 
 VARYING vec4 color;

@@ -11,7 +11,8 @@ layout(std140) uniform View {
     vec4 CameraPosition, CameraRight, CameraUp;
     vec4 ToSun, SunLight;
     vec4 SkyLight, EquatorLight, GroundLight;
-    vec4 Shadows;  // How much of the sun they take away, then the size of their pixels in the world and on the map.
+    // How much sunlight a shadow removes, then the size of a shadow-map pixel in the world and on the map.
+    vec4 Shadows;
     vec4 FogColor, FogRange;
     vec4 PictureSize;
 };

@@ -169,8 +169,9 @@ private:
         Make<ServerRoad>(ServerRoad{[this, own] { return OpenRoad(own); }});
     }
 
-    // Throws if the saves' folder is in use: the start tells the player why, and tries again. The game that held the
-    // folder may have changed the preferences, so they are read again before RememberPort writes to them.
+    // Returns the server's address, and opens the player's saves. Throws if their folder is in use: the start tells the
+    // player why, and tries again. The game that held the folder may have changed the preferences, so they are read
+    // again before RememberPort writes to them.
     Task<std::string> OpenRoad(EmbeddedServer* own) {
         std::string url = Need<ServiceSettings>().endpoint;
         if (own) url = co_await own->Url();

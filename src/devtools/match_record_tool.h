@@ -2,7 +2,7 @@
 
 #include "engine/object/component.h"
 
-// Copies the record of the match so far, which `headless --replay` can play.
+// Copies the record of the match so far to the clipboard. `headless --replay` can play it.
 class MatchRecordTool : public Component {
 public:
     void Copy();

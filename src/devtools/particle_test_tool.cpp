@@ -12,7 +12,7 @@
 
 namespace {
 
-// Effects for the interface have layers of sprites, without a model.
+// Whether an effect is for the world. Effects for the interface have sprites instead of models.
 bool IsOfTheWorld(const LayeredEffect& effect) {
     return std::ranges::none_of(effect.layers, [](const ParticleLayer& layer) { return layer.model.empty(); });
 }

@@ -34,7 +34,7 @@ T TypedIn(const InputField& field) {
     return number;
 }
 
-// Changes nothing while the tester types.
+// Shows a value in a field, unless the tester is typing there.
 void ShowIn(InputField& field, int value) {
     if (!field.IsFocused()) field.SetText(fmt::format("{}", value));
 }
@@ -106,7 +106,8 @@ void RealNameDebug::ShowRemainTime() {
     remainTime->SetText(Text("剩余时间：{0}", {Service<RealNameMessages>().ReadableTime(canPlay.secondsLeft)}));
 }
 
-// Saves a forced value only if it differs from the present one.
+// Shows the player's age, status and playing time. Saves a value that the tester forces, if it differs from the present
+// one.
 void RealNameDebug::ShowValues() {
     auto& player = Service<PlayerBirthNameDatas>();
     if (!setAge->IsOn()) ShowIn(*age, player.Age());
@@ -240,7 +241,7 @@ void RealNameDebug::OnTick(std::chrono::seconds elapsed) {
     calendar.fixedNow = calendar.Now() + elapsed * std::max(TypedIn<int>(*timeSpeed), 1);
 }
 
-// Ignores a day that the month does not have.
+// Sets the clock to the typed date and time, unless the month does not have that day.
 void RealNameDebug::OnDateEdited(const std::string& /*typed*/) {
     using namespace std::chrono;
     if (normalRunTime) return;
@@ -262,7 +263,8 @@ void RealNameDebug::OnAcceptTimeClicked() {
 
 void RealNameDebug::OnCloseWindowClicked() { Service<RealNameUiUtil>().HideRealNameWindow(); }
 
-// Uses no member after the wait, because the window may be gone by then.
+// Sets the typed login server, and asks it for the SDK server. Uses no member after the wait, because the window may be
+// gone by then.
 Task<> RealNameDebug::SetLoginSvrFetchSdkSvr() {
     const auto login = IPUtil::ParseToIP_Port(loginServer->Text());
     if (!login || login->ip.empty()) co_return;
@@ -272,7 +274,7 @@ Task<> RealNameDebug::SetLoginSvrFetchSdkSvr() {
     if (sdk) calls.SetSvrData(ServerType::sdk, sdk);
 }
 
-// Ends only the pause of this tool; others may pause the check, too.
+// Pauses or resumes the identity check on behalf of this tool. Pauses by other owners stay.
 void RealNameDebug::OnPauseClicked() {
     auto& agent = Service<EasyRealNameAgent>();
     _isPausing = !_isPausing;

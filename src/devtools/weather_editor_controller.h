@@ -37,7 +37,7 @@ public:
     void OnWeatherBtnClicked(const std::string& key);
     int FindWeatherIndexByKey(std::string_view key) const;  // The list's length if unknown.
 
-    // Copies the weathers as JSON, and logs them.
+    // Copies the weathers to the clipboard as JSON, and logs them.
     void OnExportBtnClicked();
     void OnClearBtnClicked();
 

@@ -93,7 +93,8 @@ std::string UrlOfServer(const std::string& host, const ListeningSocket& socket) 
                        socket.Port());
 }
 
-// Measures how long players are silent or wait. Monotonic, unlike the system time. Tests move their clock by hand.
+// The clock for the players' silence and waiting times. Monotonic, unlike the system time. Tests pass a clock that they
+// move by hand.
 struct RoomTime : TimeSource {
     explicit RoomTime(const WallClock* ofTest) : ofTest(ofTest) {}
     double Seconds() const override { return ofTest ? double(ofTest->UtcNow().UnixSeconds()) : machine.Seconds(); }

@@ -7,7 +7,8 @@
 class WallClock;
 
 struct ServerSettings {
-    std::filesystem::path data;     // All that the server stores. Only its owner gets access.
+    // The folder for all that the server stores. Other users of the machine get no access.
+    std::filesystem::path data;
     std::filesystem::path content;  // The folder "server" of the packed data.
     std::filesystem::path tables;   // The game's tables, "Common.json". "Localization.json" is in the same folder.
     std::string address = "127.0.0.1";
@@ -22,8 +23,8 @@ struct ServerSettings {
     bool testCalls = false;            // Any player may call the paths below "/Test/", and cheat in matches.
 };
 
-// The server for accounts and shared matches. It runs on its own threads while this object exists. Even the game that
-// embeds it reaches it only through its sockets. Beyond loopback, HTTP requires TLS.
+// The server for accounts and shared matches. It runs on its own threads while this object exists. A game that embeds
+// the server also reaches it only through its sockets. Beyond loopback, HTTP requires TLS.
 class Server {
 public:
     // Throws FolderInUse when another server uses the data, and std::runtime_error for any other problem.

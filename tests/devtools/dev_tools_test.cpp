@@ -81,7 +81,7 @@ TEST(DevTools, AnUnknownNameTellsWhichThereAre) {
                 testing::ThrowsMessage<std::invalid_argument>(HasSubstr("weapons, weather")));
 }
 
-// The settings also open over a tool. Leaving the match there ends the app.
+// A tool's match has the settings window, too. Leaving the match from there quits the app.
 TEST(DevTools, TheAppEndsWithTheMatch) {
     OpenTool tool("weather");
     bool hasQuit = false;
@@ -122,7 +122,8 @@ TEST_F(WeatherEditor, ExportsItsLayersAsTheTableHasThem) {
     Add("empty", 20);
     Add("snow", 5);  // Raised to the minimum of 10.
     Tap("add");
-    Tap("layers/viewport/content/tool_part_weather_layer/select");  // The first layer, which is still selected.
+    // Changes nothing: the first layer is still selected after a second one was added.
+    Tap("layers/viewport/content/tool_part_weather_layer/select");
     Add("mist", 12);
     EXPECT_THAT(Total(), HasSubstr("72"));
     EXPECT_EQ(Export(), R"([{"key":"rain","duration":30,"start_time":0},{"key":"snow","duration":10,"start_time":50},)"
@@ -298,7 +299,7 @@ TEST(AnimationTool, PlaysWhatIsMarked) {
     Scope& scene = tool.app.Need<Scenes>().Root().GetScope();
     tool.TapAt({800, 400});
     tool.TapAt({900, 300});
-    tool.Wait(3);  // Until the plants there have appeared.
+    tool.Wait(3);  // Wait until the plants have grown there.
     tool.Press('w');
     const auto marks = tool.app.Need<Scenes>().Root().GetAllWithin<ProgramAnimationTestAuthoring>();
     ASSERT_EQ(marks.size(), 2u);

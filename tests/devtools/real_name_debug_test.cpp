@@ -102,7 +102,7 @@ TEST_F(RealNameWindow, TheClockStandsRunsAndFollows) {
 
     Tap("continueTime");
     Named<InputField>("timeSpeed").SetText("10");
-    time.Advance(90);  // A long halt.
+    time.Advance(90);  // A single frame that lasts 90 s.
     Frame();
     EXPECT_GE(calendar.Now(), MakeDateTime(2023, 1, 1, 1, 16, 7));
     EXPECT_LE(calendar.Now(), MakeDateTime(2023, 1, 1, 1, 16, 27));

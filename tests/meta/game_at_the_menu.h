@@ -41,10 +41,10 @@ struct NamedDevice : Device {
     std::string Id() override { return id; }
 };
 
-// The game as a player finds it: at the menu, with a folder for his towns.
+// The whole game, started at its menu. Its saves go to a temporary folder.
 class GameAtTheMenu : public PlayedApp {
 public:
-    // `before` is the data folder of an earlier game, which is copied. Pass OpenOffScreen(1280, 720) to get pictures.
+    // Starts with a copy of the data folder `before` of an earlier game. Pass OpenOffScreen(1280, 720) to get pictures.
     explicit GameAtTheMenu(const std::filesystem::path& before = {}, std::unique_ptr<Screen> drawnOn = nullptr)
         : PlayedApp(std::move(drawnOn), before) {
         app.Lend<Device>(app.Make<NamedDevice>());
@@ -124,7 +124,8 @@ public:
         return task.Answer();
     }
 
-    // After this, nothing opens by itself, and no guide blocks touches.
+    // Marks the menu's guide and help as seen, and the day's gifts as looked at, so that nothing opens by itself or
+    // blocks touches.
     void KnowMenu() {
         using Key = UserRemoteDataUtils::Key;
         constexpr int TakeAttendance = 17;
@@ -136,7 +137,7 @@ public:
         Account().Need<UserAttendanceManager>().OnLookedAt();
         Frames(2);
     }
-    // Call this after the test has changed the player's data at the server.
+    // Fetches the player's data again, after the test has changed them at the server.
     void FetchAll() {
         auto& calls = Account().Need<AccountCalls>();
         calls.Doubt();
@@ -254,8 +255,8 @@ public:
         WaitFor([this] { return !IsInIntro(); });
     }
 
-    // Opens the page behind the menu's start button, from which a new town begins or the saved one continues.
     static constexpr std::string_view StartButton = "StartGameBtn", AbandonButton = "AbandonGameBtn";
+    // Opens the page behind the menu's start button. There a new town begins, or the saved one continues.
     void LookAtTowns() {
         Wait(1);  // Gives the menu time to open after a match.
         if (!IsThere("game_mode_selection_panel")) Tap("main/start");

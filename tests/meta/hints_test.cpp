@@ -47,7 +47,7 @@ TEST_F(Hints, ShowWhatANewcomerOverlooksAndChangeNoReplay) {
     Follow({0, 80, 81, 82, 83, 84, 85, 86});
     PlaceFarm();
     Follow({20, 21, 22, 23});
-    PlaceFarm();  // Gives a builder work, which the hint on the pause requires.
+    PlaceFarm();  // The hint about the pause appears only while a builder has work.
     Wait(17);
     Tap("btn_square_cancle");
     Wait(1);

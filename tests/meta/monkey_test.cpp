@@ -55,7 +55,7 @@ struct Monkey : Newcomer {
         return hall && !hall->damaged && !Scene().Need<PanelSystem>().GameOver;
     }
 
-    // Checks the resources that only payments take away.
+    // Only payments reduce these resources, so none of them may become negative.
     void ExpectNothingOverdrawn() {
         for (const char* key : {"wood", "stone", "ink", "iron"})
             ASSERT_GE(Read<ResourceModel>().GetResourceLeftByKey(key), 0) << key;

@@ -38,7 +38,7 @@ protected:
         return GetMatch().Read<T>();
     }
 
-    // Waits until the touched element has stopped moving, or has disappeared.
+    // Taps, and gives the touched element time to finish its movement or to disappear.
     void TapAndWait(std::string_view path) {
         if (IsThere("boss_event_panel")) AnswerTheBoss();
         ReadHints();
@@ -122,7 +122,7 @@ protected:
         }
         return std::nullopt;
     }
-    // A place for a row of this many buildings, as soon as the player can pay for one of them.
+    // Finds a place for a row of this many buildings. Waits until the player can pay for one of them.
     TileIndex FindPlace(const std::string& key, int length = 1) {
         const auto& config = *Read<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
         const std::vector<ResourceKeyPair> price = Read<BuildingWorth>().GetBuildingCost(config);
@@ -142,7 +142,8 @@ protected:
         if (IsThere("chosen/start")) TapAndWait("chosen/start");  // Missing if the first tap has begun the placement.
         ConfirmAt(place);
     }
-    // The game recommends a place for the building and moves the view there. This moves the view back to `place`.
+    // Builds at `place`. The view has to move back there first, because the game has shown the place that it
+    // recommends.
     void ConfirmAt(TileIndex place) {
         const Vector2 middle = MiddleOf("OverLayCanvas");
         Drag({middle.x, middle.y * 1.4f}, middle - PixelOf(place), 5, 5);
@@ -163,7 +164,7 @@ protected:
         ASSERT_TRUE(Await([&] { return IsStanding(place); }));
     }
 
-    // Takes the card with that template or title, otherwise any card that is available.
+    // Takes a wanted card, named by its template or by its title. If no such card is offered, takes any available one.
     void TakeCard(const std::vector<std::string>& wanted) {
         Wait(1);
         const auto isWanted = [&](const Object& card) {

@@ -168,7 +168,7 @@ TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
     Open();
     EXPECT_THAT(Named<Label>("window/recordText").Text(), testing::HasSubstr(" · from day 1 · 0:0"));
 
-    app.Need<LessonRoads>().GoToLesson(2);  // The clock of its town runs already.
+    app.Need<LessonRoads>().GoToLesson(2);  // In this lesson, the clock already runs.
     PassLoadingScene();
     ASSERT_TRUE(GetMatch().Read<LessonRules>().inLesson);
     leave();

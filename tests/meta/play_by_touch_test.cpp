@@ -60,7 +60,7 @@ struct FirstMatch : Newcomer {
         ASSERT_TRUE(Await([&] { return waves.GetCurrentActiveEnemyWave() != 0; }));
     }
 
-    // Buildings that the player can afford to upgrade are marked.
+    // Upgrades a building. Those that the player can afford to upgrade have a mark.
     void Upgrade() {
         const auto isRising = [](const BuildingDao* building) {
             return building->building_state > BuildingStateType::BUILD_FINISHED;

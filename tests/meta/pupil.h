@@ -49,7 +49,7 @@ struct Pupil : GameAtTheMenu {
     void KeepPicture(int step) {
         if (!Pictures()) return;
         constexpr int FramesToBuildTheLand = 6;
-        Wait(1.5);  // The guide has to finish its line first.
+        Wait(1.5);  // Gives the guide time to finish its text.
         app.Need<Renderer>().isOn = true;
         Frames(FramesToBuildTheLand);
         SavePng(app.Need<Renderer>().Picture(), std::filesystem::path(Pictures()) / fmt::format("{:02}.png", step));

@@ -36,7 +36,7 @@ struct OnlineAppSurroundings {
     ScriptedDevice device;
 };
 
-// The part of an app that the services need. Its clock stands still, but the time-outs of requests are real.
+// The part of an app that the services need. Only the test advances its clock, but the time-outs of requests are real.
 class OnlineApp : public OnlineAppSurroundings, public Scope {
 public:
     OnlineApp() : OnlineApp(std::filesystem::path()) {}

@@ -16,7 +16,7 @@ struct PeerRequest {
     int connection = 0;  // Numbered from 0, in the order of opening.
 };
 
-// The reaction to a request: the peer sends these bytes, and then does this.
+// The reaction to a request: the peer sends `bytes`, and `then` tells what happens to the connection.
 struct PeerAnswer {
     enum class Then { Listens, Closes, Hangs, Drips };
 

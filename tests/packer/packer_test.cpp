@@ -36,7 +36,7 @@ std::string PlainParameters() {
     return text + "}";
 }
 
-// Each of these models is a cube.
+// Returns a file of models with these names. Each model is a cube.
 std::string Cubes(std::initializer_list<std::string_view> names) {
     std::string models;
     for (const std::string_view name : names)

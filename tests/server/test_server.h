@@ -33,7 +33,7 @@ public:
     std::string Pin() const { return _server->Pin(); }
     const std::filesystem::path& Folder() const { return _settings.data; }
 
-    // Call this while the server is stopped. Otherwise it would resume its matches.
+    // Makes the next start forget all matches. Call this while the server is stopped.
     void LoseMatches() const { std::filesystem::remove_all(Folder() / "matches"); }
 
     // After Stop, Start uses the same ports again.

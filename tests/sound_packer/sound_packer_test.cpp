@@ -46,7 +46,7 @@ float Peak(std::span<const float> signal) {
     return peak;
 }
 
-// A click is a sample that lies far from the line through its neighbours.
+// Measures the worst click. A click is a sample that is far from the line through its neighbours.
 float Roughness(const Signal& loop, size_t from, size_t count) {
     const auto at = [&](size_t place) { return loop[place % loop.size()]; };
     float most = 0;

@@ -67,7 +67,8 @@ T Wait(MainThread& mainThread, const Task<T>& task) {
     return task.Answer();
 }
 
-// Reads the run of --resume. If --save names the same folder, its DataCenter is used, because it locks the folder.
+// Reads the saved run in the folder of --resume. If --save names the same folder, reads it with the app's DataCenter,
+// which has locked the folder.
 RunSave ReadKeptRun(Scope& app, const Options& options) {
     const std::string folder = options.Text("--resume");
     std::optional<RunSave> run;

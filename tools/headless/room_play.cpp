@@ -45,7 +45,7 @@ struct RoomPlayerClock {
     const SteadyTime time;
 };
 
-// The game without its windows, in a folder of its own.
+// The parts of the game that a match in a room needs, without any window.
 class RoomPlayer : public RoomPlayerClock, public Scope {
 public:
     RoomPlayer(const std::filesystem::path& data, ServiceSettings server) {

@@ -4,13 +4,13 @@
 
 class Match;
 
-// Prints a line for each beaten wave: the enemies of its row, and the losses of both sides since the line before. Walls
-// don't count, because they are meant to be broken.
+// Prints a line for each beaten wave, with the number of enemies in its table row and the losses of both sides since
+// the line before. Broken walls don't count as losses, because they are meant to be broken.
 class WaveReport : public Owner {
 public:
     explicit WaveReport(Match& match);
 
-    // Prints the missing lines: those of waves that came but were not beaten, and that of the last wave, whose boss may
+    // Prints the missing lines: for waves that came but were not beaten, and for the last wave, because its boss may
     // outlive its other enemies.
     void Finish();
 

@@ -7,7 +7,6 @@
 // Models side by side on a meadow, in rows that fill a picture.
 class Sheet {
 public:
-    // Adds a model in the given pose.
     void Add(const Model& model, const ModelPose& pose);
 
     // Call this once, after all models were added.

@@ -23,8 +23,8 @@ using PackedFiles = std::map<std::filesystem::path, std::string>;
 
 constexpr std::string_view ShippedDistribution = "guest";
 
-// The JSON reader ignores unknown names, so a misspelt one would silently keep its default. This compares the source
-// with what the reader writes again.
+// Reports names in the source that the configuration does not have. The JSON reader skips them, so a misspelt setting
+// would silently keep its default.
 void CheckNamesAreKnown(const rapidjson::Value& source, const rapidjson::Value& taken, const std::string& file,
                         Problems& problems) {
     for (rapidjson::SizeType i = 0; source.IsArray() && taken.IsArray() && i < source.Size(); ++i)

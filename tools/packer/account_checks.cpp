@@ -45,8 +45,8 @@ public:
         }
     }
 
-    // A battle card's levels have no gap, and only the last one is marked as the highest. Otherwise a card could never
-    // rise, or would rise for ever.
+    // Checks, among other things, that the levels of a battle card have no gap, and that only the last one is marked as
+    // the highest. Otherwise a card could never rise, or would rise for ever.
     void CheckCards() const {
         std::map<std::string, std::vector<const FightCardConfig*>> levelsOfCards;
         for (const FightCardConfig& card : Rows<FightCardConfig>()) levelsOfCards[card.key].push_back(&card);
@@ -84,7 +84,7 @@ public:
         }
     }
 
-    // The screens wait for a reward, so no box may be empty.
+    // Checks, among other things, that no box is empty, because the screens wait for a reward.
     void CheckBoxes() const {
         for (const TreasureBoxConfig& box : Rows<TreasureBoxConfig>()) {
             Expect(ItemIs(box.id, [](const ItemConfig& item) { return item.type == ItemType::TreasureBox; }), box, "id",
@@ -212,8 +212,8 @@ public:
             Expect(std::ranges::count(offers, 0, &DailyStoreConfig::price), offers[0], "price", "one offer is free");
     }
 
-    // Every map can be reached from the first one. All are lessons, which start anew each time: any other match would
-    // overwrite the player's saved town.
+    // Checks that each map can be reached from the first one and is a lesson. Lessons start anew each time; any other
+    // match would overwrite the player's saved town.
     void CheckStory() const {
         const Table<StoryMapConfig>& story = _tables.Get<StoryMapConfig>();
         std::set<int> reached = {0};
@@ -281,7 +281,7 @@ private:
             Expect(std::ranges::count(row.*counts, 0) == 0, row, "count_list", "a reward of 0 is none");
     }
 
-    // There are enough different cards for the number that the box promises.
+    // Checks that there are as many different cards as the box promises.
     void CheckDraw(const TreasureBoxConfig& box) const {
         const bool isFixedPool = box.box_type == TreasureBoxType::FixedCardPool;
         const auto candidates = std::ranges::count_if(Rows<ItemConfig>(), [&](const ItemConfig& item) {

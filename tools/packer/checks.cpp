@@ -41,7 +41,7 @@ void CheckRepeatedKeys(const Configurator& tables, Problems& problems) {
     });
 }
 
-// The code finds some resources by their keys.
+// Checks that the resources exist which the code or an event finds by key.
 void CheckResources(const Configurator& tables, Problems& problems) {
     for (const char* key : {"population", "ink"}) {
         if (!tables.Get<ResourceConfig>().Find(key)) problems.Add(FileOf<ResourceConfig>(), key, "", "is missing");
@@ -84,7 +84,8 @@ void CheckBuildings(const Configurator& tables, Problems& problems) {
     }
 }
 
-// Buildings are upgraded in place, and the game does not check whether the next level fits there.
+// Checks that the next level of a building takes the same tiles. Buildings are upgraded in place, and the game does not
+// check whether the next level fits there.
 void CheckBuildingLevels(const Configurator& tables, Problems& problems) {
     const std::string file = FileOf<BuildingConfig>();
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
@@ -167,7 +168,8 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
     }
 }
 
-// A room first draws a row for its number of players, then one of that row's maps with the chosen level.
+// Checks that each room finds a map. A room first draws a row for its number of players, then one of that row's maps
+// with the chosen level.
 void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
     constexpr int MostPlayers = 4;
     if (tables.Get<MultiPlayerMapConfig>().Rows().empty()) return;  // Tests use small sets of tables.
@@ -194,8 +196,8 @@ void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
     }
 }
 
-// Checks that there are enough cards for the first hand and one for each wave, and that no card takes a resource that
-// cannot be taken.
+// Checks that there are enough cards for the first hand and one for each wave, and that no card takes a static
+// resource.
 void CheckBattleCards(const Configurator& tables, Problems& problems) {
     const Table<BattleCardConfig>& cards = tables.Get<BattleCardConfig>();
     if (cards.Rows().empty()) return;
@@ -267,7 +269,8 @@ std::string_view NameOfTerrain(TileType terrain) {
     return std::ranges::find(row.columns, "terrain", &TableColumn::name)->type->enumerators[size_t(terrain) + 1];
 }
 
-// Without a row in terrain_config, water, for example, would count as open ground.
+// Checks that each terrain of a map generator has a row in terrain_config. Without one, water, for example, would count
+// as open ground.
 void CheckTerrains(const Configurator& tables, Problems& problems) {
     for (const MapGeneratorConfig& land : tables.Get<MapGeneratorConfig>()) {
         std::set<TileType> used = {land.base_terrain, land.outside_obstacle};

@@ -7,5 +7,5 @@
 // Checks rules that concern several rows or tables. Without these checks, a mistake would show only in a match.
 void CheckTables(const Configurator& tables, Problems& problems);
 
-// Checks that everything with a name has it in both languages.
+// Checks that the texts exist which the game looks up for the rows of tables, such as names and descriptions.
 void CheckTexts(const Configurator& tables, const Localization& texts, Problems& problems);

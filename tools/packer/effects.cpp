@@ -5,7 +5,7 @@
 #include "engine/draw/particle_effects.h"
 #include "packer/recipe_values.h"
 
-// "2" stands for [2, 2].
+// Reads a pair of numbers, or a single number: 2 means [2, 2].
 static void ReadRecipeValue(const rapidjson::Value& json, ParticleEffect::Range& range) {
     Vector2 ends;
     if (json.IsNumber())
@@ -23,7 +23,7 @@ static void ExpectRisingTimes(const std::vector<Key>& keys) {
         throw CellError("the times rise from 0, a particle's birth, to 1, its end");
 }
 
-// [[0, 1], [1, 0.5]] is a curve of straight lines between these points.
+// Reads a curve of straight lines between points, such as [[0, 1], [1, 0.5]].
 static void ReadRecipeValue(const rapidjson::Value& json, Curve& curve) {
     std::vector<Vector2> points;
     ReadRecipeValue(json, points);
@@ -69,7 +69,7 @@ void CheckLayerNumbers(const ParticleLayer& layer) {
     for (const CurveKey& key : layer.sizeOverLife.keys) ExpectWithin("sizeOverLife", key.value, 0, 20);
 }
 
-// If all particles of a layer come in bursts, the layer ends with its last burst, so that it can play again in the next
+// If all particles of a layer come in bursts, ends the layer with its last burst. It can then play again in the next
 // frame.
 void EndWithLastBurst(ParticleLayer& layer) {
     if (layer.looping || layer.ratePerSecond.high > 0) return;

@@ -58,7 +58,8 @@ T Attribute(const std::string& svg, const std::string& name, T value, std::strin
     return value;
 }
 
-// Returns an error, or an empty text. The width and height of an SVG, if given, are in units of the interface.
+// Draws an SVG into a packed picture. Returns an error, or an empty text. The width and height of the SVG, if given,
+// are in units of the interface.
 std::string Draw(const std::string& svg, const std::filesystem::path& file) {
     const auto pixels = [&](const char* side) {
         return int(Attribute(svg, side, Size / Sprite::PixelsPerUnit) * Sprite::PixelsPerUnit);
@@ -125,7 +126,7 @@ void PackPortraits(const Configurator& tables, Models& models, Color teamCloth, 
     };
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
         const std::string icon = "InGame/BuildingIcons/building_icon_" + building.key;
-        // Its icon shows the piece that joins three neighbours.
+        // A wall's icon shows the piece that joins three neighbours.
         const bool isWall = building.building_type == BuildingTypeType::WALL;
         draw(building.key + (isWall ? "_4" : ""), icon);
         draw(building.key + "_final", icon + "_final");

@@ -54,7 +54,7 @@ private:
         PackTexts(_content / "texts", _folder, _problems);
     }
 
-    // Checks the packed files, which the game will read.
+    // Checks the tables and texts as the game will read them, from the packed files.
     void CheckRules() {
         try {
             _tables.Load(_folder / Consts::CommonConfigName);
@@ -125,7 +125,8 @@ std::vector<std::string> PackContent(const std::filesystem::path& content, const
     if (std::filesystem::exists(data) && std::filesystem::equivalent(content, data))
         return {data.string() + ": what is packed would replace its sources; name another folder"};
     const std::filesystem::path draft = data / "draft";
-    std::filesystem::remove_all(draft);  // A draft that an interrupted packer has left.
+    // Removes the draft of a packer that was interrupted.
+    std::filesystem::remove_all(draft);
     const std::vector<std::string> problems = Draft(content, draft).Pack();
     if (problems.empty()) Publish(draft, data);
     std::filesystem::remove_all(draft);

@@ -13,7 +13,7 @@
 
 namespace {
 
-// All levels of buildings are in one file, with the columns of every table that shares their ids.
+// The source of a table. That of building_config also has the columns of the tables that share its ids.
 std::string SourceOf(std::string_view table) {
     constexpr std::string_view Companions[] = {BuildingResourceConfig::Table, BuildingProductionConfig::Table,
                                                BuildingPropertyConfig::Table, BuildingCapacityConfig::Table,
@@ -34,7 +34,8 @@ void ReadCells(const SourceTables& tables, const SourceTable& source, const Sour
     }
 }
 
-// Loading the tables would find the same mistakes, but without the file and the row's name.
+// Checks the ranges of a row's numbers. Loading the tables would find the same mistakes, but name neither the file nor
+// the row.
 void CheckSourceRanges(std::string_view table, const SourceTable& source, std::string_view name, Cell row,
                        Problems& problems) {
     std::vector<WrongCell> wrong;
@@ -60,7 +61,8 @@ void ReadTableRows(SourceTables& tables, const TableType& table, Cell rows, Prob
     }
 }
 
-// The source has all parameters as columns of one row. None may be missing, because it would silently be zero.
+// Reads the parameters, which are the columns of a single row. All must be there, because a missing one would silently
+// keep its default.
 Parameters ReadParameters(SourceTables& tables, Problems& problems) {
     const SourceTable& source = OpenSource(tables, Parameters::Table, ParametersType());
     Parameters parameters;

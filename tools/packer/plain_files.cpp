@@ -11,7 +11,7 @@
 #include "sim/script/script.h"
 
 void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems) {
-    // Exists even without templates, so that it replaces the old folder.
+    // Makes the folder even without templates, so that it replaces the old one.
     std::filesystem::create_directories(data / "Prefabs");
     ResourcePathFileInfo::ResourcePathData index;
     std::map<std::string, std::string> folderOf;

@@ -86,8 +86,8 @@ public:
         return tiles;
     }
 
-    // Divides the letter's tiles into squares of that width, and returns their lower left tiles. Empty if a tile
-    // remains.
+    // Divides the letter's tiles into squares of that width, and returns the lower left tile of each. Returns nothing
+    // if the tiles do not make up whole squares.
     std::vector<TileIndex> SquaresOf(std::string_view sign, int width) const {
         std::vector<TileIndex> left = TilesOf(sign), corners;
         while (!left.empty()) {
@@ -138,7 +138,8 @@ public:
     }
 
 private:
-    // A building of even width extends one tile further to the right and up.
+    // Convert between a building's place and its lower left tile. A building of even width extends one tile further to
+    // the right and up.
     static TileIndex CornerOf(TileIndex building, int width) {
         return building - TileIndex{(width - 1) / 2, (width - 1) / 2};
     }

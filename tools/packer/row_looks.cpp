@@ -78,7 +78,7 @@ public:
         }
     }
 
-    // The store and the opening of a box show these models large.
+    // Needs the models that the store and the opening of a box show.
     void CheckTreasure() {
         for (const ItemConfig& item : _tables.Get<ItemConfig>()) {
             if (item.type == ItemType::TreasureBox)
@@ -122,7 +122,7 @@ private:
             _problems.Add("building_config.json", building.key, "nr_catch", "there is no effect called {}", figure);
     }
 
-    // Crowds play these clips by number.
+    // Needs a model with the clips that crowds play.
     template <typename Row>
     void NeedFigure(const Row& row, std::string_view column, const std::string& model) {
         if (!Need(row, column, model)) return;
@@ -133,7 +133,7 @@ private:
         }
     }
 
-    // Crowds ignore the events of clips.
+    // Refuses clips with events, because crowds ignore them.
     template <typename Row>
     void NeedNoEvents(const Row& row, std::string_view column, const std::string& model) {
         if (!_models.Has(model)) return;
@@ -198,7 +198,7 @@ public:
             _problems.Add(fmt::format("{}.json", Row::Table), row.Key(), column, "there is no effect called {}", key);
     }
 
-    // A key names one sound, or a set of variants.
+    // Needs a sound with this key, or a set of variants.
     template <typename Row>
     void NeedSound(const Row& row, std::string_view column, const std::string& key) {
         if (NamesSomething(key) && !_sounds.contains(key) && !_sounds.contains(key + "_0"))

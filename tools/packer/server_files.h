@@ -6,7 +6,7 @@
 
 class Configurator;
 
-// Copies the files that the server sends to players. Their JSON must be strict, because tests start the server on the
-// sources. Each gift must be an existing item.
+// Copies the server's content, such as mails, goods and agreements. Its JSON must be strict, because tests start the
+// server on the sources. Each gift must be an existing item.
 void PackServerFiles(const std::filesystem::path& source, const std::filesystem::path& target,
                      const Configurator& tables, Problems& problems);

@@ -17,7 +17,8 @@ namespace {
 constexpr float SmallestTarget = 44, SmallestText = 14;
 constexpr float Rounding = 0.5f;
 
-// A missing text is shown as its key: "{btn_confirm}". JSON has more than one word in its braces.
+// Whether the text shows a key such as "{btn_confirm}", because the text of that key is missing. JSON has more than one
+// word in its braces.
 bool ShowsBareKey(const std::string& text) {
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
         const size_t end = text.find_first_of("} \n\"", open + 1);
@@ -59,7 +60,8 @@ private:
             Visit(*child, path + "/" + child->GetObject().name, clipped || object.Get<Mask>());
     }
 
-    // Typed text can look like a key, and can be too long, because it scrolls in its field.
+    // Whether this is the text that a player types into a field. It can look like a key, and can be too long, because
+    // it scrolls.
     static bool IsTypedText(const Object& object) {
         const Ref<InputField> field = object.Parent()->Get<InputField>();
         return field && field->TextLabel() == object.Get<Label>();
@@ -71,8 +73,8 @@ private:
         return takes(PointerEvent::Click) || takes(PointerEvent::Down);
     }
 
-    // By how much the children of a row or column are longer than it. 0 if it is masked, because then they scroll, or
-    // centred, because then they may spread beyond it, like a hand of cards.
+    // By how much the children of a row or column are longer than the row or column. 0 if it is masked, because its
+    // children then scroll, or centred, because they may then spread beyond it, like a hand of cards.
     static float ExcessOfChildren(const RectTransform& element) {
         const Ref<LinearLayoutGroup> group = element.GetObject().Get<LinearLayoutGroup>();
         if (!group || element.GetObject().Get<Mask>()) return 0;
@@ -86,7 +88,7 @@ private:
         return children - length;
     }
 
-    // The shorter side, with the widest touch margin.
+    // The shorter side of a target, with the widest touch margin of its graphics.
     static float TargetSize(const RectTransform& element) {
         float margin = 0;
         for (const Ref<Graphic>& graphic : element.GetObject().GetAll<Graphic>())

@@ -27,7 +27,7 @@ public:
         throw std::runtime_error(fmt::format("the sound {}: {}", key, problem.what()));
     }
 
-    // The index is written last, because the build takes it as the sign that all sounds are there.
+    // Writes the index last, because the build takes it as the sign that all sounds are there.
     void WriteTo(const std::filesystem::path& data) const {
         const std::filesystem::path index = data / fmt::format("{}.json", ResourcePathFileInfo::SfxPathConfigFileName);
         std::filesystem::remove(index);

@@ -14,7 +14,7 @@ using Channels = std::vector<Signal>;  // All of the same length.
 inline size_t FramesOf(double seconds) { return size_t(seconds * SampleRate + 0.5); }
 float FromDecibels(float decibels);
 
-// Extends `target` if necessary.
+// Adds the signal to `target`, from the sample `at` on. Extends `target` if necessary.
 void MixInto(Signal& target, std::span<const float> signal, size_t at, float gain);
 
 // The root mean square in decibels. Low frequencies count less, because the ear hears them less.

@@ -7,8 +7,8 @@
 
 namespace economy_bench {
 
-// A town of the game's own buildings. In each round, one of them stops working and starts again. Then everything cached
-// must be computed again for the town's production.
+// In a town of the game's own buildings, one building stops working and starts again in each round. All cached values
+// of the town's production must then be computed again.
 void EconomyOfATownInWhichSomethingChanges(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

@@ -9,7 +9,7 @@ namespace tables_bench {
 
 const std::filesystem::path Data = PackedDataFolder();
 
-// The tables and texts that every start of the game loads.
+// Loads the tables and texts, as every start of the game does.
 void LoadTablesAndTexts(benchmark::State& state) {
     for (auto _ : state) {
         Configurator tables;
@@ -20,7 +20,7 @@ void LoadTablesAndTexts(benchmark::State& state) {
 }
 BENCHMARK(LoadTablesAndTexts)->Unit(benchmark::kMillisecond);
 
-// Each match does this for each player.
+// Makes the tables of one player, as a match does for each of its players.
 void ScaleTablesForAPlayer(benchmark::State& state) {
     Configurator tables;
     tables.Load(Data / "Common.json");

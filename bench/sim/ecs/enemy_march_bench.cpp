@@ -31,7 +31,8 @@ struct Plain {
     Match match{app, OpenPlain(), server};
 };
 
-// The grid and the solver for 10,000 enemies that press towards one tile from all sides and are stuck.
+// Runs the two systems that keep enemies apart, for 10,000 enemies that press towards one tile from all sides and are
+// stuck.
 void Avoidance(benchmark::State& state) {
     Plain plain(int(state.range(0)));
     plain.SpawnCrowd(10000);
@@ -47,7 +48,7 @@ void Avoidance(benchmark::State& state) {
 }
 BENCHMARK(Avoidance)->ArgName("workers")->Arg(1)->Arg(8)->Iterations(50)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// Each round uses a world that has never held enemies.
+// Measures spawning in a world that has never held enemies, which is made anew for each round.
 void SpawnEnemies(benchmark::State& state) {
     std::optional<Plain> plain;
     for (auto _ : state) {
@@ -59,7 +60,7 @@ void SpawnEnemies(benchmark::State& state) {
 }
 BENCHMARK(SpawnEnemies)->Arg(2400)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// The main thread's share of a save.
+// Measures the part of a save that runs on the main thread.
 void SaveOfEnemies(benchmark::State& state) {
     Plain plain;
     plain.SpawnCrowd(int(state.range(0)));

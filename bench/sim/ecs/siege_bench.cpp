@@ -125,7 +125,7 @@ private:
     Fix _rear = WallDistance + Fix(1.5);
 };
 
-// A whole tick. The counters show that units really fight.
+// Measures a whole tick of a siege. The counters show that units really fight.
 void Siege(benchmark::State& state) {
     BesiegedTown town(int(state.range(0)), int(state.range(1)));
     for (int tick = 0; tick < 50; ++tick) town.Tick();

@@ -7,7 +7,7 @@
 
 namespace match_bench {
 
-// The cost of a tick without a town.
+// Measures a tick without a town.
 void EmptyTicks(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

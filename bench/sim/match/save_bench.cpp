@@ -26,7 +26,7 @@ struct TownDao {
     RECORD(TownDao, buildings, weights, heights)
 };
 
-// Its record changes before each save.
+// A model whose record changes before each save.
 struct Town : ModelBasic<TownDao> {
     Town(Scope& match, size_t buildings, size_t tiles) : ModelBasic(match, "save.json", "town") {
         _dao.buildings.resize(buildings);
@@ -46,8 +46,8 @@ struct Enemies : ControllerBasic {
     }
 };
 
-// A save of a town with 1,000 buildings on 240 x 240 tiles and 10,000 enemies: the main thread's work, and the texts
-// that a worker writes.
+// Saves a town with 1,000 buildings on 240 x 240 tiles and 10,000 enemies. With `texts`, this includes the texts, which
+// a worker thread writes in the game.
 void SaveOfATown(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

@@ -54,7 +54,7 @@ void RecommendTheNextPlace(benchmark::State& state, const char* key) {
 BENCHMARK_CAPTURE(RecommendTheNextPlace, house, "house_0")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(RecommendTheNextPlace, farm, "farmland_0")->Unit(benchmark::kMicrosecond);
 
-// The main thread's share of a save.
+// Measures the part of a save that runs on the main thread.
 void StoreALargeTown(benchmark::State& state) {
     LargeTown town;
     for (auto _ : state) town.match->Need<EventBus>().Dispatch<SERIALIZE_MONO_SAVE>();

@@ -7,8 +7,7 @@
 
 class FrameClock;
 
-// Not used by the game yet.
-// Lines that a developer draws over a scene: scene.Get<DebugLines>().
+// Lines that a developer draws over a scene: scene.Get<DebugLines>(). Not used by the game yet.
 class DebugLines : public Owner {
 public:
     explicit DebugLines(Scope& scene);

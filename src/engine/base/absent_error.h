@@ -3,8 +3,8 @@
 #include <stdexcept>
 #include <string>
 
-// Thrown when something that is gone or was never there is used: a destroyed component, a missing table row.
-// A guarded caller logs it and goes on.
+// Thrown when code uses something that is gone or was never there, such as a destroyed component or a missing table
+// row. A guarded caller logs it and goes on.
 class AbsentError : public std::runtime_error {
 public:
     explicit AbsentError(const std::string& what) : std::runtime_error("absent: " + what) {}

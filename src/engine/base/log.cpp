@@ -7,13 +7,13 @@
 
 namespace {
 
-// Guards the process's one console. No scope owns this state.
+// Guards the console, the taps and the listeners. They belong to the process, not to a scope.
 std::recursive_mutex console;
 LogTap* newestTap = nullptr;
 std::vector<const LogTap::Sink*> logListeners;
 bool tellingListeners = false;
 
-// A listener that throws misses the line; the others still get it.
+// Passes a line to all listeners, even if one of them throws a std::exception.
 void TellListeners(LogLevel level, std::string_view text) {
     if (level == LogLevel::Trace || std::exchange(tellingListeners, true)) return;
     for (size_t next = 0; next < logListeners.size(); ++next) {

@@ -14,7 +14,7 @@ enum class LogLevel { Trace, Info, Warning, Error };
 
 void LogText(LogLevel level, std::string_view text);
 
-// Writes a line to the console, bypassing all taps: for a tap whose lines should still be shown.
+// Writes a line to the console, bypassing all taps. A tap can call it to show the lines that it takes.
 void PrintLogLine(LogLevel level, std::string_view text);
 
 // For frequent messages, in every build. Only taps get them, not the console.

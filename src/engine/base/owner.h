@@ -13,7 +13,8 @@ class OwnerWatch;
 class Owner {
 public:
     Owner() = default;
-    Owner(const Owner&) : Owner() {}  // A copy is an owner of its own.
+    // A copy does not share what the original owns.
+    Owner(const Owner&) : Owner() {}
     Owner& operator=(const Owner&) { return *this; }
     ~Owner() { EndOwned(); }
 
@@ -61,7 +62,8 @@ public:
     OwnerWatch& operator=(const OwnerWatch&) = delete;
     virtual ~OwnerWatch();
 
-    void Watch(const Owner& owner);  // Only one owner at a time.
+    // Watches one owner at a time: call it again only after that owner's end.
+    void Watch(const Owner& owner);
 
 protected:
     virtual void OwnerEnded() = 0;

@@ -10,7 +10,7 @@
 #include <utility>
 #include <variant>
 
-// An empty value: the data of a result that has none, or the message of a call that sends none.
+// An empty value, for results without data and calls without a message.
 struct Nothing {
     bool operator==(const Nothing&) const = default;
 };

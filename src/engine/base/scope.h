@@ -10,8 +10,8 @@
 #include "engine/base/owner.h"
 #include "engine/base/type_index.h"
 
-// Holds one object of each type for as long as something lasts: the app, the signed-in account, a scene, a match.
-// The objects are made on first use and destroyed with the scope, the newest first.
+// Holds at most one object of each type, for the lifetime of the app, an account, a scene or a match. The scope's own
+// objects are made on request and destroyed with it, the newest first.
 class Scope : public Owner {
 public:
     explicit Scope(Scope* parent = nullptr) : _parent(parent) {}
@@ -28,8 +28,8 @@ public:
     template <typename T, typename... Arguments>
     T& Make(Arguments&&... arguments);
 
-    // Registers an object that lives elsewhere, and longer than the scope, such as a test's clock.
-    // T may be a base class of `thing`.
+    // Registers an object that the scope does not own, such as a test's clock. It must outlive the scope. T may be a
+    // base class of `thing`.
     template <typename T>
     void Lend(T& thing);
 

@@ -26,7 +26,7 @@ std::string DecryptAESBase64URL(std::string_view base64Url, std::string_view key
 
 std::string ConvertBase64URL2Base64(std::string_view base64Url);
 
-// Never throws: nullopt, and an error in the log, for an empty text or invalid Base64.
+// Returns nullopt and logs an error if the text is empty or not valid Base64.
 std::optional<std::string> DecodeBase64(std::string_view base64);
 
 inline std::string GetMD5(std::string_view text) { return GetHashFromString(HashKind::MD5, text); }

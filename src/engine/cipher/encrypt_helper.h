@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
-// Digests and ciphers for the game's own data. Digests are upper-case hexadecimal, enciphered texts are Base64.
-// They detect damage, and data of builds with other settings, but they protect no secret.
-// Unless a comment says otherwise, the ciphers throw std::invalid_argument for a wrong key or text.
+// Digests and ciphers for the game's own data. Digests are upper-case hexadecimal, enciphered texts are Base64. The
+// digests detect damaged data, and data of builds with other settings. Nothing here protects a secret. Unless a comment
+// says otherwise, the ciphers throw std::invalid_argument for a wrong key or text.
 namespace EncryptHelper {
 
 std::string MD5Encrypt(std::string_view text);
@@ -18,7 +18,8 @@ std::string CustomHash(std::string_view text);
 std::string DataDigest(std::string_view text);
 bool VerifyKey(std::string_view text, std::string_view digest);
 
-// Shuffle a data digest for storage, in an order that depends on the unit's key, and restore it.
+// CustomConfuse shuffles a data digest for storage, in an order that depends on the unit's key. CustomDeConfuse
+// restores it.
 std::string CustomConfuse(std::string_view digest, std::string_view key);
 std::string CustomDeConfuse(std::string_view confused, std::string_view key);
 
@@ -35,8 +36,8 @@ std::string DesDecryptEcbMode(std::string_view text, std::string_view key);
 std::string AESEncrypt(std::string_view text, std::string_view key);
 std::string AESDecrypt(std::string_view text, std::string_view key);
 
-// The Base64 of a text in another encoding, such as "GB18030". A text that cannot be converted is returned unchanged;
-// an unknown encoding throws std::invalid_argument.
+// Convert a text to another encoding, such as "GB18030", and to Base64, and back. A text that cannot be converted is
+// returned unchanged; an unknown encoding throws std::invalid_argument.
 std::string EncodeBase64(const std::string& encoding, std::string_view text);
 std::string DecodeBase64(const std::string& encoding, std::string_view text);
 

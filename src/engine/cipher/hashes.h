@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-// Digests as text. `hashTime` is the number of rounds, each of which hashes the bytes of the previous digest. Below 1,
-// the data itself is used instead of a digest.
+// Digests as text. `hashTime` is the number of rounds: each round after the first hashes the previous digest's bytes.
+// Below 1, the data itself is used instead of a digest.
 
 enum class HashKind { MD5, SHA1, SHA256 };
 

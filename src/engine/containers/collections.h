@@ -16,7 +16,8 @@ bool ContainOneOf(const std::vector<T>& list, const std::vector<Target>& targets
     });
 }
 
-// An index behind the end gives the last element, a negative one an empty value.
+// Returns the element at `index`, or the last one if the index is too large. Returns an empty value if the index is
+// negative or the list is empty.
 template <typename T>
 T IndexOrLast(const std::vector<T>& list, int index) {
     if (index < 0 || list.empty()) return {};

@@ -16,7 +16,7 @@ public:
 
     int Count() const { return _count; }
 
-    // An index outside the capacity gives the element that was added first.
+    // An index outside the capacity gives the first element.
     T& operator[](int index) { return _elements[Slot(index)]; }
     const T& operator[](int index) const { return _elements[Slot(index)]; }
 

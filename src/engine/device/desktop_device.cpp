@@ -21,7 +21,8 @@
 
 namespace {
 
-// The locale in the first variable that is set: "zh_CN" for "zh_CN.UTF-8", "zh" for a list such as "zh:en".
+// The locale in the first variable that is set: "zh_CN" for "zh_CN.UTF-8", "zh" for a list such as "zh:en". "en_US" if
+// no variable is set, or if the first one names no language.
 std::string LocaleOf(std::initializer_list<const char*> variables) {
     for (const char* variable : variables) {
         const char* value = std::getenv(variable);

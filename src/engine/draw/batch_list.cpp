@@ -39,7 +39,7 @@ public:
     // The distance from the near plane.
     float Distance(const Matrix4& place) const { return Dot(_planes[4], place.columns[3]); }
 
-    // The distance from which far meshes are drawn: where the picture is TilesSeen tiles high.
+    // The distance from which Mesh::Far is drawn instead of a mesh: where the picture is TilesSeen tiles high.
     float FarFrom() const {
         constexpr float TilesSeen = 16;
         return TilesSeen * _zoom / 2;
@@ -134,7 +134,7 @@ void BatchList::FindVisible(const DrawList& list, std::span<const SortKey> alike
     }
 }
 
-// Distant instances may get a simpler mesh, in a batch of their own.
+// Adds the visible instances as a batch. Distant ones may get a simpler mesh, in a batch of their own.
 void BatchList::AddBatches(const DrawList& list, std::span<const SortKey> alike, Pass pass, const Frustum& frustum) {
     const Item& first = list._items[alike.front().item];
     const Mesh& mesh = pass == Pass::Shadow ? first.mesh->Shadow() : *first.mesh;
@@ -142,7 +142,7 @@ void BatchList::AddBatches(const DrawList& list, std::span<const SortKey> alike,
     FindVisible(list, alike, frustum);
     const bool hasFar = &mesh.Far() != &mesh;
     if (pass == Pass::Opaque || hasFar)
-        std::ranges::sort(_visible);  // Near things first: they hide pixels of the others.
+        std::ranges::sort(_visible);  // Near things first: they hide pixels of things behind them.
     const auto far =
         hasFar ? std::ranges::lower_bound(_visible, frustum.FarFrom(), {}, &Instance::distance) : _visible.end();
     AddBatch(list, first, mesh, {_visible.begin(), far});

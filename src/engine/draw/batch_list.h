@@ -14,7 +14,7 @@ struct Batch {
     size_t firstInput, inputCount;
 };
 
-// Data that differs between instances: their placement, under the name "Place", and the columns.
+// An input that differs between instances: their placement, which has the name "Place", or a column of the draw.
 struct BatchInput {
     ValueName name;
     size_t offset;  // Where the first instance's value is in BatchList::Data().

@@ -38,7 +38,7 @@ public:
     void DrawInstances(const Mesh& mesh, const Material& material, std::span<const Matrix4> places,
                        std::initializer_list<Column> columns = {}, const ShaderValues* values = nullptr);
 
-    // For shaders that compute the places of the instances themselves. Such instances are never culled.
+    // Draws `count` instances that are never culled. The shader computes their places, or reads them from a column.
     void DrawUnplaced(const Mesh& mesh, const Material& material, size_t count,
                       std::initializer_list<Column> columns = {}, const ShaderValues* values = nullptr);
 

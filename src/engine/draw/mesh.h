@@ -29,7 +29,7 @@ struct MeshData {
 
     void Append(const MeshData& part, const Matrix4& place = {});
 
-    // Smooth normals: the average of each vertex's triangles.
+    // Makes the normals smooth: each is the average of the vertex's triangles.
     void RecalculateNormals();
 };
 

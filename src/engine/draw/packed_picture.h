@@ -5,8 +5,8 @@
 
 #include "engine/draw/texture.h"
 
-// The format of pictures in the packed data. It is unpacked five times as fast as a PNG: a page of the menu opens
-// dozens of pictures at once.
+// Converts a picture to the format of the packed data, which is unpacked five times as fast as a PNG: a page of the
+// menu opens dozens of pictures at once.
 std::string PackPicture(const Texture& picture);
 
 // Throws std::runtime_error if `packed` is not in this format.

@@ -24,7 +24,7 @@ struct ParticleEffect {
     Range ratePerSecond;
     std::vector<Burst> bursts;
 
-    float radius = 0;   // Of the disc in which particles begin.
+    float radius = 0;   // The radius of the disc in which particles begin.
     float spread = 30;  // The largest angle between a particle's direction and the source's up axis, in degrees.
     Range startSpeed = {1, 1};
     Range startSize = {0.2f, 0.2f};
@@ -39,7 +39,7 @@ struct ParticleEffect {
            gravity, sizeOverLife, colorOverLife)
 };
 
-// The limits that all particle systems of a scene share.
+// The limits that all particle systems with this pool share.
 struct ParticlePool {
     int free = 4000;        // How many more particles may appear.
     int freeSystems = 200;  // How many more systems may play. Further ones are not shown.
@@ -88,7 +88,7 @@ private:
     void Move(float seconds);
 
     ParticlePool& _pool;
-    bool _playing = false;  // Until the last particle is gone. Then the system is free again in the pool.
+    bool _playing = false;  // True until the last particle is gone. The pool then has one more free system.
     bool _giving = false;
     float _time = 0;  // Seconds within the duration.
     float _owed = 0;  // The fraction of a particle that is carried over to the next frame.

@@ -7,7 +7,8 @@
 
 namespace {
 
-// The part of the world in which the camera sees shadows, up to a distance. In the sun's coordinates.
+// Returns the part of the world in which the camera sees shadows, up to a distance. The result is in the sun's
+// coordinates.
 Bounds SeenBySun(const Camera& camera, float aspect, const Surroundings& around, float distance) {
     Camera close = camera;
     close.far = std::min(camera.far, distance);

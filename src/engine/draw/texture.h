@@ -27,7 +27,7 @@ class Texture {
 public:
     Texture(int width, int height, TextureOptions options = {});
 
-    // Row by row from the lower left corner.
+    // `colors` are row by row from the lower left corner.
     Texture(int width, int height, std::span<const Color> colors, TextureOptions options = {});
 
     // `bytes` are in the format of Bytes().

@@ -48,11 +48,12 @@ public:
     void CopyRow(int row, const ArchetypeTable& from, int fromRow);
     void RemoveRow(int row);
 
-    // These visit all rows, from one hole to the next. The result is empty at the end.
+    // Iterate over all rows, in ranges without holes. The range after the last row is empty.
     Rows FirstRows() const { return NextRows({0, 0, 0}); }
     Rows NextRows(Rows rows) const;
 
-    // CloseHoles returns the row of the first hole. Only entities behind it have moved.
+    // CloseHoles moves the entities together and returns the row of the first hole. Entities before that row have not
+    // moved.
     bool HasManyHoles() const { return int(_holes.size()) * 8 > _rowCount; }
     int CloseHoles();
 

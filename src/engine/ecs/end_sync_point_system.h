@@ -6,8 +6,8 @@
 #include "engine/ecs/system.h"
 #include "engine/time/frame_clock.h"
 
-// Runs work that other systems have registered, on the main thread and after all of them. The work uses the results of
-// their parallel passes to play sounds, show effects and remove entities.
+// Runs work that other systems have registered, on the main thread, after these systems have run. The work uses the
+// results of their parallel passes to play sounds, show effects and remove entities.
 class EndSyncPointSystem : public System {
 public:
     struct WorkInfo {

@@ -49,7 +49,7 @@ void EntityOrder::KeepSurvivors() {
     _entities.resize(kept);
 }
 
-// New entities belong at the end of the order, and are in the last rows of their tables.
+// Appends the new entities, which are in the last rows of their tables, in the order of creation.
 void EntityOrder::AppendNewborn() {
     const size_t known = _places.size();
     for (int number = 0; number < int(_tables.size()); ++number) {

@@ -29,7 +29,8 @@ public:
     const std::vector<const ArchetypeTable*>& Tables() const { return _tables; }
     int Count() const { return _count; }
 
-    // With one table, the order is a list of runs. With several, entities alternate too often: each has a Place.
+    // The order of a single table is a list of runs. Entities of several tables alternate too often, so each has a
+    // Place.
     bool HasRuns() const { return _tables.size() == 1; }
     const Run* RunOf(int number) const;
     std::span<const Place> Places() const { return _places; }

@@ -6,7 +6,8 @@
 
 namespace {
 
-// For the main thread only: using a query can update its order, which other queries share.
+// Throws inside a parallel pass. Queries are for the main thread only, because using a query can update an order that
+// other queries share.
 void RefuseQueryInPass() {
     if (PassPart::Current) throw std::logic_error("a query is walked and counted on the main thread");
 }

@@ -41,8 +41,8 @@ public:
     // Does nothing if the entity is gone.
     void Destroy(Entity entity);
 
-    // For the steps of a parallel pass. The caller then runs DestroyWaiting, which destroys the entities in the order
-    // of the pass.
+    // The steps of a parallel pass call DestroyLater. After the pass, DestroyWaiting destroys these entities, in the
+    // order of the pass.
     void DestroyLater(Entity entity) { _leaving.Append(entity); }
     void DestroyWaiting();
 

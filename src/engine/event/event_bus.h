@@ -34,8 +34,8 @@ public:
     EventBus& operator=(const EventBus&) = delete;
 
     // Listens until the owner ends. Each owner has one callback per event: a second one replaces the first and keeps
-    // its place. A new listener takes the place that was freed last, or one at the end. It misses a call that is
-    // running.
+    // its place. A new listener takes the place that was freed last, or one at the end. If it is added while the event
+    // is being dispatched, its first call is the next dispatch.
     template <typename Event>
     void Listen(const Owner& owner, typename Event::Callback callback);
 
@@ -60,7 +60,7 @@ private:
     struct Listener {
         virtual ~Listener() = default;
         OwnerRef owner;
-        uint64_t since = 0;  // The number of the first call that it hears.
+        uint64_t since = 0;  // The number of the first dispatch that this listener gets.
     };
     template <typename Event>
     struct ListenerOf : Listener {

@@ -26,7 +26,7 @@ public:
     // Writes all changes. They are on the disk when this returns.
     void Flush();
 
-    // Also discards what a worker is about to write.
+    // Deletes the file, and discards all changes that are not written yet.
     void Delete();
 
 private:

@@ -15,7 +15,7 @@ path FromEnvironment(const char* name) {
     return value ? value : "";
 }
 
-// HOME may be missing if the program was started by a click.
+// The user's home folder. HOME may be missing if the program was started by a click.
 path UserHome() {
     const path named = FromEnvironment("HOME");
     const passwd* user = named.empty() ? getpwuid(getuid()) : nullptr;

@@ -13,8 +13,8 @@
 // A worker writes the changes of a frame as soon as the frame is over.
 class Preferences {
 public:
-    // A damaged file is logged and renamed to ".damaged", and its backup is read instead. If the file cannot be opened,
-    // this throws and leaves it alone: it may hold the only proof of who the player is.
+    // Reads the file. If it is damaged, logs that, renames the file to ".damaged" and reads its backup instead. If the
+    // file cannot be opened, throws and leaves it alone: it may hold the only proof of who the player is.
     Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers,
                 FileAccess access = FileAccess::Usual);
 
@@ -37,10 +37,11 @@ public:
     // backup until the next start. Throws if the disk cannot be written.
     void EraseForGood(std::string_view key);
 
-    // Does nothing if `key` does not exist. Replaces the value that `name` had.
+    // Moves a value to the key `name`, replacing the value there. Does nothing if `key` does not exist.
     void Rename(std::string_view key, const std::string& name);
 
-    // Writes all changes to the disk before it returns: for the last moment before the app goes to the background.
+    // Writes all changes to the disk before it returns. The app calls this when it goes to the background and when it
+    // ends.
     void Flush() { _file.Flush(); }
 
 private:

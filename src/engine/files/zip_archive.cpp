@@ -45,7 +45,8 @@ std::string BytesOf(zip_source_t* source) {
 
 std::string ZipOfFile(const std::string& name, std::string_view content) {
     const std::unique_ptr<zip_source_t, decltype(&zip_source_free)> target(SourceOf({}), zip_source_free);
-    zip_source_keep(target.get());  // Still read after the archive is closed.
+    // Keeps the source, because it is read after the archive is closed.
+    zip_source_keep(target.get());
     ZipArchive archive = OpenArchive(target.get(), ZIP_TRUNCATE);
     AddFile(archive.get(), name, content);
     if (zip_close(archive.get()) != 0) throw std::runtime_error("cannot zip " + name);

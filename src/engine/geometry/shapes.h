@@ -19,7 +19,7 @@ struct Box {
     Vector3 size;
 };
 
-// How far along the ray it enters the box; nullopt when it misses or begins inside.
+// The distance along the ray at which it enters the box. Nullopt if the ray misses the box or begins inside it.
 std::optional<float> DistanceTo(const Box& box, const Ray& ray);
 
 bool Overlap(const Box& box, Vector3 sphereCenter, float radius);

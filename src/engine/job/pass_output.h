@@ -42,7 +42,7 @@ protected:
     virtual void Take(std::span<T> values) = 0;
 
 private:
-    // Large enough that a slightly busier pass needs no new memory.
+    // The first reservation. It is generous, so that a busier pass rarely needs more memory.
     static constexpr size_t FirstRoom = 256;
 
     void EndPass() final {

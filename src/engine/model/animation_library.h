@@ -71,7 +71,7 @@ public:
     int GetAnimation(std::string_view clip) const;
     int GetAnimationMapIndex(int animation) const;
 
-    // Read from the file on first use, because a match shows few of them. The reference stays valid.
+    // Reads a shape from the file on first use, because a match shows only a few. The reference stays valid.
     const Drawable& ShapeOf(int bookId, int level);
 
 private:

@@ -13,8 +13,8 @@ struct FigureColors {
     Color lerp = {1, 1, 1, 0};  // Blended over the figure's own colours by its alpha.
 };
 
-// Collects the figures of a frame and draws those of one book together, each with a flat spot as its shadow. Small
-// figures get coarser shapes. Large ones do, too, if all figures together exceed the vertex budget.
+// Collects the figures of a frame and draws those of one book together, usually with a flat spot below each as its
+// shadow. Small figures get coarser shapes. Large ones do, too, if all figures together exceed the vertex budget.
 class FigureCrowd {
 public:
     explicit FigureCrowd(VA_AnimationLibrary& library);

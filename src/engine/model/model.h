@@ -53,8 +53,8 @@ public:
     void Rest();
     Moved& Of(const Model::Part& part) { return _moved[size_t(&part - _model.parts.data())]; }
 
-    // The setter of a field, for a ClipPlayer: "sails.turnZ", or moveX, scale and the like. Parts of the same name move
-    // together. Empty if there is no such field.
+    // Returns the setter of a field for a ClipPlayer. Fields have names like "sails.turnZ", "sails.moveX" or
+    // "sails.scale". Parts of the same name move together. Empty if there is no such field.
     std::function<void(float)> FindField(const std::string& field);
 
     // Moves the parts to where the clip has them at `time`, from 0 to 1. A `weight` below 1 moves them part of the way.

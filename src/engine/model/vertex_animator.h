@@ -4,7 +4,7 @@
 
 // The baked clip that a figure plays, and how far it has come. `fixedTime` is the time of the match, in seconds.
 struct VA_AnimatorComponent {
-    int bookId = -1;              // Below 0, the figure is not animated.
+    int bookId = -1;              // Below 0, the figure has no clips, and a FigureCrowd does not draw it.
     int animationIndex = 0;       // A clip's index in the book, like the next two.
     int animationIndexNext = -1;  // The clip to blend into, or -1.
     int defaultIndex = -1;        // The clip to play when this one ends, or -1.

@@ -40,7 +40,8 @@ public:
     Tween Unscaled(bool unscaled = true) const;  // Uses the unscaled clock.
     Tween Id(std::string id) const;              // For Tweens::Kill.
 
-    // Callbacks add up. They may start, kill and complete tweens, even this one. Exceptions are logged.
+    // Each call adds another callback. Callbacks may start, kill and complete tweens, even this one. Exceptions are
+    // logged.
     Tween OnUpdate(std::function<void()> callback) const;
     Tween OnComplete(std::function<void()> callback) const;
     Tween OnKill(std::function<void()> callback) const;  // Called at every end, except when the target has ended.
@@ -64,8 +65,8 @@ private:
     TweenPlace _place;
 };
 
-// Plays tweens one after the other or together. Set a tween up before adding it: from then on, the sequence runs it on
-// its own clock, and ends it. Tweens that have ended are ignored.
+// Plays tweens one after the other or together. Set a tween up before adding it: from then on, it runs on the clock of
+// the sequence, and ends with the sequence. Tweens that have ended are ignored.
 class TweenSequence : public Tween {
 public:
     TweenSequence() = default;

@@ -18,7 +18,8 @@ class FrameClock;
 class Scope;
 
 // Animates values on the screen. A tween belongs to a target, the owner of what it changes, and ends silently with it.
-// It begins in the frame after its start. Several tweens may change one value; they do not stop each other.
+// It first runs in the frame after the one that started it. Several tweens may change one value; they do not stop each
+// other.
 //
 //     tweens.To(*this, _alpha, 0, 0.3f).Delay(1).Eased(EaseKind::OutCubic).Unscaled().OnComplete([this] { Close(); });
 class Tweens {
@@ -54,7 +55,8 @@ public:
     // An empty sequence, which must be filled in the same frame.
     TweenSequence Sequence(const Owner& owner);
 
-    // These end everything that belongs to the target, including delayed calls and tweens in sequences.
+    // These end everything that belongs to the target or has the given Id, including delayed calls and tweens in
+    // sequences.
     void Kill(const Owner& target);
     void Complete(const Owner& target);
     void Kill(std::string_view id);
@@ -62,7 +64,7 @@ public:
     // Called once a frame. Runs the values, then the delayed calls, then the clips, each in the order of their starts.
     void Step();
 
-    // For motions of other kinds.
+    // Plays any other kind of Motion. `turn` is the group in which Step runs it.
     enum Turn { Values, Calls, Clips, TurnCount };
     Tween Play(const OwnerRef& target, std::unique_ptr<Motion> motion, float seconds, Turn turn = Values);
 

@@ -10,7 +10,8 @@
 // receiver can restore one lost packet.
 //
 //     4 bytes   CRC-32 of everything after it
-//     4, 2      the datagram's number, parities included; then 0xF1 for data or 0xF2 for parity
+//     4         the datagram's number; parities are numbered, too
+//     2         0xF1 for data, 0xF2 for parity
 //     2         data only: the packet's size + 2
 //     the rest  the packet; in a parity, the exclusive-or of the three packets and their sizes
 //
@@ -25,7 +26,8 @@ public:
     // Calls `send` with the datagram, and after every third packet also with the parity.
     void Encode(std::span<const uint8_t> packet, const Take& send);
 
-    // Calls `receive` with the packet, and with a lost packet that can be restored. False for a damaged datagram.
+    // Calls `receive` with the packet in the datagram, and with a lost packet if it can now be restored. Returns false
+    // for a damaged datagram.
     bool Decode(std::span<const uint8_t> datagram, const Take& receive);
 
 private:

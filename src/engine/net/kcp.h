@@ -35,7 +35,7 @@ public:
     // Sends new segments and outstanding confirmations, and resends segments that seem to be lost.
     void Flush(uint32_t now);
 
-    // The number of segments from the first unconfirmed one on, including those that are not sent yet.
+    // The number of segments from the first one that the peer has not confirmed, including those that are not sent yet.
     size_t Unconfirmed() const { return _waiting.size() + _sent.size(); }
 
 private:

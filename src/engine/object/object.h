@@ -18,7 +18,7 @@ public:
     std::string tag;
     LayerMask layer = DefaultLayer;
 
-    // Only for Scenes. Other code calls AddChild.
+    // Other code calls AddChild or Scenes::MakeObject.
     Object(LifeCycle& lifeCycle, std::string name);
     ~Object();
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Each scene has a bus of its own beside the app's.
+// Makes the scope of a scene, which has an event bus of its own.
 std::unique_ptr<Scope> MakeSceneScope(Scope& app) {
     auto scene = std::make_unique<Scope>(&app);
     scene->Make<EventBus>();

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Keeps the program alive when nobody reads its output any more, as after the reader of its pipe has ended.
+// Keeps the program running after the reader of its output has ended.
 void OutliveReaders() {
     signal(SIGPIPE, [](int) {});  // Not SIG_IGN, because programs that this one starts would inherit it.
     int lowestFree = 0;           // Reopens closed standard streams, or the next opened file would get the output.
@@ -24,7 +24,7 @@ void OutliveReaders() {
 }
 
 // Keeps up to 32 MB of freed memory for reuse: on virtual machines, fresh pages can make writing long texts ten times
-// as slow. Keeping more would make the game larger.
+// as slow. Keeping more would raise the game's use of memory.
 void KeepFreedMemory() {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 64 << 20);

@@ -14,6 +14,7 @@ enum class LoggedErrors { MakeItFail, AreOnlyLogged };
 int RunProgram(std::string_view usage, int count, char** arguments, const std::function<int(const Options&)>& work,
                LogLevel leastPrinted = LogLevel::Info, LoggedErrors loggedErrors = LoggedErrors::MakeItFail);
 
-// Returns the exit code of `work`, with `loggedErrors` taken into account. An exception is printed and gives 2.
+// Returns the exit code of `work`. If `work` throws, prints the exception and returns 2. With MakeItFail, returns 1
+// instead of 0 if errors were logged.
 int RunWatchingErrors(const std::function<int()>& work, LogLevel leastPrinted = LogLevel::Info,
                       LoggedErrors loggedErrors = LoggedErrors::MakeItFail);

@@ -33,7 +33,7 @@ Places RowsById(const std::vector<Row>& rows, size_t idColumn);
 bool ParseFlag(std::string_view cell);
 int64_t RoundCell(std::string_view cell);
 
-// An empty cell leaves the field as it is. Commas separate the elements of a list.
+// Reads a cell into a field. An empty cell leaves the field as it is. Commas separate the elements of a list.
 template <typename T>
 void SetValue(T& field, std::string_view cell) {
     if (cell.empty()) return;
@@ -60,7 +60,7 @@ void SetValue(T& field, std::string_view cell) {
     }
 }
 
-// One record for each row after the first, which names the columns.
+// Reads one record from each row after the first, which names the columns.
 template <Recorded T>
 std::vector<T> Deserialize(const std::vector<Row>& rows) {
     const Places columns = ColumnsOf(rows);
@@ -81,7 +81,7 @@ std::vector<T> Deserialize(std::string_view text) {
     return Deserialize<T>(ParseCSV(text));
 }
 
-// One record from a table with a row for each field.
+// Reads one record from a table with a row for each field.
 template <Recorded T>
 T DeserializeIdValue(const std::vector<Row>& rows, size_t idColumn = 0, size_t valueColumn = 1) {
     const Places places = RowsById(rows, idColumn);

@@ -53,7 +53,7 @@ Key ParseJsonKey(const JsonReader& json, std::string_view name) {
     }
 }
 
-// In saves {"keys":[...],"values":[...]}, in the map's order. In messages an object, if the keys can be names.
+// Saves write {"keys":[...],"values":[...]}, in the map's order. Messages write an object if the keys can be names.
 template <typename Key, typename Value>
 struct JsonForm<OrderedMap<Key, Value>> {
     struct Saved {

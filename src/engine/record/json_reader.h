@@ -18,7 +18,7 @@ public:
 // Only ExpectEnd checks what follows the outermost value, because deciphered files end in padding.
 class JsonReader {
 public:
-    // `source` names the text in errors. Both must outlive the reader.
+    // `source` names the text in errors. `json` and `source` must outlive the reader.
     explicit JsonReader(std::string_view json, std::string_view source = "text", JsonDialect dialect = {});
 
     const JsonDialect& Dialect() const { return _dialect; }

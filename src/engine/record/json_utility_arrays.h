@@ -6,8 +6,7 @@
 
 #include "engine/record/json.h"
 
-// Not used by the game yet.
-// Lists as JSON for readers that expect an object: {"Items":[...]}
+// Lists as JSON for readers that expect an object: {"Items":[...]}. Not used by the game yet.
 namespace JsonUtilityArrays {
 
 template <typename T>

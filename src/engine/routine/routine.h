@@ -18,8 +18,8 @@ class RunningRoutine;
 //         co_await ShowPrices();  // Another routine, to its end.
 //     }
 //
-// It does nothing until Routines starts it. Take parameters by value and capture nothing in a lambda that is a routine:
-// after a wait they may be gone.
+// A routine begins when Routines starts it or another routine awaits it. Take parameters by value and capture nothing
+// in a lambda that is a routine: after a wait they may be gone.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;

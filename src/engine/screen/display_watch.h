@@ -13,6 +13,6 @@ public:
     bool IsLost();
 
 private:
-    int _connection = -1;  // -1 without X, where no display can be lost.
+    int _connection = -1;  // -1 if there is no X display to watch.
     bool _isLost = false;
 };

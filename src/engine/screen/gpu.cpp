@@ -49,7 +49,7 @@ struct Gpu::ValueSources {
         return numbers.empty() ? input.preset : numbers;
     }
 
-    // One bit for each switch that is on.
+    // The shader's switches that are on, as one bit each.
     size_t SwitchesOn(const Shader& shader) const {
         const auto isOn = [this](ValueName name) {
             return std::ranges::any_of(Numbers(name), [](float number) { return number != 0; });
@@ -147,7 +147,7 @@ void SetUniform(const ShaderInput& input, std::span<const float> numbers) {
     }
 }
 
-// The same value for all instances.
+// Sets one value for all instances.
 void SetConstantAttribute(const ShaderInput& input, std::span<const float> numbers) {
     const auto [columns, rows, isInteger] = TypeOf(input);
     for (int column = 0; column < columns; ++column) {
@@ -163,7 +163,7 @@ void SetConstantAttribute(const ShaderInput& input, std::span<const float> numbe
     }
 }
 
-// A value for each instance, from the instance buffer.
+// Reads a value for each instance from the instance buffer.
 void SetInstancedAttribute(const ShaderInput& input, const BatchInput& column) {
     const auto [columns, rows, isInteger] = TypeOf(input);
     const GLsizei stride = GLsizei(column.valueBytes);

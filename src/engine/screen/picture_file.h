@@ -8,5 +8,5 @@
 // Writes a picture as PNG. False, with a line in the log, when the file cannot be written.
 bool SavePng(const Texture& picture, const std::filesystem::path& file);
 
-// A picture in PNG format. Throws if it has no pixels.
+// Returns the picture in PNG format. Throws if it has no pixels.
 std::string EncodePng(const Texture& picture);

@@ -4,6 +4,6 @@
 
 #include "engine/screen/input.h"
 
-// For taps that begin and end in one frame. Call this after routing `input`: the result reports the ends of these taps.
-// Route it at once, because by the next frame, something else may be at that place. Nullopt without such taps.
+// Returns the ends of all taps that began and ended in this frame, or nullopt if there are none. Call it after routing
+// `input`, and route the result at once, because by the next frame, something else may be at that place.
 std::optional<Input> EndQuickTaps(Input& input);

@@ -127,7 +127,7 @@ bool Renderer::CanKeepShadows(const ShadowView& wanted) {
     return IsSoftware() && !_keptShadows && _shadowView && _shadowView->Covers(wanted);
 }
 
-// Shaders leave out the work for shadows where "ShadowStrength" is zero.
+// Sets the view for all shaders. They skip the work for shadows if "ShadowStrength" is zero.
 void Renderer::SetView(const ViewBlock& view) {
     _gpu->SetView(view);
     globals.Set("ShadowStrength", view.shadows.x);

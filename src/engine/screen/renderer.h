@@ -69,7 +69,7 @@ public:
     Texture Picture();
     Texture PictureIn(const Texture& texture);
 
-    // The number of triangles drawn since the last scene began, including those for its shadows.
+    // The number of triangles drawn since the last DrawScene began, including those for shadows, but not the interface.
     size_t TriangleCount() const { return _triangleCount; }
 
     // Whether the CPU does the work of a GPU. On a screen without a picture there is no GPU, and its name is empty.
@@ -125,7 +125,7 @@ public:
     std::shared_ptr<const Texture> Depth();
 
     // World-space normals, packed from [-1, 1] to [0, 1]. The alpha is 0 where a shader does not write them. Null in
-    // pictures of DrawInto, and unless an active feature has NormalsInput.
+    // pictures of DrawInto, and if no active feature has NormalsInput.
     std::shared_ptr<const Texture> Normals() const { return _normals; }
 
     // Draws a full-screen pass with the material, into the scene's picture or into `texture`.

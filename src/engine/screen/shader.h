@@ -41,11 +41,12 @@ struct Shader : GpuCopy {
 // The texture unit of the shadow map, in every shader.
 inline constexpr GLint ShadowMapUnit = 0;
 
-// Compiles a shader with all its surfaces. Throws std::runtime_error, which names file and line of the first mistake.
+// Compiles a shader with all its surfaces. Throws std::runtime_error at a mistake, and names file and line if the
+// compiler does.
 std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu);
 
-// Reads NAME.glsl from the folder, with the files that it includes. After a mistake, the log names file and line, and
-// surfaces with this shader are drawn in bright pink.
+// Reads NAME.glsl from the folder, with the files that it includes. A mistake is logged, and surfaces with this shader
+// are then drawn in bright pink.
 std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
                                    std::shared_ptr<const void> gpu);
 Program LoadSurface(const std::filesystem::path& folder, const std::string& name, size_t switchesOn);

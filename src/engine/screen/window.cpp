@@ -16,8 +16,8 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
-// A quit request from a signal, such as at a logout, is repeated after this time until the player presses something:
-// there may be nobody to answer.
+// After a signal to quit, such as at a logout, the request is repeated at this interval until the player presses
+// something, because there may be nobody to answer.
 constexpr std::chrono::seconds LongestAnswer(5);
 
 constexpr float TapReach = 10;  // In pixels. A longer movement is a drag.
@@ -162,9 +162,8 @@ private:
         return {finger.x * float(_width), (1 - finger.y) * float(_height)};
     }
 
-    // A frame has one place for the mouse and one for each finger, and no order between presses and typed text. So
-    // events after a press or a release wait for the next frame, except the end of a tap. A press after typing waits,
-    // too.
+    // Whether an event must wait for the next frame. A frame has only one place for the mouse and one for each finger,
+    // and keeps no order between presses and typed text.
     bool MustWait(const SDL_Event& event, const Input& input) const {
         const auto isOver = [](const Touch& touch) { return touch.lifted || touch.phase == TouchPhase::Ended; };
         const auto isFar = [](Vector2 one, Vector2 other) { return Distance(one, other) > TapReach; };
@@ -256,7 +255,8 @@ private:
         }
     }
 
-    // Another window may get the release. SDL then believes that the button is held, and swallows the next press.
+    // Reports a release at once, because another window may get the real one. SDL then believes that the button is
+    // held, and swallows the next press.
     void LetGoOfMouse(Input& input) {
         if (!input.mouseHeld) return;
         input.FeedMouse(false, input.mousePosition);
@@ -320,15 +320,16 @@ private:
     SteadyClock::time_point _nextFrame, _repeatsQuit = SteadyClock::time_point::max();
 };
 
-// SDL requests the game to quit for SIGTERM and SIGINT only. A closed terminal sends SIGHUP. If that signal is ignored,
-// it stays ignored.
+// Makes SIGHUP, which a closed terminal sends, end the game like SIGTERM. SDL only handles SIGTERM and SIGINT. An
+// ignored SIGHUP stays ignored.
 void TakeHangupAsTermination() {
     struct sigaction present = {};
     if (sigaction(SIGHUP, nullptr, &present) != 0 || present.sa_handler != SIG_DFL) return;
     signal(SIGHUP, [](int) { raise(SIGTERM); });
 }
 
-// Without a display, SDL falls back to a driver that shows nothing. That only counts if SDL_VIDEODRIVER asked for it.
+// Without a display, SDL falls back to a driver that shows nothing. This driver only counts as a display if
+// SDL_VIDEODRIVER is set.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");

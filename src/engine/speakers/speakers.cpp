@@ -14,7 +14,7 @@
 
 namespace {
 
-// OpenAL's z axis points the other way.
+// Converts a vector for OpenAL, whose z axis points the other way.
 Vector3 RightHanded(Vector3 vector) { return {vector.x, vector.y, -vector.z}; }
 
 // Each voice is an OpenAL source. Calls activate their own context first, because a process may hold several apps.
@@ -104,7 +104,7 @@ private:
     std::map<std::string, ALuint> _buffers;  // By file.
 };
 
-// Without a sound card, the drivers print a page of errors. Our own single warning is enough.
+// Hides the page of errors that the drivers print without a sound card. Our own single warning is enough.
 ALCdevice* OpenDefaultDeviceQuietly() {
     const int console = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
     if (console >= 0) dup2(nowhere, STDERR_FILENO);

@@ -11,7 +11,7 @@ std::unique_ptr<AudioDevice> OpenSpeakers();
 // An audio device that mixes into memory, and only when Render is called.
 class LoopbackSpeakers : public AudioDevice {
 public:
-    // The next frames of the mix, left before right.
+    // Mixes the next frames and returns their samples, left before right.
     virtual std::vector<float> Render(int frames) = 0;
 };
 std::unique_ptr<LoopbackSpeakers> OpenLoopbackSpeakers(int sampleRate);

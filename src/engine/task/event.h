@@ -28,7 +28,8 @@ public:
     // Completes at the next Raise. To notice every Raise, use Listen.
     Task<T...> Next();
 
-    // A listener may add or remove listeners, or destroy the event. If it throws, that is logged; the others still run.
+    // Calls all listeners. They may add or remove listeners, or destroy the event. If one throws, that is logged and
+    // the others still run.
     void Raise(const T&... answer);
 
 private:

@@ -17,7 +17,7 @@ public:
     MainThread(const MainThread&) = delete;
     MainThread& operator=(const MainThread&) = delete;
 
-    // The first step of each frame. Whatever is queued while it runs waits for the next frame.
+    // Resumes all coroutines that are due. Whatever is queued meanwhile waits for the next frame.
     void RunQueued();
 
     // Runs `action` in the next frame. Callable from every thread.
@@ -26,7 +26,7 @@ public:
     // Completes in the first frame after `seconds` of real time.
     Task<> Delay(double seconds);
 
-    // `co_await` on it, from another thread, continues the coroutine on the main thread.
+    // `co_await mainThread.Return()` continues a coroutine on the main thread, in its next frame.
     HandOver Return();
 
 private:

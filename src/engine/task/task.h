@@ -17,11 +17,13 @@ struct TaskPromise;
 //     }
 //
 // A task starts at once and runs even if nothing awaits it. Any number of coroutines may await the same task, even
-// after it is done. Each of them gets its error; if nothing awaits the task, the error is logged.
+// after it is done. If a task fails, all of them get the exception. If nothing awaits the task, the exception is
+// logged.
 //
 // A task belongs to the object whose member function it is or, if that is no Owner, to the first Owner among its
-// parameters. When the owner ends, the task stops where it waits, and coroutines that await it get an AbsentError. So a
-// task that pays or saves is a member of something that lives as long as the app, and applies the answer itself.
+// parameters. When the owner ends, the task stops where it waits, and coroutines that await it get an AbsentError. A
+// task that pays or saves must therefore belong to an object that lives as long as the app, and must apply the answer
+// itself.
 //
 // Take parameters by value, and capture nothing in a lambda that is a coroutine: after a wait it may be gone. Never
 // build a value in braces within a co_await expression: g++ 12 may destroy it twice. Give it a name in a line before.

@@ -30,9 +30,9 @@ public:
 
     // Resumes the awaiting coroutines, in the order in which they came.
     static void Finish(std::shared_ptr<TaskState> state);
-    // The producer is gone: the awaiting coroutines resume with an AbsentError.
+    // For a task whose producer is gone: resumes the awaiting coroutines with an AbsentError.
     static void FinishAbsent(std::shared_ptr<TaskState> state);
-    // The app ends: the awaiting coroutines are destroyed without resuming.
+    // For the end of the app: destroys the awaiting coroutines without resuming them.
     void Abandon();
 
 private:
@@ -57,7 +57,8 @@ public:
     TaskCoroutine(std::shared_ptr<TaskState> state, const Owner* owner);
     ~TaskCoroutine() override;
 
-    // Suspends until one of the tasks is done. False if one is done already. `awaited` must live in the coroutine.
+    // Suspends the coroutine until one of the tasks is done. Returns false if one is done already. `awaited` must exist
+    // until the coroutine goes on.
     bool WaitFor(std::span<const std::shared_ptr<TaskState>> awaited, std::coroutine_handle<> self);
     void GoOn();
     void End();
@@ -117,8 +118,8 @@ struct AnswerWait : TaskWait<1> {
     }
 };
 
-// `co_await` on it passes the suspended coroutine to `keep`, which must get it resumed or destroyed, once, on any
-// thread. Only for coroutines without an owner.
+// `co_await` on it passes the suspended coroutine to `keep`. The coroutine must later be resumed or destroyed exactly
+// once, on any thread. Only for coroutines without an owner.
 class HandOver {
 public:
     explicit HandOver(std::function<void(std::coroutine_handle<>)> keep) : _keep(std::move(keep)) {}

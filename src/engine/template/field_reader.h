@@ -21,9 +21,10 @@
 //              "clicked": "Confirm"         or the nearest handler of that name, on the own object or above
 //     kinds:   "corner": "top_left"         an enumerator by its name, here TopLeft, or by its number
 //
-// A path may leave out its first objects, and a field the underscore before its name. A link that is not mentioned
-// points to the child with the field's name; null keeps it empty. A handler may ignore the event's arguments. A class
-// with `void ReadShort(JsonReader&)` reads any value except an object by itself: "Image": "panel".
+// A path may leave out its first objects, and the name of a field its underscore. A link that is not mentioned points
+// to the object below that has the field's name; null keeps it empty. A handler may have no parameters even if the
+// event has arguments. If a class has `void ReadShort(JsonReader&)`, that function reads any value except a JSON
+// object: "Image": "panel".
 class FieldReader {
 public:
     FieldReader(JsonReader& json, Pattern& pattern, Component& component, const Handlers& handlers)

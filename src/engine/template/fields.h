@@ -30,7 +30,7 @@ inline constexpr bool IsEvent<Event<T...>> = true;
 template <typename Field, typename Record>
 using FieldType = std::remove_cvref_t<decltype(Field::Of(std::declval<Record&>()))>;
 
-// Leaves out fields marked Unsaved, and events, because each event has its own listeners.
+// Copies all fields except those marked Unsaved, and except events, because each event has its own listeners.
 template <Recorded T>
 void CopyFields(const T& from, T& to) {
     ForEachField<T>([&](auto field) {

@@ -11,7 +11,7 @@
 // list them with HANDLERS. If several classes use a name, the nearest component that has it is called.
 class Handlers {
 public:
-    // Registers the handlers that the class itself lists, also for derived classes.
+    // Registers the handlers in the HANDLERS of T itself. They also work for derived classes.
     template <std::derived_from<Component> T>
     void Register();
 

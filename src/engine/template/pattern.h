@@ -18,8 +18,9 @@ struct Pattern {
 
     std::unique_ptr<Object> object;
     std::vector<Connection> connections;
-    bool incomplete = false;  // Classes that this program does not contain were left out, with all links to them.
+    // Some components are missing, with all links to them, because this program lacks their classes.
+    bool incomplete = false;
 
-    // Links within the tree point to the copies.
+    // Copies the tree. Links within the tree then point to the copies.
     Pattern Copy(Scenes& scenes, const ComponentTypes& components) const;
 };

@@ -7,7 +7,8 @@
 
 namespace {
 
-// The text of the member `wanted` in the next object, or "". Reads from a copy of the reader, so it takes nothing.
+// The text of the member `wanted` in the next object, or "". Takes a copy of the reader, so that the caller's reader
+// does not move on.
 std::string TextMember(JsonReader json, std::string_view wanted) {
     std::string_view name;
     for (json.BeginObject(); json.NextMember(name);) {

@@ -6,7 +6,8 @@
 
 #include "engine/record/record.h"
 
-// The indexes of the folders that contain templates and sounds. Each is a file with this name and ".json".
+// The indexes of the folders that contain templates and sounds. The constants are the names of their files, without
+// ".json".
 namespace ResourcePathFileInfo {
 
 inline constexpr std::string_view PrefabPathConfigFileName = "prefab_paths";

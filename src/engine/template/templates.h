@@ -26,8 +26,8 @@
 //
 // All members are optional. Children are written like the template itself. With a base, an object starts as a copy of
 // that template: a component of the same class or a child of the same name is changed, others are added. FieldReader
-// describes the fields of components. For short, a component can be a member itself, the RectTransform as "rect", and a
-// member's name can begin with the path to an existing object:
+// describes the fields of components. In short form, a component is itself a member (the RectTransform is "rect"), and
+// a member's name can begin with the path to an existing object:
 //
 //     {"base": "kit_button", "rect": ["bottom", 0, 24, 200, 56], "Image": "button_danger", "icon/active": true}
 class Templates {

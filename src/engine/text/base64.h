@@ -3,10 +3,10 @@
 #include <string>
 #include <string_view>
 
-// In the standard alphabet, padded, on one line.
+// Uses the standard alphabet and padding, and no line breaks.
 std::string EncodeBase64(std::string_view bytes);
 
-// For addresses and headers: with "-" and "_" in place of "+" and "/", and not padded.
+// Uses "-" and "_" in place of "+" and "/", and no padding. For addresses and headers.
 std::string EncodeBase64Url(std::string_view bytes);
 
 // Skips white space. Throws std::invalid_argument if the text is not Base64.

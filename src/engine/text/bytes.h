@@ -9,20 +9,20 @@
 
 namespace Miscs {
 
-// Little-endian.
+// Returns the value's bytes in little-endian order.
 std::array<uint8_t, 4> ToBytes(int32_t value);
 
 // Reads four little-endian bytes. Throws std::out_of_range if fewer are left at `offset`.
 int32_t ToInt(std::span<const uint8_t> bytes, size_t offset);
 
-// Two digits for each byte, in lower case.
+// Writes each byte as two lower-case digits.
 std::string ToHex(std::string_view bytes);
 
 // Protects against small input that decompresses to gigabytes.
 inline constexpr size_t MaxDecompressedBytes = 64 << 20;
 
-// Bytes become gzip; a text becomes gzip in Base64, so that it can be pasted. Decompress also reads several gzip
-// streams in a row. It throws std::invalid_argument for invalid data and for results above `limit` bytes.
+// Compress turns bytes into gzip, and a text into gzip in Base64, so that it can be pasted. Decompress also reads
+// several gzip streams in a row. It throws std::invalid_argument for invalid data and for results above `limit` bytes.
 std::vector<uint8_t> Compress(std::span<const uint8_t> bytes);
 std::vector<uint8_t> Decompress(std::span<const uint8_t> compressed, size_t limit = MaxDecompressedBytes);
 std::string Compress(std::string_view text);

@@ -5,7 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// Declares an enumeration whose members' names are known at run time. Only in a namespace, and with decimal values.
+// Declares an enumeration whose members' names are known at run time. Cannot be used inside a class. Values must be
+// decimal numbers.
 //
 //     ENUM(Weather, Sun, Rain, Fog = 10);
 //

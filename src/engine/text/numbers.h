@@ -19,7 +19,7 @@ inline bool Approximately(Vector3 a, Vector3 b) {
     return Approximately(a.x, b.x) && Approximately(a.y, b.y) && Approximately(a.z, b.z);
 }
 
-// Cuts off all further decimals. Large values, even infinity, are clamped to 2^31 / 10^decimals.
+// Cuts off all digits after `decimals` places. Large values, even infinity, are clamped to 2^31 / 10^decimals.
 float Truncate(float value, unsigned decimals);
 
 // Rounds to `decimals` places, and halves to the even digit.

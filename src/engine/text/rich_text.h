@@ -7,13 +7,13 @@
 #include "engine/math/color.h"
 
 // The markup that labels understand: <b>, <i>, <u>, <link=id>, <color=#RRGGBBAA>, <size=n>, <size=n%>, each with its
-// closing tag, and <sprite name=x> and <lt> without one. Any other text in angle brackets is shown as it stands.
+// closing tag, and <sprite name=x> and <lt> without one. Any other text in angle brackets is shown unchanged.
 namespace Miscs {
 
 // Escapes text that people typed, for use in markup: each "<" becomes <lt>, which a label shows as "<".
 std::string EscapeMarkup(std::string_view text);
 
-// The plain text that a label would show, for a terminal or a notification. Sprites are left out.
+// Removes the markup and the sprites from a text, for a terminal or a notification.
 std::string StripMarkup(std::string_view richText);
 
 std::string SetBold(std::string_view text);

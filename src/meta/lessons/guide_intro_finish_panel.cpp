@@ -57,7 +57,7 @@ void GuideIntroFinishPanel::RollBack(Scope& match) {
     UiTweens::Fade(*dayCanvasGroup, 0, 0.5f).Delay(6);
     constexpr float End = 6.5f;
     at(End, [this] {
-        GetScope().Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, 0);  // The next match begins at once.
+        GetScope().Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, 0);  // The next match opens without delay.
         GetObject().Destroy();
     });
     const auto goOn = [&match] { match.Get<GuideSystem>().LockGuideStep.SetLocked(false); };

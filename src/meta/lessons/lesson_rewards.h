@@ -10,14 +10,14 @@ class GameMapManager;
 class Preferences;
 
 // What a player has earned by lessons of the story. If the server does not pay a reward at once, the claim is repeated
-// until the server answers, also after a restart.
+// until the server pays or refuses it for good, even after a restart.
 class LessonRewards : public Owner {
 public:
     // The signed-in player's rewards; null if nobody is signed in.
     static LessonRewards* Of(Scope& scope);
     explicit LessonRewards(Scope& account);
 
-    // Call it when a lesson is passed. Its reward waits to be claimed, unless the player has had it before.
+    // Notes the reward of a passed lesson until it is claimed, unless the player has had it before.
     void Earn(int storyMap);
 
     // Returns REWARD_CLAIMED if the player has had the reward before.

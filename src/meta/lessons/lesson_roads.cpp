@@ -20,7 +20,7 @@
 
 namespace {
 
-// The guide on each of a new player's maps. The story begins with the second of them.
+// The guides of a new player's maps, in their order. The first map is a prologue; the story begins with the second.
 constexpr std::array<std::string_view, GuideMapCount> FirstGuides = {"guide_level_intro", "guide_level_1",
                                                                      "guide_level_2"};
 
@@ -43,7 +43,7 @@ void LessonRoads::LeaveStart() {
     guideMap == GuideDone ? _app.Need<Scenes>().Load(MenuSceneName) : GoToGuideMap(guideMap);
 }
 
-// The guide's progress tells which of the first lessons were passed, even on another device.
+// Claims the rewards of the first lessons that the player has passed, even on another device.
 void LessonRoads::ClaimMissedRewards(int guideMap) {
     auto* rewards = LessonRewards::Of(_app);
     if (!rewards) return;

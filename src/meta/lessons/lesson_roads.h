@@ -3,7 +3,8 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// Leads through the maps on which the game is taught. The app has one LessonRoads. A lesson begins anew each time.
+// Leads through the maps on which the game is taught. The app has one LessonRoads. Lessons always start from the
+// beginning.
 class LessonRoads : public Owner {
 public:
     explicit LessonRoads(Scope& app);

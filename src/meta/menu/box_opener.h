@@ -10,8 +10,8 @@
 class EUIViewManager;
 class TreasureBoxes;
 
-// Opens the boxes that are in no slot, one by one, and shows the contents of a box whose opening was interrupted. Only
-// on the bare menu, or over the page on which the player has just got a box. Open screens can lock it.
+// Opens the boxes that are in no slot, one by one, and shows the contents of a box whose opening was interrupted. Waits
+// for the bare menu, unless the player has just got a box on the open page. Open screens can lock it.
 class BoxOpener : public AccountDisplay {
 public:
     bool IsLocked() const { return _openTreasureBoxLock.Locked(); }
@@ -27,8 +27,8 @@ private:
     Task<> Open(TreasureBoxes& boxes);
 
     RCLock _openTreasureBoxLock;
-    bool _isDue = false;       // The account has changed since the last look for boxes.
-    bool _isAskedFor = false;  // The player has just got a box, and expects it on any page.
+    bool _isDue = false;       // The account has changed since the last look for boxes, or that look found one.
+    bool _isAskedFor = false;  // The player has just got a box, so it opens over any page.
     std::optional<Task<>> _opening;
     Beat _updates;
 };

@@ -18,7 +18,7 @@ private:
     void Show(Scope& player) override;
 };
 
-// The player's division and score. New experience of his pass flies to its button.
+// The player's division and score. New experience for his battle pass flies to the pass's button.
 class MainPagePanel : public AccountDisplay {
 public:
     Ref<Label> UserDivisionScoreText, UserDivisionNameText;
@@ -44,8 +44,8 @@ private:
     void Show(Scope& player) override;
 };
 
-// A text on a button of the main page, about what waits behind it. Refreshed when the main page is shown again, because
-// other pages may have changed it.
+// A text on a button of the main page that tells what the button leads to. Refreshed when the main page is shown again,
+// because other pages may have changed it.
 class WaitingSign : public Component {
 public:
     Ref<Label> label;

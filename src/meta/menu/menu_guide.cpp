@@ -25,13 +25,13 @@ bool CanBeTapped(Object& target) {
 
 }  // namespace
 
-// The screen is dark around a control only until the player has tapped it once. A press elsewhere works as usual, and
-// ends the darkness for this visit.
+// Points the finger at the control that the player needs next. The rest of the screen is dark until he has tapped that
+// control once or, during this visit, pressed elsewhere.
 void MenuGuide::CheckMenuGuideSteps() {
     GuideMoment moment = {GetScope(), PlayerScope(GetScope()), GetScope().Need<EUIViewManager>().GetFrontScreen()};
     const GuidePointer* pointer = FindPointer(moment);
     const bool isDark = pointer && pointer->hasSpotlight && !_goesOwnWay && !moment.Marked(pointer->key);
-    // A list scrolls to the wanted control; only once if the screen is not dark, so that the player can look around.
+    // Lists scroll to the control. If the screen is not dark, they do so only once, so that the player can look around.
     if (pointer != std::exchange(_pointer, pointer)) _hasFound = false;
     moment.mayScroll = isDark || !_hasFound;
     const Ref<Object> target = pointer ? pointer->Find(moment) : Ref<Object>();
@@ -55,7 +55,8 @@ void MenuGuide::CheckMenuGuideSteps() {
     });
 }
 
-// The control on this screen that leads to the first open goal. Null if this screen is not on the way.
+// Removes the goals that are reached, and returns this screen's pointer towards the first open goal. Null if that goal
+// has no pointer on this screen.
 const GuidePointer* MenuGuide::FindPointer(const GuideMoment& moment) {
     if (GetScope().Need<EUIViewManager>().IsWaiting() || !GetObject().Get<MenuVisit>()->IsAccountFresh())
         return nullptr;

@@ -7,9 +7,9 @@
 #include "meta/menu/menu_guide_course.h"
 #include "view/guide/menu_guide_finger_view.h"
 
-// Leads a new player through the menu: a finger points at one control after the other. The next one follows from the
-// account's progress and from the screen in front, so the guide goes on wherever the player is. It blocks nothing.
-// menu_guide_course.cpp has its steps.
+// Leads a new player through the menu: a finger points at one control after the other. The account's progress and the
+// screen in front decide which control is next, so the guide goes on wherever the player is. He can always use other
+// controls. The steps are in menu_guide_course.cpp.
 class MenuGuide : public Component {
 public:
     void CheckMenuGuideSteps();
@@ -35,9 +35,9 @@ private:
 
     std::vector<GuideGoal> _course = MenuGuideCourse();  // The goals that are left.
     const GuidePointer* _pointer = nullptr;
-    bool _hasFound = false;  // The pointer has found its control before.
+    bool _hasFound = false;  // The control of `_pointer` was found.
     Aim _aim;
-    bool _goesOwnWay = false;           // The player has pressed something else.
+    bool _goesOwnWay = false;           // The player has pressed elsewhere while the screen was dark.
     std::unique_ptr<Owner> _listening;  // The listeners on the target, as long as the finger is there.
     Ref<MenuGuideFingerView> _guideFingerView;
 };

@@ -102,13 +102,14 @@ Ref<Object> SlotOfTheBox(Moment moment) {
     return shelf ? ObjectOf(shelf->GetSlotByBoxId(FirstBox(moment)->Id)) : Ref<Object>();
 }
 
-// Only for the first win's box: unlocking another first would delay it.
+// The button that unlocks the first win's box. Null for other boxes: unlocking one of them first would delay that box.
 Ref<Object> UnlockButton(Moment moment) {
     const auto& view = moment.Front<TreasureBoxDetailView>();
     return view.BoxId() == FirstBox(moment)->Id ? ObjectOf(view.UnlockButton) : Ref<Object>();
 }
 
-// Null until the box is ready. If that takes only seconds, a waiting window is shown.
+// The slot of the first win's box, or null until the box is ready. If that takes only seconds, shows the loading
+// window.
 Ref<Object> SlotOfTheReadyBox(Moment moment) {
     constexpr int LongestWait = 10;
     const int left = moment.player.Need<TreasureBoxes>().GetUnlockLeftTime(*FirstBox(moment));
@@ -133,7 +134,8 @@ GuideGoal OpenPage(MenuGuideKey key, FunctionUnlockKey function) {
                 }};
 }
 
-// The question in front, if this page has asked it. The finger must not point at any other: it may cost a town.
+// The question in front if this page has asked it, otherwise null. The finger must not point at the answers to other
+// questions, which may cost the player a town.
 Ref<NewConfirmView> QuestionOf(Moment moment, std::string_view page) {
     const Ref<EUIBaseView> open = moment.scene.Need<EUIViewManager>().GetTopPanel();
     return open && open->Key == page ? ScreenAs<NewConfirmView>(moment.front) : Ref<NewConfirmView>();
@@ -152,7 +154,8 @@ bool CanRaiseCard(Moment moment) {
                                [&](const UserCardItemData& card) { return cards.CanUpgrade(card); });
 }
 
-// Reached once the page is closed. The guide does not point at the exit while something can be claimed on the page.
+// A goal that is reached once the page is closed. The guide does not point at the exit while something can be claimed
+// on the page.
 GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path, bool (*isAnythingLeft)(Moment) = {},
                 bool hasSpotlight = true) {
     const auto hasLeft = [=](Moment moment) {
@@ -253,7 +256,8 @@ GuideGoal NewLayer(MenuGuideKey key, int difficulty, int level) {
             .act = [=](Moment moment) { TellOfNewLayer(moment, difficulty, level); }};
 }
 
-// After UnlockNewLayer2, each new level is announced. The last one is stored as difficulty * 100 + level.
+// Once UnlockNewLayer2 is reached, every further level is announced, too. The last announced level is stored as
+// difficulty * 100 + level.
 GoalState HasNewLayer(Moment moment) {
     constexpr int FirstOfSecondDifficulty = 100;
     const auto [difficulty, level] = HighestLayer(moment);

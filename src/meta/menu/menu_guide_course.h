@@ -88,7 +88,8 @@ struct GuidePointer {
     Ref<Object> Find(const GuideMoment& moment) const;  // Null if the control is not there now.
 };
 
-// Reached: even if the player got there without the guide. Later: it cannot be shown now, so the guide tries the next.
+// A goal is Reached even if the player got there without the guide. Later means that it cannot be shown now, so the
+// guide tries the next goal.
 enum class GoalState { Open, Reached, Later };
 
 struct GuideGoal {
@@ -97,7 +98,7 @@ struct GuideGoal {
     std::vector<GuidePointer> way;
     std::function<void(const GuideMoment&)> act = {};  // Called on the bare menu, for a goal without a way.
     int wins = 0;                                      // The wins that this goal and all after it need.
-    bool untilReached = false;                         // A tap on the last control does not complete the goal.
+    bool untilReached = false;                         // Only `state` completes the goal, not a tap.
 };
 
 // The goals of the guide through the menu, in the order in which a new player is led to them.

@@ -73,7 +73,7 @@ void MenuHall::Updated() {
     Frame();
 }
 
-// The village turns with the hall, the valley stays.
+// The village and the woods turn with the hall; the valley does not.
 void MenuHall::Draw(DrawList& list) {
     GetScope().Get<Surroundings>() = EveningLight();
     list.DrawUnplaced(_sky, _skyColors, 1);

@@ -50,7 +50,7 @@ bool IsOpenTo(Scope& player, const MenuPage& page) {
 
 void TellWhenItOpens(Scope& menu, const MenuPage& page) {
     const int wins = PlayerScope(menu).Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
-    if (page.wins <= wins) return;  // The page never opens.
+    if (page.wins <= wins) return;  // With enough wins, only pages that never open are closed.
     HintView::ShowHint(menu, "再胜利{0}场后开放{1}",
                        {std::to_string(page.wins - wins), menu.Need<Localization>().GetLocalizedStr(page.name)});
 }

@@ -2,5 +2,5 @@
 
 class Scenes;
 
-// The place between the matches: the player's hall, and the pages before it.
+// Describes the scene between the matches: the player's hall, with the menu's pages in front of it.
 void DescribeMenuScene(Scenes& scenes);

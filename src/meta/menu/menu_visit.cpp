@@ -88,8 +88,8 @@ void MenuVisit::Destroyed() {
     if (auto* mails = PlayerScope(GetScope()).Find<MailManager>()) mails->OnMenuLeft();
 }
 
-// "StoryMapPanel/7/" after a lesson, and "StoryMapPanel/7/PlayRewards" after one that was passed for the first time.
-// "ExternalSettingsPanel/" after another language was chosen there.
+// Opens the page that MenuRedirect names: "StoryMapPanel/7/" after a lesson, "StoryMapPanel/7/PlayRewards" after one
+// that was passed for the first time, or "ExternalSettingsPanel/" after another language was chosen there.
 void MenuVisit::FollowRedirect() {
     constexpr std::string_view Panel = "StoryMapPanel/";
     const std::string redirect = std::exchange(GetScope().Need<LoadingManager>().MenuRedirect, {});
@@ -111,7 +111,7 @@ Task<> MenuVisit::Refresh(Scope& player) {
     SendLateResults();
 }
 
-// Repeats until the player leaves the menu.
+// Tries every 30 seconds until the player leaves the menu.
 Task<> MenuVisit::SendLateResults() {
     constexpr double SecondsBetween = 30;
     for (;;) {
@@ -120,7 +120,8 @@ Task<> MenuVisit::SendLateResults() {
     }
 }
 
-// The backend reports a change only once, so it is asked only when there is a screen to show it.
+// Asks whether the player's division has changed, and queues the screen that tells him. The backend reports a change
+// only once, so it is asked only in the menu.
 Task<> MenuVisit::CheckUserDivision(Scope& player) {
     auto& division = player.Need<UserDivision>();
     const int64_t periodEnd = GetNextDivisionSettlement(player.Need<ServerTimeManager>().GetCurrentTimeStamp());

@@ -11,7 +11,8 @@ class Scope;
 // late rewards, and sends late match results.
 class MenuVisit : public Component {
 public:
-    bool IsAccountFresh() const { return _isAccountFresh; }  // Fetched, as far as the server has answered.
+    // True once the account has been refreshed, even if the server has not answered every request.
+    bool IsAccountFresh() const { return _isAccountFresh; }
 
     RECORD(MenuVisit)
 

@@ -19,14 +19,14 @@ namespace {
 
 using Key = UserRemoteDataUtils::Key;
 
-// How many things wait; 0 for none.
+// What a RedPoint can ask of the account. `count` returns how many things wait for the player.
 struct Question {
     std::string_view of;
     int (*count)(Scope& player);
     bool isCounted = false;  // Shows the count instead of a dot.
 };
 
-// The answer of a manager; 0 if the player does not have it yet.
+// Asks one of the player's managers. 0 while the player has no such manager.
 template <typename Manager, typename Answer>
 int AskFor(Scope& player, Answer answer) {
     const auto* manager = player.Find<Manager>();

@@ -76,7 +76,7 @@ void GameSceneBornAnim::Started() {
     GetScope().Need<IntroLook>() = {};
 }
 
-// Whether the player returns to a match with others, which goes on meanwhile.
+// Whether the player rejoins a match in a room, which goes on during the intro.
 bool GameSceneBornAnim::IsReturn() const {
     const auto* last = PlayerScope(GetScope()).Find<LastMatch>();
     return last && last->HasRejoined() && GetScope().Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom();
@@ -166,7 +166,7 @@ void GameSceneBornAnim::Finish() {
         .Unscaled();
 }
 
-// A new town waits until the player starts it, unless it is shared.
+// Opens the view from which the player starts a new town. Scripted matches, lessons and online maps have none.
 void GameSceneBornAnim::OfferStart() {
     const auto& match = GetScope().Need<MatchView>();
     if (!match.Read<BuildingModel>().GetHeadquarter(match.Read<MatchSetup>().localPlayerId))

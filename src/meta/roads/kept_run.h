@@ -10,7 +10,7 @@ struct KeptRun {
     enum class State {
         Absent,
         Found,
-        Unreadable,  // Perhaps only at the moment: never replace it unasked.
+        Unreadable,  // Perhaps only for now, so never overwrite the run without asking.
     };
 
     State state = State::Absent;

@@ -7,7 +7,7 @@
 #include "engine/base/owner.h"
 #include "engine/task/task.h"
 
-// Something to do before a match can begin. Its weight is its share of the whole.
+// A task to finish before a match can begin. `weight` is its share in LoadingPercent.
 struct LoadingStep {
     std::string name;
     int weight;

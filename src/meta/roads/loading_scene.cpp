@@ -81,7 +81,7 @@ void LoadingScene::GiveUp() {
          .confirmCall = [&scenes] { scenes.Load(MenuSceneName); }});
 }
 
-// "Lowmarsh · Day 31"
+// Shows the map's name and, for a saved run, its day: "Lowmarsh · Day 31".
 void LoadingScene::ShowTown() {
     const auto& texts = GetScope().Need<Localization>();
     std::string town = texts.GetLocalizedStr(MapNameKey(GetScope().Need<Configurator>(), _match.setup.mapId));
@@ -100,7 +100,7 @@ void LoadingScene::Updated() {
     if (!_showLoadingFinished && isReady && Now() - _startLoadingTime > MinLoadingTime) ShowContinue();
 }
 
-// The bar shows the time, not the real progress: loading seldom takes longer.
+// The bar shows how much of MinLoadingTime has passed, not the real progress: loading seldom takes longer.
 void LoadingScene::ShowProgress() {
     const auto& texts = GetScope().Need<Localization>();
     const float part = std::clamp(float(Now() - _startLoadingTime) / MinLoadingTime, 0.0f, 1.0f);

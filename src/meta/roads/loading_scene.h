@@ -11,7 +11,8 @@
 
 class Scenes;
 
-// Prepares the next match behind a bar and changing tips. When all is there, a tap leads into it.
+// Prepares the next match behind a progress bar and changing tips. When everything is loaded, the player taps to enter
+// the match, unless he has tapped before.
 class LoadingScene : public Component {
 public:
     Ref<CanvasGroup> LoadingCanvas, ContinueCanvas;

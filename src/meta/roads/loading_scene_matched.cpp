@@ -22,7 +22,7 @@ namespace {
 
 constexpr double ReportLoadingInterval = 0.5;
 constexpr double UsualLoadingTime = 8;  // Seconds. After that the player may leave.
-constexpr int MostAttempts = 3;         // To join the room.
+constexpr int MostAttempts = 3;         // Failures to join the room before the game gives up.
 
 }  // namespace
 
@@ -83,7 +83,7 @@ Task<> LoadingSceneMatched::ReportLoading() {
     if (!_isLeaving) ShowNotice(members);
 }
 
-// A returning player reads nothing until it is known whether the match is running or still loading.
+// A returning player sees no text until the server tells whether the match is running or still loading.
 void LoadingSceneMatched::ShowNotice(const std::vector<RemoteServer::Progress>& members) const {
     if (_room->IsRunning()) return noticeText->SetKey("rooms_entering");
     std::string names;

@@ -16,7 +16,8 @@
 class Scenes;
 
 // Prepares the match of a room, and shows each member's progress. When all are ready, it begins for all. A player who
-// is ready reads who is missing. After the usual time he may leave: the menu leads back into the match.
+// is ready sees the names of those who are still loading. After the usual loading time he may leave, and can return to
+// the match from the menu.
 class LoadingSceneMatched : public Component {
 public:
     Ref<Object> LoadingCardsHolderTop, LoadingCardsHolderBottom;

@@ -20,7 +20,7 @@
 
 namespace {
 
-// Opens the panel, and does not wait for it.
+// Opens the panel without waiting until it closes.
 Task<> RevealLeaderBuffs(Scope& app, std::vector<int> buffs) {
     if (!buffs.empty()) app.Need<EUIViewManager>().Show<RandomBuffPanel>("random_buff_panel", std::move(buffs));
     co_return;
@@ -37,7 +37,8 @@ Task<> PrepareMatch(const Owner&, Scope& app, PreparedMatch& match) {
     match = app.Need<LoadingManager>().PrepareMatch();
 }
 
-// On a map with a guide, all players have the default cards, because the guide's texts assume them.
+// Sets the rules of the map's guide, if there is one. All players then have the default cards, because the guide's
+// texts assume them.
 Task<> TakeGuide(Scope& app, PreparedMatch& match) {
     const auto& tables = app.Need<Configurator>();
     const MapConfig* map = tables.Get<MapConfig>().At(match.setup.mapId);

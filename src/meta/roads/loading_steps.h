@@ -6,8 +6,9 @@ class Scope;
 struct PreparedMatch;
 
 // The steps that prepare the next match, as the app's LoadingManager describes it. The last step hands `match` over to
-// the LoadingManager. `match` must live as long as `owner`. Waiting steps end with `owner`.
+// the LoadingManager. `match` must live as long as `owner`, because the steps write to it until `owner` ends.
 std::vector<LoadingStep> MatchLoadingSteps(const Owner& owner, Scope& app, PreparedMatch& match);
 
-// The remaining steps for a match in a room. The caller hands the match over when all members are ready.
+// The steps for a match in a room, whose setup is already in `match`. The caller hands `match` to the LoadingManager
+// when all members are ready.
 std::vector<LoadingStep> RoomLoadingSteps(Scope& app, PreparedMatch& match);

@@ -56,7 +56,8 @@ MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
         if (!std::exchange(_hasEnded, true)) ShowLostMatch(lost.wasElsewhere);
     });
     const bool isPlayBack = scene.Need<MatchView>().Read<MatchSetup>().isPlayBack;
-    if (isPlayBack) scene.Need<EventBus>().Listen<SET_GAME_OVER>(*this, end);  // A replayed lesson has no guide.
+    // In a lesson, the guide decides what follows the town's fall. A replayed lesson has no guide, and ends here.
+    if (isPlayBack) scene.Need<EventBus>().Listen<SET_GAME_OVER>(*this, end);
     KeepUnfinished();
 }
 
@@ -108,7 +109,8 @@ void MatchOutcome::OfferAnotherTry(const std::string& advice) {
          .title = texts.Translate("城镇中心陷落了")});
 }
 
-// If restoring the backup fails, as on a full disk, the offer is repeated as long as there is a backup.
+// Continues the town from its backup. If restoring it fails, as on a full disk, repeats the offer as long as there is a
+// backup.
 Task<> MatchOutcome::TryAgain() {
     const auto& end = _scene.Need<MatchView>().Read<MatchEnd>();
     try {
@@ -124,7 +126,7 @@ Task<> MatchOutcome::TryAgain() {
     OfferAnotherTry(_scene.Need<Localization>().Translate("城镇未能保存，请检查磁盘空间"));
 }
 
-// If the panel can't be shown, leads back to the menu, where a saved town can still be continued.
+// Shows the result. If its panel can't be shown, leads back to the menu, where a saved town can still be continued.
 Task<> MatchOutcome::ShowEnd() {
     try {
         co_await OpenPanel();
@@ -135,7 +137,8 @@ Task<> MatchOutcome::ShowEnd() {
     }
 }
 
-// Without an account, or in a replay, there is no endless run to credit: the panel of a normal match opens.
+// An endless run has panels of its own. Without an account, or in a replay, there is no run to credit, so the panel of
+// a normal match opens.
 Task<> MatchOutcome::OpenPanel() {
     const auto& match = _scene.Need<MatchView>();
     const bool win = match.Read<MatchEnd>().IsGameWin();
@@ -150,8 +153,8 @@ Task<> MatchOutcome::OpenPanel() {
     return _scene.Need<EUIViewManager>().ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(false);
 }
 
-// Ends the match as a defeat. There is only a message for a battle, which has no result without its server, and for a
-// match that the player continued on another device, which has the result.
+// Ends the match as a defeat. Shows only a message for a battle, whose result is lost with its server, and for a match
+// that the player continued on another device.
 void MatchOutcome::ShowLostMatch(bool wasElsewhere) {
     auto& match = _scene.Need<MatchView>();
     match.LockPause();

@@ -4,7 +4,7 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/image.h"
 
-// The menu comes out of the dark, and fades before a match.
+// Fades the menu in from black, and out before a match.
 class MenuSceneAnim : public Component {
 public:
     Ref<Image> imgBlackCover;

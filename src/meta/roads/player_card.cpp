@@ -18,7 +18,7 @@ void PlayerCard::Created() {
     ProgressItem->SetProgress(0);
 }
 
-// Called each second by the room, which itself reports a backend that does not answer.
+// The room calls this each second. A missing answer shows no hint here, because the room reports it.
 Task<> PlayerCard::SetPlayerInfo(PlayerInfo member) {
     if (!_currentUserInfo || _currentUserInfo->UserInfo->PlayerId != member.PlayerId) {
         const auto* profiles = GetScope().Find<UserInfoClient>();

@@ -19,7 +19,8 @@ public:
     Ref<Object> ProgressHolder;
     Ref<ProgressBar> ProgressItem;
 
-    // The profile of a room's member is fetched once. A matched player comes with all that is shown.
+    // The first overload fetches the profile of a room's member, once per member. A RoomPlayerInfo contains all that
+    // the card shows.
     Task<> SetPlayerInfo(PlayerInfo member);
     void SetPlayerInfo(const LoadingManager::RoomPlayerInfo& player);
 

@@ -44,7 +44,7 @@ void RandomBuffNode::ShowIcon(Image& slot, int leaderBuffId) const {
     if (buff) slot.SetSprite(GetScope().Need<PrefabManager>().GetGameBuffIconSprite(buff->icon));
 }
 
-// In each pass, the icon moves through the window from above.
+// Moves an icon through the window from above, once in each pass.
 void RandomBuffNode::ShowPass(Image& slot, float passes) const {
     const float part = passes < 0 ? 0 : passes - std::floor(passes);
     slot.GetRectTransform().SetAnchoredPosition({0, _way * (1 - 2 * part)});

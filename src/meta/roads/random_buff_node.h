@@ -16,7 +16,7 @@ public:
     Curve easeCurve = Curve::Straight({{0, 0}, {1, 1}});
     float scrollSpeed = 1000;  // Units a second.
 
-    // Other icons pass `loops` times before it stops.
+    // The reel turns `loops` times before it stops at the buff.
     void Init(int leaderBuffId, int loops);
 
     void OnClick();
@@ -30,6 +30,6 @@ private:
     void ShowPass(Image& slot, float passes) const;
     void OnScrollComplete(int leaderBuffId);
 
-    float _way = 0;  // From the window's middle to where an icon is just outside.
+    float _way = 0;  // How far from the window's middle an icon is just outside.
     bool _showIcon = true;
 };

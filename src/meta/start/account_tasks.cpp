@@ -22,7 +22,7 @@ Scope& SignedIn(Scope& app) { return app.Need<AccountStateManager>().AccountScop
 
 RequestOutcome Outcome(bool hasSucceeded) { return {hasSucceeded ? RequestResult::Succeed : RequestResult::NeedRetry}; }
 
-// For work that needs no answer from a server.
+// Wraps work that needs no answer from a server.
 Task<RequestOutcome> Once(Scope& app, void (*work)(Scope&)) {
     work(app);
     co_return Outcome(true);
@@ -46,12 +46,13 @@ Task<RequestOutcome> ChooseSettings(Scope& app) {
     LogInfo("DeviceScore: {}", score.reply);
     auto& settings = app.Need<SettingsUtil>();
     settings.ConstructSettingFromDeviceScore(score.reply, isIphone);
-    settings.GameSettingsChangedAction.Raise();  // The title has read the old settings.
+    settings.GameSettingsChangedAction.Raise();  // The title screen still has the old settings.
     ApplyPictureQuality(app);
     co_return Outcome(true);
 }
 
-// A new player is asked for a name, which creates his profile. The question waits until he has closed the news.
+// Fetches the player's profile. A new player is asked for a name, which creates his profile. The question waits until
+// he has closed the news.
 Task<RequestOutcome> FetchProfile(Scope& app) {
     constexpr double SecondsBetweenLooks = 0.1;
     Scope& account = SignedIn(app);

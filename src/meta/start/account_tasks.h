@@ -2,7 +2,7 @@
 
 #include "meta/start/game_start_task.h"
 
-// Reports the start to the analytics. Run it after the services, which know the device's id.
+// Reports the start to the analytics, which exist only after the services have started.
 GameStartTask AnalyticsTask(Scope& app);
 
 // The steps between the sign-in and the menu, which fetch all that the game must know of the player.

@@ -37,7 +37,8 @@ GameStartTask GameStartLoginTask::Row() {
             .atEnd = [this] { OnEnd(); }};
 }
 
-// Signs in automatically, or when the player has pressed the button. So only one attempt runs at a time.
+// Signs in automatically, or after the player has pressed the button. Presses during an attempt are ignored, so that
+// only one attempt runs at a time.
 Task<RequestOutcome> GameStartLoginTask::SignIn() {
     constexpr float LongestWait = 10;  // Seconds.
     const RequestOutcome SignedIn = {RequestResult::Succeed};
@@ -77,14 +78,15 @@ bool GameStartLoginTask::TellSignOut() {
     return reason.has_value();
 }
 
-// The player has closed the login window, or a window has told him why he cannot sign in.
+// True if the player needs no message: he has closed the login window, or another window has told him why he cannot
+// sign in.
 bool GameStartLoginTask::HasWindowOfItsOwn(const LoginFailure& failure) {
     return failure.Error == LoginErrorCode::Cancelled || failure.Error == LoginErrorCode::PlayerHasBeenBanned ||
            failure.Error == LoginErrorCode::AccountDeactivating;
 }
 
-// A refused password ends the login, but leaves its window open. There the player can still sign in, register, or close
-// it. Waits until the window is closed; true if there was one.
+// A refused password ends the login, but leaves its window open. There the player can still sign in or register. Waits
+// until he has done so or has closed the window; true if there was one.
 Task<bool> GameStartLoginTask::HasTriedAgain() {
     constexpr float SecondsBetweenLooks = 0.1f;
     const auto& accounts = GetScope().Need<AccountStateManager>();

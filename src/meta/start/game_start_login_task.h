@@ -8,8 +8,8 @@
 #include "online/accounts/session/login_result.h"
 #include "view/ui/widgets/basic/label_link_handler.h"
 
-// The step that signs the player in. Automatic if he has agreed to the terms; otherwise he ticks a box and presses a
-// button first.
+// The step that signs the player in. This is automatic if he has agreed to the terms, unless the game must first
+// explain a sign-out. Otherwise he agrees and presses a button first.
 class GameStartLoginTask : public Component {
 public:
     static constexpr std::string_view Key = "SIGN_IN";

@@ -42,7 +42,7 @@ void GameStartTaskSystem::AwaitQuickAnswer() {
     if (_skipsPicture) GetScope().Need<App>().SkipPicture();
 }
 
-// True if the next step can begin at once.
+// Starts the current step or checks on it. True if the next step can begin at once.
 bool GameStartTaskSystem::GoOn() {
     if (IsTaskAllFinished()) {
         _running = false;
@@ -62,8 +62,8 @@ void GameStartTaskSystem::EndTask() {
     if (task.atEnd) Guarded(task.key, task.atEnd);
 }
 
-// A request that throws can be tried again, unless it has ended with its account. So it waits for the next frame: by
-// then the start has gone back to an earlier step.
+// Runs the current step's request. If it throws, the player is told a frame later: if it failed because the account has
+// ended, the start has gone back to an earlier step by then, and ignores the failure.
 Task<> GameStartTaskSystem::RequestOperation() {
     const int request = ++_requests;
     _askedAt = GetScope().Need<FrameClock>().RealTime();

@@ -12,7 +12,8 @@
 // Runs the steps of the start-up one after the other. When one fails it tells the player, who can try again.
 class GameStartTaskSystem : public Component {
 public:
-    float checkDuration = 0.1f;  // Seconds between two looks at the running step. With 0 the next one follows at once.
+    // Seconds between two looks at the running step. With 0, it looks each frame, and the next step begins at once.
+    float checkDuration = 0.1f;
 
     GameStartTasks gameStartTaskList;
     std::function<void()> onAllTaskFinished;

@@ -50,8 +50,9 @@ Task<DynamicConfig> FirstOf(Task<DynamicConfig> earlier, Task<DynamicConfig> lat
     co_return co_await std::move(latest);
 }
 
-// Each try gives up after two seconds, but over a slow line its answer still comes. `oldest` keeps that request, so
-// that later tries can use its answer. They also ask again, because the answer may have been lost.
+// Asks for the server's configuration. Each try gives up after two seconds, but over a slow line its answer may come
+// later. So `oldest` keeps the request, and later tries can use its answer. They also ask again, because the answer may
+// have been lost.
 Task<RequestOutcome> InitDynamicConfig(Scope& app, std::shared_ptr<std::optional<Task<DynamicConfig>>> oldest) {
     constexpr double Patience = 2;  // Seconds.
     auto& sdk = PandrelService::GetSdk(app);

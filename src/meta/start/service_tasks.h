@@ -6,8 +6,8 @@
 #include "engine/task/task.h"
 #include "meta/start/game_start_task.h"
 
-// Prepares the game's server, such as the one inside the game, and returns its address. After a failure it is called
-// again.
+// How the app reaches the game's server. `open` prepares the server, such as the one inside the game, and returns its
+// address. After a failure `open` is called again.
 struct ServerRoad {
     std::function<Task<std::string>()> open;
 };
@@ -15,7 +15,8 @@ struct ServerRoad {
 // Puts the server's address into the app's ServiceSettings.
 Task<> ReachServer(Scope& app);
 
-// The steps before the updates: the network, the services, the player's consent, and the server's configuration.
+// The steps before the updates: the network, the services, the analytics, the player's consent, and the server's
+// configuration.
 GameStartTasks ServiceTasks(Scope& app);
 
 // Shows the server's announcements if the latest is unread. Does not wait until the player has read them.

@@ -21,7 +21,8 @@ SignInRoad::SignInRoad(Scope& app) : _app(app) {
     events.OnShowPrivacyPolicy.Listen(*this, [&app] { StartGameScene::ShowPrivacyPolicyView(app); });
 }
 
-// A signed-out player must agree to the terms again, unless another account is already signed in.
+// Leads from any scene to the start scene. A signed-out player must agree to the terms again, unless another account is
+// already signed in.
 Task<> SignInRoad::GoBack() {
     _isWayBack = true;
     if (!_app.Need<AccountStateManager>().HasLoggedIn()) _app.Need<Preferences>().Erase(Consts::AgreePrivacyPolicyKey);

@@ -6,7 +6,8 @@
 
 // Progress from day to day: achievements, beginner tasks, attendance, the battle pass. Bit 0 is the lowest bit.
 
-// The progress of one achievement. ConfigId is its row. Target is the building, map or hero that it counts, if any.
+// The progress of one achievement. ConfigId is its row. Target is the thing that it counts, such as a building or an
+// enemy, or empty.
 struct UserAchievement {
     int64_t PlayerId = 0;
     int ConfigId = 0;

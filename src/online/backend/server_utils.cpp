@@ -31,7 +31,8 @@ void ServerUtils::Tell(std::string_view text) {
     if (!text.empty()) OnHint.Raise(std::string(text));
 }
 
-// A refusal without an error number counts as no answer, because 0 would mean success.
+// Turns a failure into an ErrorKind, and can explain it to the player. A refusal without an error number counts as no
+// answer, because 0 would mean success.
 ErrorKind ServerUtils::Explain(const Errors::ApiException& failure, Hints hints) {
     const auto error = ErrorKind(failure.Result.Error);
     if (!failure.IsRefusal || error == ErrorKind::SUCCESS) return ExplainNoAnswer(failure, hints);

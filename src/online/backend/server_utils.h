@@ -62,7 +62,7 @@ public:
         co_return Reply();
     }
 
-    // Unix time, and whether it is the server's. Without an answer it is the device's.
+    // Whether the server has answered, and the Unix time: the server's, or without an answer the device's.
     Task<std::pair<bool, int64_t>> GetCurrentTimeStamp(Hints hints = Hints::Shown);
     Task<std::pair<bool, int64_t>> GetCurrentTimeStampMillisecond();
     int64_t GetCurrentTimeStampLocal() const;

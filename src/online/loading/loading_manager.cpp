@@ -248,8 +248,8 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
     AskForLoadingScene({.withTransition = true, .isOnline = true}, false);
 }
 
-// The backend pays for each start only once, so all devices of a player must use the same start, even after he rejoins.
-// If a server sends no sensible start, this is the current time.
+// The time at which the room's match began. The backend pays for each such time only once, so all devices of a player
+// must use the same, even after he rejoins. If a server sends no sensible time, returns the current time.
 int64_t LoadingManager::CheckedStartOf(const ::RoomInfo& room) const {
     const int64_t now = Now(), start = StartOf(room);
     return start > now - Consts::SecondOneDay && start < now + Consts::SecondOneDay ? start : now;

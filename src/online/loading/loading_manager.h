@@ -117,8 +117,8 @@ public:
     void ResetRoomPlayerInfo();
     const RoomPlayerInfo* GetRoomPlayerInfo(int64_t playerId) const;
 
-    // The record to replay: the one from SetPlayBack, otherwise the player's own last match, or null. Only
-    // StartPlayBack uses it; every other way into a match ignores it.
+    // The record to replay: the one from SetPlayBack, otherwise the player's own last match, or null. A match is a
+    // replay only if StartPlayBack begins it.
     const MatchRecord* PlayBackRoomInfo() const;
     void SetPlayBack(MatchRecord record) { _playBackRoom = std::move(record); }
     void KeepLastMatch(MatchRecord record);

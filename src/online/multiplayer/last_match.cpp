@@ -59,8 +59,8 @@ Task<> LastMatch::TellThatItIsMissed(int64_t roomId) {
     OnMissed.Raise(isBattle ? std::optional(battle.reply) : std::nullopt);
 }
 
-// If the menu has already found the match, the player was asked about it. If this device has entered no match, only a
-// battle on another device counts: a shared match may just be waiting for its result.
+// Returns false if the menu has already found the match, because the player was asked about it. If this device has
+// entered no match, only a battle on another device counts: a shared match may just be waiting for its result.
 Task<bool> LastMatch::LookElsewhere(int64_t roomId) {
     if (_running) co_return false;
     const auto found = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(RoomId()), Hints::Hidden);

@@ -69,8 +69,9 @@ Task<> RemoteServer::LeaveItToOtherDevice() {
     for (; _isElsewhere && !_isOver; co_await _mainThread.Delay(1)) _app.Need<EventBus>().Dispatch<ON_MATCH_MOVED>();
 }
 
-// The room names its server's own address, which cannot be reached from beyond a router. The second attempt uses the
-// host of the backend instead.
+// First tries the address that worked last or, if there is none, the one that the room names. Then tries the room's
+// address or, if that was the first, the backend's host. A server behind a router names an address that cannot be
+// reached from outside.
 Task<bool> RemoteServer::ConnectToKcp() {
     const std::optional<UdpAddress> named = UdpAddress::Parse(_room.TurnUrl);
     if (!named) co_return false;
@@ -82,7 +83,8 @@ Task<bool> RemoteServer::ConnectToKcp() {
     co_return co_await ConnectTo(next);
 }
 
-// A silent name server can take half a minute. Neither the match nor the app's end waits for the lookup.
+// Returns the room server's address at the backend's host. Waits three seconds at most, because a silent name server
+// can take half a minute.
 Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {
     constexpr double LongestLookup = 3;
     const auto* client = _app.Find<GameMatchClient>();
@@ -96,7 +98,7 @@ Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {
     co_return named;
 }
 
-// Never throws, even after a malformed reply, so that there is always another attempt.
+// Connects and enters the room. Never throws, even after a malformed reply, so that there is always another attempt.
 Task<bool> RemoteServer::ConnectTo(UdpAddress address) {
     try {
         const bool isThere = co_await _services.Start(address, _playerId);
@@ -233,7 +235,7 @@ void RemoteServer::AskForMissing() {
         _services.RequestGrabFrameSyncData({_room.RoomId, _missing->next, _missing->last});
 }
 
-// A piece covers all frames up to its last one. Frames without commands are left out.
+// Adds a piece of the missing frames. It covers all frames up to its last one, but leaves out frames without commands.
 void RemoteServer::TakeMissed(const std::vector<FrameData>& frames) {
     if (!_missing) return;
     for (const FrameData& frame : frames) {

@@ -33,7 +33,7 @@ public:
 
     const RoomInfo& Room() const { return _room; }
     bool IsInRoom() const { return _isInRoom; }
-    // Attempts to connect since the player was last in the room.
+    // Failed attempts since the player was last in the room.
     int FailedAttempts() const { return _failedAttempts; }
 
     // How far a member has loaded the match. ReportLoading sends the player's own progress and returns that of all

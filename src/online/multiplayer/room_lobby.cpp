@@ -65,7 +65,7 @@ Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
     co_return joined.error;
 }
 
-// The answer to joining was lost. If the player is in the room all the same, the others may begin with him.
+// Called when the answer to joining was lost: if the player is in the room all the same, the others may begin with him.
 Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), Hints::Hidden);
     if (!room.Succeeded()) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
@@ -74,7 +74,7 @@ Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
     co_return ErrorKind::SUCCESS;
 }
 
-// The match that has begun there may be the player's own.
+// Leads back into the match that has begun in the room, if it is the player's own.
 Task<ErrorKind> RoomLobby::RejoinRoom(int64_t roomId) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Hidden);
     auto way = ErrorKind::ROOM_IN_GAMING;
@@ -145,7 +145,8 @@ Task<CallOutcome<bool>> RoomLobby::AskToLeave(Hints hints) {
     co_return left.error == ErrorKind::NO_ROOM ? CallOutcome<bool>{true} : left;
 }
 
-// Looks for the match as if the game had been closed in the room, because other servers may answer false for no reason.
+// Called when a match seems to have begun before the player could leave its room. Looks for that match, because other
+// servers may answer false for no reason.
 Task<> RoomLobby::StayOutOfMatch(int64_t roomId) {
     Enter(std::nullopt);
     _account.Need<Preferences>().SetString(PlayerKey(_account, EnteredRoomKey), std::to_string(roomId));
@@ -258,8 +259,8 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
 
 // Entering the match
 
-// Called by each look until the game loads the match. A player who already plays a match of his own is not torn out of
-// it: the menu asks him later.
+// Loads the match that has begun. Each look calls this until the game loads it. A player who already plays a match of
+// his own is not torn out of it: the menu asks him later.
 Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (_account.Need<LoadingManager>().IsInGameScene()) {
         _lastMatch.Begin(room.RoomId);
@@ -291,8 +292,8 @@ Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
 
 Task<ErrorKind> RoomLobby::Rejoin(RoomInfo room) { return LoadConnectionGameScene(std::move(room), false); }
 
-// For a game that was closed while the player was in a room or waited for a battle. The others still saw him there, so
-// a match may have begun with him, or even ended.
+// Puts the player back into the room in which he was when the game was closed. The others still saw him there, so a
+// match may have begun with him, or even ended.
 Task<> RoomLobby::ReturnToRoom() {
     const std::string entered = _account.Need<Preferences>().GetString(PlayerKey(_account, EnteredRoomKey));
     int64_t roomId = -1;

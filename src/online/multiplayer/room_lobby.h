@@ -59,8 +59,8 @@ public:
 
     Event<> OnNewGame;  // A match begins that the player has not entered before.
 
-    // The match that the player was in when the game was closed, if it still runs. If he was in a room before its
-    // match, he first returns to that room.
+    // Returns the last match that began with the player, if it still runs. If the game was closed while he was in a
+    // room whose match had not begun, first puts him back into that room.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
     Task<ErrorKind> Rejoin(RoomInfo room);  // OtherMatchRules if this version cannot join.
 

@@ -22,7 +22,8 @@ const T& DrawFrom(const std::vector<T>& choices, SeededRandom& random) {
     return choices[size_t(random.Next()) % choices.size()];
 }
 
-// An endless difficulty has higher levels than any map lists. Such levels use the maps of the highest listed level.
+// The maps for a level of the difficulty. An endless difficulty has higher levels than any map lists; these use the
+// maps of the highest listed level.
 std::vector<const MapConfig*> MapsFor(const Configurator& tables, const MultiPlayerMapConfig& row, int level) {
     std::vector<const MapConfig*> maps;
     int highest = 0;

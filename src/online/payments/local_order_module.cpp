@@ -67,7 +67,7 @@ void LocalOrderModule::RestorePendingOrders() {
     Save();
 }
 
-// Only logs errors, because no payment may fail when the disk is full.
+// Stores the history. Only logs errors, because no payment may fail when the disk is full.
 void LocalOrderModule::Save() const {
     Guarded("The history of payments is not saved",
             [&] { _files.WriteObject(_orders, _files.InternalPath(HistoryFile)); });
@@ -89,7 +89,7 @@ Task<> LocalOrderModule::ForgetPayingOrder(int returns) {
     if (returns == _returns && payingOrder && !payingOrder->orderId.empty()) payingOrder.reset();
 }
 
-// A damaged file is renamed, not deleted. A damaged file of an earlier version is ignored.
+// Reads the history. A damaged file is renamed, not deleted. A damaged file of an earlier version is ignored.
 LocalOrders LocalOrderModule::Load() const {
     const auto load = [&]<typename T>(const std::filesystem::path& path, T) {
         return JsonUtil::UnlessDamaged(path, [&] { return std::optional(_files.ReadObject<T>(path).value_or(T())); });

@@ -29,7 +29,7 @@ void SortNewestFirst(std::vector<ClientOrder>& orders) {
     std::ranges::stable_sort(orders, std::greater(), [](const ClientOrder& order) { return order.Order.Created_at; });
 }
 
-// Stores whose payments can be matched with the service's orders.
+// Whether the store's payments can be matched with the service's orders.
 bool IsFiltered(UniversalSdkType store) {
     return store == UniversalSdkType::Apple || store == UniversalSdkType::ShangYou ||
            store == UniversalSdkType::GooglePlay || store == UniversalSdkType::GlobalAggregation;
@@ -61,7 +61,7 @@ Task<RestoredOrderResult> OrderRestore::RestoreOrders() {
     co_return RestoreOrdersResult{std::move(orders), std::move(native)};
 }
 
-// Empty if the store does not answer. The next restore then asks again.
+// Asks the store for the player's payments. Empty if the store does not answer: the next restore then asks again.
 Task<std::vector<LegacyOrder>> OrderRestore::FetchNativeOrders(int64_t userId) {
     constexpr double MostSeconds = 40;
     if (const auto known = _legacyOrdersCache.find(userId); known != _legacyOrdersCache.end()) co_return known->second;
@@ -83,7 +83,7 @@ Task<std::vector<LegacyOrder>> OrderRestore::FetchNativeOrders(int64_t userId) {
 }
 
 // Claims payments that the service has not heard of, and lets the store forget delivered ones. Payments that match none
-// of these orders stay in the store: their owner may still sign in here.
+// of `orders` stay in the store, because their owner may still sign in here.
 Task<std::vector<Order>> OrderRestore::Patch(std::vector<LegacyOrder> native, std::vector<ClientOrder> orders) {
     std::erase_if(native, [](const LegacyOrder& payment) { return payment.PurchaseToken.empty(); });
     LogInfo("ordersWithPurchaseToken.Count: {}", native.size());

@@ -48,7 +48,7 @@ std::optional<int64_t> OrderIdOf(const ParamPay& payment) {
     return TypeParse::TryParse(payment.orderId, id) ? std::optional(id) : std::nullopt;
 }
 
-// A store may report before an order that it has already taken a payment. Returns that payment, or "".
+// The payment that the store had taken before this order was created, if its answer names one; otherwise "".
 std::string FindParamPay(const std::string& prePayExtra) {
     struct Extra {
         RawJson ParamPay;
@@ -69,7 +69,7 @@ std::optional<OrderBook::PaidOrder> ReadPaidOrder(const std::string& paramPay) {
     return std::nullopt;
 }
 
-// Nullopt while the order may still become claimable.
+// Nullopt while the order may still be delivered.
 std::optional<PurchaseResult> OutcomeOf(const Order& order) {
     switch (order.Status) {
         case OrderStatus::New:
@@ -212,7 +212,7 @@ Task<Payment::NativePurchaseResult> Payment::CallNativePurchase(OwnerRef player,
     }
 }
 
-// Retries, because the service may hear of a payment later than the player does.
+// Claims a paid order. Retries, because the service may hear of a payment later than the player does.
 Task<PurchaseResult> Payment::ClaimPatiently(OwnerRef player, OrderBook::PaidOrder paid, int mostAttempts) {
     constexpr double PauseSeconds = 2;
     for (int attempt = 1;; ++attempt) {

@@ -21,7 +21,7 @@ namespace {
 const ThrottleConfig ListingThrottle{
     .Tag = "Pay", .DetectTimes = 1000, .LimitCounts = 3, .BaseLockTime = 3000, .DeltaTimes = 3000};
 
-// Empty if the service names no product.
+// The product's id in the platform's store; empty if the service names none.
 std::string ProductIdOf(const SKU& sku) {
     const auto config = JsonHelper::ParseJson<GenericItemConfig>(sku.Item_config.value_or(""));
     return config ? config->productId.value_or("") : "";

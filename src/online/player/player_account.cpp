@@ -111,7 +111,7 @@ void PlayerAccount::FollowCalendar() {
         [this] { return FetchNewSeason(); });
 }
 
-// Rewards that are left from the old season come by mail.
+// Also fetches the mails, because rewards that are left from the old season come by mail.
 Task<bool> PlayerAccount::FetchNewSeason() {
     const bool isFetched = co_await _account.Need<UserBattlePassManager>().FetchUserBattlePassInfo();
     if (isFetched) _account.Need<MailManager>().GetMailsFromServer();

@@ -20,7 +20,7 @@ class PlayerAccount : public Owner {
 public:
     explicit PlayerAccount(Scope& account);
 
-    // Fetches the profile, then takes all steps up to `last`. After a failure, the next call continues there.
+    // Fetches the profile, then takes all steps up to `last`. If a step fails, the next call begins with it.
     // NO_USER_RECORDS means a new player, who needs a name first (PlayerProfile::AddUserInfo).
     Task<ErrorKind> Fetch(AccountStep last = AccountStep::FETCH_BATTLE_PASS_DATA);
     bool IsFetched() const { return _nextStep == _steps.end(); }
@@ -28,7 +28,8 @@ public:
     // Call it whenever the menu opens. Data that can't be fetched stays as it was.
     Task<> Refresh();
 
-    // Call it regularly while the menu is open: the server may be back, or a match that everybody has left may be over.
+    // Sends the results that still wait. Call it regularly while the menu is open: the server may be back, or a match
+    // that everybody has left may be over.
     Task<> SendLateResults();
 
 private:

@@ -25,7 +25,7 @@ struct RPCTimeoutException : std::runtime_error {
     RPCTimeoutException() : std::runtime_error("RPC timeout") {}
 };
 
-// Creates the HTTP client that all services share, and posts data with it.
+// Has the HTTP client of one connection to the services, and posts data with it.
 class HttpRPCTransport {
 public:
     // If the platform has no HTTP-DNS, ignores `useCustomDNS` and `policy` and uses the app's defaults.

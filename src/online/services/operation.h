@@ -15,7 +15,7 @@ enum class WhenOffline {
 struct OperationInfo {
     HttpMethod method = HttpMethod::Post;
     std::string_view path;
-    bool readsOnly = false;  // A POST that changes nothing, so it may reuse a connection.
+    bool readsOnly = false;  // A POST that can safely be sent twice, so it may reuse a connection.
     WhenOffline whenOffline = WhenOffline::Refuse;
     bool concernsSession = false;  // Starts, renews or ends a session; a refusal doesn't end one.
     std::string_view notFound;     // The message for a 404 with an error body like that of a 400.

@@ -15,7 +15,7 @@ public:
     static SdkContext From(Scope& app, std::string distroId, std::string gameLang, std::string version,
                            std::string gameId);
 
-    // From now on, changes also update the headers of `client`, which must live as long as they can happen.
+    // From now on, each change also updates the headers of `client`. So nothing may change after `client` has ended.
     HttpClient& PrepareHttpClient(HttpClient& client);
 
     const std::string& DistroId() const { return _values[Distro]; }

@@ -13,8 +13,9 @@
 struct ServiceSettings {
     static constexpr char EmbeddedId[] = "embedded", SessionFile[] = "Cache.json";
 
-    // For a server that the player has entered. If `pin`, the thumbprint of its root certificate, is given, only that
-    // root is trusted; otherwise the system's. Throws std::invalid_argument if the address or thumbprint is invalid.
+    // For a server that the player has entered. `pin` is the thumbprint of its root certificate. With a pin, only that
+    // root is trusted; without one, the system's roots are. Throws std::invalid_argument if the address or the pin is
+    // invalid.
     static ServiceSettings ForServer(const std::string& url, std::string_view pin = "");
 
     // Settings for the server inside the game. It keeps its id even if the port changes.

@@ -58,7 +58,8 @@ struct Agreement {
     RECORD(Agreement, Name, Url, IsAuthorized)
 };
 
-// The agreements that a player must accept. The privacy document has the same form.
+// The agreements between the game and its players. IsAuthorized marks those that need the player's consent. The privacy
+// document has the same form.
 struct AgreementInfo {
     std::string Id;
     std::string GameVersion;

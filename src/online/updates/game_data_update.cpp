@@ -39,7 +39,7 @@ struct GameData {
 
 std::string MarkOf(std::string_view name) { return "CONFIG_FILE_" + EncryptHelper::CustomHash(name); }
 
-// "Common.zip" is stored as "Common.json".
+// The name of the stored file: "Common.zip" becomes "Common.json".
 std::string NameOfKept(const CdnFileConfig& file) {
     constexpr size_t Extension = 4;
     if (!IsFileName(file.originName) || file.originName.size() <= Extension)
@@ -122,7 +122,8 @@ Task<GameDataUpdate::Files> GameDataUpdate::ReadKept(std::vector<CdnFileConfig> 
     co_return files;
 }
 
-// Files that have not arrived after the last attempt stay empty. Throws if a file can never arrive.
+// Downloads the files that are not stored. Files that have not arrived after the last attempt stay empty. Throws if a
+// file can never arrive.
 Task<GameDataUpdate::Files> GameDataUpdate::Download(Files files, ShowUpdate show) {
     constexpr int Attempts = 5;
     UpdateProgress progress;
@@ -174,7 +175,7 @@ Task<> GameDataUpdate::Use(Files files) {
     _app.Need<Localization>().Add(data.texts);
 }
 
-// If the disk is full, the files are downloaded again at the next start.
+// Stores the downloaded files. If the disk is full, they are downloaded again at the next start.
 Task<> GameDataUpdate::Keep(Files files) {
     std::erase_if(files, [](const File& file) { return file.archive.empty(); });
     if (files.empty()) co_return;
@@ -191,7 +192,8 @@ Task<> GameDataUpdate::Keep(Files files) {
     }
 }
 
-// Checks both names, because another server's "Common.dat" may have replaced this server's "Common.zip".
+// Checks the marks of both names. "Common.zip" and another server's "Common.dat" are both stored as "Common.json", so
+// one may have replaced the other.
 bool GameDataUpdate::IsKept(const CdnFileConfig& file) const {
     const std::string digest = EncryptHelper::CustomHash(file.md5);
     return _marks.GetString(MarkOf(file.originName)) == digest && _marks.GetString(MarkOf(NameOfKept(file))) == digest;

@@ -52,7 +52,7 @@ Task<RequestOutcome> InstallerUpdate::WarnOfMeteredNetwork() {
 }
 
 Task<RequestOutcome> InstallerUpdate::Download(ShowUpdate show) {
-    if (_bridge.IsAndroid()) std::filesystem::remove(_folder / _apk.GetCurrentApkName());  // It has been installed.
+    if (_bridge.IsAndroid()) std::filesystem::remove(_folder / _apk.GetCurrentApkName());  // Already installed.
     if (const auto outcome = OutcomeWithoutUpdate()) co_return *outcome;
     const CdnFileConfig installer = *ListOfServer(_app).apkInfo;
     const std::filesystem::path file = _folder / installer.originName;
@@ -77,7 +77,7 @@ Task<RequestOutcome> InstallerUpdate::Download(ShowUpdate show) {
     co_return isReady ? RequestOutcome{RequestResult::Succeed} : RequestOutcome();
 }
 
-// Nullopt if all attempts fail.
+// Fetches the bytes from `start` to `end`, both included. Nullopt if all attempts fail.
 Task<std::optional<std::string>> InstallerUpdate::FetchPiece(std::string url, int64_t start, int64_t end) {
     constexpr int Attempts = 5, PartialContent = 206;
     constexpr double Pause = 1;

@@ -34,7 +34,7 @@ public:
     // Asks the system to install what was downloaded. The player may decline.
     void Install();
 
-    // In lower case; empty if the file cannot be read.
+    // The file's MD5 digest in lower-case hexadecimal digits; empty if the file cannot be read.
     static std::string GetFileHash(const std::filesystem::path& file);
     static bool IsApkReady(const std::filesystem::path& file, const std::string& md5);
 

@@ -24,7 +24,8 @@ bool SignInByCookie(PlayerCall& call) {
     }
 }
 
-// Shows the page only to a signed-in player, and passes it the fields of a form.
+// Shows `page` to a signed-in player, with the fields of a form if there are any. Asks other callers to open the page
+// from the game.
 template <typename Page>
 auto WithCookie(Page page) {
     return [page](PlayerCall& call, const auto&... form) {
@@ -59,7 +60,7 @@ HttpAnswer AddressForm(const ServerCall& call, const std::string& text) {
         .Answer();
 }
 
-// A player with a password must enter it here, because a bound address can reset the password.
+// The form for the code. A player with a password must enter it, too, because a bound address can reset the password.
 HttpAnswer CodeForm(PlayerCall& call, const std::string& email, const std::string& text) {
     std::vector<HtmlPage::Input> inputs = {{"code", call.Text("code")}};
     if (ReadAccount(call, call.player).passwordHash) inputs.push_back({"password", call.Text("password"), true});

@@ -15,7 +15,7 @@ struct AccountRow {
     std::optional<std::string> banReason;
     std::optional<int64_t> deletionAskedAt;
 
-    // Far from the player's own id, so that a mix-up of the two shows at once.
+    // User ids are far above player ids, so that a mix-up of the two shows at once.
     int64_t UserId() const { return 5'000'000'000 + player; }
 
     RECORD(AccountRow, player, createdAt, phone, email, passwordHash, bannedUntil, banReason, deletionAskedAt)
@@ -31,9 +31,9 @@ AccountRow ReadAccount(ServerCall& call, int64_t player);
 // The player with this phone number, or with this address in lower case.
 std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
 
-// Deletes accounts when 15 days have passed since their owners asked for it. There is no timer: it runs at each start
-// of the server, and with many calls about accounts. It counts the days on which it runs, so a clock that jumps years
-// ahead only adds one day.
+// Deletes accounts whose owners have asked for it. There is no timer: this runs at each start of the server, and with
+// many calls about accounts. An account is deleted when this has run on 16 days since the request, so a clock that
+// jumps years ahead only adds one day.
 void DeleteDueAccounts(Transaction& db, int64_t now);
 
 // Returns the phone number or address as it is stored. Refuses what the game's screens would refuse.

@@ -20,5 +20,6 @@ void QueueGrants(Transaction& db, int64_t player, GrantSource source, const std:
 
 bool HasGrants(Transaction& db, int64_t player, GrantSource source);
 
-// Removes what a source has promised the player, and returns it. The caller must grant it in the same transaction.
+// Removes and returns the items that this source has promised the player. The caller must grant them in the same
+// transaction.
 std::vector<GrantedItem> TakeGrants(Transaction& db, int64_t player, GrantSource source);

@@ -8,16 +8,16 @@
 #include "online/platform/kit/config/sdk_types.h"
 #include "server/calls/server_call.h"
 
-// A player's identity in a channel: a guest, or the user of a platform. This server asks no platform about it. So only
-// the secret (a guest's id or a platform's token) proves an identity, and a "uid" in a request is never trusted.
+// A player's identity in a channel: a guest, or the user of a platform. This server asks no platform who somebody is.
+// Only the secret (a guest's id or a platform's token) proves an identity; a "uid" in a request is never trusted.
 struct ChannelIdentity {
     UniversalSdkType kind{};
     std::string digest;
 
     static ChannelIdentity OfGuest(std::string_view guestId);
 
-    // From a platform's token, or from JSON with that token. Both refuse a missing token and a kind that is no
-    // platform.
+    // Make an identity from a platform's token, or from JSON that contains the token. Both refuse a missing token, and
+    // a kind that is no platform.
     static ChannelIdentity OfToken(UniversalSdkType kind, const std::optional<std::string>& token);
     static ChannelIdentity OfCredential(UniversalSdkType kind, const std::optional<std::string>& json);
 

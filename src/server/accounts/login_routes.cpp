@@ -31,8 +31,8 @@ int64_t CreateGuest(ServerCall& call, const std::string& device) {
     return player;
 }
 
-// An unknown id gets a new account. A refusal would lock the player out after the server's database was replaced,
-// because the game never drops its id.
+// Signs in the guest with this id. An unknown id gets a new account: a refusal would lock the player out after the
+// server's database was replaced, because the game never drops its id.
 LoginReply LogInAsGuest(ServerCall& call, GuestCredential guest) {
     std::optional<int64_t> player = FindPlayer(call, ChannelIdentity::OfGuest(guest.guestId));
     bool isNew = false;

@@ -14,7 +14,8 @@ struct MailRow {
     RECORD(MailRow, id, letter, sentAt, expiresAt, isRead, isAccepted)
 };
 
-// Mails with unclaimed gifts never expire: the clock may be wrong now, or may have been when they were sent.
+// Keeps mails with unclaimed gifts from expiring. The clock may be wrong now, or may have been wrong when they were
+// sent.
 void KeepGifts(ServerCall& call, int64_t player) {
     call.db.Run("UPDATE mails SET expires_at = ?1 WHERE player = ?2 AND NOT is_accepted AND expires_at < ?1",
                 call.now + SecondsInADay, player);
@@ -50,7 +51,8 @@ void MarkMailRead(PlayerCall& call, const std::string& id) {
     call.db.Run("UPDATE mails SET is_read = 1 WHERE id = ?", id);
 }
 
-// Accepting a mail again succeeds but grants nothing: the first reply may have been lost.
+// Queues the gifts of a mail. Accepting it again succeeds but grants nothing, because the first reply may have been
+// lost.
 void AcceptMail(PlayerCall& call, const std::string& id) {
     const auto letter = call.db.One<std::string>(
         "UPDATE mails SET is_accepted = 1 WHERE id = ? AND NOT is_accepted RETURNING letter", id);

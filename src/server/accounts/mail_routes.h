@@ -16,5 +16,5 @@ struct MailLetter {
 
 void SendMail(ServerCall& call, int64_t player, const MailLetter& letter);
 
-// "/Mail/...". Accepting a mail's attachments queues them as grants.
+// Adds the calls below "/Mail/". Accepting a mail's attachments queues them as grants.
 void AddMailRoutes(Routes& routes);

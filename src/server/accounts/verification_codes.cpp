@@ -33,7 +33,8 @@ void SendCode(ServerCall& call, const std::string& recipient) {
     const std::string seed = known ? *known : NewSecret();
     PostToOutbox(call, recipient, "code", VerificationCodeOf(seed));
 
-    // Stored only now: if the outbox refuses the code, a web page reports that and still commits its call.
+    // Stores the code only after it was posted. If the outbox refuses it, a web page shows the refusal and commits its
+    // call.
     if (!known) call.db.Run("INSERT INTO codes (recipient, made_at, seed) VALUES (?, ?, ?)", recipient, call.now, seed);
 }
 

@@ -8,10 +8,10 @@
 // Codes that prove a phone number or an address. A code lasts at least ten minutes from its last sending, even if a
 // stranger asks for codes or guesses meanwhile.
 
-// Refuses a caller that has asked too often, or has no try left.
+// Refuses a caller that has asked too often, or has no try left to enter a code.
 void SendCode(ServerCall& call, const std::string& recipient);
 
-// A Guess limits the wrong tries. The code stays valid.
+// Whether the code is right. It stays valid. A Guess limits the wrong tries.
 bool IsRightCode(ServerCall& call, const std::string& recipient, std::string_view code);
 
 // Like IsRightCode, but a right code can't be used again.

@@ -21,7 +21,7 @@ public:
     void Grant(std::span<const int> items, std::span<const int> counts);
     void Grant(const GeneralReward& reward) { Grant(reward.ItemList, reward.CountList); }
 
-    // For the box that a match brings. False if no slot is free.
+    // Puts the box that a match brings into a free slot. Returns false if no slot is free.
     bool GrantBoxIntoSlot(int item, int starCount);
 
     bool Has(int item) const;          // Whether the item is in the bag.
@@ -39,7 +39,7 @@ public:
     std::function<void(int gained)> onBattlePassExp;
 
 private:
-    // Also opens all difficulties before it. Ignores a difficulty that is not in the table.
+    // Opens the difficulty and all lower ones. Ignores a difficulty that is not in the table.
     void OpenDifficulty(int difficulty);
     void GainExperience(int gained);
 

@@ -1,6 +1,6 @@
 #include "server/backend/backend_routes.h"
 
-// A game calls these even before its player has a profile.
+// Adds the calls that a game makes even before its player has a profile.
 void AddClockRoutes(BackendRoutes& backend) {
     const auto seconds = [](ServerCall& call) { return call.now; };
     backend.routes.Open(ClientVersionApi::GetTimeStamp, seconds);

@@ -299,7 +299,7 @@ OnStoreMapReward ClaimStoryMap(Player& player, const StoryMapQuery& which) {
     return {std::move(reward)};
 }
 
-// The list's last price holds for all further rerolls.
+// Takes the coins for drawing the free map anew. After the end of the price list, its last price stays.
 int RerollFreeMap(Player& player, const ReRollFreeMapQuery& asked) {
     const std::vector<int>& prices = player.tables.GetParameters().GAME_MAP_REROLL_COST;
     const int times = asked.times.value_or(-1);

@@ -22,7 +22,8 @@ std::string StoredState(PlayerCall& call) {
     return std::move(*stored);
 }
 
-// Starting cards get no timestamp. With today's timestamp, they would all join the day's pool.
+// Gives a new player his cards, heroes and tickets. The cards get no timestamp: with today's, they would all join the
+// day's pool.
 void OwnFromTheStart(PlayerState& state, const Configurator& tables, int64_t now) {
     UserAssets& assets = state.assets;
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {
@@ -81,7 +82,8 @@ std::optional<PlayerState> Player::Find(Transaction& db, int64_t player) {
     return stored ? std::optional(FromStoredJson<PlayerState>(*stored)) : std::nullopt;
 }
 
-// Mails the rewards left in ended passes. Done here because without saving, the next call would mail them again.
+// Stores the changed state, and mails the rewards left in ended passes. Mailing them elsewhere, without saving, would
+// mail them again with the next call.
 void Player::Save() {
     for (PassOfSeason& other : state.otherPasses) SendUnclaimedRewards(other.pass);
     std::string changed = WriteJson(state);
@@ -166,7 +168,8 @@ void Player::BeginSeason() {
     }
 }
 
-// The rewards count as claimed from then on, even if a wrong clock has ended the season.
+// Mails the unclaimed rewards of a pass. They count as claimed from then on, even if a wrong clock has ended the
+// season.
 void Player::SendUnclaimedRewards(UserBattlePassInfo& pass) {
     std::vector<GrantedItem> items;
     for (const BattlePassReward& reward : GetClaimableRewards(GetBattlePassConfig(tables, pass.PassId), pass.Exp,
@@ -181,7 +184,7 @@ void Player::SendUnclaimedRewards(UserBattlePassInfo& pass) {
     SendMail(call, call.player, letter);
 }
 
-// Fills the player's first pass. Only the rest goes to the pass of the season.
+// Adds the experience to the player's first pass until that is full. Only the rest goes to the pass of the season.
 void Player::GainPassExperience(int gained) {
     const std::vector<const BattlePassConfig*> first = GetFirstPassConfig(tables);
     const int room = first.empty() ? 0 : std::max(0, first.back()->exp - state.firstPass.Exp);

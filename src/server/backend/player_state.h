@@ -14,7 +14,7 @@ struct LastOpenedBox {
     RECORD(LastOpenedBox, id, rewards)
 };
 
-// A match with others that the player went into, and on which device.
+// A match with others that the player has entered, and the device on which he entered it.
 struct SharedMatch {
     int64_t start = 0;  // Identifies the match.
     int64_t enteredAt = 0;
@@ -47,7 +47,8 @@ struct PlayerState {
 
     std::vector<UserCommodityBoughtRecord> bought;
     std::vector<UserDailyStoreItem> dailyOffers;
-    std::vector<std::string> purchases;  // In-app items sold once. A season pass ends in "@" and the season.
+    // Bought items that are sold only once. A season pass ends in "@" and the season.
+    std::vector<std::string> purchases;
 
     LastOpenedBox lastOpenedBox;
 

@@ -32,7 +32,7 @@ RankPlaces FindPlaces(Transaction& db, int64_t period, int64_t player);
 
 std::optional<UserRank> FindRank(Transaction& db, int64_t period, int64_t player);
 
-// The best first.
+// These list the best players first.
 std::vector<UserRankResponseUnit> ListGroup(Transaction& db, int64_t period, int64_t player);
 std::vector<UserRankResponseUnit> ListWorldTop50(Transaction& db, int64_t period);
 std::vector<UserRankResponseUnit> ListEndlessTop50(Transaction& db, int64_t period);

@@ -110,7 +110,7 @@ ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& c
 // The tables of values that games store here. The numbers are bits of sessions.unseen_values.
 enum class CustomTable { Ints = 1, Texts = 2 };
 
-// The player's stored texts, with his one-time purchases: no message has a field for these.
+// The player's stored texts. His one-time purchases are one more entry, because no message has a field for them.
 std::string TextsWithPurchases(const PlayerState& state) {
     const std::string key = std::to_string(int(UserRemoteDataUtils::Key::BOUGHT_ONCE));
     const std::vector<std::string_view> words = Miscs::Split(state.custom.StrData, '|');
@@ -141,9 +141,9 @@ UserCustomData FetchCustomData(Player& player) {
     return {player.state.custom.PlayerId, IntsWithGrants(player), TextsWithPurchases(player.state)};
 }
 
-// A game sends a whole table. If another device has changed it since this game fetched it, that change would be lost,
-// so the table is refused once. A game that then fetches it can send both changes. A game that just sends its table
-// again is accepted.
+// Refuses a table once if another device has changed it since this game fetched it. A game sends whole tables, so the
+// change would be lost. A game that then fetches the table can send both changes. A game that just sends its own again
+// is accepted.
 void RefuseIfOutdated(Player& player, CustomTable table) {
     PlayerCall& call = player.call;
     const bool isOutdated =

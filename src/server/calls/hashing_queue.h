@@ -6,9 +6,9 @@
 
 #include "server/http/quota.h"
 
-// Hashing a password takes much memory, so calls take turns. Any caller can ask for a hash, so the number of calls that
-// wait is limited, or they would fill all connections. One address can have only some of the places and half of the
-// turns, so that no stranger keeps the others out or waiting.
+// Calls take turns to hash passwords, because a hash takes much memory. The number of waiting calls is limited, so that
+// they cannot fill all connections. One address can have only some of the places and half of the turns, so that a
+// stranger cannot keep the others out.
 class HashingQueue {
 public:
     static constexpr int MostAtOnce = 4, MostAtOnceOfACaller = 2;

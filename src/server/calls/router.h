@@ -22,7 +22,7 @@ public:
 
     HttpAnswer Answer(IncomingRequest& request) const;
 
-    // For handlers that need a signed-in player. Parse the request before this call, because it begins the transaction.
+    // Refuses a caller who is not signed in. Parse the request before this call, because it begins the transaction.
     void Authenticate(PlayerCall& call) const;
 
 private:

@@ -34,7 +34,7 @@ public:
         _router.Add(operation.method, operation.path, Typed<PlayerCall, Request, Reply, Query>(handleForPlayer));
     }
 
-    // Ignores the token, because a game with an expired one must still be able to sign in.
+    // Does not check the token, because a game whose token has expired must still be able to sign in.
     template <typename Request, typename Reply, typename Query, typename Handle>
     void Open(const Operation<Request, Reply, Query>& operation, Handle handle) {
         _router.Add(operation.method, operation.path, Typed<ServerCall, Request, Reply, Query>(std::move(handle)));

@@ -59,7 +59,8 @@ struct ServerCall {
     std::string CallersDevice() const;  // Tells the devices of a player apart.
     std::string CallersGame() const;    // Tells running games apart, even on one device.
 
-    // Scheme, host and port as the caller has written them. Use them only in the answer to that caller.
+    // The scheme, host and port by which the caller has reached this server, taken from his headers. Use them only in
+    // the answer to that caller.
     std::string Origin() const;
 
     const ServerSite& site;
@@ -69,7 +70,7 @@ struct ServerCall {
     const bool speaksChinese;
 };
 
-// Authenticate fills in the player and the token.
+// A call that can be of a signed-in player. Authenticate fills in the player and the token.
 struct PlayerCall : ServerCall {
     using ServerCall::ServerCall;
 

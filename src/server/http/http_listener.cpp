@@ -191,7 +191,8 @@ bool HttpListener::TakesConnection(const std::string& network) {
     return network == OwnNetwork || _newConnections.Take(network, int64_t(1000 * _time.Seconds())) == 0;
 }
 
-// A connection has one request at a time, so the wait is limited by the number of connections of the address.
+// Delays a request beyond the limit. A connection has one request at a time, so an address can have no more delayed
+// requests than connections.
 void HttpListener::WaitForTurn(const std::string& network, int port) {
     if (network == OwnNetwork) return;
     const auto now = int64_t(1000 * _time.Seconds());

@@ -22,8 +22,9 @@ public:
     static constexpr size_t LongestTarget = 64 * 1024;  // A match's result travels in the query.
     static constexpr size_t LargestBody = 1024 * 1024;
 
-    // Anybody can begin to send a body and then wait. So the memory for bodies above the usual size is limited, for
-    // each address and for all together. Parsing them can take long, so these requests are answered one after another.
+    // The memory for bodies above the usual size is limited, for each address and for all together, because anybody can
+    // begin to send a body and then wait. These requests are answered one after another, because parsing them can take
+    // long.
     static constexpr size_t UsualBody = 16 * 1024;
     static constexpr size_t BodiesOfACaller = 32 * LargestBody, BodiesOfAll = 8 * BodiesOfACaller;
 
@@ -31,8 +32,9 @@ public:
     // they cost a thread. Connections from this machine itself are not counted.
     static constexpr int64_t ConnectionsAtOnce = 500, MillisecondsForOneMore = 10;
 
-    // The same limit for requests, except that further requests wait. Each connection also has a small quota of its
-    // own, enough for a game. So a flood does not keep other players at the same address from the server.
+    // One address can send this many requests at once, then one more in each interval. Any more have to wait. Each
+    // connection also has a small quota of its own, enough for a game, so that a flood does not keep out other players
+    // at the same address.
     static constexpr int64_t RequestsAtOnce = 2000, MillisecondsForAnotherRequest = 3;
     static constexpr int64_t UsualRequestsAtOnce = 5, MillisecondsForAnotherUsualOne = 1000;
 

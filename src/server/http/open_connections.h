@@ -7,10 +7,10 @@
 #include <string>
 #include <unordered_map>
 
-// The sockets of a listener, by the caller's network. A network that has more than a tenth of all places loses its
-// longest silent connection. Only this machine's own network may have more. If all places are taken, the longest silent
-// connection of all is closed, or one of this machine's own if they exceed the tenth. So connections that send little
-// or nothing, from one network or from hundreds, cannot keep others out.
+// The sockets of a listener, by the caller's network. Silent connections cannot keep others out: a network that has
+// more than a tenth of all places loses its longest silent connection. Only this machine's own network may have more.
+// If all places are taken, that network loses one if it exceeds the tenth. Otherwise the longest silent connection of
+// all is closed.
 class OpenConnections {
 public:
     explicit OpenConnections(size_t most) : _most(most) {}

@@ -11,11 +11,12 @@ struct sockaddr;
 uint32_t HostOf(const sockaddr& address);
 uint32_t OwnHost(int socket);
 
-// The address as text. Only the first half of an IPv6 address, because a household has all the rest.
+// The address as text. Only the first half of an IPv6 address, because a household can use all addresses with that
+// half.
 std::string NetworkOf(const sockaddr& address);
 int PortOf(const sockaddr& address);
 
-// The network of this machine's own programs. How fast they connect and ask is not limited.
+// The network of this machine's own programs. Their connections and requests have no rate limit.
 inline constexpr std::string_view OwnNetwork = "127.0.0.1";
 
 // The IPv4 address at which others in its network reach this machine. Empty without a network.

@@ -30,8 +30,8 @@ StoredOrder FindOrder(PlayerCall& call, int64_t id);
 StoredOrder PlaceOrder(PlayerCall& call, const SkuRow& sku, int quantity);
 void SetStatus(ServerCall& call, StoredOrder& order, PaymentService::OrderStatus status);
 
-// Returns the key of the order's checkout page, and invalidates those of the player's earlier orders: the game checks a
-// minor's monthly limit when he orders, and unpaid orders don't count towards it.
+// Returns a new key for the order's checkout page, and closes the pages of the player's other unpaid orders. Otherwise
+// a minor could pay for several: the game checks his monthly limit only when he orders, and ignores unpaid orders.
 std::string NewCheckoutKey(ServerCall& call, const StoredOrder& order);
 std::optional<StoredOrder> FindOrderOfPage(ServerCall& call, std::string_view key);
 void MarkPaid(ServerCall& call, StoredOrder& order);

@@ -14,7 +14,8 @@
 
 namespace {
 
-// This server's address for a packet. A game adds 10000 to the port for HTTPS, in 16 bits, so this subtracts 10000.
+// This server's address as the game expects it. For HTTPS, the game adds 10000 to the port, in 16 bits, so this
+// subtracts 10000.
 ServerAddress OwnAddress(const ServerCall& call) {
     const std::optional<WebOrigin> origin = WebOrigin::Of(call.Origin());
     if (!origin) throw Refusal::Invalid("no host");
@@ -42,7 +43,8 @@ PacketCall ForHolderOf(std::string accountIdOrDeviceId, Answer answer) {
             }};
 }
 
-// Sends 0 as the person's hash and no real name. A check is never pending.
+// Writes the outcome of a call about an identity. Sends 0 as the person's hash, and stars as the name. A check is never
+// pending.
 void WriteIdentity(NetPack& reply, RpcEnum operation, const IdentityOutcome& outcome) {
     WriteCode(reply, outcome.err);
     if (outcome.err == Err::Change_times_max) reply.WriteUInt8(0);

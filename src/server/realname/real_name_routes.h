@@ -6,5 +6,5 @@
 // packets about a player's identity and playing time. Packets about players need a valid token.
 void AddRealNameRoutes(Router& router, Routes& routes);
 
-// The same records for programs that ask in JSON.
+// Serves the same records to programs that ask in JSON.
 void AddIdcheckRoutes(Routes& routes);

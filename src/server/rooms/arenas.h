@@ -29,7 +29,8 @@ public:
     JoinableArena Find(const ArdentideMatch::ArenaUniqueWhereInput& which);
     std::vector<JoinableArena> Match(const ArdentideMatch::MatchArenaArgs& wanted) const;  // The nearest first.
 
-    // The owner submits the arena's rounds. In each round, every player may send one report.
+    // Submit takes the events of the arena's rounds from its owner. Report takes one report from each player in a
+    // round.
     void Submit(int64_t owner, const ArdentideMatch::SubmitArgs& event);
     void Report(int64_t reporter, const ArdentideMatch::ConfirmReportArgs& report);
 

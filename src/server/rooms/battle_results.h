@@ -8,7 +8,7 @@
 // Saves a place and its stars. False if this or a later battle is booked already, or if the player was deleted.
 bool BookPlace(Transaction& db, const BattlePlace& place, int64_t now);
 
-// All zeros except the player's id if he has not finished a battle.
+// The player's last battle and his stars. If he has not finished a battle, all values except his id are 0.
 UserBattleInfo ReadBattleInfo(Transaction& db, int64_t player);
 
 // The next free battle number. Battle numbers are above all room numbers, which are players' ids.

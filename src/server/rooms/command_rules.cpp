@@ -36,7 +36,7 @@ bool IsAmong(std::span<const Range> ranges, const CommandSender& sender, SyncMes
     });
 }
 
-// Debug and DebugTestFrameSync have no arguments, and so no sender.
+// Whether the command names the sender himself. Debug and DebugTestFrameSync have no arguments, and so no sender.
 bool IsFromHimself(const CommandSender& sender, const SyncCommand& command) {
     if (command.message == SyncMessage::Debug || command.message == SyncMessage::DebugTestFrameSync)
         return command.args.empty();

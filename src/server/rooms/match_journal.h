@@ -66,8 +66,8 @@ public:
     explicit MatchJournal(std::filesystem::path file) : _file(std::move(file)) {}  // An empty path: nothing is kept.
     ~MatchJournal();
 
-    // If the disk fails or the journal gets too long, its file is deleted: without the last events, members would come
-    // back to another match than they know.
+    // Writes an event. If the disk fails or the journal gets too long, deletes the file: without the last events,
+    // members would come back to another match than they know.
     void Add(const MatchEvent& event);
     void Delete();
 

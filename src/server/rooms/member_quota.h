@@ -16,7 +16,7 @@ class MemberQuota {
 public:
     void SetAddress(AddressQuota& address) { _address = &address; }
 
-    // False when the datagram must be dropped.
+    // Takes a datagram from the quotas. False if it must be dropped.
     bool TakeDatagram(int64_t now);
 
     // Whether there is time for the player's next message or command, which has this size.

@@ -17,8 +17,8 @@ public:
     void Receive(std::span<const uint8_t> datagram, int64_t now);
     void Update(int64_t now);  // Call it every KcpSession::UpdateInterval.
 
-    // True if a newer session has replaced it, the member no longer plays, the device is silent for too long, or it
-    // does not confirm what it gets. Until the device has entered the room, it counts as silent.
+    // True if a newer session has replaced this one, if the member no longer plays, or if the device is silent for too
+    // long or does not confirm what it gets. A device that has not entered the room yet counts as silent.
     bool IsOver(int64_t now) const;
 
 private:

@@ -65,7 +65,8 @@ public:
     // already hold too many bytes of his commands.
     void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
 
-    // Sends a message to one member or to all. Drops forbidden messages, and all while the member sends too much.
+    // Sends a message to one member or to all. Drops forbidden messages, and every message while the member sends too
+    // much.
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
 
     // Sends the requested frames. A connection's first request also brings the chat since the first of these frames.

@@ -23,7 +23,8 @@ UdpAddress AddressOf(const RoomServerSettings& settings) {
     return *address;
 }
 
-// The name begins with the start of the match, so that sorting journals by name gives the order of the starts.
+// The journal of a match. Its name begins with the start of the match, so that sorting journals by name gives the order
+// of the starts.
 std::filesystem::path JournalOf(const RoomInfo& room, const std::filesystem::path& folder) {
     if (folder.empty()) return {};
     return folder / fmt::format("{:012}-{}", StartOf(room), room.RoomId);

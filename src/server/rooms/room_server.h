@@ -32,7 +32,7 @@ struct RoomServerSettings {
     std::function<std::string(std::string_view)> shownText = nullptr;
 };
 
-// A match that has begun. It goes on as long as a pointer to it is held. Thread-safe.
+// A match that has begun. The server ends it when IsOver is true, or when nobody else holds this object. Thread-safe.
 class RunningMatch {
 public:
     virtual ~RunningMatch() = default;

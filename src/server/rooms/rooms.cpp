@@ -214,8 +214,8 @@ std::vector<MatchedPlayerInfo> Rooms::EnterMatch(int64_t playerId, const std::st
     return room->players;
 }
 
-// A game believes a "no" only after a "yes". So each game gets "yes" twice, because one answer may be lost, even if the
-// player has entered the match from another game in the meantime.
+// Whether the player still plays in this game. A game believes a "no" only after a "yes", and an answer may be lost. So
+// each game gets "yes" twice, even if the player has entered the match from another game in the meantime.
 bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& game) {
     constexpr int FirstAnswers = 2;
     const auto lock = LockWithoutTheGone();
@@ -305,7 +305,7 @@ Rooms::SharedRoom Rooms::RoomOf(int64_t playerId) const {
     return room == _rooms.end() ? nullptr : room->second;
 }
 
-// Also notes that the player is still there.
+// Returns the player's room, and notes that he is still there. Refuses a player without a room.
 Rooms::SharedRoom Rooms::NeedRoom(int64_t playerId) {
     SharedRoom room = RoomOf(playerId);
     if (!room) throw Refusal(ErrorKind::NO_ROOM, "he is in no room");
@@ -326,7 +326,7 @@ Rooms::SharedRoom Rooms::NeedOwnLobby(int64_t ownerId) {
     return room;
 }
 
-// Leaves out rooms whose owner is silent.
+// The open rooms that the player could join, except those whose owner is silent.
 std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId, const std::string& rules) const {
     std::vector<SharedRoom> open;
     const SharedRoom own = RoomOf(playerId);

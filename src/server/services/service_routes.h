@@ -12,7 +12,7 @@
 void AddStartRoutes(Routes& routes);
 void SeedAnnouncements(Transaction& db, const ServerContent& content);
 
-// The game's configuration. It lists these files, which every game then uses. Each is served as a zip archive.
+// The game's configuration. It lists `files`, which every game then uses. Each file is served as a zip archive.
 void AddGameDataRoutes(Routes& routes, std::span<const std::filesystem::path> files);
 
 // The folders of which a game keeps copies, each with its manifest. Also the address to which games send their logs.

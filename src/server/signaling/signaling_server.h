@@ -2,8 +2,7 @@
 
 #include <memory>
 
-// Not used by the game yet.
-// Serves SignalingRooms over WebSockets, on loopback or on all addresses.
+// Serves SignalingRooms over WebSockets, on loopback or on all addresses. Not used by the game yet.
 class SignalingServer {
 public:
     explicit SignalingServer(int port, bool forAll = false);  // Throws std::runtime_error.

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <span>
 
-// For a server without an operator, before it opens its database. Backs up a sound database. If the file is damaged,
-// empty or missing, the backup from the last start takes its place. The old file is kept under another name.
+// A server without an operator calls this before it opens its database. Backs up a sound database. If the file is
+// damaged, empty or missing, puts the backup from the last start in its place, and keeps the old file under another
+// name.
 void RestoreOrBackUp(const std::filesystem::path& database, std::span<const char* const> schema);

@@ -5,8 +5,8 @@
 #include "sim/buffs/game_buff_base.h"
 #include "sim/math/mathd.h"
 
-// The buffs that apply to one tower or soldier group, and their totals. The code that keeps the unit creates the
-// container from the active buffs, and reports each ON_GAME_BUFF_ADDED and ON_GAME_BUFF_REMOVED.
+// The buffs that apply to one tower or soldier group, and their totals. The unit's owner creates the container from the
+// active buffs, and then passes it each buff that is added or removed.
 class BuffContainer {
     using enum GameBuffType;
 
@@ -14,11 +14,12 @@ public:
     BuffContainer() = default;  // For a building that no buff applies to.
     BuffContainer(FightUnit unit, const std::vector<GameBuffBase>& activeBuffs, Fix now);
 
-    // True if the unit's buffs have changed. When a buff is removed, the last one moves to its place.
+    // Return true if the unit's buffs have changed. Removing a buff moves the last buff to its place.
     bool OnGameBuffAdded(const GameBuffBase& buff, Fix now);
     bool OnGameBuffRemoved(const GameBuffBase& buff);
 
-    // Buffs for this tag apply to the unit from now on. The caller has to report the active ones again.
+    // From now on, buffs for this tag apply to the unit too. The caller has to add the active ones with
+    // OnGameBuffAdded.
     void SetExtraTag(std::string tag) { _unit.extraTag = std::move(tag); }
 
     // The totals of all buffs. They are kept up to date, so reading them is cheap.
@@ -69,14 +70,14 @@ public:
     // The sum for all buffs of a type. A buff counts only while `count` is not above its limit.
     Fix GetRateIfCountLessThan(GameBuffType type, int count) const;
 
-    // The extra speed of recovery for a short time after a hit.
+    // The extra speed of recovery, for a short time after a hit and after the buff was added.
     Fix GetHpRecoverSpeedRateWhenHurt(Fix now) const;
     void OnHurt(Fix now);
 
-    // The unit's own copies. The code that triggers a buff may set its UpdateTime.
+    // The unit's own copies of its buffs. The code that triggers a buff may set the copy's UpdateTime.
     std::vector<GameBuffBase>& Buffs() { return _buffs; }
 
-    // Fills `buffIds` with the row ids of the buffs, in order. The unit's weapons take this list with them.
+    // Fills `buffIds` with the row ids of the buffs, in order. The unit's weapons carry this list.
     void ToUnsafeList(std::vector<int>& buffIds) const;
 
 private:

@@ -8,12 +8,12 @@
 #include "engine/event/event_bus.h"
 #include "sim/buffs/game_buff_base.h"
 
-// A buff has begun or ended. The buffs of a loaded run are not announced, so code that mirrors buffs reads the list
-// first.
+// A buff has begun or ended. The buffs of a loaded run are not announced, so code that mirrors the buffs must first
+// read GetBuffList.
 struct ON_GAME_BUFF_ADDED : EventWith<const GameBuffBase> {};
 struct ON_GAME_BUFF_REMOVED : EventWith<const GameBuffBase> {};
 
-// Asks for the third tag of a player's units with this key, or "".
+// Asks for the extra tag that the player's units with this key got in this match, or "".
 struct GrabExtraTagByKeyArg {
     std::string_view Key;
     int64_t PlayerId = 0;
@@ -26,7 +26,7 @@ struct WaveArg {
 };
 struct ON_GENERATE_ENEMY_FINISH : EventWith<WaveArg> {};  // All enemies of a wave have been created.
 
-// The player's soldier groups and towers with this key gain a level.
+// Raises the level of the player's soldier groups and towers with this key.
 struct BuffUpgradeFightUnitArg {
     int64_t PlayerId = 0;
     std::string Target;

@@ -20,16 +20,18 @@ struct FightUnit {
 
 // An active buff of a match. Its type and its parameters are in a row of the player's table.
 struct GameBuffBase {
-    int UniqueId = 0;  // Counts from 1.
+    int UniqueId = 0;  // Counts from 1. Negative in a preview.
     int64_t PlayerId = 0;
     Fix ActiveTime;          // When the buff was added.
-    Fix UpdateTime;          // The same, but a unit's copy of the buff may restart it.
+    Fix UpdateTime;          // In a unit's own copy: when the unit got or last triggered the buff.
     bool Destroyed = false;  // The buff has ended. The next tick removes it.
     int BuffId = 0;          // The id of the buff's row.
-    std::string Target;      // For units: "all", a unit's key or a tag.
-    int ConfigId = -1;       // The enemy wave that ends it, or -1.
-    int ParentId = 0;        // The buff that added this one after a wave, or 0. Both end together.
-    std::string Tag;         // The tag that an "add_extra_tag" buff adds.
+    std::string Target;      // The units that the buff is for: "all", a unit's key or a tag. Empty for other buffs.
+    // The id of the wave. The buff ends when all enemies of the wave have been created. -1 for other buffs.
+    int ConfigId = -1;
+    // The UniqueId of the buff that added this one after a wave, or 0. If the parent ends, this buff ends too.
+    int ParentId = 0;
+    std::string Tag;  // The tag that an "add_extra_tag" buff adds.
 
     const GameBuffConfig* config = nullptr;
 
@@ -45,7 +47,8 @@ struct GameBuffBase {
     RECORD(GameBuffBase, UniqueId, PlayerId, ActiveTime, UpdateTime, Destroyed, BuffId, Target, ConfigId, ParentId, Tag)
 };
 
-// The extra weapons that a buff gives a unit: the attack of one weapon, and their number. Both are 0 for other buffs.
+// The extra weapons that a buff gives to a unit: the attack of each weapon, and their number. Both are 0 for other
+// buffs.
 struct BuffWeaponAttr {
     int attack = 0, count = 0;
     bool operator==(const BuffWeaponAttr&) const = default;

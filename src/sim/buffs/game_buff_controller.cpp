@@ -9,7 +9,7 @@
 
 namespace {
 
-// The unit that the player chose, or else the unit in the row. Empty if the buff is not for a unit.
+// Returns the target that the player chose, or else the one in the row. Empty if the buff is not for units.
 std::string TargetOfBuff(const GameBuffConfig& config, std::string chosen) {
     if (!IsForFightUnit(config.type) && config.type != GameBuffType::ADD_FIGHT_UNIT) return "";
     if (!chosen.empty() && chosen != "empty") return chosen;
@@ -189,7 +189,7 @@ void GameBuffController::UpdateWeather() {
     UpdateEffects();
 }
 
-// Adds up all buffs again. That is cheap enough: there are few, and they seldom change.
+// Adds up the effects of the active buffs again. That is cheap: there are few buffs, and they seldom change.
 void GameBuffController::UpdateEffects() {
     std::ranges::fill(_globalBuffData, GlobalBuffData());
     _enemyBuff = {};

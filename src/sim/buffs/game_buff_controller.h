@@ -47,13 +47,13 @@ public:
     // Ends the buffs that are only in `before`, then adds those that are only in `after`.
     void OnChangeBuffs(const std::vector<int>& before, const std::vector<int>& after, int64_t playerId);
 
-    // The buffs of a unit after one buff for each row in `ending` has ended, and those in `beginning` have begun.
-    // `target` is as for AddBuff.
+    // Returns the buffs that a unit would have if one buff for each row in `ending` ended and the buffs of the rows in
+    // `beginning` were added. `target` is as for AddBuff.
     BuffContainer PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending, const std::vector<int>& beginning,
                                const std::string& target = "") const;
 
-    // Adds the buffs that were drawn or bought for a new run. The headquarters is finished by then, so these buffs do
-    // not change what it produces.
+    // Adds the buffs that were drawn or bought for a new run. They do not change what the headquarters produces,
+    // because it is already finished.
     void OnInitHeadquarter();
 
     // Triggers the buffs that act after each wave.

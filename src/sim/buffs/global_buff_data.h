@@ -48,7 +48,8 @@ struct GlobalBuffData {
     Fix ExtraResourceRate;
     Fix ResourceOverdraftRate;  // How far a resource may fall below 0, as a part of its capacity.
     RateByResource ResourceInterestDictionary;
-    OrderedMap<std::string, RateByResource> ResourceConvertDictionary;  // From one resource to others.
+    // For each resource, the rates at which it yields others.
+    OrderedMap<std::string, RateByResource> ResourceConvertDictionary;
 
     int AutoUnlockTileCount = 0;
     int SoldierSelectionAddCount = 0;

@@ -50,7 +50,7 @@ void BuildingController::OnStart() {
     if (_buildings.GetBuildingList().empty()) BeginTown();
     const BuildingDao* headquarter = _buildings.GetHeadquarter(PlayerId());
     if (headquarter && headquarter->damaged && !_buildings.IsBuildingRepairing(headquarter->index))
-        _timer.SetTimeFreeze(true);  // Until the player has it repaired.
+        _timer.SetTimeFreeze(true);  // Until the player orders its repair.
 }
 
 void BuildingController::BeginTown() {
@@ -140,7 +140,7 @@ void BuildingController::UpdateWorkerProcess(Fix now) {
     for (const LocalPlayerInfo& player : _setup.players) FetchTaskForWorker(player.PlayerId, now);
 }
 
-// Jobs that end in the same tick are finished in the order of their buildings, and upgrades last.
+// Ends the jobs that are done, in the order of the building list. Upgrades come last.
 void BuildingController::UpdateBuildingBuildStatus(Fix now) {
     std::vector<BuildingDao*> done;
     for (const auto& building : _buildings.GetBuildingList()) {

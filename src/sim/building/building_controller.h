@@ -27,14 +27,14 @@ public:
 
     // These execute an order without checks. The caller has checked it and paid for it.
     void UpgradeBuilding(BuildingDao& building);
-    void RepairBuilding(BuildingDao& building);  // Also rebuilds ruins. The first repair starts the match's time.
+    void RepairBuilding(BuildingDao& building);  // Also rebuilds ruins. Unfreezes the match.
     void RemoveNaturalResource(TileIndex index, int64_t playerId);
     void CutInLine(TileIndex building);
 
     // The natural resource that can be removed from the tile. Null if there is none.
     const NrResourceConfig* GetRemovableNrResource(TileIndex index) const;
 
-    // From 0 to 1. Only valid while a worker has the job.
+    // From 0 to 1. Only valid while a worker is at work on the building.
     Fix GetWorkProgress(const BuildingDao& building) const;
     Fix GetWorkDuration(const BuildingDao& building) const { return GetWork(building).duration; }  // In seconds.
 

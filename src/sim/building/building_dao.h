@@ -28,11 +28,12 @@ struct BuildingDao {
     bool working = false;
     BuildingStateType building_state = BuildingStateType::NOT_BUILDING;
 
-    // The buffs that the building gives while it works. Saved, because its row may have changed when they are removed.
+    // The buffs that the building gives while it works. Saved, because the building's row may have changed when these
+    // buffs are removed.
     std::vector<int> game_buff_list;
 
-    // In this order: the building's storage capacity, what it gave when it was finished, what neighbours add to the
-    // static resources among these gifts, and what the owner paid. Other players' devices only have
+    // In this order: the storage capacity, the resources that the building gave when it was finished, the static
+    // resources that its neighbours add to them, and the price. Other players' devices only fill
     // `real_resource_add_list`.
     std::vector<ResourceKeyPair> capacity_list;
     std::vector<ResourceKeyPair> real_resource_add_list;

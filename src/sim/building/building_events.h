@@ -10,7 +10,8 @@ struct INIT_START_GAME : EventWithout {};
 // A cue: a game day has ended, and the stock has changed.
 struct ON_DAY_COUNT_CHANGED : EventWithout {};
 
-// The match is decided: the headquarters has fallen, or the last enemies are beaten.
+// SET_GAME_OVER is raised when the match is decided, for example because the headquarters has fallen. ON_GAME_OVER
+// follows, except in lessons.
 struct GameOverArg {
     bool win = false;
 };
@@ -27,7 +28,7 @@ struct BuildingArg {
 };
 struct ON_ADD_BUILDING : EventWith<BuildingArg> {};
 struct ON_BUILDING_DAMAGED : EventWith<BuildingArg> {};    // It has become a ruin.
-struct ON_BUILDING_RECOVERED : EventWith<BuildingArg> {};  // It is repaired.
+struct ON_BUILDING_RECOVERED : EventWith<BuildingArg> {};  // A ruin is whole again.
 struct ON_REAL_REMOVE_BUILDING : EventWith<BuildingArg> {};
 
 struct OnBuildingFinishArg : BuildingArg {

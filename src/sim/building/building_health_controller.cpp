@@ -152,7 +152,8 @@ void BuildingHealthController::UpdateTower(BuildingDao& tower) {
                     int(buffs.HealthRecoverRatePerSec() * tower.MaxHealth()));
 }
 
-// If a tower's maximum health grows, its health grows, too. If the maximum falls, the health is only capped.
+// A buff that changes a working tower's maximum health also changes its health. When the buff ends, the health is only
+// capped.
 void BuildingHealthController::AddOneBuff(BuildingDao& building, const GameBuffBase& buff) {
     if (!building.buffs.OnGameBuffAdded(buff, _timer.CurrentTime()) || !building.working) return;
     if (buff.Type() == GameBuffType::MAX_HP_RATE)

@@ -82,7 +82,7 @@ void BuildingLife::FinishUpgrade(BuildingDao& building) {
         Announce<ON_HEADQUARTER_LEVEL_UP>(HeadquarterLevelArg{++_buildings.Change().headquarterLevel});
 }
 
-// Cancels the ordered work.
+// Takes the building's job out of the queue.
 void BuildingLife::AbandonJob(BuildingDao& building) {
     std::erase(_buildings.Change().worker_operation_list, building.index);
     _payments.OnUpgradeLost(building);
@@ -157,7 +157,8 @@ void BuildingLife::Announce(typename Event::Argument argument) {
     _cues.Tell<Event>(argument);
 }
 
-// Only in a battle, where each player runs his own town.
+// Reports a change of the local player's town to the other players. Only battles need this: there, each device
+// simulates only its own player's town.
 template <typename Message>
 void BuildingLife::TellOtherTowns(int64_t ownerId, Message message) {
     if (_setup.IsBattleMode() && _setup.IsSelf(ownerId)) _commands.Send(std::move(message));

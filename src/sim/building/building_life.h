@@ -27,7 +27,8 @@ struct MatchSetup;
 struct BEFORE_BUILDING_UPGRADE : EventWith<const BuildingDao> {};
 struct BEFORE_BUILDING_REMOVE : EventWith<const BuildingDao> {};
 
-// The changes in the life of a building, with their effects on the economy and the land, and with their events.
+// Adds, finishes, upgrades, ruins and removes buildings, with all effects on the economy and the land, and raises the
+// events for it.
 class BuildingLife {
 public:
     explicit BuildingLife(Scope& match);
@@ -36,7 +37,7 @@ public:
     // free.
     BuildingDao& Add(const BuildingConfig& config, int64_t playerId, TileIndex index, bool finished = false);
 
-    // The work on the building is done, and it starts to work. FinishUpgrade also changes its level.
+    // Ends the construction: the building starts to work. FinishUpgrade also raises its level.
     void Finish(BuildingDao& building, bool isUpgrade = false);
     void FinishUpgrade(BuildingDao& building);
 

@@ -29,11 +29,12 @@ struct BuildingModelDao {
     Fix workerAccuDeltaTime;  // The time since the last update of the workers.
     std::vector<BuildingDao> building_dao_list;
     std::vector<RoadDao> road_list;
-    std::vector<TileIndex> worker_operation_list;  // Jobs that wait for a worker or have one, in their order.
+    // The jobs that wait for a worker or have one, in the order in which workers take them.
+    std::vector<TileIndex> worker_operation_list;
     std::vector<TileIndex> building_repairing_list;
     std::vector<RemovableNrResourceDao> to_remove_nr_resource_list;
 
-    // The number that the local player can still place, for buildings with a limited number. By row id.
+    // How many buildings of each limited kind the local player can still place. By row id.
     OrderedMap<int, int> building_left_count_by_id;
 
     RECORD(BuildingModelDao, headquarterLevel, MaxWorkerCount, workerAccuDeltaTime, building_dao_list, road_list,
@@ -63,8 +64,8 @@ public:
         return const_cast<BuildingDao*>(std::as_const(*this).GetHeadquarter(playerId));
     }
 
-    // The building and all buildings that are connected with it by others of the same type, or of the same row if
-    // `sameLevel` is true. Assumes that all have the same width, as walls do.
+    // Returns the building and all buildings of the same type that are connected with it, like the pieces of a wall.
+    // With `sameLevel`, they must have the same row. Assumes that all have the same width.
     std::vector<TileIndex> GetAllSameBorderingBuildings(const BuildingDao& building, bool sameLevel) const;
 
     // Null at the top level.
@@ -84,11 +85,11 @@ public:
     void ChangeConfig(BuildingDao& building, const BuildingConfig& config);  // Changes the level. Restores full health.
     void RemoveBuildingByDao(const BuildingDao& building);
 
-    bool IsBuildingRepairing(TileIndex index) const;  // Also true if the queue has a job for it.
+    bool IsBuildingRepairing(TileIndex index) const;  // Also true while the workers' queue has a job for the building.
     // Null if the removal was not ordered.
     RemovableNrResourceDao* GetRemovableNrResourceByIndex(TileIndex index);
 
-    // Undoes `seconds` of the work, or all of it if there was less.
+    // Moves the start of the work later by `seconds`, but not past the current time.
     void DelayBuildingRepairingTime(BuildingDao& building, Fix seconds) { Delay(building.repair_start_time, seconds); }
     void DelayRebuildingTime(BuildingDao& building, Fix seconds) { Delay(building.rebuild_start_time, seconds); }
 
@@ -96,11 +97,13 @@ public:
     int GetUnderConstructionBuildingCount() const;
     int GetRemovingNrResourceCount() const;
 
-    // -1: no limit. A limited number never falls below 0.
+    // How many of these buildings the local player can still place. -1 if there is no limit. A limited number never
+    // falls below 0.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
     void AddBuildingLeftCount(const BuildingConfig& config, int count);
 
-    // Saved buildings without a row in the table. Their ground is free, and the caller must undo all other effects.
+    // Takes the saved buildings whose row is no longer in the table. Their ground is already free; the caller must undo
+    // all their other effects.
     std::vector<BuildingDao> TakeLostBuildings() { return std::exchange(_lostBuildings, {}); }
 
     BuildingModelDao& Change() { return _dao; }

@@ -16,8 +16,8 @@ public:
     void OnUpgradeFinished(BuildingDao& building);
     void OnUpgradeLost(BuildingDao& building);
 
-    // The whole price if the construction has not begun. Otherwise static resources, such as people, and the part of
-    // the rest that the map allows. A ruin only gives back the static resources.
+    // Returns the whole price if the construction has not begun. Otherwise returns the static resources, such as
+    // people, and the map's share of the other resources. A ruin returns only the static resources.
     std::vector<ResourceKeyPair> GetRefund(const BuildingDao& building) const;
     void GiveBack(const BuildingDao& building);  // Also returns an unused free building.
 

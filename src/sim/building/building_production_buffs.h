@@ -5,7 +5,7 @@
 
 // The effect of one building on the production of another.
 struct ProductionInfluence {
-    TileIndex building;  // The one that exists already. The other one is planned.
+    TileIndex building;  // The existing building of the two. The other one is planned.
     Fix ratio = Fix::One;
     std::vector<std::string> resources;
 };
@@ -15,7 +15,7 @@ class BuildingProductionBuffs {
 public:
     BuildingProductionBuffs(const BuildingModel& buildings, const GameBuffController& buffs, const MatchTables& tables);
 
-    // The factor for the building's daily production and consumption.
+    // The factor by which the neighbours change the building's daily production.
     Fix GetProductionRatio(const BuildingConfig& building, TileIndex index, int64_t playerId) const;
 
     // What the neighbours add to the static resources in `given`.

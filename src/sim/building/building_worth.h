@@ -20,7 +20,8 @@ public:
     // Null at the highest level.
     std::optional<ResourceCost> GetBuildingUpgradeCostResource(const BuildingDao& building) const;
 
-    // The changes if all these buildings are upgraded: first held resources, then daily production.
+    // What changes if all these buildings are upgraded: first the resources that they give, then the daily production.
+    // Omits production that does not grow.
     std::vector<ResourceKeyPairDelta> GetBuildingUpgradeProfit(const std::vector<const BuildingDao*>& buildings) const;
 
     // The experience for a building itself, and for being next to others. Neighbours count when they are finished.
@@ -37,8 +38,8 @@ public:
     };
     NeighbourExp GetNeighbourExp(const BuildingConfig& config, TileIndex index) const;
 
-    // What a building would give because of its place, daily or once. Null if the place does not matter, or if the
-    // building gives several resources.
+    // What a building would give because of its place, daily or once. Null if the place does not matter, or if neither
+    // its daily production nor its gifts consist of a single resource.
     struct Yield {
         std::string resource;
         int count = 0;

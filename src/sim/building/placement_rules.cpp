@@ -135,8 +135,8 @@ bool PlacementRules::Catches(TileIndex index, const BuildingConfig& config, int6
            catchesSome;
 }
 
-// A tile without productivity still counts as taken if a rival covers it. A tile without the wanted natural resource
-// never does.
+// Tells how much the building would catch on the tile, and whether a rival has taken the tile. A tile without the
+// wanted natural resource is never taken, but a tile without productivity can be.
 PlacementReport::CoveredTile PlacementRules::Cover(TileIndex tile, const std::string& wanted,
                                                    const Buildings& rivals) const {
     const bool isProductivity = wanted == "productivity";

@@ -25,7 +25,7 @@ struct BuildingFailedError {
 // All conflicts of a planned building.
 struct PlacementConflicts {
     OrderedSet<BuildingFailedError::ReasonType> reasons;  // The first one is the headline.
-    OrderedSet<TileIndex> closeBuildings;                 // The middle tiles of these buildings.
+    OrderedSet<TileIndex> closeBuildings;                 // The buildings in the way, by their middle tiles.
     BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;  // See ExactReasons.
 
     // Replaces TILE_CONFLICT by the exact reason: fog, another building, or the end of the map.
@@ -42,8 +42,8 @@ struct PlacementReport {
     };
 
     PlacementConflicts conflicts;         // Includes neighbours that would lose their entrance.
-    std::vector<TileIndex> blockedTiles;  // Only tiles of the building's own ground.
-    std::vector<CoveredTile> covered;     // The tiles that it needs for production. Empty if it needs none.
+    std::vector<TileIndex> blockedTiles;  // The tiles of the building's own ground that are in conflict.
+    std::vector<CoveredTile> covered;     // The tiles that the building uses for production. Empty if it uses none.
 
     bool CanBuild() const { return conflicts.reasons.Empty(); }
 };
@@ -57,16 +57,17 @@ public:
     // Whether a building of that type may cover the tile.
     bool IsTileCanBuild(TileIndex tile, BuildingTypeType type, PlacementConflicts* conflicts = nullptr) const;
 
-    // Whether the building can be placed with its middle at `index`. Its neighbours must keep an entrance. The tiles
-    // that it needs must have some productivity or resource, and must not be used by others.
+    // Whether the building can be placed with its middle at `index`. Each neighbour of the same type must keep a free
+    // side if the table demands an entrance. The land that the building uses for production must yield something, and
+    // must not be in use already.
     bool CanBuildingBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId) const;
 
     // Like CanBuildingBuildAt for the local player, but with all reasons. Also requires a free side for the building
     // itself.
     PlacementReport Examine(TileIndex index, const BuildingConfig& config) const;
 
-    // A suggestion for the next building after an order at `last`, which counts as built. `direction` is where the
-    // player is building to, as an entry of NeighborOffsetList4. The suggested place may be invalid.
+    // Suggests a place for the next building, as if the building ordered at `last` already existed. `direction` is the
+    // way in which the player's row of buildings grows, as an entry of NeighborOffsetList4. The place may be invalid.
     TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
                                      std::optional<TileIndex> direction) const;
 
@@ -93,7 +94,7 @@ private:
     void ExamineEntrances(TileIndex index, const BuildingConfig& config, PlacementReport& report) const;
     void ExamineCover(TileIndex index, const BuildingConfig& config, PlacementReport& report) const;
 
-    // Includes _ordered.
+    // These also find the building in _ordered.
     const BuildingDao* BuildingAt(TileIndex tile) const;
     Buildings BuildingsOfType(BuildingTypeType type) const;
 
@@ -102,5 +103,5 @@ private:
     const MapGrid& _grid;
     const MapModel& _land;
     const BuildingModel& _buildings;
-    std::optional<BuildingDao> _ordered;  // A building whose command has not come back yet.
+    std::optional<BuildingDao> _ordered;  // Counts as built, although its command has not come back yet.
 };

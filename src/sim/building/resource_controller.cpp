@@ -102,7 +102,7 @@ void ResourceController::OnBuffChanged(const GameBuffBase& buff, int sign) {
     if (buff.Type() == GameBuffType::PRODUCTION_VALUE) _stock.ModifyProductionDic({{buff.Text(0), count}});
 }
 
-// Removes exactly what the neighbours have added before, and adds their current gains.
+// Takes back the static resources that neighbouring buildings have added before, and adds their current amounts.
 void ResourceController::UpdateStaticGains() {
     _staticGainsAreStale = false;
     const BuildingProductionBuffs neighbours = ProductionBuffs();
@@ -261,7 +261,7 @@ int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuff
 }
 
 // Reports the local player's gains for his score. After a disconnection, the missed gains follow. A report that has not
-// come back after five seconds is lost and sent again.
+// come back after about five seconds counts as lost, and is sent again.
 void ResourceController::ReportGains() {
     constexpr int LongestWay = 10;  // In reporting intervals.
     if (_frames.IsCatchingFrame()) return;

@@ -27,8 +27,8 @@ public:
     int GetResProductionSpeed(std::string_view key) const;
     bool CheckProductionListSatisfied(const std::vector<ResourceKeyPair>& changes, int count = 1) const;
 
-    // The daily changes by a building, and the daily production of a planned one. CalculateBuildingProductionList also
-    // describes ruins, for which GetBuildingProductionList is empty.
+    // The daily production and consumption of a building; for a planned building, only its production.
+    // GetBuildingProductionList is empty for ruins, but CalculateBuildingProductionList is not.
     std::vector<ResourceKeyPairBuff> GetBuildingProductionList(TileIndex index) const;
     std::vector<ResourceKeyPairBuff> CalculateBuildingProductionList(const BuildingDao& building) const;
     std::vector<ResourceKeyPairBuff> CalculateProductionIfBuilt(const BuildingConfig& config, TileIndex index,

@@ -40,7 +40,7 @@ public:
 
     bool IsResourceStatic(std::string_view key) const;
 
-    // What is left of a resource. With the overdraft that buffs allow, this is what the player can spend.
+    // What is left of a resource. By default, this includes the overdraft that buffs allow.
     int GetResourceLeftByKey(std::string_view key, bool includeOverdraft = true) const;
     int GetResourceCapacity(std::string_view key) const;
     const std::vector<ResourcePair>& GetResourceList() const { return _dao.resource_count_list; }
@@ -55,9 +55,10 @@ public:
     void OnModifyResourceCapacity(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
     void MinesPopulation(int count) { OnMakeResourceModification({{"population", -count}}); }
 
-    // Adds resources from another player. What exceeds the capacity is not lost, but waits. Returns the waiting amount.
+    // Adds resources from another player. The part that exceeds the capacity waits for room. Returns the waiting
+    // amount.
     int ReceiveGift(const std::string& key, int count);
-    void StoreWaitingGifts();  // As far as there is capacity.
+    void StoreWaitingGifts();  // Stores as much of them as the capacity allows.
 
     // For developers: adds `count` to one resource, or to each resource and also 100 buff points.
     void DebugAddResource(const std::string& key, int count) { OnMakeResourceModification({{key, count}}); }
@@ -70,14 +71,14 @@ public:
 
     float GetBuffPoint() const { return _dao.buffPoint; }
     void AddBuffPoint(float count);
-    bool MinesBuffPoint(float count);  // False if there are too few, and then nothing changes.
+    bool MinesBuffPoint(float count);  // Returns false, and takes nothing, if there are too few.
 
     int GetExplorePointCount() const { return _dao.explore_point; }
-    bool RecordExplorePoint();  // False at MAX_EXPLORE_POINT_COUNT.
+    bool RecordExplorePoint();  // Adds one point. False if the player already has MAX_EXPLORE_POINT_COUNT.
 
     // The daily production and consumption of buildings, by tile. ResourceController adds them up after a change.
     void AddResourceModificationUnit(TileIndex index, const std::vector<ResourceKeyPair>& changes);
-    void ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes);  // Adds the upkeep of an upgrade.
+    void ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes);  // Adds to the building's upkeep.
     void RemoveResourceModificationUnit(TileIndex index);
     void RemoveResourceModificationUnitPositiveOnly(TileIndex index);
     // For daily changes that do not come from a building.

@@ -15,11 +15,11 @@ struct RoadDao {
 // A road surrounds every building. It is built and removed tile by tile. It is only for display: no rule uses it.
 class Roads {
 public:
-    // Updates the list, and MapGrid::road with it.
+    // Keeps `roads` and MapGrid::road up to date.
     Roads(std::vector<RoadDao>& roads, MapGrid& grid, Cues& cues);
 
-    // LayAround is for new buildings, which may stand on other roads. Withdraw is for removed ones. Afterwards, all
-    // buildings nearby need LayAround again.
+    // LayAround plans the road around a building, and removes the roads under it. Withdraw gives up the road around a
+    // removed building. Afterwards, all buildings nearby need LayAround again.
     void LayAround(TileIndex building, int width);
     void Withdraw(TileIndex building, int width);
 

@@ -8,7 +8,8 @@ SentOrders::SentOrders(Scope& match)
       _commands(match.Need<Commands>()) {
     match.Need<EventBus>().Listen<COMMAND_ARRIVED>(*this, [this](const SyncCommand& command) {
         const auto arrived = std::ranges::find(_sent, command, &Sent::command);
-        if (arrived != _sent.end()) _sent.erase(_sent.begin(), arrived + 1);  // Earlier orders are lost.
+        // Earlier orders will not arrive any more.
+        if (arrived != _sent.end()) _sent.erase(_sent.begin(), arrived + 1);
     });
 }
 

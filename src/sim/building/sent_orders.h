@@ -36,7 +36,7 @@ public:
     // Whether a command of that kind is on its way.
     bool Has(SyncMessage message) const;
 
-    // The stock of a resource, and its daily production, without what the orders will cost.
+    // What will be left of a resource's stock, and of its daily production, after all these orders.
     int GetLeft(std::string_view key, bool includeOverdraft = true) const;
     int GetDailyLeft(std::string_view key) const;
 

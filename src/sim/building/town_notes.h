@@ -2,7 +2,8 @@
 
 #include <string_view>
 
-// Times that the town stores in DataUtil, as floats. Hints wait for them. Missing until the event has happened.
+// Times that the town stores in DataUtil, as floats, for the hints to newcomers. Each is missing until its event has
+// happened.
 
 // In seconds of real time.
 inline constexpr std::string_view HeadquarterRepairTimeKey = "HEADQUARTER_REPAIR_TIME";  // The repair was ordered.

@@ -26,7 +26,7 @@ public:
 
     void Add(int frameIndex, const SyncCommand& command);
 
-    // The next loaded command, if it was handled before frame `frameIndex` + 1. Otherwise null.
+    // The next loaded command, if it was handled after frame `frameIndex` or an earlier one. Otherwise null.
     std::optional<SyncCommand> NextAfter(int frameIndex);
 
     const std::vector<SavingMessageInfo>& Commands() const { return _commands; }

@@ -24,9 +24,9 @@ struct COMMAND_ARRIVED : EventWith<const SyncCommand> {};
 //     commands.Handle<RemoveNaturalResource>([this](const auto& command) { OnInputRemove(command.index); });
 //     commands.Send(RemoveNaturalResource{.index = tile});
 //
-// In a battle, commands for the player's own town are handled at once and stay on this device. A command that a tick or
-// a handler sends is handled when that tick or handler has ended. A rejoining player gets the same order from the
-// BattleHistory.
+// In a battle, commands for the player's own town are handled at once and stay on this device. A command that is sent
+// within a tick or a handler waits until that tick or handler has ended. When a player rejoins, the BattleHistory
+// repeats his commands at the same points.
 class Commands {
 public:
     explicit Commands(Scope& match);
@@ -88,7 +88,7 @@ private:
     FrameSyncService& _frames;
     BattleHistory& _history;
     std::unordered_map<SyncMessage, Handler> _handlers;
-    std::deque<SyncCommand> _waiting;  // For the player's own town.
+    std::deque<SyncCommand> _waiting;  // Commands for the player's own town that are not handled yet.
     bool _isBusy = false;              // A tick or CallWaiting is running.
     bool _isStopped = false;
 };

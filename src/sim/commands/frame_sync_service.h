@@ -30,6 +30,6 @@ private:
     std::vector<FrameData> _waiting;  // Frames after a gap.
     int _currentFrameIndex = -1;
     int _lastReady = -1;
-    int _lastRequested = -1;  // -1: nothing is missing.
+    int _lastRequested = -1;  // The last frame of the running request for missing frames, or -1.
     bool _isStopped = false;
 };

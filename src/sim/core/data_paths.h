@@ -11,7 +11,7 @@ class DataPaths {
 public:
     explicit DataPaths(std::filesystem::path persistent) : _persistent(std::move(persistent)) {}
 
-    // The folder of all saves, which a DataCenter takes.
+    // The folder of all saves.
     std::filesystem::path GetSavePath() const { return _persistent / "Save"; }
     std::filesystem::path GetSavePathByFolder(std::string_view folder) const { return GetSavePath() / folder; }
 
@@ -19,7 +19,7 @@ public:
     std::filesystem::path GetGameSavePath(GameSavePathType run, bool isBackup) const;
     static std::string GetSaveKeyByType(GameSavePathType run, bool isBackup);
 
-    std::filesystem::path GetBattleModeSavePath() const;  // The player's commands in a versus match.
+    std::filesystem::path GetBattleModeSavePath() const;  // The player's own commands in a battle.
     std::filesystem::path GetEndlessSavePath() const;     // State that an endless run keeps between its levels.
     std::filesystem::path GetGameConfigPath() const;      // Downloaded tables and texts.
     std::filesystem::path GetApkPath() const;             // Downloaded installers.

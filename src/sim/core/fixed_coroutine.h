@@ -37,7 +37,7 @@ public:
     // `onComplete` runs once, when the routine ends, fails or is stopped.
     void SetOnComplete(std::function<void()> onComplete);
 
-    // Runs the next step, unless the routine is paused or waiting. True if it has no more steps.
+    // Runs the next step, unless the routine is paused or waiting. Returns true when the routine has run its last step.
     bool IsComplete();
 
     // Stops the routine and its nested routine. A call from within its own step takes effect at the next wait.

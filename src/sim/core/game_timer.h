@@ -49,7 +49,7 @@ public:
     void DelayCall(const Owner& owner, Fix delay, std::function<void()> action);
 
     // A frozen match applies commands, but its time does not advance. A town whose headquarters is ruined is frozen
-    // until the repair begins.
+    // until the player orders the repair.
     void SetTimeFreeze(bool freeze) { _freeze = freeze; }
     bool TimeFreeze() const { return _freeze; }
 

@@ -10,7 +10,7 @@
 
 // The counts of a match, in the form in which its record reports them to the backend.
 
-// The local player's progress in an achievement of his account, and in a task.
+// The local player's progress in one achievement of his account. A TaskRecord is the same for a task.
 struct AchievementRecord {
     std::string Key;
     std::optional<std::string> Target;
@@ -45,7 +45,7 @@ struct GameEndBuildingInfo {
     RECORD(GameEndBuildingInfo, PlayerId, Id, Count, DamageCount)
 };
 
-// The scores of a match at some tick. They are equal on all devices.
+// The scores of a match when it ended.
 struct MatchScores {
     std::vector<GameEndBuildingInfo> buildings;
     std::vector<GameEndResourceScore> goods;

@@ -35,7 +35,7 @@ struct LocalPlayerInfo {
     std::string Name;
     std::vector<CardItemData> CardList;
     int heroId = 0;
-    int highestDifficulty = 0;       // The highest that the player has unlocked. Strengthens his buildings.
+    int highestDifficulty = 0;       // The highest difficulty that the player has unlocked. Strengthens his buildings.
     std::vector<int> dailyCardPool;  // Items that level-ups offer today, besides those of the hero's cards.
 
     bool OwnsCard(int itemId) const;
@@ -56,7 +56,7 @@ struct LessonRules {
     std::string guide;      // The running lesson (guide_rules.h). If empty, lesson commands are ignored.
     bool inLesson = false;  // Nothing is saved, nothing counts for achievements, and the lesson decides who wins.
     bool enemiesCome = true;
-    bool halvesDurations = false;  // The time to build and to repair.
+    bool halvesDurations = false;  // Halves the time to build and to repair.
     Fix buildDurationRate = 1;
     std::vector<int> dayLengths;   // In seconds. If empty, the map's environment decides.
     int soldierChoiceSeries = -1;  // The fixed series of soldier upgrades to offer. -1: random offers.
@@ -82,12 +82,12 @@ struct MatchSetup {
     std::vector<EndlessBuffData> endlessBuffs;
     LessonRules lesson;
 
-    // The town that a new match begins with. A continued run has its own.
+    // The town that a new match begins with. Ignored by a continued run, which has its own town.
     std::optional<ManuallySaveData> predefinedSave;
 
     GameSavePathType savePathType = GameSavePathType::Normal;
     int64_t startTime = 0;  // When the run began, by the server's clock, in Unix seconds.
-    int fileBackTime = 0;   // If a lost run restarts from its backup: how often it has done so. Otherwise 0.
+    int fileBackTime = 0;   // How often a lost run has gone back to its backup, if this match does so. Otherwise 0.
 
     // A replay of a record, which is neither saved nor paid. Not part of the record.
     bool isPlayBack = false;
@@ -102,7 +102,7 @@ struct MatchSetup {
 
     const LocalPlayerInfo* FindPlayer(int64_t playerId) const;
     int GetPlayerTeamId(int64_t playerId) const;            // 0 if he is not in this match.
-    int PlayerIndex(int64_t playerId = LocalPlayer) const;  // His index if players are sorted by id.
+    int PlayerIndex(int64_t playerId = LocalPlayer) const;  // The player's index if all are sorted by id.
 
     RECORD(MatchSetup, players, localPlayerId, mode, mapType, mapId, typedMapId, generatorIndex, seed, difficulty,
            difficultyLevel, selectionList, randomBuffs, endlessBuffs, lesson, predefinedSave, savePathType, startTime,

@@ -61,7 +61,7 @@ public:
         return {_dump, [&] { return fmt::format(name, arguments...); }};
     }
 
-    // The same on every peer.
+    // The same on all devices of a cooperation match.
     uint64_t SharedValue() const { return _shared; }
 
     // The same in every run of a match on one device.

@@ -6,16 +6,16 @@
 
 class World;
 
-// The systems that make all units walk and fight, in fixed orders. A pass sees the results of earlier passes of the
-// same tick. Controllers and follow-ups see them in the next tick.
+// The systems that make all units walk and fight, in fixed orders. In OnFixedUpdate, a system sees the results of the
+// systems before it. Controllers and AfterAllUpdate see the results in the next tick.
 class LockstepSystems {
 public:
     explicit LockstepSystems(Scope& match);
 
-    // Runs the follow-ups, which apply the results of the last tick's passes.
+    // Calls AfterAllUpdate of the systems, which applies the results of the last tick's OnFixedUpdate.
     void AfterAllUpdate();
 
-    // Runs the passes of one tick, then removes the entities that they have destroyed.
+    // Calls OnFixedUpdate of the systems, then removes the entities that they have destroyed.
     void OnFixedUpdate(Fix now, Fix step);
 
     void AddToHash(StateHash& hash) const;

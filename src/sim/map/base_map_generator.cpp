@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr int CenterWidth = 8;  // The width of the free square where a town begins, in cells.
+// In cells. The free square where a town begins is this wide, times GetCenterWidthMult.
+constexpr int CenterWidth = 8;
 
 int DistanceSqr(TileIndex a, TileIndex b) {
     const TileIndex offset = a - b;

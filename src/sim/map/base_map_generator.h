@@ -8,7 +8,7 @@
 // A generated land, in cells of 2 x 2 tiles.
 struct MapInfo {
     TileMap<TileType> Terrains;        // With swapped axes: Terrains[{y, x}] is the ground of cell (x, y).
-    TileMap<uint8_t> ProductivityMap;  // 0 to 4.
+    TileMap<uint8_t> ProductivityMap;  // Levels from 0 to 4.
     std::vector<std::vector<TileIndex>> EnemyBornList;
     std::vector<TileIndex> HeadquarterIndices;
 };
@@ -21,14 +21,14 @@ public:
         : _config(config), _terrains(terrains) {}
     virtual ~BaseMapGenerator() = default;
 
-    // Null for the rare seeds that need too many paths between separate parts, unless `anyWillDo` is set.
+    // Returns null if joining the separate parts of the land takes too many cells, unless `anyWillDo` is set.
     std::optional<MapInfo> GenerateMapWithSeed(int seed, bool anyWillDo = false) const;
 
 protected:
     int InnerWidth() const { return _config.mapWidth < 2 ? 1 : _config.mapWidth; }
     int TotalWidth() const { return InnerWidth() + 2 * _config.extendWidth; }
 
-    // What each shape defines. `terrain` comes without the margin; all other maps and positions include it.
+    // Each shape overrides some of these. `terrain` has no margin yet; all other maps and positions include the margin.
     virtual std::vector<TileIndex> GetHeadquarterIndices() const { return {{TotalWidth() / 2, TotalWidth() / 2}}; }
     virtual int GetCenterWidthMult() const { return 1; }
     virtual void OnBaseTerrainFinished(TileMap<TileType>& /*terrain*/) const {}

@@ -34,7 +34,7 @@ private:
     }
     bool IsInLane(TileIndex tile) const { return _sides.Get(tile, NotInLane) >= 0; }
 
-    // The shortest path, which becomes the middle of the lane.
+    // Lays the shortest path to the headquarters, which becomes the middle of the lane.
     std::vector<TileIndex> LayRoute(TileIndex spawn) {
         std::vector<TileIndex> route = {spawn};
         for (int side; (side = ShorterSide(_toHeadquarters, route.back())) >= 0;) {
@@ -107,7 +107,7 @@ private:
         return distances;
     }
 
-    // In the lane, the lane's own direction. Elsewhere, the direction of smaller distances.
+    // Returns the direction of each tile: inside the lane, the lane's own; elsewhere, towards a smaller distance.
     TileMap<int8_t> Directions(const TileMap<int>& distances) const {
         TileMap<int8_t> directions(_grid.Width(), -1);
         ForEachTile(_grid.Width(), [&](TileIndex tile) {
@@ -118,7 +118,8 @@ private:
         return directions;
     }
 
-    // If two tiles lead to each other, enemies would walk back and forth. Leads them to the middle of the lane instead.
+    // Enemies would walk back and forth between two tiles that lead to each other. Leads such tiles to the middle of
+    // the lane instead.
     void ResolveOpposed(TileMap<int8_t>& directions, std::vector<TileIndex> tiles, const TileMap<int>& toRoute,
                         const TileMap<int8_t>& intoRoute) const {
         const auto isNotOpposed = [&](TileIndex tile) {

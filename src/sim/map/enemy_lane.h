@@ -2,7 +2,7 @@
 
 #include "sim/map/map_grid.h"
 
-// A flow field that leads a spawn group to its headquarters in a lane up to seven tiles wide. Each tile has an index
-// into CollisionDetectHelper::EightDirections, or -1. Tiles beside the lane lead into it. `toHeadquarters` has the
-// walking distances to the headquarters.
+// Makes a flow field that leads a spawn group to its headquarters, in a lane up to seven tiles wide. Each tile has an
+// index into CollisionDetectHelper::EightDirections, or -1. Tiles beside the lane lead into it. `toHeadquarters` has
+// the walking distances to the headquarters.
 TileMap<int8_t> MakeEnemyLane(const MapGrid& grid, const TileMap<int>& toHeadquarters, TileIndex spawn);

@@ -8,7 +8,8 @@ namespace {
 
 constexpr int MostTilesSearched = 200;
 constexpr int MostLand = 100;
-constexpr int WoodsReach = 15;  // The greatest distance from the first tile, on each axis.
+// The greatest distance between the first tile and woods that do not border on the land, on each axis.
+constexpr int WoodsReach = 15;
 
 bool IsLand(const MapGrid& grid, TileIndex tile) {
     return grid.GetTileWeight(tile, NavMap::Soldier, false) == DefaultWeight;
@@ -66,7 +67,8 @@ private:
         });
     }
 
-    // Whether the tile is on the same side of the headquarters as the land, and no farther away.
+    // Whether the tile is near the first tile, on the same side of the headquarters as the land, and no farther away
+    // from the headquarters than the land.
     bool IsOnItsSide(TileIndex tile) const {
         const auto isBetween = [](int offset, int farthest) {
             return offset * farthest >= 0 && std::abs(offset) <= std::abs(farthest);
@@ -85,7 +87,7 @@ private:
         }
     }
 
-    // Takes land that is enclosed on three sides.
+    // Takes land whose neighbours are unlocked or taken on at least three sides.
     void TakePockets() {
         ForEachBeside([this](TileIndex tile, size_t) {
             const auto closed = std::ranges::count_if(NeighborOffsetList4, [&](TileIndex offset) {

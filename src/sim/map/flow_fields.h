@@ -4,9 +4,9 @@
 
 #include "sim/map/map_grid.h"
 
-// The directions in which enemies walk: match.Need<FlowFields>(). Each tile has a direction to the nearest
-// headquarters. The first four spawn groups have directions of their own, which keep each group in its lane. Made once
-// for each match.
+// The directions in which enemies walk: match.Need<FlowFields>(). Tiles lead to the nearest headquarters that can be
+// reached. The first four spawn groups have directions of their own, which keep each group in its lane. Made once for
+// each match.
 class FlowFields {
 public:
     FlowFields(const MapGrid& grid, const std::vector<TileIndex>& headquarters,

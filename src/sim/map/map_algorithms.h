@@ -11,7 +11,7 @@
 // The index of a building is its middle tile. A building of even width reaches one tile further to the right and up.
 namespace MapAlgorithms {
 
-// Up, right, down, left. All eight: CollisionDetectHelper::EightDirections.
+// Up, right, down, left. CollisionDetectHelper::EightDirections has the diagonals, too.
 inline constexpr std::array<TileIndex, 4> NeighborOffsetList4 = {{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
 
 // The tile as one number, on maps of less than 1000 tiles a side.
@@ -36,7 +36,8 @@ std::vector<TileIndex> GetItemCoveredIndexByIndex(TileIndex index, int width);
 // The ring of tiles around a building.
 std::vector<TileIndex> GetOutlineIndexesByIndex(TileIndex index, int width);
 
-// All other tiles at most `rings` steps away. With `includeCorner`, a step can be diagonal.
+// All tiles at most `rings` steps away from `index`, without `index` itself. With `includeCorner`, a step can be
+// diagonal.
 std::vector<TileIndex> GetNeighborIndexByIndex(TileIndex index, bool includeCorner, int rings);
 
 // The tiles around an area of any shape, in the order of the area's tiles.
@@ -56,13 +57,15 @@ constexpr bool IsInsideMap(TileIndex tile, int mapSize, int extendWidth, int pad
     return before < tile.x && tile.x < behind && before < tile.y && tile.y < behind;
 }
 
-// Whether two buildings are side by side. Buildings of the same type must touch, others have one tile between them.
+// Whether two buildings are side by side. Buildings of the same type must touch. Between buildings of different types,
+// there must be exactly one tile.
 bool IsTwoBuildingNeighbor(TileIndex index0, TileIndex index1, int width0, int width1, bool sameType);
 
-// The side on which the second building touches the first one, as an index into NeighborOffsetList4, or -1.
+// For two neighbouring buildings: the side of the first one on which the second one is, as an index into
+// NeighborOffsetList4. -1 if there is a gap between them.
 int GetNeighborBuildingDirIndex(TileIndex index0, TileIndex index1, int width0, int width1);
 
-// Whether two buildings are at most `range` apart on each axis.
+// Whether the middle tiles of two buildings are at most `range` apart on each axis.
 constexpr bool IsTwoBuildingInRange(TileIndex index0, TileIndex index1, Fix range) {
     return Mathd::Abs(index0.x - index1.x) <= range && Mathd::Abs(index0.y - index1.y) <= range;
 }

@@ -150,7 +150,7 @@ void MapController::OnInputUnlockTileList(const UnlockTileList& command) {
     _events.Dispatch<ON_EXPLORATION>(exploration);
 }
 
-// Opens the next tiles. False when all are open.
+// Unlocks the next tiles of an exploration. Returns false when all its tiles are unlocked.
 bool MapController::Explore(const PackSearchPoints& pack, Fix deltaTime) {
     constexpr int Speed = 3;  // Tiles per tick.
     const auto isHidden = [&](TileIndex tile) { return !_grid.IsTileUnlocked(tile); };

@@ -18,7 +18,8 @@ public:
     // Unlocks the tile at once. The screen shows it after `delayRenderTime` seconds.
     void UnlockTileByIndex(TileIndex tile, float delayRenderTime = 0);
 
-    // Unlocks the land within a finished building's vision radius: tick by tick, as far as open ground leads.
+    // Unlocks the land within a finished building's vision radius, over several ticks. The vision spreads from unlocked
+    // tiles that are walkable or have the same terrain as the next tile.
     void UnlockTileByBuilding(TileIndex building, const BuildingConfig& config);
 
     int GetCurrentUnlockTileCount() const { return _items.Data().tile_unlock_count; }

@@ -6,10 +6,11 @@ namespace {
 using MapAlgorithms::NeighborOffsetList4;
 using Cells = std::vector<TileIndex>;
 
-// The random numbers for a map's shape. They depend only on the generator, so all its maps have the same shape.
+// The random numbers for a map's shape. They depend on the generator's own seed, so all maps of a generator have the
+// same shape.
 SeededRandom ShapeRandom(const MapGeneratorConfig& config) { return SeededRandom(config.seed + 1001); }
 
-// 3 x 3 cells from `corner` on.
+// Returns the 3 x 3 cells that begin at `corner`.
 Cells Block(TileIndex corner) {
     Cells block;
     ForEachTile(3, [&](TileIndex cell) { block.push_back(corner + cell); });
@@ -92,7 +93,7 @@ class BigXMapGenerator : public BaseMapGenerator {
         return lanes;
     }
 
-    // For each neighbour of the set's cells, adds it if `isDrawn()` returns true.
+    // Adds each neighbour of the set's cells for which `isDrawn()` returns true.
     template <typename IsDrawn>
     static void Widen(CellSet& set, IsDrawn&& isDrawn) {
         for (const TileIndex cell : Cells(set.All())) {
@@ -102,7 +103,7 @@ class BigXMapGenerator : public BaseMapGenerator {
         }
     }
 
-    // Enemies gather in the margin, around the outer end of each road.
+    // Enemies gather in the margin, around each corner of the land.
     std::vector<Cells> GenerateEnemyBornIndexList() const override {
         const int near = _config.extendWidth - 1, far = near + InnerWidth() + 1, length = 2 * _config.BigXWidth;
         std::vector<Cells> groups;

@@ -10,7 +10,7 @@ struct PackSearchPoints {
     RECORD(PackSearchPoints, points)
 };
 
-// A finished building, until all land within its vision radius is unlocked.
+// A finished building whose vision still unlocks land.
 struct BuildingVision {
     TileIndex index;
     Fix radius;
@@ -28,7 +28,8 @@ struct MapItemsDao {
            search_tile_packs, wait_unlock_tiles, visions)
 };
 
-// The part of the land that changes during a match. The record's TileMaps are only filled for a save: see MapGrid.
+// The part of the land that changes during a match. The record's TileMaps are only filled for a save: while the match
+// runs, their contents are in the MapGrid.
 class MapItemsModel : public ModelBasic<MapItemsDao> {
 public:
     MapItemsModel(Scope& match, const MapModel& land);

@@ -20,13 +20,13 @@ public:
 
     using ModelBasic::IsRestored;
 
-    // Indexes of the tiles that are unlocked when a match begins.
+    // The tiles that a map drawn by hand unlocks when a match begins, as indexes into MapGrid::state.Values().
     const std::vector<int>& GetPredefinedUnlockList() const { return _predefinedUnlocks; }
 
     // One tile for each player with a town of his own.
     const std::vector<TileIndex>& GetHeadquarterIndices() const { return _dao.headquarter_indices; }
 
-    // The groups of tiles where enemies appear. Each day has one group.
+    // The groups of tiles where enemies appear. Each day uses the next group. After the last one, the first follows.
     const std::vector<std::vector<TileIndex>>& GetEnemyBornIndices() const { return _spawnGroups; }
     int GetEnemyBornIndexByDayCount(int dayCount) const;
     const std::vector<TileIndex>& GetEnemyBornIndicesListByDayCount(int dayCount) const;
@@ -46,7 +46,7 @@ public:
     // For developers: puts a natural resource on the tile. Matches never do this.
     void AddNrResourceByIndex(TileIndex tile, TileType resource);
 
-    // Whether an explorer finds something there.
+    // Whether an explorer finds something on the tile.
     bool IsTileHaveExploreEvent(TileIndex tile) const;
 
     // All tiles of the large tree that covers this tile. Empty if there is none.

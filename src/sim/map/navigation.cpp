@@ -46,7 +46,8 @@ std::vector<TileIndex> Navigation::FindTiles(TileIndex start, TileIndex end, Nav
 }
 
 std::vector<Vector3> Navigation::CutPath(std::span<const Vector3> line) {
-    constexpr float LeastTurn = 0.1f;  // The least distance between the two unit vectors.
+    // Two unit vectors that are closer than this count as one direction.
+    constexpr float LeastTurn = 0.1f;
     std::vector<Vector3> points;
     for (const Vector3 point : line) {
         if (points.size() >= 2) {
@@ -77,7 +78,7 @@ std::vector<TileIndex> Navigation::GetOutlineWalkableIndexedByIndex(TileIndex in
 
 std::vector<TileIndex> Navigation::FindSoldierPositionsInMapWithSortedWidthList(
     const std::vector<int>& widths, TileIndex target, const std::vector<TileIndex>& obstacles) const {
-    // A wide group covers the four tiles of Block. The next group tries the tiles of BesideBlock.
+    // A wide group covers the four tiles of Block. The search goes on with the tiles of BesideBlock.
     constexpr TileIndex Block[] = {{-1, 0}, {0, -1}, {-1, -1}, {0, 0}};
     constexpr TileIndex BesideBlock[] = {{0, 2},  {2, 0},  {0, -2},  {-2, 0},  {1, 2},  {2, 1},
                                          {2, -1}, {1, -2}, {-1, -2}, {-2, -1}, {-2, 1}, {-1, 2}};

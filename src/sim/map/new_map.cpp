@@ -40,7 +40,7 @@ void SpreadCells(const MapInfo& info, MapModelDao& map) {
     }
 }
 
-// Hides things for explorers on random tiles, but not near the rows and columns where a town begins.
+// Hides things for explorers on random tiles, but not within FromCenter tiles of the map's middle row or middle column.
 void HideExploreEvents(MapModelDao& map, SeededRandom& random) {
     constexpr int MostTries = 500, FromCenter = 14;
     const int inner = map.map_width - 2 * map.extend_width, middle = map.map_width / 2;

@@ -18,7 +18,7 @@ Fix Pull(int32_t x, int32_t y, Fix toX, Fix toY) {
 
 constexpr Fix Smooth(Fix t) { return t * t * t * (t * (t * 6 - 15) + 10); }
 
-// Between about -1 and 1.
+// Returns the noise at a position, between about -1 and 1.
 Fix GradientNoise(Fix x, Fix y) {
     const int32_t column = Mathd::FloorToInt(x), row = Mathd::FloorToInt(y);
     const Fix right = x - column, up = y - row;

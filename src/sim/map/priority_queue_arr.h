@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <vector>
 
-// Returns the value with the lowest priority first. For equal priorities, Find decides the order, and so the course of
-// paths.
+// Returns the value with the lowest priority first. Find decides the order of equal priorities, which affects the paths
+// that are found.
 template <typename T>
 class PriorityQueueArr {
 public:

@@ -26,7 +26,7 @@ void AchievementModel::RecordTaskProgress(std::string_view key, int delta) {
     MarkDirtyData();
 }
 
-// Does not save an empty record: LoadRun would then refuse older runs, which lack this document.
+// An empty record is not saved, because LoadRun would refuse older runs, which lack this document.
 void AchievementModel::OnSyncSave() {
     if (!_dao.achievement_records.empty() || !_dao.task_records.empty()) ModelBasic::OnSyncSave();
 }

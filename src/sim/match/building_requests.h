@@ -49,7 +49,7 @@ public:
     // The number that the player can still order for free.
     int CountFreeBuildings(const BuildingConfig& config) const;
 
-    // False for a tower if the player has none left in stock.
+    // Whether the player has this tower in stock. True for all other buildings.
     bool HasTowerInStock(const BuildingConfig& config) const;
 
     // Whether the player may build one more, and can pay for it in addition to the orders that he has sent.
@@ -59,20 +59,21 @@ public:
     // The resources that are missing to order `count` buildings at once. Free buildings cost nothing.
     ResourceShortage GetShortage(const BuildingConfig& config, int count = 1) const;
 
-    // Whether `count` buildings like this one can be upgraded now.
+    // Why `count` buildings like this one can't be upgraded now, or OK.
     BuildingUpgradeFailedReason CheckCanBuildingUpgradeReason(TileIndex building, int count = 1) const;
     bool CanHeadquarterLevelUp() const;
 
-    // The building and its neighbours of the same kind, for one request. Leaves out the buildings that can't take part,
-    // and those that the player can't pay for. The upgrade list keeps its first building at any price.
+    // Lists the building and those of its kind that are connected with it, for one request. Leaves out buildings to
+    // which the request can't apply, or that the player can't pay for. The upgrade list keeps its first building at any
+    // price.
     std::vector<TileIndex> GetUpgradeAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRepairAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRemoveAllBuildingList(TileIndex building) const;
 
-    // Whether the player may confirm the upgrade. Shows a hint if the headquarters must wait for other players.
+    // Whether to ask the player to confirm the upgrade. Shows a hint if the headquarters must wait for other players.
     bool AskUpgradeBuilding(TileIndex building);
 
-    // The buildings for the player to confirm. Shows a hint if there are none.
+    // The buildings whose repair the player is asked to confirm. Shows a hint if there are none.
     std::vector<TileIndex> AskRepairAllBuildings(TileIndex building);
 
 private:

@@ -8,7 +8,7 @@
 
 class EnemySpawnerSystem;
 
-// A cue: the local player has found this.
+// A cue: what the local player has found in the fog.
 struct ON_EXPLORE_REWARD : EventWith<ResourceKeyPair> {};
 
 // Players pay ink to explore the fog. On free maps, they can find resources, explore points or enemies.
@@ -16,7 +16,8 @@ class Exploration : public ControllerBasic {
 public:
     explicit Exploration(Scope& match);
 
-    // What the local player can explore if he points at a hidden tile. Null if no ground leads into the fog.
+    // What the local player can explore if he points at a hidden tile. GetOffer returns null if no ground leads into
+    // the fog there.
     struct Offer {
         std::vector<TileIndex> points;
         int cost = 0;  // In ink. Negative.

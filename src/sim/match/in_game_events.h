@@ -44,7 +44,7 @@ public:
             _cues.Show<TRACK_IN_GAME_EVENT>({eventKey, WriteJson(args), CreateInGameSuperProperty()});
     }
 
-    // For events that a screen sends.
+    // Screens add these properties to the events that they send.
     InGameProperties CreateInGameSuperProperty() const;
 
 private:

@@ -5,16 +5,17 @@
 #include "sim/commands/room_link.h"
 #include "sim/match/match_record.h"
 
-// Makes the frames of a match with one player, ten per second. After a slow rendered frame, delivers two frames at once
-// to catch up.
+// Makes the frames of a match with one player, ten per second. After a slow rendered frame, it can deliver two frames
+// at once to catch up.
 class LocalServer : public RoomLink {
 public:
     LocalServer() = default;
 
-    // Plays a record, then continues from its end. Ignores commands until then.
+    // Plays a record and ignores all commands meanwhile. Then continues from the end of the record.
     explicit LocalServer(const MatchRecord& record) : _recorded(record.frames), _recordedCount(record.frameCount) {}
 
-    // Runs `action` before each frame is made. The frame contains the commands that `action` sends.
+    // Runs `action` before each frame is made. Unless a record is playing, the frame contains the commands that
+    // `action` sends.
     void BeforeEachFrame(std::function<void(int frame)> action) { _beforeFrame = std::move(action); }
 
     bool IsPlayBack() const override { return _nextFrame < _recordedCount; }

@@ -117,7 +117,8 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
 
     Make<LockstepSystems>(*this);
 
-    Make<SoldierModel>(*this);  // Before the rest of its folder: saved towers need its tags.
+    // Created before the rest of its folder, because BuildingModel asks it for the tags of saved towers.
+    Make<SoldierModel>(*this);
     Make<BuildingModel>(*this);
     Make<ResourceModel>(*this);
     Add<ResourceController>(TickPlace::Resources);

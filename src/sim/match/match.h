@@ -5,8 +5,8 @@
 #include "sim/match/match_record.h"
 #include "sim/match/tick_place.h"
 
-// One match. It is the scope of all objects that a match has once. The constructor creates them in order: each can use
-// the objects before it, and those of the app.
+// One match, as the scope of its models and controllers. The constructor creates them in order: each can use the ones
+// before it, and the objects of the app.
 //
 //     Match match(app, setup, room);
 //     match.Start();
@@ -16,7 +16,8 @@
 //     }
 class Match : public Scope {
 public:
-    // Continues the run in `save`, if it has one. Throws if the save is invalid. LoadRun returns a valid one.
+    // Continues the run in `save`, if it has one. Lessons ignore it and start anew. Throws if the save is invalid.
+    // LoadRun returns a valid one.
     Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save = {});
 
     // Creates a controller. Controllers start in the order of these calls, and tick in the order of their places.

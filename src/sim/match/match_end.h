@@ -19,8 +19,8 @@ public:
     bool IsGameOver() const { return _isOver; }
     bool IsGameWin() const { return _win; }
 
-    // The current scores, or those at the end of the match. A match with other players continues after its end, and
-    // each device shows the result at another time.
+    // The current scores, or those at the end of the match. The scores at the end are kept, because a match with other
+    // players continues, and each device shows the result at its own time.
     MatchScores Scores() const { return _isOver ? _scores : CountScores(); }
     Fix Time() const { return _isOver ? _scores.time : _timer.CurrentTime(); }
     const std::vector<DamageRecordDao>& DamageRecords() const {

@@ -8,10 +8,10 @@
 struct MatchRecord {
     std::string rules;  // The MatchRules of the game that recorded it.
     MatchSetup setup;
-    RunSave save;                                // The state at the beginning of the match.
-    std::vector<FrameData> frames;               // Only the frames that Add keeps.
-    int frameCount = 0;                          // The number of all frames that have run.
-    int seconds = -1;                            // The match time that they took. -1 in older records.
+    RunSave save;                   // The state at the beginning of the match.
+    std::vector<FrameData> frames;  // Only the frames that Add keeps.
+    int frameCount = 0;             // The number of all frames that have run.
+    int seconds = -1;               // The match time until now or until the match's end. -1 in older records.
     std::vector<SavingMessageInfo> ownCommands;  // For battles: see BattleHistory.
     RECORD(MatchRecord, rules, setup, save, frames, frameCount, seconds, ownCommands)
 

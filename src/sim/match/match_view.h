@@ -43,7 +43,7 @@ class MatchView {
 public:
     explicit MatchView(Match& match);
 
-    // A model, a controller or the setup. Screens get the match's cues on the scene's bus.
+    // Returns a model, a controller or the setup, but not the match's buses: screens get its cues on the scene's bus.
     template <typename T>
     requires(!std::same_as<T, EventBus> && !std::same_as<T, Cues>) const T& Read() const { return _match.Need<T>(); }
     std::string GetMapCustomArgByKey(std::string_view key) const;
@@ -67,7 +67,7 @@ public:
 
     RunNotes& Notes() { return _notes; }
 
-    // Done when the current state of the run is on the disk. Fails if it can't be written: MatchExit then asks the
+    // Completes when the current state of the run is on the disk. Fails if it can't be written: MatchExit then asks the
     // player. Does nothing before the start, after the end, in a lesson and online.
     Task<> SaveRun() const;
 
@@ -80,7 +80,7 @@ public:
     void Resume();
     void SetTimeHeld(const void* holder, bool held);
 
-    // No more ticks run, and nothing more is sent. The other players of a room continue.
+    // Runs no more ticks on this device and sends nothing more. The other players of a room continue.
     void Stop();
 
     // While a script or a record plays the match, it runs as it would without a screen: pause locks have no effect.

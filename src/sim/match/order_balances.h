@@ -12,7 +12,7 @@ class LevelUpController;
 class ResourceController;
 class Scope;
 
-// Positive for gains, negative for costs: once, and per game day.
+// Gains are positive, costs negative. `stock` changes once, `perDay` on each game day.
 struct ResourceBalance {
     std::vector<ResourceKeyPair> stock, perDay;
 };

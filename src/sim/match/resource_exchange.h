@@ -58,7 +58,7 @@ private:
 
     int SecondsUntilNextRequest(int64_t playerId) const;
 
-    // The reason why a player can't do this, as a hint. Null if he can.
+    // The reason why a player can't ask, reply or give, as a hint. Null if he can.
     std::optional<HintArg> WhyNotAsk(int64_t playerId) const;
     std::optional<HintArg> WhyNotReply(int64_t playerId, int64_t targetPlayerId) const;
     std::optional<HintArg> WhyNotGive(int64_t toPlayerId) const;

@@ -12,7 +12,8 @@ class RunSaver : public Owner {
 public:
     explicit RunSaver(Scope& match);
 
-    // Done when the current state of the match is on the disk. False if that has failed, which the player is told.
+    // Completes when the current state of the match is on the disk. False if that has failed; a hint then tells the
+    // player.
     Task<bool> OnSaveDocuments();
 
     // To be called when the match is over. The run can still be tried again from its backup.

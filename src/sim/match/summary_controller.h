@@ -12,7 +12,7 @@ struct FreeMapArg {
 };
 struct ON_FREE_MAP_USED_UP : EventWith<FreeMapArg> {};
 
-// Raises ON_FREE_MAP_USED_UP. The data of the run's start are in MatchSetup and SummaryModel.
+// Raises ON_FREE_MAP_USED_UP.
 class SummaryController : public ControllerBasic {
 public:
     explicit SummaryController(Scope& match);

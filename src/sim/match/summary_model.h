@@ -28,8 +28,8 @@ struct SummaryModelDao {
 // Null for a new run.
 std::optional<SummaryModelDao> ReadSummary(const RunSave& save);
 
-// The setup for continuing a run. It is the same as at the beginning, but with the players' current cards. If another
-// player continues a run with one player, he uses the id of the first.
+// The setup for continuing a run. It is the same as at the beginning, but with the players' current cards. If a run
+// with one player is continued by another player, he uses the first player's id.
 MatchSetup ContinueRun(const RunSave& save, MatchSetup setup);
 
 // Writes the summary with each save.

@@ -29,7 +29,7 @@ void SystemIntroModel::SetTriggered(std::string_view key) {
     MarkDirtyData();
 }
 
-// Does not save an empty record: LoadRun would then refuse older runs, which lack this document.
+// An empty record is not saved, because LoadRun would refuse older runs, which lack this document.
 void SystemIntroModel::OnSyncSave() {
     if (!_dao.triggerdSystemList.empty()) ModelBasic::OnSyncSave();
 }

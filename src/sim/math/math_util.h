@@ -35,8 +35,8 @@ const T* WeightedRandomSelectOneFix(const std::vector<T>& items, Weight&& weight
     return WeightedRandomSelectOne(items, weight, RandomHelper::Next(seed));
 }
 
-// Draws `count` different items, in the order drawn. A list of at most `count` items is returned unchanged. `next`
-// returns random numbers.
+// Draws `count` different items, or fewer if all other weights are 0. Returns a list of at most `count` items
+// unchanged. `next` returns random numbers.
 template <typename T, typename Weight, typename Random>
 std::vector<T> WeightedRandomSelectNoDuplicate(std::vector<T> items, size_t count, Weight&& weight, Random&& next) {
     if (count >= items.size()) return items;

@@ -10,6 +10,7 @@
 //         explicit LabModel(Scope& match) : ModelBasic(match, "save.json", "lab_model") {
 //             if (!IsRestored()) _dao.points = StartPoints;
 //         }
+//     };
 template <typename Dao>
 class ModelBasic : public Owner {
 public:
@@ -33,7 +34,8 @@ protected:
     // To be called after every change of the record. Unchanged records are not saved again.
     void MarkDirtyData() { _isDirty = true; }
 
-    // Saves the record. Override this if the state has another form during the match, and update the record first.
+    // Saves the record if it has changed. A model that keeps its state outside the record overrides this, and first
+    // copies the state into the record.
     virtual void OnSyncSave() {
         if (_isDirty) _save.SaveByKey(_file, _key, SavedText::Of(_dao));
         _isDirty = false;

@@ -13,13 +13,13 @@
 struct SERIALIZE_MONO_SAVE : EventWithout {};
 
 // Both events ask for the run to be saved. ASYNC_WRITE_SAVE_BACKUP also replaces the backup, but does nothing in a run
-// that was already tried again. Nothing is saved online or in a lesson.
+// that has already been continued from its backup. Both do nothing online, in lessons and in replays.
 struct ASYNC_WRITE_SAVE : EventWithout {};
 struct ASYNC_WRITE_SAVE_BACKUP : EventWithout {};
 
 struct SaveDocumentDao {
     std::string key;
-    SavedText content;  // A record, stored by its model.
+    SavedText content;  // The record of a model.
 
     bool operator==(const SaveDocumentDao&) const = default;
     RECORD(SaveDocumentDao, key, content)

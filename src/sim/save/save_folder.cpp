@@ -48,7 +48,7 @@ bool Link(const fs::path& file, const fs::path& link) {
 }  // namespace
 
 // WriteFiles writes a new save to ".new". When it is complete, it is renamed to ".next" and is now the valid save.
-// FinishWrite then moves it to the folder. If the app ends before that, the next Write does it.
+// FinishWrite then moves it to the folder. If the app ends before that, the next Write or Delete does it.
 constexpr const char* Unfinished = ".new";
 constexpr const char* Whole = ".next";
 constexpr const char* Damaged = ".damaged";

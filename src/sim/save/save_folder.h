@@ -19,8 +19,8 @@ public:
 
     bool Exists() const;
 
-    // Does not change the disk. Null if there is no save. Throws DamagedSave, or std::filesystem::filesystem_error if a
-    // file can't be opened at the moment.
+    // Reads the save without changing the disk. Null if there is no save. Throws DamagedSave, or
+    // std::filesystem::filesystem_error if a file can't be opened at the moment.
     std::optional<RunSave> Read();
 
     // To be called when other code has replaced the folder.
@@ -31,10 +31,11 @@ public:
     bool IsDamaged() const { return _reading == Reading::Damaged; }
 
     // Replaces the save. If the old one could not be read, it is kept under a name that ends in ".damaged" and a
-    // number. Throws std::filesystem::filesystem_error; a whole save then remains, usually the old one.
+    // number. If this throws std::filesystem::filesystem_error, the valid save is still the old one or already the new
+    // one.
     void Write(const RunSave& save);
 
-    // Keeps the damaged saves that Write has renamed.
+    // Deletes the save, but not the damaged saves that Write has renamed.
     void Delete();
 
 private:
@@ -46,6 +47,6 @@ private:
     void FinishWrite();
 
     std::filesystem::path _folder;
-    std::optional<RunSave> _written;    // The content of the folder. Null if unknown.
+    std::optional<RunSave> _written;    // The save in the folder, as last read or written. Null if unknown.
     Reading _reading = Reading::Sound;  // Unless it is Sound, Write keeps the old save.
 };

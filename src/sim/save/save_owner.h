@@ -7,8 +7,8 @@
 // The players of a device share one folder of saves. The owner's saves are directly in it. The other players' saves are
 // in subfolders. These calls block until the disk has finished.
 
-// Null if there is no owner yet, or if the file with his name is damaged. The next owner then gets all saves in the
-// folder.
+// The owner's name. Null if there is no owner yet, or if the file with the name is damaged. The next owner then gets
+// all saves that are directly in the folder.
 std::optional<std::string> OwnerOfSaves(const std::filesystem::path& saves);
 
 // Makes `player` the owner. The name is a relative path, and unique on this device. If this throws or the app ends

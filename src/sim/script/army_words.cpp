@@ -41,7 +41,7 @@ std::string UnitOfChoice(const Match& match, const LevelUpSelection& selection) 
     return std::get<LevelUpSelectionInfoAddInGameBuffDao>(selection).target;
 }
 
-// Takes the first choice that is possible: first in the order of `wanted`, then in the order of the offer.
+// Tries the choices in the order of `wanted`, then the others in the order of the offer, until one is possible.
 bool ChooseMostWanted(Match& match, const LevelUpContentDao& offer, const std::vector<std::string>& wanted) {
     std::vector<size_t> places(offer.selections.size());
     std::iota(places.begin(), places.end(), 0);
@@ -56,7 +56,8 @@ bool ChooseMostWanted(Match& match, const LevelUpContentDao& offer, const std::v
 
 namespace ArmyWords {
 
-// Each call does one step: open the offer, pay or choose. Each step must return as a command before the next one.
+// Each call of the action does one step: it opens the offer, pays or chooses. The next step is possible after the
+// command of this step has run.
 ScriptAction Recruit(ScriptLine& line, const Configurator& tables) {
     std::vector<std::string> wanted;
     while (!line.AtEnd()) wanted.push_back(KnownUnit(line.Text(), tables));

@@ -38,14 +38,16 @@ public:
     // Returns the setup with the changes for `peace` and `endless`. To be called before the match is created.
     MatchSetup Prepare(MatchSetup setup) const;
 
-    // To be called before each tick. Expectations see the state before the tick, and actions take effect in it.
+    // To be called before each tick. Expectations see the state before the tick, and actions take effect during the
+    // tick.
     void Run(int tick, Match& match);
 
     // The last tick that can run a line. Lines at the `end` wait up to 72,000 ticks for the end of the match.
     int LastTick() const { return _lines.empty() ? 0 : _lines.back().tick; }
     bool HasSeenTheEnd() const { return _next > 0 && _next == _lines.size() && _lines.back().isAtEnd; }
 
-    // Refused actions, failed expectations and lines that did not run. Each has the form "file:line: problem".
+    // Refused actions, failed expectations, and the first line that did not run. Each has the form "file:line:
+    // problem". Refusals of repeated lines are normal and not included.
     std::vector<std::string> Failures() const;
     bool AllHeld() const { return Failures().empty(); }
 

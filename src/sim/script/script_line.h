@@ -9,7 +9,7 @@
 
 class Match;
 
-// Reads the parts of a script's line in order. Throws if a part is missing or has the wrong type.
+// Reads the parts of a script's line in order. Throws if a part is missing or invalid.
 class ScriptLine {
 public:
     explicit ScriptLine(const std::string& text) : _rest(text) {}
@@ -28,7 +28,8 @@ private:
     std::istringstream _rest;
 };
 
-// Reading a line only needs the tables. The result is a function that acts in a match, or that returns a value of it.
+// The functions that the words of a script are read into. A ScriptAction acts in a match, and a ScriptValue returns a
+// number from it.
 using ScriptAction = std::function<void(Match&)>;
 using ScriptValue = std::function<Fix(const Match&)>;
 

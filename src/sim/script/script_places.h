@@ -17,11 +17,11 @@ std::optional<TileIndex> ForBuilding(const Match& match, const BuildingConfig& c
 // The tiles from `from` to `to` on which this wall can be built.
 std::vector<TileIndex> ForWall(const Match& match, const BuildingConfig& config, TileIndex from, TileIndex to);
 
-// The spawn groups of the enemies near the town, in ascending order. If no enemy is near: those of the oldest wave that
-// has not ended, or else of the next wave.
+// The spawn groups of the enemies near the town, in ascending order. If no enemy is near, the spawn groups of the
+// oldest wave that has not ended, or of the next wave if all have ended.
 std::vector<int> ThreatenedFronts(Match& match);
 
-// The first tile on the path of a spawn group that is within `distance` of the headquarters.
+// Follows the path of a spawn group's enemies, and returns the first tile within `distance` of the headquarters.
 TileIndex OnFront(const Match& match, int front, int distance);
 
 }  // namespace ScriptPlaces

@@ -40,7 +40,7 @@ void PressPause(Match& match) {
     timer.IsPause() ? timer.Resume() : timer.Pause();
 }
 
-// Script::Prepare has already applied these two words.
+// The words `peace` and `endless` take effect in Script::Prepare. During the match, they only check that it was called.
 void CheckPeace(Match& match) {
     if (match.Need<LessonRules>().enemiesCome) throw std::runtime_error("this match was begun with enemies");
 }
@@ -129,7 +129,8 @@ ScriptAction ExpectRefusal(ScriptAction action) {
     };
 }
 
-// Reads VALUE ... OPERATOR NUMBER, without the value's name. The action throws `Failure` if the comparison is false.
+// Reads the rest of a comparison after the value's name: its arguments, an operator and a number. The action throws
+// `Failure` if the comparison is false.
 template <typename Failure>
 ScriptAction ReadComparison(const std::string& name, ScriptLine& line, const Configurator& tables) {
     const ScriptValue valueOf = MeaningOf(name, Values)(line, tables);
@@ -140,14 +141,14 @@ ScriptAction ReadComparison(const std::string& name, ScriptLine& line, const Con
     };
 }
 
-// expect refused WORD ..., or expect COMPARISON
+// Syntax: expect refused WORD ..., or expect COMPARISON
 ScriptAction ReadExpectation(ScriptLine& line, const Configurator& tables) {
     const std::string name = line.Text();
     if (name == "refused") return ExpectRefusal(ReadWord(line, tables));
     return ReadComparison<std::runtime_error>(name, line, tables);
 }
 
-// if COMPARISON WORD ...
+// Syntax: if COMPARISON WORD ...
 ScriptAction ReadConditional(ScriptLine& line, const Configurator& tables) {
     const ScriptAction check = ReadComparison<Refused>(line.Text(), line, tables);
     return [check, action = ReadWord(line, tables)](Match& match) {

@@ -12,7 +12,8 @@
 
 namespace {
 
-// How far to search for a place: around the headquarters, around a given place, and again if there is no room.
+// How far to search for a place: around the headquarters, around a given place, and in a second search if the first one
+// finds no room.
 constexpr int TownReach = 15, PlaceReach = 5, AnyReach = 40;
 
 constexpr int FarthestPlace = 1000, HardestHit = 1'000'000;
@@ -32,7 +33,7 @@ std::string KnownResource(std::string key, const Configurator& tables) {
     return key;
 }
 
-// Throws if the player can't order this building at all. Called before the search for a place.
+// Returns the building's row. Throws if the player can't order the building anywhere.
 const BuildingConfig& AvailableRowOf(const Match& match, const std::string& key) {
     const BuildingConfig& config = *match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
     if (!match.Need<BuildingRequests>().IsBuildingCanBuildDetailed(config))
@@ -40,8 +41,8 @@ const BuildingConfig& AvailableRowOf(const Match& match, const std::string& key)
     return config;
 }
 
-// Returns the oldest building of this kind that fits. If no building fits, returns the oldest one, and the match
-// refuses the order. Throws if the town has no building of this kind.
+// Returns the oldest building of this kind that fits. If no building fits, returns the oldest one, and the caller's
+// order then fails. Throws if the town has no building of this kind.
 TileIndex FindBuilding(const Match& match, const std::string& key, bool (*fits)(const BuildingDao&)) {
     std::optional<TileIndex> eldest;
     for (const auto& building : match.Need<BuildingModel>().GetBuildingList()) {

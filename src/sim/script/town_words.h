@@ -8,7 +8,8 @@
 class Configurator;
 
 // Script words for the town. content/scripts/README.md describes their arguments. Places are relative to the
-// headquarters. Buildings are named by their keys, which mean the oldest building that fits the word.
+// headquarters, and buildings are named by their keys. Upgrade, Improve, Repair, Remove and Hit change the oldest
+// building that fits.
 namespace TownWords {
 
 ScriptAction Build(ScriptLine& line, const Configurator& tables);
@@ -29,7 +30,8 @@ ScriptValue Stock(ScriptLine& line, const Configurator& tables);
 ScriptValue Production(ScriptLine& line, const Configurator& tables);
 Fix CountUnlockedTiles(const Match& match);
 
-// For words that build walls: reading the wall's key, and building it. The tiles are absolute.
+// For all words that build walls: ReadWall reads the key of a wall, and BuildWall builds it from tile to tile. The
+// tiles are absolute.
 std::string ReadWall(ScriptLine& line, const Configurator& tables);
 void BuildWall(Match& match, const std::string& key, TileIndex from, TileIndex to);
 

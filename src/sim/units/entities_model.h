@@ -36,7 +36,7 @@ struct EntitiesSavingDao {
     RECORD(EntitiesSavingDao, enemy_dao_list, enemy_generator_list, mono_enemy_dao_list)
 };
 
-// Asks all owners of enemies to add the living ones to the save.
+// Asks for the living enemies and the generators of the match, to save them.
 struct ASYNC_MEMORY_SAVE_ENEMIES_STATUS : EventWith<EntitiesSavingDao> {};
 
 // The enemies in the run's save. A continued match creates them again from Data().

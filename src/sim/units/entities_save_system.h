@@ -13,7 +13,7 @@ class EntitiesSaveSystem : public ControllerBasic {
 public:
     explicit EntitiesSaveSystem(Scope& match);
 
-    // The current enemies, in the order of their creation.
+    // The living small enemies, in the order of their creation.
     std::vector<EnemyDao> GetEnemyDaoList();
 
     void OnStart() override;

@@ -7,7 +7,7 @@
 // The flash of a unit whose health falls below its lowest value so far.
 struct HurtEffectComponent {
     float EffectStartTime = -999;
-    int LastHealth = -1;  // -1 until it is first seen.
+    int LastHealth = -1;  // -1 before the first call of Notice.
 
     void Notice(int health, float now) {
         health = std::max(health, 0);

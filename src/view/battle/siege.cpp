@@ -18,7 +18,7 @@ Siege::Siege(Scope& scene) : _scene(scene), _match(scene.Need<MatchView>()) {
 }
 
 void Siege::OnHit(const OnBuildingHurtArg& hit) {
-    constexpr int NewAttack = 30;      // Seconds since the last blow.
+    constexpr int NewAttack = 30;      // After this many seconds without a hit on the hall.
     constexpr int DangerousPart = 20;  // A twentieth of the hall's health. A stray arrow does less.
     _lastHit = _match.Read<GameTimer>().CurrentTime();
     const BuildingDao* hall = _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
@@ -42,7 +42,7 @@ bool Siege::IsUnderAttack() const {
     return _match.Read<GameTimer>().CurrentTime() - _lastHit < Fix(Lull);
 }
 
-// Lessons and scripted matches keep their speed.
+// Sets the match to normal speed, except in lessons and scripted matches.
 void Siege::EndHaste() {
     const bool isFast = _match.Read<GameTimer>().TimeScale() > 1;
     if (!isFast || _match.IsScripted() || _scene.Get<GuideSystem>().IsInGuideScene()) return;

@@ -7,9 +7,9 @@ class MatchView;
 class Scope;
 struct OnBuildingHurtArg;
 
-// Tells whether there is a fight, during which nothing should open by itself: scene.Get<Siege>(). When the hall is in
-// danger, it sets the match to normal speed: at triple speed the hall can fall within seconds. The player may speed up
-// again.
+// Tells whether there is a fight, during which nothing should open by itself: scene.Get<Siege>(). Outside lessons and
+// scripted matches, it also returns to normal speed when the hall is in danger: at triple speed the hall can fall
+// within seconds. The player may speed up again.
 class Siege : public Owner {
 public:
     explicit Siege(Scope& scene);
@@ -17,7 +17,7 @@ public:
     // Whether enemies are on land that the player knows, or have just hit a building.
     bool IsFighting() const;
 
-    // Whether enemies have hit a building within the last seconds.
+    // Whether enemies have hit a building within the last five seconds.
     bool IsUnderAttack() const;
 
 private:

@@ -18,7 +18,7 @@ constexpr int MostTicksOfAPlayedFrame = 2;
 
 float WithinCircle(float degrees) { return degrees < 0 ? degrees + 360 : degrees >= 360 ? degrees - 360 : degrees; }
 
-// A vertical direction has no yaw, so the old one stays.
+// Returns the direction's yaw. A vertical direction has none, so `yaw` stays.
 float YawAlong(Vector3 direction, float yaw) {
     if (Miscs::Approximately(Vector2{direction.x, direction.z}, {})) return yaw;
     return WithinCircle(Degrees(std::atan2(direction.x, direction.z)));

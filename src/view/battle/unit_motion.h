@@ -14,23 +14,23 @@ struct MotionStep {
     float degrees = 0;  // The most that a figure turns.
 };
 
-// Where a figure is seen. It follows its simulated place, and turns about the vertical at a limited speed.
+// Where a figure is drawn, and which way it faces. It follows its simulated place, and turns at a limited speed.
 struct FigureMotion {
     Vector3 position;
     float yaw = 0;  // Degrees from 0 to 360; at 0 it looks along +z, at 90 along +x.
     // False after a jump to a place without a fixed facing. The first movement then turns it at once.
     bool knowsItsWay = true;
 
-    // Moves it there at once, for example when it is first seen.
+    // Puts the figure at the place at once, for example when it is first seen.
     void JumpTo(const FixedPosition& place);
 
-    // Moves it towards the place. True if it was still on its way.
+    // Moves and turns the figure towards the place. Returns false if it was already there.
     bool Follow(const FixedPosition& place, MotionStep step);
 
     Matrix4 Place() const;
 };
 
-// Squashes a thing that was hit, while `flash` goes from 0 to 1.
+// Returns `place`, squashed and stretched for a thing that was hit, while `flash` goes from 0 to 1.
 Matrix4 Flinching(const Matrix4& place, float flash);
 
 // Tells in each frame whether the match has just caught up on several ticks. Figures then jump to their places, and do
@@ -56,7 +56,7 @@ namespace MotionHelper {
 // The shortest turn from +z to the direction.
 inline Quaternion LookFromHelper(Vector3 direction) { return Quaternion::Between({0, 0, 1}, direction); }
 
-// Rolls the thing on, like a ball that moves in this direction.
+// Returns the rotation of a ball that rolls on in this direction.
 Quaternion RotateAlongDirection(Vector3 direction, Quaternion rotation, float degreesPerSecond, float seconds);
 
 // Degrees from 0 to below 360, clockwise seen from above.

@@ -23,15 +23,16 @@ public:
     Building(Scope& scene, const BuildingDao& record);
 
     void OnAdded();                          // Plays the effects of a new building.
-    void Follow(const BuildingDao& record);  // Ten times a second.
+    void Follow(const BuildingDao& record);  // Updates the building from its record. Call this often.
     void OnRemoved();
 
     TileIndex Tile() const { return _tile; }
     int GetBuildingWidth() const override { return _shape.Width(); }
-    Box Collider() const override;  // Encloses the visible part.
+    Box Collider() const override;  // Encloses the model. Only 0.5 high for a site or a ruin.
     void OnClick() override { PlayAnimationClipByKey("click_response_building", true); }
 
-    // A tinted building plays no animations. Building sites cannot be tinted.
+    // Completes the building's tweens, and a tinted building starts no new ones. Does nothing while the building is
+    // being built or rebuilt.
     void DoDiscolor(const BuildingDiscolorInfo& discolor);
     void PulseTint();  // Call this in every frame.
     void ExitDiscolor() { _overlay.reset(); }
@@ -41,7 +42,7 @@ public:
     void EnterCrazyMode() { _crazyMode.Enter(); }
     bool IsInCrazyMode() const { return _crazyMode.IsOn(); }
 
-    // For towers. Other buildings have no muzzle.
+    // Only towers aim and have a muzzle.
     void FollowLauncher();  // Call this in every frame.
     std::optional<Vector3> FindMuzzle();
 

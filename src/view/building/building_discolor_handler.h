@@ -39,12 +39,12 @@ public:
 
     BuildingDiscolorHandler(const FrameClock& clock, Painter paint) : _clock(clock), _paint(std::move(paint)) {}
 
-    // The tint appears at the next pass, unless the building has one with a higher priority. If several with the
-    // same priority are added before that pass, the first one appears.
+    // The tint appears at the next ProcessDiscolor, unless the building has one with a higher priority. If several with
+    // the same priority are added before that call, the first one appears.
     void AddDiscolor(TileIndex index, Color color, float lifeTime, int priority);
     void ExitDiscolor(TileIndex buildingIndex);
 
-    // Makes a pass. It paints every tint again, in case a building could not take it before.
+    // Applies new tints and removes expired ones. Paints every tint again, in case a building could not take it before.
     void ProcessDiscolor();
 
 private:

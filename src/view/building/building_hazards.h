@@ -25,7 +25,7 @@ struct BuffBuildingMinesHealthArg {
 };
 struct BUFF_BUILDING_MINES_HEALTH : EventWith<BuffBuildingMinesHealthArg> {};
 
-// Knows which buildings the BoxCollider of its object touches.
+// Knows which buildings the BoxCollider of its object touches. Ignores the headquarters.
 class BuildingTrigger : public Component {
 protected:
     void Updated() override;
@@ -45,7 +45,8 @@ class BuffDamageBuildingWhenCollide : public BuildingTrigger {
     void OnEnter(TileIndex building) override;
 };
 
-// Takes health from the building that its object touches. If it touches several, from the newest.
+// Asks to take health from the building that its object touches. If it touches several, from the last of the town's
+// list.
 class BuffMinesBuildingHealthWhenCollide : public BuildingTrigger {
 public:
     float WorkInterval = 0.2f;

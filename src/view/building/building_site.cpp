@@ -12,7 +12,7 @@ namespace {
 
 constexpr float FullFrom = 1 / 1.1f;        // The part of the work after which the scaffold is full.
 constexpr double RemovalInterval = 0.05;    // Between two cubes that are taken down.
-constexpr double VanishingDuration = 0.15;  // How long the last cube takes to vanish.
+constexpr double VanishingDuration = 0.15;  // How long each cube takes to vanish.
 
 }  // namespace
 

@@ -78,7 +78,7 @@ Vector3 Buildings::SeenStartOfShot(Vector3 start) {
     return tower ? tower->FindMuzzle().value_or(start) : start;
 }
 
-// The buildings of a loaded run come without cues.
+// Adds the buildings of a loaded run, for which no cues come.
 void Buildings::Started() {
     for (const BuildingDao* record : _town.GetBuildingList())
         _buildings.try_emplace(record->index, GetScope(), *record);
@@ -100,7 +100,7 @@ void Buildings::Updated() {
     }
 }
 
-// The first buildings of a new town already exist when their cues come.
+// Adds a building, unless Started has already found it: the first buildings of a new town exist before their cues come.
 void Buildings::Add(const BuildingArg& added) {
     Building& building = _buildings.try_emplace(added.index, GetScope(), RecordOf(added)).first->second;
     if (!_frames.IsCatchingFrame()) building.OnAdded();

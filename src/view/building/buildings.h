@@ -11,7 +11,7 @@ class MatchTables;
 struct BuildingArg;
 
 // The town on the screen. It creates and removes a Building on the match's cues, before later components of the scene
-// hear them. It reads the state of each building from its record, ten times a second.
+// hear them. Every 0.1 seconds of the frame clock, it updates each building from its record.
 class Buildings : public Component {
 public:
     explicit Buildings(Scope& scene);

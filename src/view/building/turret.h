@@ -31,7 +31,8 @@ public:
     std::optional<Vector3> Muzzle() const;  // In the world.
 
 private:
-    // A span of time that the match has started. It uses the frame's clock, so that it also runs between the ticks.
+    // A span of time that the match has started. It is measured by the frame's clock, so that it also runs between the
+    // ticks.
     struct Stretch {
         Fix matchStart = -1;
         double start = 0;

@@ -34,10 +34,10 @@ public:
 
     std::function<void(const std::string&clip)> on_clip_start, on_clip_finished;  // Set by the model's owner.
 
-    // Logs an event that names no operation.
+    // Does what the event asks for. Logs an event that names no operation.
     void OnClipEvent(const ClipEvent& event);
 
-    // The operations. An index out of range is ignored.
+    // The operations that an event can name. An index out of range is ignored.
     void PlaySound(SoundEffectKey key);
     void PlayParticle(int index);
     void StopParticle(int index);

@@ -20,7 +20,7 @@ struct HurtEffectEditor {
     float soldierHurtDuration = 0.4f;
     Color soldierHurtColorAdd = {0.7f, -0.15f, -0.15f, 0};
 
-    float buildingExceptionColorChangeDuration = 1.6f;  // One pulse of a warning.
+    float buildingExceptionColorChangeDuration = 1.6f;  // Seconds for one pulse of a building's tint.
     Color buildingDisasterColor = Color::Hex(0xC83233, 0.5f);
     Color blockBuildingColor = Color::Hex(0xE0483C, 0.6f);
     Curve buildingCurve = {{{0, 0}, {0.5f, 1}, {1, 0}}};

@@ -16,13 +16,14 @@ class ParticleSystemManager : public Component {
 public:
     explicit ParticleSystemManager(Scope& scene);
 
-    // Queues an effect behind others of its key. A full queue (five for each of `maximumGuns`) drops new effects.
+    // Queues an effect behind others of its key. The queue holds five for each of `maximumGuns`. When it is nearly
+    // full, it drops half of the new effects at random.
     void AddPlayParticleCommand(std::string_view key, int maximumGuns, const Matrix4& place);
 
-    // For effects that a tile repeats: replaces the tile's command that is still waiting.
+    // Queues an effect that a tile repeats. Replaces the tile's command that is still waiting.
     void AddPlayParticleCommand(TileIndex tile, std::string_view key, const Matrix4& place);
 
-    // Plays at once from source number `gun`. If that still emits particles, it moves and goes on.
+    // Plays at once from source number `gun`. If that source still emits particles, it moves to `place` and goes on.
     void PlayParticleByKey(std::string_view key, int gun, const Matrix4& place);
 
     // Plays at once, from the first idle source among `maximumGuns`. Dropped if all are busy.

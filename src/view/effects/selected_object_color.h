@@ -5,7 +5,7 @@
 
 #include "view/effects/hurt_effect_editor.h"
 
-// The pulsing tint of a selected or encouraged soldier, which goes on during a pause. Its alpha is its strength.
+// The tint of a selected or encouraged soldier. It pulses, even during a pause. The alpha is the strength of the tint.
 inline Color SelectedObjectColor(bool selected, bool motivated, const HurtEffectEditor& looks, double unscaledTime) {
     if (!selected && !motivated) return {1, 1, 1, 0};
     Color tint = motivated ? looks.embraveObjectColorLerpTo : looks.selectedObjectColorLerpTo;

@@ -79,7 +79,7 @@ public:
     bool ListenIntractableChange = false;      // Also reports when the button is enabled or disabled.
     float updateInterval = 0.5f;               // Unscaled seconds between checks of the button.
     std::vector<Ref<RectTransform>> readWith;  // Elements to read with this one. A spotlight shows them, too.
-    Vector2 ground;  // The size of the area below the element that a spotlight also shows, in units of the screen.
+    Vector2 ground;  // The size of the area below the element that a spotlight also shows, in units of the canvas.
 
     bool IsInteractable() const { return _lastInteractable; }
 
@@ -100,8 +100,8 @@ namespace GuideMarkUtil {
 // Whether any part of the element is on the screen. An element that hangs over the map may be outside.
 bool IsOnScreen(const RectTransform& element);
 
-// Adds a mark to an object that was made from a table row, by the row's key. Does nothing in a match without a guide,
-// or for a key that guides do not use.
+// Adds the marks that belong to a key, for example to the key of the row that the object shows. Does nothing without a
+// working guide, or for a key that guides do not use.
 void AddGuideMarkByKey(Object& object, std::string_view key);
 
 }  // namespace GuideMarkUtil

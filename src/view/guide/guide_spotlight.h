@@ -33,7 +33,8 @@ public:
     // How much larger the light is than its target, and how much larger the frame is than the light.
     Vector2 defaultPadding, framePadding;
 
-    // Waits for the target's final size. With `filterRaycast` only the target can be touched, with `blockAll` nothing.
+    // Waits for the target's final size. With `filterRaycast`, the player can only touch the target and scroll the
+    // texts that belong to it. With `blockAll`, he can touch nothing.
     void FocusOn(Object& target, bool filterRaycast, bool blockAll) {
         FocusOn(target, filterRaycast, blockAll, defaultPadding, {});
     }

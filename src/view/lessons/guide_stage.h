@@ -47,7 +47,7 @@ public:
     UIViewSystem& views;
     const PlayerHands& hands;
     const GuideHud hud;
-    Ref<Object> enemyAttackHint;                   // The lesson's own arrow; usually null.
+    Ref<Object> enemyAttackHint;  // The arrow towards the enemies that the lesson itself shows, or null.
     std::string_view portrait = "guide_portrait";  // The speaker's picture.
 
     Ref<Object> Town() const;  // The parent for things on the ground.

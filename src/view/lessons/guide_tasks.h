@@ -18,7 +18,7 @@ public:
     // Called again and again, because the text may contain a count.
     virtual std::string GetTaskString(const GuideStage& stage) const = 0;
 
-    // The text once the goal is ticked off, which may be before its buildings are finished.
+    // The text after the goal has been reached, which can be before its buildings are finished.
     virtual std::string GetFinishedString(const GuideStage& stage) const { return GetTaskString(stage); }
 
     const int taskId;

@@ -31,7 +31,7 @@ constexpr std::string_view LastPauseTimeKey = "LAST_PAUSE_TIME";
 constexpr std::string_view MaxInkSpeedKey = "GUIDE_MAX_INK_PRODUCTION_SPEED";
 constexpr std::string_view EnemyHintTimeKey = "GUIDE_STEP_80_FINISHED_GAME_TIME";
 
-// Hints from this key on explain something. Unlike the shorter ones, they end when a fight begins.
+// Hints with this key or a higher one explain something, and end when a fight begins. The other hints go on.
 constexpr int FirstTalkingKey = 70;
 
 // In the first step the player taps the fog, in the second he confirms the price of the land.
@@ -47,7 +47,7 @@ void WeakGuideLevel::Started() {
     AddEnemyHints();
 }
 
-// Only the player's own pause counts. Panels and placing slow the match, too.
+// Notes when the player himself pauses the match. Panels and the placing of buildings only slow it.
 void WeakGuideLevel::NotePause() {
     const bool isPaused = IsPausedByPlayer();
     if (isPaused && !_wasPaused) _stage->match.Notes().SetFloatByKey(LastPauseTimeKey, RealTime());
@@ -92,7 +92,7 @@ void WeakGuideLevel::AddHints() {
     auto& goOn = Add<GuideStepFingerClickButton>(30, NoParent, TimePauseButton, NullBreak);
     goOn.SetPrerequisite([this] { return IsIdlyPaused(); }).SetForceFinished([this] { return !IsPausedByPlayer(); });
     auto& army = Add<GuideStepFingerClickMilitaryButton>(50, NoParent, NullBreak);
-    // While the player cannot pay for a level, the button only shows the price.
+    // Ends at the first click: while the player cannot pay for a level, the button only shows the price.
     army.SetPrerequisite([this] { return IsArmyForgotten(); }).SetForceFinished([this] { return HasFoundArmy(); });
     for (GuideStepFingerClickButton* quiet :
          {&static_cast<GuideStepFingerClickButton&>(house), &tab, &static_cast<GuideStepFingerClickButton&>(confirm),
@@ -103,7 +103,7 @@ void WeakGuideLevel::AddHints() {
         .SetPrerequisite([this] { return IsInkShort(); });
 }
 
-// Hints on the first enemies in the fog, once for each account.
+// Adds the hints on the first enemies in the fog. Each account sees them once.
 void WeakGuideLevel::AddEnemyHints() {
     using enum TipDirection;
     Add<GuideStepShowGuideDialog>(80, NoParent, std::vector<std::string>{"weak_guide_dialog_1_0"})
@@ -116,7 +116,7 @@ void WeakGuideLevel::AddEnemyHints() {
         .filterRaycast = false;
     Add<GuideStepShowGuideDialog>(86, ExploreLandKey, std::vector<std::string>{"weak_guide_dialog_7"});
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
-    // No hints while the player has a panel open.
+    // These hints wait while the player cannot read them, for example because a panel is open.
     for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return CanRead(); });
     // The player may return to these hints days later, when he no longer needs the last one.
     FindStep(86)->SetPrerequisite([this] { return CanRead() && !HasFoundArmy(); });
@@ -145,7 +145,7 @@ void WeakGuideLevel::Updated() {
     }
 }
 
-// Chains that have begun go first. A chain that cannot go on is tried again later, after the others.
+// Chains that have begun go first. A step that broke is tried again after a few seconds.
 void WeakGuideLevel::ChooseStep() {
     const double now = GetScope().Need<FrameClock>().UnscaledTime();
     for (const bool isRoot : {false, true}) {
@@ -165,8 +165,8 @@ bool WeakGuideLevel::CanStart(const GuideStepBase& step) const {
            !IsMisplaced(step) && step.CheckWeakPrerequisite();
 }
 
-// Over an open panel, a hint about the HUD would seem to be about the panel. A finger at the price of other land would
-// make the player spend his ink in the wrong place.
+// Whether the step would mislead the player. Over an open panel, a hint about the HUD would seem to be about the panel.
+// At the price of other land, a finger would make him spend his ink in the wrong place.
 bool WeakGuideLevel::IsMisplaced(const GuideStepBase& step) const {
     if (step.Key == ExploreLandKey) return !ExploresWhereShown();
     return step.ParentKey == NoParent && step.Key < FirstTalkingKey && _stage->panels.CurrentHasPanelShow();
@@ -212,7 +212,7 @@ bool WeakGuideLevel::IsFree() const {
     return !_stage->views.IsInBuildOrModifyState() && !_stage->panels.CurrentHasPanelShow();
 }
 
-// Players do not read during a fight, or while they drag something.
+// Whether the player has time to read: not while he builds, fights, drags something or has a panel open.
 bool WeakGuideLevel::CanRead() const {
     return IsFree() && !_stage->scene.Get<Siege>().IsFighting() && !_stage->hands.IsFingerDown();
 }
@@ -257,7 +257,7 @@ bool WeakGuideLevel::IsInkShort() {
     return most <= Plenty && !hasSaved && GameTime() > 180 && !_stage->hands.IsPlayerBusy();
 }
 
-// Exploring is impossible until the hall is repaired.
+// Also requires a repaired hall, because exploring is impossible without it.
 bool WeakGuideLevel::HasSeenEnemies() const {
     const UIViewSystem& views = _stage->views;
     const auto& match = _stage->match;
@@ -273,7 +273,7 @@ bool WeakGuideLevel::ExploresWhereShown() const {
     return offer && (shown == GuideSystem::NoTile || offer->IsNear(shown));
 }
 
-// Stops the match while the player can only read, so that the next wave does not come closer.
+// Whether the match must stop because the player can only read. Otherwise the next wave would come closer.
 bool WeakGuideLevel::HasToRead() const {
     const bool isRead = _stage->IsTalking() || dynamic_cast<const GuideStepShowUITips*>(_currentGuideStep);
     return isRead && !_stage->scene.Get<Siege>().IsFighting();

@@ -11,5 +11,5 @@ struct DayPhase {
 };
 DayPhase DayPhaseAt(std::span<const int> lengths, int seconds);
 
-// The season, 0 or 1. It changes at each of the seconds in `changes`.
+// Returns the season, 0 or 1. It changes at each of the times in `changes`.
 int SeasonAt(std::span<const int> changes, int seconds);

@@ -7,7 +7,8 @@
 #include "sim/map/map_controller.h"
 #include "view/map/fog_search_line.h"
 
-// The explorations under way, of all players: a line around the land that each will open, and the scout who went ahead.
+// The explorations under way, of all players: a line around the land that each will open, and a scout at its first
+// tile.
 class Explorations : public Owner {
 public:
     explicit Explorations(Scope& scene);

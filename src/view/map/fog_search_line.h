@@ -21,8 +21,8 @@ public:
     // Like DrawLine, but the line grows point by point. Start it with this line as the owner.
     Routine DelayDrawLine(std::vector<Vector3> points);
 
-    // The corners of the tiles' outline, clockwise, starting at open ground. Only one outline, even if the tiles have
-    // several.
+    // The corners of the tiles' outline, clockwise, starting at open ground if the tiles have any. Only one outline,
+    // even if the tiles have several.
     static std::vector<Vector3> CalculateLinePoints(const MapGrid& grid, std::span<const TileIndex> tiles);
 
 private:

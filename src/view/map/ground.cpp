@@ -18,16 +18,16 @@ constexpr Color Margin = {0.97f, 0.93f, 0.86f};                          // Drie
 constexpr Color WoodsFloor = {0.72f, 0.76f, 0.66f};
 constexpr Color WetSand = {0.9f, 0.88f, 0.82f};
 
-// Clockwise, as seen from above. Each side runs from the corner of its number to the next.
+// Clockwise, as seen from above. Sides[i] is the way to the tile beyond the side from corner i to the next corner.
 constexpr std::array<TileIndex, 4> Corners = {{{0, 0}, {0, 1}, {1, 1}, {1, 0}}};
 constexpr std::array<TileIndex, 4> Sides = {{{-1, 0}, {0, 1}, {1, 0}, {0, -1}}};
 
-// The distance of water from the land, which the shader reads.
+// Vertex colours of the water. Their red tells the shader how far the land is.
 constexpr Color AtShore = {0, 0, 0}, AtCape = {0.45f, 0, 0}, HalfWay = {0.55f, 0, 0}, Open = {1, 0, 0};
 
 bool IsForBuilding(const MapGrid& grid, TileIndex tile) { return grid.IsInside(tile, 1); }
 
-// Whether a tile is in the two rings around the land for building, which show the line and its shade.
+// Whether a tile is in the two rings around the land for building, which show the border line and its shade.
 bool IsAtEdge(const MapGrid& grid, TileIndex tile) { return !IsForBuilding(grid, tile) && grid.IsInside(tile, -1); }
 
 void AddTriangles(MeshData& mesh, std::initializer_list<uint32_t> corners, size_t first) {

@@ -7,12 +7,12 @@
 
 class FrameClock;
 
-// Swings a light slowly about where it stood, so that shadows wander.
+// Swings a light slowly about the direction that it had at the start, so that shadows wander.
 class LightRotation {
 public:
     LightRotation(const FrameClock& clock, Quaternion& light) : _clock(clock), _light(light) {}
 
-    // The swing over one period, from 0 to 1. By default the sun moves in a flat figure of eight.
+    // The swing over one period, whose time runs from 0 to 1. By default the sun moves in a flat figure of eight.
     Curve rotationX = Swings(2, 0.3f), rotationY = Swings(1, 1), rotationZ;
     float duration = 240;  // Seconds of a period.
     float magnitude = 5;   // Degrees for each unit of the curves.
@@ -27,7 +27,7 @@ private:
         double time;
     };
 
-    static Curve Swings(int count, float height);  // Almost a sine.
+    static Curve Swings(int count, float height);  // About `count` periods of a sine.
 
     const FrameClock& _clock;
     Quaternion& _light;

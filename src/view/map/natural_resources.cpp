@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr float Disorder = 0.16f;  // The largest distance from the middle of the tile, so that things do not form rows.
+// The largest offset from the middle of the tile on each axis, so that things do not form rows.
+constexpr float Disorder = 0.16f;
 
 }  // namespace
 
@@ -67,7 +68,7 @@ void NaturalResources::Animate() {
     });
 }
 
-// The thing on the tile grows in. A large tree does so with the first of its tiles.
+// Lets the thing on the tile grow in. A large tree grows in when the first of its tiles comes out of the fog.
 void NaturalResources::Show(TileIndex tile) {
     constexpr float Delay = 0.1f;
     Change(tile);
@@ -104,7 +105,7 @@ void NaturalResources::Add(Block& block, TileIndex tile) {
     Place(block, tile, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.1f));
 }
 
-// Reeds and boulders along the shore, and now and then a lily farther out.
+// Adds reeds and boulders along the shore, and now and then a lily farther out.
 void NaturalResources::AddWaterPlants(Block& block, TileIndex tile) {
     TileChance chance(tile);
     const bool atShore = std::ranges::any_of(MapAlgorithms::NeighborOffsetList4,

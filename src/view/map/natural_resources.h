@@ -27,7 +27,7 @@ private:
     };
     using Block = std::vector<Kind>;
 
-    // Where a block has the thing on a tile: its kind, and its place in that kind.
+    // Where the thing on a tile is stored: the index of its kind in the block, and its index in the lists of that kind.
     struct Standing {
         int16_t kind = -1;
         int16_t place = 0;

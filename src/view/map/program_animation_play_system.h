@@ -14,7 +14,7 @@ class ProgramAnimationPlaySystem {
 public:
     explicit ProgramAnimationPlaySystem(const FrameClock& clock) : _clock(clock) {}
 
-    // Ends the tile's current animation. An independent animation does not slow down with the match.
+    // Replaces the tile's current animation. An independent animation does not slow down with the match.
     void PlayAnimationAt(AnimationKey key, TileIndex tile, float delay, bool independent);
 
     // Call this once a frame, before the things are drawn.

@@ -13,7 +13,8 @@ class RoadDisplay : public Owner {
 public:
     explicit RoadDisplay(Scope& scene);
 
-    // The shape depends on how many roads meet. Turns are clockwise. A patch closes the gap between four roads.
+    // The shape depends on which neighbours are roads. Turns are clockwise. A patch closes the gap between four road
+    // tiles.
     enum Shape { Alone, End, Straight, Bend, Fork, Crossing, Patch, ShapeCount };
     struct Piece {
         Shape shape;

@@ -21,8 +21,8 @@ public:
     std::string_view ClipName() const { return _clip.name; }
     double ClipSeconds() const { return _clip.from + (_clock.Time() - _clip.start) * _clip.speed; }
 
-    // "born", "click_response" and "click_response_building" replace each other; "building_born" runs beside them. Any
-    // other key does nothing.
+    // Starts a built-in tween. "born", "click_response" and "click_response_building" replace each other;
+    // "building_born" runs beside them. Other keys do nothing.
     void PlayTween(std::string_view key, bool unscaled, float delay);
     void CompleteTweens() { _scaled = _risen = {}; }
 

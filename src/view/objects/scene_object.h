@@ -23,15 +23,15 @@ public:
     const Matrix4& ToWorld() const { return _toWorld; }
     float Height() const { return _scale * _model->extent.high.y; }
 
-    // With `keepCollider` it can still be touched.
+    // With `keepCollider`, the hidden object can still be touched.
     void HideObject(bool keepCollider = false);
     void ShowObject();
     bool IsObjHide() const { return _visibility != Visibility::Shown; }
     bool HasCollider() const { return _visibility != Visibility::Hidden; }
     virtual Box Collider() const;
 
-    // Each of these resets the colours that the others have set. A transparent object stays transparent and keeps its
-    // first `top`.
+    // SetGray, SetBelongToSelf and SetTransparent each reset the colours that the other two have set. A transparent
+    // object stays transparent and keeps its first `top`.
     void SetGray(bool gray);
     void SetBelongToSelf(bool belong);
     void SetTransparent(Color color, float alpha, bool top);

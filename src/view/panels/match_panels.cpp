@@ -81,7 +81,7 @@ bool MatchPanels::IsPlayerFree() const {
            !scene.Need<PanelSystem>().CurrentHasPanelShow() && !scene.Need<PlayerHands>().IsPlayerBusy();
 }
 
-// Whether the wave is about to set out. After that, its boss takes no answer.
+// Whether the wave sets out within `LastSeconds`. Once it has set out, its boss takes no answer.
 bool MatchPanels::IsWaveNear() const {
     constexpr int LastSeconds = 20;
     const auto& match = GetScope().Need<MatchView>();
@@ -89,7 +89,7 @@ bool MatchPanels::IsWaveNear() const {
     return wave && wave->time - match.Read<GameTimer>().CurrentTime() < LastSeconds;
 }
 
-// While a player catches up with a room, the offers may already be answered.
+// Does nothing while the player catches up with a room, because the offers may already be answered.
 void MatchPanels::ShowBossEvent() {
     if (GetScope().Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) return;
     const auto& wave = *GetScope().Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(*_offeringWave);

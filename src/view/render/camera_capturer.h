@@ -7,7 +7,7 @@
 
 class DataHelper;
 
-// Not used by the game yet. Draws pictures apart from the one on the screen.
+// Draws pictures other than the one on the screen. Not used by the game yet.
 namespace CameraCapturer {
 
 // A camera, and what it looks at.

@@ -15,18 +15,18 @@ class Scope;
 
 // The light that windows, lamps and fires throw around them at night: scene.Get<LampMap>(). It is a texture with a
 // pixel for each corner of a tile, painted when a building comes or goes, so a thousand lamps cost a frame no more than
-// one. Each glowing part of a model is a lamp.
+// one. Glowing faces of a model that are close together are one lamp.
 class LampMap : public Owner {
 public:
     explicit LampMap(Scope& scene);
     ~LampMap();
 
-    // Lights the tile with the lamps of this model, instead of its last one.
+    // Replaces the tile's lamps with those of this model.
     void Light(TileIndex tile, const Model& model, const Matrix4& place);
     void PutOut(TileIndex tile);
 
-    // A fire that may move. Call this in each frame in which it burns. Only the first few dozen fires shine, and only
-    // at night.
+    // Lets a fire shine in this frame. Call this in each frame in which it burns. Only the first few dozen fires shine,
+    // and only at night.
     void Burn(Vector3 position, float strength);
 
     float BrightnessAt(TileIndex corner) const { return 1 - _texture->Pixel(corner.x, corner.y).r; }  // From 0 to 1.

@@ -32,8 +32,8 @@ public:
     // Null for an unknown key, and while the index is not loaded.
     Ref<Object> GetPrefab(const std::string& key);
 
-    // Before a match: preloads its templates and icons. After it, UnloadUnusedResources forgets the index, the
-    // templates and the unused icons.
+    // Preloads the templates and resource icons for a match. UnloadUnusedResources forgets the index, the templates and
+    // the unused icons.
     void LoadGameResources();
     void UnloadUnusedResources();
 
@@ -69,7 +69,7 @@ public:
     // A tower looks different at its last level. `tower` is the player's record of that kind, if he has one.
     Icon GetBuildingIconSpriteIncludeFinal(std::string_view key, const DefenceTowerDao* tower);
 
-    // The item's own icon. A card without one shows the icon of its soldier or building.
+    // The item's own icon. A card without an icon of its own shows that of its soldier or building.
     Icon GetItemIconByItemId(int itemId);
 
     int GetPlayerHeadIconCount() const;

@@ -3,9 +3,9 @@
 #include "engine/object/component.h"
 #include "sim/script/script.h"
 
-// Plays the player's match by a script, which a touch ends if DemonstrationScript::endsAtTouch is set. Meanwhile the
-// camera swings around the town and moves to attacks on it. A touch, the wheel or a key
-// stops these camera moves.
+// Plays the match by a script instead of the player. A touch ends the script if DemonstrationScript::endsAtTouch is
+// set. The camera swings around the town and moves to attacks on it, until a touch, the wheel or a key stops these
+// moves.
 class Demonstration : public Component {
 public:
     const Script& GetScript() const { return _script; }

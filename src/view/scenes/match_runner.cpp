@@ -17,7 +17,8 @@
 namespace {
 
 constexpr double SecondsBetweenPictures = 0.2;  // While the match catches up.
-constexpr float PausedScale = 0.1f;  // Also while the player builds, although the match then runs slightly faster.
+// Also applies while the player builds, although the match then runs slightly faster.
+constexpr float PausedScale = 0.1f;
 
 }  // namespace
 

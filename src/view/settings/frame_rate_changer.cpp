@@ -121,8 +121,8 @@ void FrameRateChanger::EndTrial() {
     LogInfo("This machine draws {} lines, {} shadows.", _lines, _renderer.shadowDistance > 0 ? "with" : "without");
 }
 
-// Below 1080 chosen lines, first halves a high frame rate. Otherwise sets the step below the chosen resolution. The
-// settings do not change, so further calls lead to the same picture.
+// Below 1080 chosen lines, the first call halves a high frame rate. Any other call draws the step below the chosen
+// resolution, and never fewer lines, because the settings do not change.
 void FrameRateChanger::StepDown() {
     _hasSteppedDown = true;
     const int chosen = _settings.GetUserSettings().Resolution;

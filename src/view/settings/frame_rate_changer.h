@@ -61,7 +61,7 @@ private:
     int _lines = 0;  // The largest height of the scene's picture.
     FrameMeter _meter;
     int _lowChecks = 0, _goodChecks = 0;  // Consecutive checks.
-    int _goodChecksWanted = 60;           // Before it tries finer settings: half a minute at first.
+    int _goodChecksWanted = 60;  // Good checks before it tries finer settings: at first, half a minute of them.
     bool _presetWasRaised = false;
     bool _hasSteppedDown = false;
 };

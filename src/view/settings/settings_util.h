@@ -19,8 +19,8 @@ inline constexpr std::string_view Vibrate = "VIBRATE";
 inline constexpr std::string_view BuildingMode = "BUILDING_MODE";  // "move_with_camera" or "drag_move".
 inline constexpr std::string_view ParticleNumberRatio = "PARTICLE_NUMBER_RATIO";
 
-// Integers. `Overridden` is 1 once the player has chosen any setting, `PictureChosen` once that was resolution, quality
-// or frame rate. The levels are the highest choices that suit the device, from 0 for "l".
+// Integers. `Overridden` is 1 once the player has chosen any setting, `PictureChosen` once he has chosen the
+// resolution, the quality or the frame rate. The levels are the highest choices that suit the device, from 0 for "l".
 inline constexpr std::string_view Overridden = "DEFAULT_SETTINGS_OVERRIED";
 inline constexpr std::string_view PictureChosen = "PICTURE_SETTINGS_CHOSEN";
 inline constexpr std::string_view DefaultFrameRateLevel = "DEFAULT_FRAME_RATE_LEVEL";
@@ -53,8 +53,8 @@ public:
 
     explicit SettingsUtil(Scope& app);
 
-    // The settings at the last change notice, except that the building mode can also change at the first click with a
-    // mouse.
+    // The settings as of the last change notice. Only the building mode can change before the next one, at the first
+    // click with a mouse.
     const Settings& GetUserSettings() const;
     Settings LoadUserSettings() const;
 
@@ -79,15 +79,15 @@ public:
     // picture.
     bool ResumePresetTrial();
 
-    // LowerPreset lowers a high frame rate first, then switches to the next cheaper preset. RaisePreset goes back by
-    // one preset. Both apply at once. False if there is nothing left to change.
+    // LowerPreset lowers a high or dynamic frame rate first, then switches to the next cheaper preset. RaisePreset goes
+    // back by one preset. Both apply at once. False if there is nothing left to change.
     bool LowerPreset();
     bool RaisePreset();
 
     bool SupportVibrate = true;
     std::string_view DefaultVibrateSelection() const { return SupportVibrate ? "on" : "of"; }
 
-    // A mouse drags the new building. A finger would hide it, so it moves the map instead.
+    // A mouse drags the new building. A finger would hide the building, so it moves the map instead.
     std::string_view DefaultBuildingMode() const { return _hasMouse ? "drag_move" : "move_with_camera"; }
 
 private:

@@ -90,6 +90,6 @@ private:
     PlayingId _lastLoop = NotPlaying;
 
     Ref<AudioSource> _playingDubbingRole, _playingDubbingDialog;
-    Tween _currentDelay;                             // Before a DubbingRoleDiscard line.
+    Tween _currentDelay;                             // The wait before a DubbingRoleDiscard line.
     std::map<std::string, int> _lastRandomIndexDic;  // The line that each unit said last.
 };

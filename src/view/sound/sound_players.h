@@ -20,7 +20,7 @@ private:
     void Started() override { GetScope().Need<AudioManager>().Play(Key, GetObject().Position()); }
 };
 
-// Repeats a sound while its object exists, where the object started.
+// Repeats a sound at the place where its object started, until the object ends.
 class LoopSoundPlayer : public Component {
 public:
     std::string Key;

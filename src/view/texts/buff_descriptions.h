@@ -26,7 +26,7 @@ class BuffDescriptions {
 public:
     using Options = GameBuffDescriptionParam;
 
-    // With the app's tables, or with a player's tables in a match.
+    // Uses the app's tables, or a player's tables in a match.
     explicit BuffDescriptions(const Scope& app);
     BuffDescriptions(const Scope& app, const Configurator& tablesOfPlayer);
 
@@ -51,7 +51,7 @@ public:
     // The name of "all", "unit", a tag, a soldier group or a tower. Empty for any other target.
     std::string GetBuffUnitName(std::string_view target) const;
 
-    // "0" for an unknown weapon.
+    // Returns the weapon's damage with these boons, or "0" for an unknown weapon.
     std::string GetWeaponAtk(int weaponId, const AttackBoons& boons = {}) const;
 
     // "+20%", in the chosen language.

@@ -31,15 +31,16 @@ public:
     // "Level 2" or "Top level".
     std::string GetBuildingLevelByConfig(const BuildingConfig& config, bool needBrackets = false) const;
 
-    // One star for each level, filled up to the current one. A building's key ends in its level. A tower's level comes
-    // from the player's record of it, or is 1 without a record.
+    // Return one star for each level, filled up to the current level. GetLevelStarsByBuildingKey finds the level at the
+    // end of the building's key. A tower's level comes from the player's record of it, or is 1 without a record.
     static std::string GetLevelStarsByLevel(int currentLevel, int maxLevel);
     std::string GetLevelStarsByBuildingKey(std::string_view key, const DefenceTowerDao* tower = nullptr) const;
 
     // Two sprites that show whether a building fills its production link. Empty for a building without a link.
     std::string GetProductionLinkInfoByBuildingKey(std::string_view key, bool fillsLink) const;
 
-    // Experience from two neighbouring buildings. GetBuffDescriptionByFromBuilding names only the second building.
+    // Describes the experience that two neighbouring buildings bring. GetBuffDescriptionByFromBuilding names only the
+    // second building.
     std::string GetBuffDescriptionByConfig(const BuffConfig& config) const;
     std::string GetBuffDescriptionByFromBuilding(const BuffConfig& config) const;
 

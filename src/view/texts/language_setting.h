@@ -15,7 +15,7 @@ class LanguageSetting {
 public:
     explicit LanguageSetting(Scope& app);
 
-    // Localization::Chinese or Localization::English.
+    // `language` is Localization::Chinese or Localization::English.
     void Choose(std::string_view language);
     void ChooseOther();
 

@@ -12,7 +12,7 @@ struct SoldierConfig;
 // Says who the soldiers of a group are and how they fight at one of its levels.
 class SoldierDescriptions {
 public:
-    // With the app's tables, or with a player's tables in a match and the buffs that help the group there.
+    // Uses the app's tables, or a player's tables in a match and the buffs that help the group there.
     explicit SoldierDescriptions(const Scope& app);
     SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer, BuffContainer helping = {},
                         UnitCounts counts = {});

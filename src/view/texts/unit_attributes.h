@@ -46,7 +46,7 @@ struct UnitCounts {
 UnitCounts CountsFor(const MatchView& match, const SoldierGroupDao& group);
 UnitCounts CountsFor(const MatchView& match, std::string_view tower, int64_t ownerId);
 
-// From the tables, and with the unit's buffs in a match.
+// Reads the values from the tables, and applies the unit's buffs in a match.
 UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Configurator& tables,
                     const BuffContainer& buffs = {}, UnitCounts counts = {});
 UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables,

@@ -20,7 +20,7 @@ std::string SetCompareFormat(Fix value, Fix compareValue, bool isGreaterBetter);
 std::string SetCompareFormat(float value, float compareValue, std::string_view format, bool isGreaterBetter);
 std::string SetCompareFormat(Fix value, Fix compareValue, std::string_view format, bool isGreaterBetter);
 
-// Like SetCompareFormat, but for texts, of which the caller knows whether the new one is better (positive) or worse.
+// Like SetCompareFormat, but for texts. Use "Positive" if the new text is better, and "Negative" if it is worse.
 std::string SetComparePositiveFormat(std::string_view value, std::string_view compareValue);
 std::string SetCompareNegativeFormat(std::string_view value, std::string_view compareValue);
 

@@ -16,7 +16,8 @@ public:
 
     explicit LaborSystem(Scope& scene);
 
-    // Shows a worker who works on one tile after the other. A building has at most one worker of each `figure`.
+    // Shows a worker who works on one tile after the other. Does nothing if such a `figure` already works for the
+    // building.
     void ShowWorkerByIndex(std::string_view figure, TileIndex building, std::vector<TileIndex> workingTiles);
 
     // Gives the worker of `building` new tiles and moves him to the building `target`. A worker who was told to leave

@@ -15,8 +15,8 @@
 namespace {
 
 constexpr float RingerSpeed = 10;
-// The run takes as long as this number of tiles, however long the way is, so that all ringers of a wave arrive
-// together.
+// The run takes as long as this number of tiles, however long the way is, so that all ringers of a wave arrive at about
+// the same time.
 constexpr int StepsOfItsWay = 200;
 constexpr int BuildingDistance = 5;
 constexpr Fix RingingDuration = 10;
@@ -100,7 +100,7 @@ void RingerSystem::StartRinging(Ringer& ringer) {
     ringer.ai.nextStroke = _clock.Time();
 }
 
-// Waits while a panel would hide the message.
+// Explains the first ringer with a message. Waits while a panel would hide the message.
 void RingerSystem::IntroduceOnce() {
     if (_isIntroduced || _scene.Need<PanelSystem>().CurrentHasPanelShow()) return;
     _isIntroduced = true;

@@ -20,7 +20,7 @@ public:
 
     void StartRun() { _isRunning = true; }
 
-    // The next step enters the current state again.
+    // Lets the next step enter the current state again.
     void EndMachine() { _machineStarted = false; }
 
     // Stops until the next StartRun, and starts the linked actor.
@@ -30,7 +30,7 @@ public:
         if (_startLinkedActor) _startLinkedActor();
     }
 
-    // When this actor ends, the `actor` in the entity's component `Behavior` starts, if it still exists.
+    // When this actor ends, starts the `actor` in the entity's component `Behavior`, if that still exists.
     template <typename Behavior>
     void LinkActor(World& world, Entity entity) {
         _startLinkedActor = [&world, entity] {
@@ -61,8 +61,8 @@ public:
         _states.try_emplace(state, Entry{std::move(onEnter), {}});
     }
 
-    // Transitions are tried in the order in which they were added. One without a check, from an unknown state or with a
-    // taken name is ignored. An unknown `to` is a dead end.
+    // Transitions are tried in the order in which they were added. Ignores a transition that has no check, an unknown
+    // `from` or a taken name. An unknown `to` is a dead end.
     void AddTransitionByState(State from, std::string name, State to, std::function<bool(const Subject&)> check) {
         const auto state = _states.find(from);
         if (state == _states.end() || !check || !_transitionNames.insert(std::move(name)).second) return;

@@ -36,7 +36,7 @@ struct Walker {
     bool IsWalking() const { return next < way.size(); }
 
     struct Walk {
-        std::function<void()> finishedCall;  // Not called if another walk replaces this one.
+        std::function<void()> finishedCall;  // Not called if the walk is cancelled or replaced.
         float delay = 0;                     // Seconds until it sets out.
         float pace = 1;                      // A factor on its speed.
     } walk;

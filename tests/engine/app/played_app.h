@@ -13,7 +13,7 @@
 #include "engine/object/scenes.h"
 #include "engine/ui/core/rect_transform.h"
 
-// A screen on which the test plays. It shows nothing, unless it has another screen to draw on.
+// A screen that gets its touches from the test. It draws nothing, unless `drawnOn` is given.
 class TestScreen : public Screen {
 public:
     TestScreen(int width, int height, std::unique_ptr<Screen> drawnOn = nullptr)
@@ -42,7 +42,7 @@ class PlayedApp {
 public:
     static constexpr double FrameTime = 1 / 30.0;
 
-    // `before` is the data folder of an earlier app, which is copied. Pass OpenOffScreen(1280, 720) to get pictures.
+    // Starts with a copy of the data folder `before` of an earlier app. Pass OpenOffScreen(1280, 720) to get pictures.
     explicit PlayedApp(std::unique_ptr<Screen> drawnOn = nullptr, const std::filesystem::path& before = {})
         : screen(1280, 720, std::move(drawnOn)), app({PackedDataFolder(), Keep(before)}, screen, time) {}
 
@@ -75,14 +75,15 @@ public:
     Rect RectOf(std::string_view path) const { return Named<RectTransform>(path).WorldRect(); }
     Vector2 MiddleOf(std::string_view path) const { return RectOf(path).Center(); }
 
-    // A real touch at the object's place: an object that covers it gets the touch.
+    // Touches the pixel in the middle of the object. If another object covers this one, that object gets the touch.
     void Tap(std::string_view path) { TapAt(MiddleOf(path)); }
     void TapAt(Vector2 pixel) {
         Touch(0, TouchPhase::Began, pixel);
         Touch(0, TouchPhase::Ended, pixel);
     }
 
-    // Moves the finger at an even speed. After resting frames, a dragged list does not glide on.
+    // Moves the finger at an even speed. It rests for `restingFrames` before it lifts, so that a dragged list does not
+    // glide on.
     void Drag(Vector2 from, Vector2 by, int frames = 5, int restingFrames = 0) {
         Touch(0, TouchPhase::Began, from);
         for (int frame = 1; frame <= frames; ++frame) Touch(0, TouchPhase::Moved, from + by * (float(frame) / frames));

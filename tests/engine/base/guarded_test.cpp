@@ -19,7 +19,7 @@ TEST(Guarded, ComposesItsHeadingOnlyAfterAFailure) {
     EXPECT_FALSE(Guarded(heading, Fail));
 }
 
-// Other tests rely on this: without it, an error that is only logged would go unnoticed.
+// An error that is logged must fail the running test. Otherwise nothing would show it.
 TEST(Guarded, WhatItSurvivesFailsATestUnlessAnnounced) {
     EXPECT_NONFATAL_FAILURE(Guarded("Saw", Fail), "Saw: no wood");
     EXPECT_NONFATAL_FAILURE(ExpectedLog("no stone"), "Never logged: no stone");

@@ -17,7 +17,7 @@ using testing::StrEq;
 using testing::ThrowsMessage;
 
 struct AgainstOpenssl : testing::Test {
-    // The output of the openssl tool for this input. It runs in the test's folder.
+    // Runs the openssl tool in the test's folder and returns its output for this input.
     std::string Openssl(const std::string& arguments, std::string_view input = "") const {
         WriteFile(folder / "input", input);
         const ShellResult result =

@@ -21,7 +21,7 @@ struct Hit {
     bool operator==(const Hit&) const = default;
 };
 
-// Numbers that describe a battle, in the order of its containers and its world.
+// The hits, places and health of a fight as numbers. They must not depend on the number of workers.
 using Trace = std::vector<int64_t>;
 
 void Add(Trace& trace, Entity entity) { trace.push_back(int64_t(entity.version) << 32 | entity.index); }

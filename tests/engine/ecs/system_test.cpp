@@ -78,7 +78,7 @@ protected:
     FrameClock clock{time};
     EndSyncPointSystem point{clock};
     std::string done;
-    Failing a, b, c, d;  // Only used as callers.
+    Failing a, b, c, d;  // Systems that add work to the sync point. They never run.
 };
 
 TEST_F(EndSyncPointTest, KeepsPlacesAndReusesTheLastFreed) {

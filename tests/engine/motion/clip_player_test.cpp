@@ -49,7 +49,7 @@ TEST_F(ClipPlayerTest, PlaysAClipOnce) {
 
 TEST_F(ClipPlayerTest, RestartsStretchesAndLoops) {
     const auto player = Player({Grow("attack", 1), Grow("walk", 1, true)});
-    player->Play("attack", player->Length("attack") / 4);  // Plays the clip within four seconds.
+    player->Play("attack", player->Length("attack") / 4);  // The clip takes four seconds at this speed.
     Frame(1);
     EXPECT_FLOAT_EQ(panel.place.y, 1.25f);
     player->Restart("attack", 0.6f);

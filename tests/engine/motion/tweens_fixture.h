@@ -14,7 +14,7 @@ struct Panel : Owner {
     Vector3 place;
 };
 
-// An app with a panel. The test chooses the length of its frames.
+// Owns the tweens and a panel to animate. The test chooses the length of each frame.
 class TweensTest : public testing::Test {
 protected:
     void Frame(double seconds) {

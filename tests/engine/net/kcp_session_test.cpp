@@ -25,7 +25,7 @@ Bytes FromHex(std::string_view digits) {
     return bytes;
 }
 
-// Two sessions connected by two bad lines. The test advances their clock.
+// Two sessions, connected by simulated lines with the given faults. The test advances their clock.
 struct Talk {
     explicit Talk(Faults faults, int seed = 1) : there(faults, seed), back(faults, seed + 1000) {}
 
@@ -122,7 +122,7 @@ TEST(KcpSession, ReadsWhatAnotherImplementationHasWritten) {
     }
 }
 
-// Each segment says how many more belong to its message, but later segments may contradict the first one.
+// Each segment tells how many segments of its message follow, but later segments may contradict the first one.
 TEST(KcpSession, NoMessageIsLongerThanItMayBe) {
     Talk talk({});
     DatagramCoder coder;
@@ -141,7 +141,7 @@ TEST(KcpSession, NoMessageIsLongerThanItMayBe) {
     EXPECT_FALSE(talk.server.NextMessage());
 }
 
-// A peer that keeps confirming only the last segment requests all the others again.
+// The peer keeps confirming only the last segment, as if all the others were lost.
 TEST(KcpSession, NobodyCanMakeItFloodTheLine) {
     Talk talk({});
     talk.server.Send(MessageOf(1, 200 * (Kcp::LargestPacket - Kcp::HeaderSize)), 0);

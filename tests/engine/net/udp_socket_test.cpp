@@ -33,7 +33,8 @@ TEST(UdpSocket, BringsDatagramsAndWakesWhoeverWaits) {
     EXPECT_ANY_THROW(UdpSocket({0x7F000001, uint16_t(one.Port())}));
 }
 
-// A machine with several addresses, whose system would choose another one for the answer.
+// The server's machine has several addresses. By default, the system would answer from another address than the one
+// that the device wrote to.
 TEST(UdpSocket, AnswersFromTheAddressThatWasReached) {
     const UdpSocket device({0x7F000001}), server;
     std::array<uint8_t, 16> buffer;

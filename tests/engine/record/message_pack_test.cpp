@@ -15,7 +15,7 @@ struct Stone {
     RECORD(Stone, name, weight, width, carved, cracks)
 };
 
-// Another implementation writes exactly these bytes.
+// The bytes come from another implementation of the format.
 TEST(MessagePack, WritesAndReadsTheSameAsOthers) {
     const struct {
         Stone stone;
@@ -34,7 +34,7 @@ TEST(MessagePack, WritesAndReadsTheSameAsOthers) {
 }
 
 TEST(MessagePack, ReadsOtherFormsAndLengths) {
-    // An integer in place of a fraction, and additional elements.
+    // This message has an integer in place of a fraction, and additional elements.
     const auto more =
         UnpackMessage<Stone>(std::string("\x97\xC0\xCC\x05\x02\xC3\xC0\x92\xA1z\xC0\xCB\0\0\0\0\0\0\0\0", 20));
     EXPECT_EQ(more.weight, 5);

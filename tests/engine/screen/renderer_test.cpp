@@ -23,7 +23,7 @@ Mesh Square(Color color = {}) {
     return Mesh(data);
 }
 
-// A small picture of 10 by 10 units around the origin, seen from the front. A unit has 10 pixels. The light comes from
+// Draws 10 by 10 units around the origin, seen from the front, as a picture of 100 by 100 pixels. The light comes from
 // the camera.
 class RendererTest : public testing::Test {
 protected:

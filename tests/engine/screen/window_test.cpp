@@ -96,7 +96,7 @@ TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenThePlayerLeaves) {
     }
 }
 
-// A double click with a slightly moving hand, a drag, and the same with a finger.
+// Plays a double click by an unsteady hand and then a drag, first with the mouse and then with a finger.
 TEST(Window, TakesATapWholeAndAllElseStepByStepHoweverSlowTheFrame) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 100, 100);
@@ -145,8 +145,7 @@ TEST(Window, TakesATapWholeAndAllElseStepByStepHoweverSlowTheFrame) {
     EXPECT_NEAR(input.touches.at(0).position.x, 41.5f, 0.01);
 }
 
-// A press that overtook the typing would take the last letters from the field, and the next field would miss its first
-// ones.
+// If a press overtook the letters typed before it, they would go to the wrong text field.
 TEST(Window, KeepsPressesAndTypingInTheirOrder) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);

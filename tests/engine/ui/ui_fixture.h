@@ -11,8 +11,9 @@
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas.h"
 
-// An app with the packed theme, sprites and templates, and an empty canvas of 1280 × 720 pixels, one unit each. Tests
-// of a wing with more components pass the function that registers them: UiFixture(StartView).
+// An app with the packed theme, sprites and templates, and an empty canvas of 1280 × 720 pixels, one unit each. It
+// knows only the engine's components. Pass a function that registers more where a test needs them:
+// UiFixture(StartView).
 //
 //     Show(R"({"name": "ok", "base": "kit_button"})");
 //     Tap("ok");

@@ -44,8 +44,9 @@ void LessonsOfTheStory::LearnByDoingWhatTheGuideShows(std::string_view buildingM
             KeepPicture(step);
         }
         zoomsIn = tries < Patience / 2;
+        // Moments in which the player can only wait are not counted as tries.
         if (FollowTheGuide() || PursueHisGoal()) ++tries;
-        Wait(0.5);  // While nothing is shown, the player waits.
+        Wait(0.5);
     }
     KeepPicture(step + 1);
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;

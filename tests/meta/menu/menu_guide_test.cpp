@@ -42,7 +42,8 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
         WaitForAnswers();
     }
 
-    // Taps on the element at which the finger points, or else closes what is open. Returns false in the bare menu.
+    // Taps the element at which the finger points. Without a finger, closes the front screen. Returns false if there is
+    // neither.
     bool GoOn() {
         for (int moment = 0; moment < 30; ++moment) {
             LetTheServerAnswer();

@@ -80,7 +80,7 @@ TEST_F(Menu, LeadsBackToItsMainPageFromEveryOther) {
     }
 }
 
-// A player who can use the whole menu.
+// This player has won enough matches to use the whole menu.
 TEST_F(Menu, LetsThePlayerInAndOutWhileTheServerIsSilent) {
     TestServer server;
     SignIn(server.Url());

@@ -25,7 +25,7 @@ struct StartOfAnAccount : RestartedGame<> {
         game->LogIn(road.Url());
         return AccountTasks(game->app);
     }
-    // Uses the proposed name if the step asks for one.
+    // Runs a step of the start. If the step asks for the player's name, accepts the proposed one.
     RequestResult Run(const GameStartTask& task) {
         const RequestResult result = game->Await(task.request()).result;
         if (result != RequestResult::Succeed || !task.isFinished || task.isFinished()) return result;
@@ -84,7 +84,7 @@ TEST_F(StartOfAnAccount, BringsThePresetOfTheDevicesScoreIntoEffect) {
     const GameStartTasks tasks = NewStart();
     const auto& settings = game->app.Need<SettingsUtil>();
     EXPECT_TRUE(settings.GetUserSettings().ShadowOn);
-    // A low score of the device has the same effect.
+    // A device with a low score gets this preset.
     game->app.Need<Preferences>().SetString(SettingKeys::Quality, "l");
     EXPECT_EQ(Run(tasks[1]), RequestResult::Succeed);
     EXPECT_FALSE(settings.GetUserSettings().ShadowOn);

@@ -14,7 +14,7 @@ namespace password_journey_test {
 
 using testing::ElementsAre;
 
-// A game that players with passwords play from its start on. Their codes and links are in the server's outbox.
+// A game from its start on, whose players sign in with passwords. Their codes and links are in the server's outbox.
 struct PasswordJourney : RestartedGame<> {
     static constexpr const char *Password = "correct4horse", *Ann = "ann@gmail.com", *Bo = "bo@gmail.com",
                                 *Phone = "13800000000";
@@ -208,7 +208,7 @@ TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {
     EXPECT_EQ(Accounts().State.User.PlayerId, player);
 }
 
-// He also finds a town that he has left by signing out or by closing the game.
+// A player may leave his town by signing out or by closing the game.
 TEST_F(PasswordJourney, EachPlayerOfADeviceFindsHisOwnTown) {
     const auto enter = [this](bool isKept) {
         EXPECT_TRUE(game->WaitForTitle());

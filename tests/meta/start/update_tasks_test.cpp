@@ -32,7 +32,7 @@ struct Phone : ScriptedBridge {
     const bool isAndroid;
 };
 
-// A phone whose game has just received a friend's list of files.
+// A phone whose game has just received the list of files from a friend's server.
 struct UpdateTasksOfAPhone : MenuScreensFixture {
     void Begin(bool isAndroid) {
         server.RestartForFriends();

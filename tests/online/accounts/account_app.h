@@ -50,8 +50,8 @@ public:
         return result.IsOk() ? LoginErrorCode::Ok : result.Error().Error;
     }
 
-    // Everything since the last call: "loading 15", "hide", "toast TEXT", "dialog TITLE: CONTENT", "login ok", "renew
-    // 10001"...
+    // Returns what has happened since the last call: "loading 15", "hide", "toast TEXT", "dialog TITLE: CONTENT",
+    // "login ok", "renew 10001"...
     std::vector<std::string> Seen() { return std::exchange(_seen, {}); }
 
     DialogRequest dialog;  // The last dialog.

@@ -39,7 +39,7 @@ protected:
         return app->Await(client.RegisterByPhoneAsync({PhoneNumber, Password, server.CodeFor(PhoneNumber)})).Unwrap();
     }
 
-    // Uses the desktop's agent for these kinds of sign-in.
+    // Uses the scripted agent for these kinds of sign-in.
     static AccountApp::Adjust WithAgents(std::vector<UniversalSdkType> kinds) {
         return [kinds](GameConfig& config) {
             for (const UniversalSdkType kind : kinds) {

@@ -27,7 +27,7 @@ protected:
     PasswordAuthService& Service() { return app->Get<PasswordAuthService>(); }
     AccountOutcome Await(const AccountFlow& flow) { return app->Await(flow); }
 
-    // Advances both clocks.
+    // Advances the game's and the server's clocks.
     void Pass(std::chrono::seconds time) {
         app->Need<ManualWallClock>().Advance(time);
         server.clock.Advance(time);
@@ -49,7 +49,7 @@ protected:
         return server.CodeFor(recipient);
     }
 
-    // Returns the status of the page to which the password is sent.
+    // Sends the password to the newest link for the address. Returns the status of the answer.
     int OpenLinkFor(const std::string& address, const std::string& password) {
         const HttpRequest form{
             .method = HttpMethod::Post, .url = server.LinkFor(address), .body = "password=" + password};

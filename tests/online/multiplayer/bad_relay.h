@@ -23,7 +23,7 @@ public:
 
     std::string Address() const { return UdpAddress{Loopback, uint16_t(_socket.Port())}.ToString(); }
 
-    // While the connections are cut, nothing reaches any player or the server.
+    // While the connections are cut, all new datagrams are lost.
     void SetCut(bool isCut) { _isCut = isCut; }
 
 private:

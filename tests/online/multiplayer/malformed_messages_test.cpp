@@ -31,7 +31,7 @@ public:
     std::string Address() const { return _server.Address(); }
     void Run() { _server.Run(uint32_t(1000 * _time.Seconds())); }
 
-    // Sends random datagrams, messages outside of the protocol, or commands that a match might accept.
+    // Sends random bytes, or a message of the protocol that may be damaged.
     void Attack() {
         const auto sendDatagram = [this](auto datagram) { _server.SendDatagram(datagram); };
         if (OneIn(200)) {  // Rare, because most of these break the session.

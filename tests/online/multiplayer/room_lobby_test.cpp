@@ -244,7 +244,7 @@ TEST_F(RoomLobbyTest, TellsWhatABattleHasCostThatThePlayersGameNeverSaw) {
     EXPECT_EQ(told->LastScoreChange, -1);
 }
 
-// On another kind of server, the answer `false` may mean nothing.
+// Another kind of server may answer `false` although no match has begun.
 TEST_F(RoomLobbyTest, BelievesThatAMatchHasBegunOnlyWhenItFindsOne) {
     EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
     road.On(GameMatchApi::ExitRoomById, [this](const PeerRequest& request) {

@@ -30,7 +30,8 @@ std::string StateAt(int tick, const MatchRecord& record, const Configurator& tab
     return again.Dump();
 }
 
-// Replays both records, because the matches themselves have continued.
+// Returns the first difference between two matches at this tick. Replays their records, because the matches themselves
+// have continued.
 std::string FirstDifference(int tick, const MatchRecord& one, const MatchRecord& other, const Configurator& tables) {
     const bool isSamePlayer = one.setup.localPlayerId == other.setup.localPlayerId;
     std::istringstream lines(StateAt(tick, one, tables)), others(StateAt(tick, other, tables));
@@ -88,8 +89,8 @@ protected:
         }
     }
 
-    // Each player plays by himself, as fast as his frames arrive. Returns false as soon as one match differs from the
-    // others.
+    // Runs all matches until `isEnough`, each as fast as its frames arrive. Returns false as soon as a match differs
+    // from the others.
     template <typename Condition>
     bool PlayUntil(Condition isEnough) {
         constexpr double LongestMatch = 1800;  // In seconds of the room's clock.
@@ -188,7 +189,7 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
     EXPECT_TRUE(std::ranges::count(known, "to the north", &ChatMessage::Message)) << "it was said before his restart";
 
     const auto& heard = members[3]->match->Need<ChatMessages>().ChatMessageQueue();
-    double sayAt = 0;  // Repeated, because a message is lost if the connection breaks at the same time.
+    double sayAt = 0;  // When to repeat the message, which is lost if the connection breaks at the same time.
     EXPECT_TRUE(PlayUntil([&] {
         if (time.Seconds() > sayAt) {
             members[2]->match->Need<ChatMessages>().InputSendChatMessage("back again");

@@ -115,7 +115,7 @@ TEST_F(GameDataUpdates, AnotherServersFileIsNotTakenForOnesOwn) {
     EXPECT_EQ(HallAfterStart({{tables}}), TheirHall);
 }
 
-// The disk is full.
+// The new tables cannot be stored, as on a full disk.
 TEST_F(GameDataUpdates, WhatCannotBeKeptStillCounts) {
     const ExpectedLog unsaved("Preferences are not saved"), lost("Preferences are lost");
     UpdatedApp app(machine.Path(), server.Url(), {});

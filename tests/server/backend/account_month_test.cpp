@@ -27,7 +27,7 @@ protected:
 
     void Wait(int seconds) { server.clock.Advance(std::chrono::seconds(seconds)); }
 
-    // A match at the highest difficulty that the player has reached, with the counts of a scripted town.
+    // Reports a match at the highest difficulty that the player has reached, with the counts of a scripted town.
     void Play(bool win) {
         const UserAssets assets = Assets();
         GameEndMessage match;
@@ -193,7 +193,8 @@ protected:
         }
     }
 
-    // Coins are kept for heroes and cards first.
+    // Buys with coins only once the player has all heroes, and if enough coins remain for any card that can be
+    // upgraded.
     bool Affords(int price, PayType money) const {
         const UserAssets assets = Assets();
         if (money == PayType::Diamond || price == 0) return assets.DiamondCount >= price;

@@ -6,7 +6,7 @@
 #include "server/server_fixture.h"
 #include "sim/data/tables/configurator.h"
 
-// Players of the game's backend. They use only its messages.
+// Players who call the game's backend directly, without the game.
 class BackendFixture : public ServerFixture {
 protected:
     BackendFixture() {

@@ -372,7 +372,7 @@ TEST_F(Backend, AClockThatWasAheadLocksNothing) {
     EXPECT_EQ(Call(UserPaymentApi::OpenTreasureBox, {}, {.Id = box}).Error(), Accepted);
 }
 
-// The clock is wrong for two seasons of 30 days. Back in the right season, the player still has his pass.
+// The clock is set back by two seasons of 30 days. Once it is right again, the player still has his pass.
 TEST_F(Backend, ASeasonsPassOutlivesWrongDates) {
     constexpr std::chrono::hours Season(30 * 24);
     const auto pass = [&] { return *Call(UserBattlePassApi::FetchBattlePassInfo).Value().BattlePass; };

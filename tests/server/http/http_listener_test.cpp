@@ -88,7 +88,7 @@ TEST_F(ServerHttp, SilentConnectionsMakeRoomForThoseThatSpeak) {
     EXPECT_EQ(silent.front().ReceiveAll(), "");
     silent.back().Send("GET /Time/UtcNow HTTP/1.0\r\n\r\n");
     EXPECT_EQ(RawAnswer(silent.back().ReceiveAll()).status, 200);
-    server.Stop();  // Returns without waiting for them.
+    server.Stop();  // Returns without waiting for the silent connections.
 }
 
 TEST_F(ServerHttp, AnAddressThatFloodsItHasItsOwnConnectionsClosed) {

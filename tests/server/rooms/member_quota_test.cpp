@@ -20,7 +20,7 @@ TEST(MemberQuota, NeighboursShareTheThreadsTimeAndKeepALittle) {
     EXPECT_TRUE(neighbour.HasThreadTime(100'000, 2100));
 }
 
-// A match with one member, whose quota the test holds.
+// A match with one member. The test owns the member's quota.
 struct SingleMember {
     SingleMember() {
         quota.SetAddress(address);

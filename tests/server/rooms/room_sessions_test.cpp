@@ -320,7 +320,7 @@ TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForAnHour) {
     EXPECT_TRUE(deserted->IsOver());
 }
 
-// The flooding member waits for its own answers; all others get their frames as always.
+// The flooding member waits for its own answers. The members of another match get their frames as always.
 TEST(RoomSessions, WhoeverFloodsHarmsOnlyHimself) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({41, 7}), other = rooms.Begin({50, 51});
@@ -454,7 +454,7 @@ TEST(RoomSessions, AMatchGoesOnWithTheFramesThatItsMembersHave) {
     EXPECT_EQ(member.missedFrames.front().syncCommands.size(), 3u);
 }
 
-// The notes in the journal only save time.
+// The notes in the journal only make a restart faster.
 TEST(RoomSessions, ARestartKnowsWhoHasLostABattleWithOrWithoutNotes) {
     constexpr int64_t Ann = 41, Bob = 7, Eve = 9;
     const TemporaryFolder folder;

@@ -58,7 +58,7 @@ struct RoomsOfOneVersion : Rooms {
     }
 };
 
-// Players are numbers. The test controls their matches.
+// Rooms whose players are only numbers. The test controls their matches.
 struct RoomsOfNumbers : testing::Test {
     template <typename Act>
     static ErrorKind Outcome(Act act) {
@@ -268,7 +268,7 @@ TEST_F(Lobbies, OutlastAServerThatStoodStill) {
     EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2)) << "the third is gone";
 }
 
-// Player 2 keeps asking, because a server without any calls cannot tell an absent owner from a halt of its own.
+// Player 2 keeps asking. Without any calls, the server could not tell an absent owner from a standstill of its own.
 TEST_F(Lobbies, AreNotOfferedWhileTheirOwnersAreGone) {
     rooms.Create({1}, true);
     for (int minute = 0; minute < 3; ++minute) {

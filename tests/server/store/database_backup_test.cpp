@@ -38,7 +38,8 @@ TEST_F(DatabaseBackup, BringsBackTheLastStart) {
     Start();
     const std::string copied = database->Copy();
     Add();
-    const TemporaryFolder killed;  // The file alone is incomplete: its log has changes that are not in it yet.
+    // A copy of the whole folder: the newest changes are not in the database's file yet, but in its log.
+    const TemporaryFolder killed;
     CopyFolder(folder.Path(), killed.Path());
     database.reset();
 

@@ -172,7 +172,7 @@ TEST_F(BuildingHealthTest, BuffsHealTowers) {
     town.Run(5);
     EXPECT_FALSE(tower.damaged);
 
-    AddBuff(LuckyRebirth);  // At most 80 %, including this buff.
+    AddBuff(LuckyRebirth);  // The chance of a rebirth is at most 80 %, even with this buff.
     Hit({4, 0}, 500);
     town.Run(1);
     EXPECT_EQ(tower.health, 150);

@@ -25,7 +25,7 @@ class FrameSyncServiceTest : public testing::Test {
 protected:
     static FrameData Frame(int index) { return {index, {SyncCommand{SyncMessage(index)}}}; }
 
-    // Index and number of commands of each frame that can run.
+    // Returns the index and the number of commands of each frame that can run.
     std::vector<std::pair<int, int>> Ready() {
         std::vector<std::pair<int, int>> ready;
         while (const auto frame = frames.NextFrame()) ready.emplace_back(frame->frameIndex, frame->syncCommands.size());

@@ -9,7 +9,7 @@
 #include "sim/commands/command_message.h"
 #include "sim/commands/player_commands.h"
 
-// Every command that players can send, for tests that must cover all of them.
+// All commands of player_commands.h, for tests that must cover each of them.
 using AllCommands =
     std::tuple<AddBuilding, AddBuildingList, RepairBuildingList, RemoveBuildingList, UpgradeBuildingList,
                UnlockTileList, AddSoldierGroup, SetSoldierTarget, UpgradeSoldierGroup, UnlockLab, UnlockDefenceTower,
@@ -27,8 +27,8 @@ void ForEachCommand(Visitor&& visit) {
     std::apply([&](auto... command) { (visit(command), ...); }, AllCommands());
 }
 
-// Random values for the fields of commands: small numbers, absurd ones, and the players 0 to 3. Given the keys and
-// tiles of a match, half of the texts and tiles are taken from them.
+// Random values for the fields of commands. Half of the numbers are 0 to 3, like the players' numbers. Most others are
+// negative or huge. Given the keys and the middle of a match's map, half of the texts and tiles are from that match.
 class RandomFields {
 public:
     explicit RandomFields(int seed, std::vector<std::string> keys = {}, TileIndex middle = {})
@@ -75,7 +75,7 @@ private:
     const TileIndex _middle;
 };
 
-// A quarter of the commands have a flipped bit, a quarter a wrong length, and a quarter a wrong number.
+// Returns a random command. About three of four are damaged: by a flipped bit, a wrong length or a wrong number.
 inline SyncCommand RandomCommand(RandomFields& random) {
     SyncCommand result;
     size_t left = random.Source()() % std::tuple_size_v<AllCommands>;

@@ -4,8 +4,8 @@
 
 #include "sim/map/map_grid.h"
 
-// A small map as text, beginning with the row y = 0. '.' is free, '#' is closed to everybody, '?' is hidden, and a
-// digit is the cost of a step.
+// Makes a small map from text, beginning with the row y = 0. '.' is free, '#' is closed to everybody, '?' is hidden,
+// and a digit is the cost of a step.
 inline MapGrid DrawGrid(const std::vector<std::string>& rows) {
     const int width = int(rows.size());
     MapGrid grid;

@@ -38,7 +38,7 @@ RunSave Draw(const Rows& rows, std::vector<TileIndex> headquarters = {}) {
     return save;
 }
 
-// Unlocked tiles ('o') and those that are about to be ('?').
+// Shows the map as text: 'o' is an unlocked tile, '?' one that is about to be unlocked, and '.' any other.
 Rows Seen(const Match& match) {
     const auto& grid = match.Need<MapGrid>();
     Rows rows(size_t(grid.Width()), std::string(size_t(grid.Width()), '.'));

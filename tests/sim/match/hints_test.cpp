@@ -10,7 +10,7 @@ namespace hints_test {
 
 using testing::Contains;
 
-// A match with every buff that adds luck.
+// A match with buffs that add luck.
 struct LuckyMatch : TestMatch {
     static Configurator Tables() {
         Configurator tables;

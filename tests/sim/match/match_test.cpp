@@ -31,7 +31,7 @@ struct TownModel : ModelBasic<TownDao> {
     }
 };
 
-// Combines all ticks, and all commands for which the match has no handler, into one number, so that any difference
+// Combines all ticks, and the commands that the match itself does not handle, into one number, so that any difference
 // shows.
 class Town : public ControllerBasic {
 public:
@@ -165,7 +165,7 @@ TEST(Match, ARejoiningPlayerFindsHisTownAgain) {
 }
 
 TEST(Match, TheSameWithAnyNumberOfWorkers) {
-    // Entities that push each other. The order of their reports matters.
+    // Entities whose reports must be in the same order with any number of workers.
     struct Walkers : ControllerBasic {
         explicit Walkers(Scope& match) : ControllerBasic(match), query(match.Need<World>()) {
             match.Need<World>().CreateMany(1000, Fix(1));

@@ -11,8 +11,8 @@
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/soldier_model.h"
 
-// A short match with the game's own units, cards and enemies, from the first level-up to the end. Its player uses
-// everything.
+// A short match with the game's own units, cards and enemies, from the first level-up to the end. Its player takes
+// level-ups and places towers.
 namespace ShortWar {
 
 inline constexpr TileIndex Middle = {30, 30};
@@ -50,7 +50,7 @@ inline Configurator Tables(int firstWaveTime = 10) {
     return tables;
 }
 
-// Each player has all cards, each at a higher level than the one before.
+// Each player has all cards. Their level is 0 for the first player, 2 for the second, 4 for the third and so on.
 inline MatchSetup SetupFor(const Configurator& tables, int playerCount) {
     MatchSetup setup = BattleField();
     setup.predefinedSave->MapPredefineData->EnemyBornPosList = {{15, 30}, {30, 45}, {45, 30}, {30, 15}};
@@ -67,7 +67,7 @@ inline MatchSetup SetupFor(const Configurator& tables, int playerCount) {
     return setup;
 }
 
-// The enemies start in the fog.
+// Starts the match with unlocked land around the town. The enemies come out of the fog.
 inline void Begin(Match& match) {
     ForEachTile(BattleField::Width, [&](TileIndex tile) {
         if (MapAlgorithms::IsTwoBuildingInRange(tile, Middle, 12))
@@ -96,13 +96,14 @@ inline void PlaceTowers(Match& match, int turn) {
     }
 }
 
-// Gives every buff of the game, one a tick. In a match of several players this must be done on each device.
+// Gives the player one buff. Called in each tick, it gives him every buff of the game. In a match of several players
+// this must be done on each device.
 inline void GiveBuff(Match& match, int64_t playerId, int tick) {
     const int buffRows = int(match.Need<Configurator>().Get<GameBuffConfig>().Rows().size());
     if (tick < buffRows) match.Need<GameBuffController>().AddBuff(buffRows - 1 - tick, playerId);
 }
 
-// Takes every level-up that is available, and places towers.
+// Takes level-ups as soon as they are available, and places towers.
 inline void Play(Match& match, int tick) {
     const size_t preference = size_t(tick + match.Need<MatchSetup>().localPlayerId);
     if (tick % 5 == 0) Train(match, preference);

@@ -9,7 +9,7 @@
 #include "view/scenes/match_runner.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 
-// A town that has begun. Its player does everything by touches.
+// A town that has begun, with a finished hall.
 struct BegunMatchFixture : MatchScreensFixture {
     BegunMatchFixture() {
         GetMatch().StartGame();

@@ -39,7 +39,8 @@ Configurator LoadTables() {
     return tables;
 }
 
-// A town at war, with an army, buff cards, both offers open, and a tree that is about to be removed.
+// Returns the save of a town at war, with an army, buff cards, both offers open, and a tree that is about to be
+// removed.
 RunSave PlayHalfAMatch(const MatchSetup& setup, const Configurator& tables) {
     constexpr int HalfAMatch = 6000;
     TestMatch match(setup, {}, tables);

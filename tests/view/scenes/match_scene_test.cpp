@@ -18,7 +18,7 @@ const std::filesystem::path Town = PackedDataFolder() / "scripts/town.txt";
 
 int Ticks(const Match& match) { return match.Need<FrameSyncService>().CurrentFrameIndex() + 1; }
 
-// Asks everything that a screen can ask in a frame, including values that the match only computes on request.
+// Asks the match what screens can ask in a frame, including values that it only computes on request.
 void AskEverything(MatchView& match) {
     const TileIndex center = match.Read<MapController>().GetMapCenter();
     for (const BuildingDao* building : match.Read<BuildingModel>().GetBuildingList()) {

@@ -27,7 +27,8 @@ AnimationBaker::AnimationBaker(const Model& model, std::span<const std::string> 
         _animations.push_back(VA_AnimationData::Of(clips[i], int(_clips[i].size()), maxFrames, fps, int(i)));
 }
 
-// The last frame is the clip's end. A loop continues from it to the first frame without a jerk; other clips stop at it.
+// Samples a clip at even steps, from its start to its end. After the last frame, a loop goes on with the first one
+// without a jerk; other clips stop.
 std::vector<AnimationBaker::Frame> AnimationBaker::Sample(const Model& model, const Clip* clip, int fps) {
     ModelPose pose(model);
     const std::vector<Matrix4> rest = pose.Places();

@@ -6,7 +6,6 @@
 #include "packer/models/builder.h"
 #include "packer/problems.h"
 
-// Reads the recipes of a folder.
 RecipeBook ReadRecipeBook(const std::filesystem::path& source, Problems& problems);
 
 // Checks that each spot names a particle effect or one of the places that the game uses.

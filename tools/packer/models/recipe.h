@@ -19,8 +19,8 @@ struct Words : std::vector<std::string> {};  // "plaster" means ["plaster"].
 struct Turn : Vector3 {};                    // 90 means [0, 90, 0].
 struct Stretch : Vector3 {};                 // 2 means [2, 2, 2].
 
-// A part of a model, as written in a recipe. Units are tiles and degrees; x points right, y up, z forward. A shape
-// stands on y = 0, centred on the vertical axis, before `at`, `turn` and `scale` apply.
+// A part of a model, as written in a recipe. Units are tiles and degrees; x points right, y up, z forward. Boxes, roofs
+// and balls stand on y = 0, centred on the vertical axis, before `at`, `turn` and `scale` apply.
 struct PartRecipe {
     // Exactly one of these says what the part is.
     std::optional<Vector3> box;     // Size. `top` narrows its upper end, `peak` ends it in a gable.

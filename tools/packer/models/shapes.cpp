@@ -12,7 +12,7 @@ using Ring = std::vector<Vector3>;  // Corners around the vertical axis, clockwi
 
 class Faces {
 public:
-    // The corners are clockwise from the visible side.
+    // Adds a face. Its corners are clockwise from the visible side.
     void Add(std::vector<Vector3> corners, size_t kind, float shade = 1) {
         const auto same = [](Vector3 a, Vector3 b) { return Distance(a, b) < 0.0005f; };
         const auto doubled = std::ranges::unique(corners, same);
@@ -21,7 +21,8 @@ public:
         if (corners.size() >= 3) _faces.push_back({std::move(corners), kind, shade});
     }
 
-    // The corners may run either way round. The face is visible from the side to which `outward` roughly points.
+    // Adds a face that is visible from the side to which `outward` roughly points. Its corners may run either way
+    // round.
     void AddFacing(Vector3 outward, std::vector<Vector3> corners, size_t kind, float shade = 1) {
         if (Dot(Cross(corners[1] - corners[0], corners[2] - corners[0]), outward) < 0) std::ranges::reverse(corners);
         Add(std::move(corners), kind, shade);
@@ -94,7 +95,7 @@ void AddLathe(Faces& faces, const PartRecipe& part) {
     const auto ring = [&](Vector2 point) {
         Ring corners;
         for (int i = 0; i < part.sides; ++i) {
-            const float angle = 2 * Pi * (float(i) + 0.5f) / float(part.sides);  // The flat sides face the axes.
+            const float angle = 2 * Pi * (float(i) + 0.5f) / float(part.sides);  // A flat side faces +z.
             corners.push_back({point.x * std::sin(angle), point.y, point.x * std::cos(angle)});
         }
         return corners;
@@ -175,8 +176,8 @@ void AddSheet(Faces& faces, const PartRecipe& part) {
     faces.AddFacing(-normal, part.sheet, 0);
 }
 
-// Moves each corner at random, by up to `far` along each axis and in all its faces alike. Corners on the ground stay on
-// it, and only move sideways.
+// Moves each corner at random, by up to `far` along each axis. Faces that share a corner stay joined. Corners on the
+// ground only move sideways.
 void Roughen(std::vector<Face>& faces, float far) {
     for (Face& face : faces) {
         for (Vector3& corner : face.corners) {

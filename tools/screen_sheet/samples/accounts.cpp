@@ -51,8 +51,8 @@ void AddNumber(Object& screen) {
     form.password->SetText(SamplePassword);
 }
 
-// These windows show who is signed in when they open. So this opens the window again while the sample user is signed
-// in, and then signs him out.
+// Opens the window again while a sample user is signed in, and then signs him out. These windows only look up who is
+// signed in when they open.
 Object& OpenAs(Object& screen, UniversalSdkType kind, Accounts::User user) {
     auto& state = screen.GetScope().Need<AccountStateManager>().State;
     const SdkState nobody = state;
@@ -110,7 +110,7 @@ void TypeAccount(Object& screen) {
     view.password->SetText(SamplePassword);
 }
 
-// The list opens after the window has appeared.
+// Opens the list of accounts, but only after the window has appeared.
 void PickAccount(Object& screen) {
     const Ref<Dropdown> accounts = screen.GetWithin<AccountDropdown>()->accountsDropdown;
     accounts->GetObject().SetActive(true);

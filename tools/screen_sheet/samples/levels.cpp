@@ -15,7 +15,7 @@ namespace {
 // Gives the panel the size that it has in its page, beside the gauge.
 void ShowWithGauge(Object& panel) { RectTransform::Of(panel).SetPlacement(Anchor::Center, {}, {860, 480}); }
 
-// Waits until the page has done its own search for a saved run, which would hide this one.
+// Shows a saved run, after the page has done its own search for one. That search would hide this run.
 void ShowRun(Object& page, const KeptRun& run) {
     page.GetScope().Need<Tweens>().After(page, 0.01f,
                                          [&page, run] { page.GetWithin<LevelSelectionPanel>()->ShowRun(run); });
@@ -39,7 +39,7 @@ void ShowDifficulty(Object& view) {
 
 void ShowBuffs(Object& panel) { panel.Get<RandomBuffPanel>()->Init({4, 7}); }
 
-// The second reel has already stopped and explains its buff.
+// Shows two reels. The second one has already stopped and explains its buff.
 void TellBuffs(Object& panel) {
     Object& reels = *panel.Get<RandomBuffPanel>()->contentHolder;
     for (const int buff : {4, 7}) {

@@ -29,7 +29,7 @@ void ChooseHead(Object& view) {
         heads->Child(head)->Get<PlayerIconSelectTab>()->OnClickTab();
 }
 
-// Games of every kind, won and lost. Most have all the units that a match can have, one has none.
+// Games of every kind, won and lost. Most of them list many units, one lists none.
 std::vector<UserHistory> SampleGames() {
     constexpr const char* Full =
         R"({"soldiers": [{"key": "harpooner", "level": 2}, {"key": "heron_archer", "level": 1}, {"key": "oak_warden", "level": 0},

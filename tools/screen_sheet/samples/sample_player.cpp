@@ -93,7 +93,8 @@ FetchCommodityListReply WaresOf(const Configurator& tables, bool rich) {
     return wares;
 }
 
-// The first day of a new player, or the fifth day of a rich one, who has not taken every gift.
+// Sets gifts, tasks and passes: for a new player those of his first day, for a rich one those of his fifth. The rich
+// player has not taken every gift.
 void ShowDaily(Scope& app, bool rich, int64_t now) {
     constexpr int Day = 24 * 60 * 60;
     app.Get<UserAttendanceManager>().SetUserAttendance(

@@ -10,7 +10,7 @@ enum class SamplePlayer {
     None,
     New,
     Rich,
-    Veteran,  // Has played for a year: everything at its top, each list full, each number at its longest.
+    Veteran,  // Has played for a year: high levels, full lists and long numbers.
 };
 
 void SignInSample(Scope& app, SamplePlayer player);

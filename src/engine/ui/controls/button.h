@@ -2,8 +2,7 @@
 
 #include "engine/ui/controls/selectable.h"
 
-// "Button": {"onClick": "Close"}. All listeners are called, in the order in which they were added, even if the first
-// one closes the screen.
+// A control that raises an event when it is clicked. In a template: "Button": {"onClick": "Close"}.
 class Button : public Selectable {
 public:
     Event<> onClick;

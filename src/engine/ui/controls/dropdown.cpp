@@ -29,7 +29,8 @@ void Dropdown::SetValueWithoutNotify(int index) {
     if (_caption) Write(*_caption, _value);
 }
 
-// The list covers the screen, so a click beside its items reaches this control, which closes it.
+// The list is a child of the dropdown and covers the screen. A click beside the options therefore reaches the dropdown,
+// which closes the list.
 void Dropdown::Show() {
     if (IsExpanded() || _options.empty()) return;
     _open = GetScope().Need<Templates>().Instantiate(_list, GetObject());
@@ -48,7 +49,7 @@ void Dropdown::Hide() {
     list->Destroy();
 }
 
-// While it is open, it takes all events, so that the page around it cannot scroll.
+// An open dropdown takes every event that its list does not take, so that the page around it cannot scroll.
 bool Dropdown::Takes(PointerEvent event, const PointerData& pointer) const {
     return IsExpanded() || Selectable::Takes(event, pointer);
 }
@@ -59,7 +60,7 @@ void Dropdown::OnPointer(PointerEvent event, const PointerData& pointer) {
     if (scrolls && pointer.hit == _open) Hide();
 }
 
-// Closes the list when its control can no longer be used. Otherwise it would cover the screen for good.
+// Closes the list when the dropdown can no longer be used. Otherwise the list would cover the screen for good.
 void Dropdown::Updated() {
     if (IsExpanded() && !(interactable && GetRectTransform().IsInReach())) Hide();
 }
@@ -84,7 +85,8 @@ void Dropdown::AddItem(int index, Object& content) {
     onItemMade.Raise(item);
 }
 
-// The height in the template is the maximum.
+// Shortens the sheet if its options need less height than the template allows. The sheet opens upwards if the dropdown
+// is in the lower half of the screen and has too little room below it.
 void Dropdown::PlaceSheet(RectTransform& sheet, float hiddenHeight) const {
     sheet.SetSizeDelta(sheet.SizeDelta() + Vector2{0, std::min(hiddenHeight, 0.0f)});
     const Rect screen = Canvas::RootOf(GetObject())->GetRectTransform().WorldRect();

@@ -7,7 +7,8 @@
 
 class Label;
 
-// A choice between several texts. Its list opens below it, or above it if there is no room.
+// A choice between several texts. The list opens below the dropdown, or above it if the lower half of the screen has
+// too little room.
 class Dropdown : public Selectable {
 public:
     Event<int> onValueChanged;

@@ -98,7 +98,8 @@ void RecyclingList::Fill() {
 void RecyclingList::HideAllBut(Slots& slots, int first, int end, int mostSeen) {
     if (mostSeen > std::ssize(slots.list)) {
         slots.list.resize(size_t(mostSeen));
-        for (auto& [element, index] : slots.list) index = -1;  // The numbers of the slots have changed.
+        // With more slots, an index may use another slot than before.
+        for (auto& [element, index] : slots.list) index = -1;
     }
     for (auto& [element, index] : slots.list) {
         if (index >= first && index < end) continue;
@@ -119,7 +120,7 @@ void RecyclingList::Show(Slots& slots, const std::string& key, int index, const 
     slots.bind(index, element->GetObject());
 }
 
-// Uses anchors, so that the row follows changes of the list's width.
+// Uses anchors, so that the row adapts when the list changes its width, or its height if it scrolls sideways.
 void RecyclingList::Place(RectTransform& row, const Line& line, int column, int columns) const {
     const float along = line.start + line.length / 2;
     const float share = 1 / float(columns), from = float(column) * share;

@@ -7,8 +7,8 @@
 
 #include "engine/ui/controls/scroll_rect.h"
 
-// Fills its object's ScrollRect with any number of rows of one size. Only visible rows exist: a row that leaves the
-// window is filled again and appears at the other end.
+// Fills its object's ScrollRect with any number of rows of one size. Only makes as many objects as the window can show:
+// the object of a row that leaves the window is used again for a row that enters it.
 //
 //     "RecyclingList": {"row": "mail_item", "rowLength": 72, "spacing": 8}
 //     "RecyclingList": {"row": "card", "rowLength": 180, "columns": 5, "heading": "card_heading", "headingLength": 40}
@@ -19,17 +19,18 @@ public:
 
     void SetRows(int count, Bind bind) { SetSections({count}, std::move(bind), {}); }
 
-    // `counts` has the number of rows in each section. Each section has a heading, unless it is empty. Rows are
-    // numbered through all sections, headings by section.
+    // `counts` has the number of rows in each section. If `bindHeading` is set, each section that has rows gets a
+    // heading. `bind` gets the row's index in the whole list, and `bindHeading` the section's index.
     void SetSections(const std::vector<int>& counts, Bind bind, Bind bindHeading);
 
     void Refresh();  // Binds the visible rows again.
     int Count() const { return _count; }
 
     Ref<Object> RowAt(int index) const;  // Null while the row is not visible.
-    void ScrollToRow(int index);         // To the window's start, if the list is long enough.
+    void ScrollToRow(int index);         // Moves the row to the window's start, if the list is long enough.
 
-    // The distance from the list's start to a section's heading. For an empty section, to the next heading.
+    // The distance from the list's start to a section's heading, or to the next heading if the section is empty. 0 if
+    // there is no such heading.
     float StartOfSection(int section) const;
 
 private:
@@ -42,7 +43,8 @@ private:
 
     // Objects of one template. Row or heading number i uses the slot i modulo the number of slots.
     struct Slots {
-        std::vector<std::pair<Ref<RectTransform>, int>> list;  // The objects with the number that each shows, or -1.
+        // Each object with the index of the row or heading that it shows, or -1.
+        std::vector<std::pair<Ref<RectTransform>, int>> list;
         Bind bind;
     };
 
@@ -57,7 +59,7 @@ private:
     std::string _row;       // A template.
     float _rowLength = 64;  // Along the direction of scrolling.
     float _spacing = 0;
-    int _columns = 1;      // Columns share the list's width.
+    int _columns = 1;      // The number of rows side by side.
     std::string _heading;  // A template.
     float _headingLength = 40;
 

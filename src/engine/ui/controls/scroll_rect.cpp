@@ -10,7 +10,7 @@
 
 namespace {
 
-// Lengths are units. Rates are those of an exponential decay: to 1/e in 1/rate seconds.
+// Lengths are in canvas units. Each rate is that of an exponential decay, which leaves 1/e after 1/rate seconds.
 constexpr float GlideRate = 2.5f, OverrunRate = 30, SpringRate = 14, WheelRate = 20, SpeedMemoryRate = 25;
 constexpr float StopSpeed = 10, FlyingSpeed = 300;
 constexpr float WheelNotch = 90;
@@ -132,7 +132,8 @@ void ScrollRect::LateUpdated() {
 
 bool ScrollRect::IsFlying() const { return !_finger && Length(_speed) > FlyingSpeed; }
 
-// The pivot places a content that is smaller than the viewport.
+// Limits an offset to the ends of the content. If the content is smaller than the viewport, its pivot decides the
+// offset.
 float ScrollRect::WithinEnds(Axis axis, float offset) const {
     const float excess = Along(axis, _content->Size() - Viewport().Size());
     if (excess > 0) return std::clamp(offset, 0.0f, excess);

@@ -7,8 +7,8 @@
 
 class FrameClock;
 
-// A window onto larger content. The content follows drags and the wheel, glides on, and springs back at its ends. Its
-// parent is the viewport, which usually has a Mask.
+// A window onto larger content. The content follows drags and the wheel, glides on, and springs back at its ends. The
+// content's parent is the viewport, which usually has a Mask.
 class ScrollRect : public ElementPart, public PointerHandler {
 public:
     bool horizontal = false, vertical = true;
@@ -36,7 +36,7 @@ public:
     // The speed of the content in units per second, to the right and up.
     Vector2 Velocity() const { return {-_speed.x, _speed.y}; }
 
-    // A touch that stops a fast list does not press what is under the finger.
+    // A touch that stops a fast list does not press the control under the finger.
     bool LetsTouchIn(Vector2) const override { return !IsFlying(); }
     bool BlocksTouch(Vector2 pixel) const override { return IsFlying() && Viewport().Contains(pixel); }
     bool Takes(PointerEvent event, const PointerData& pointer) const override;
@@ -65,7 +65,7 @@ private:
     std::optional<int> _finger;
     Vector2 _dragStart, _offsetAtDragStart;
     Vector2 _speed, _wheelWay;  // The speed of the offset; the rest of the way that the wheel has requested.
-    bool _springs = false;      // After a drag or a throw, when the content may be beyond an end.
+    bool _springs = false;      // True from the end of a drag until the content rests, because it may be beyond an end.
     Tween _scrolling;
 
     struct Seen {

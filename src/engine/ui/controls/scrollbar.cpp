@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float ShortestHandle = 32;
-constexpr float HalfALine = 10;  // If less is hidden below, it is only a margin.
+constexpr float HalfALine = 10;  // The mark for more content appears only if more than this is hidden below.
 
 }  // namespace
 

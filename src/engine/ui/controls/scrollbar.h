@@ -22,7 +22,7 @@ private:
 
     Ref<RectTransform> _handle;  // A child.
     float _place = 0, _partSeen = 1;
-    float _grip = 0;  // From the handle's start to the pointer.
+    float _grip = 0;  // The distance from the handle's start to the pointer.
 
 public:
     RECORD(Scrollbar, _handle)

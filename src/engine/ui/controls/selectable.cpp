@@ -70,7 +70,8 @@ void Selectable::Refuse() {
     onRefused.Raise();
 }
 
-// How much a press shrinks it. The sides of a wide row move no further than those of a button.
+// The part of its size by which a press shrinks the control. It is smaller for wide rows, so that their sides move no
+// further than those of a button.
 float Selectable::Play() const {
     const Vector2 size = GetRectTransform().Size();
     return 12 / std::max({size.x, size.y, 150.0f});

@@ -16,7 +16,7 @@ public:
     std::string reason;                            // Why it is not interactable: a text, or the key of one.
     std::string sound = "sfx_basic_button_click";  // The sound of a click. Empty for silence.
     bool moves = true;                             // Whether it grows and shrinks.
-    bool chosen = false;                           // Like an open tab: not gray, even if it is not interactable.
+    bool chosen = false;  // Not gray even if it is not interactable, like the tab of the open page.
     Event<> onRefused;
 
     void SetInteractable(bool isInteractable, std::string whyNot = {});

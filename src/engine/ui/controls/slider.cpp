@@ -30,7 +30,7 @@ void Slider::OnPointer(PointerEvent event, const PointerData& pointer) {
         UiTweens::Scale(*_handle, IsPressed() && interactable ? 1.15f : 1, 0.08f);
     }
     if (!interactable) return;
-    // In a list, a press may still become a scroll.
+    // A press moves the slider at once, unless it may still become a drag that scrolls a list.
     const bool isSure = event == PointerEvent::Down && Takes(PointerEvent::BeginDrag, pointer);
     if (isSure || event == PointerEvent::Drag || event == PointerEvent::Click) MoveTo(pointer.position);
     if (event == PointerEvent::EndDrag) Sound(sound);

@@ -8,7 +8,8 @@
 
 class Toggle;
 
-// Keeps only one of its toggles on at a time. These are its children, and other objects below it that name this group.
+// Keeps at most one of its toggles on. Its toggles are those of its object's children, and those further below that
+// name this group.
 class ToggleGroup : public Component {
 public:
     // Whether all toggles may be off. If not, the first one is switched on when all start off, and a click on the
@@ -27,7 +28,7 @@ private:
     void Started() override;
 };
 
-// A check box or a tab, depending on what it is linked to: a mark or a page.
+// A check box if it is linked to a checkmark, or a tab if it is linked to a page.
 class Toggle : public Selectable {
 public:
     Event<bool> onValueChanged;

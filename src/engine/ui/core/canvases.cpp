@@ -28,7 +28,7 @@ ElementState AmendedBy(const RectTransform& element, ElementState state) {
     return state;
 }
 
-// The combined `swell` of all elements above, on the screen.
+// The combined `swell` of an element and of all elements above it, applied in pixels of the screen.
 struct Swelling {
     float scale = 1;
     Vector2 offset;
@@ -88,7 +88,8 @@ void Canvases::Remove(const RectTransform& top) {
     std::erase_if(_trees, [&](const Tree& tree) { return !tree.top || tree.top.TryGet() == &top; });
 }
 
-// Uses indexes and Guarded: a part that removes objects, which it must not do, costs one frame's picture, not the game.
+// Uses indexes and Guarded, so that a part that wrongly removes objects only spoils the frame and does not end the
+// game.
 template <typename Visitor>
 void Canvases::ForEachTop(const char* failure, Visitor visit) const {
     for (size_t next = 0; next < _trees.size(); ++next) Guarded(failure, [&] { visit(*_trees[next].top); });

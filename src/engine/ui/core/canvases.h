@@ -11,7 +11,7 @@ public:
     void Add(RectTransform& top, int sortingOrder);
     void Remove(const RectTransform& top);
 
-    // The last steps of a frame.
+    // Lay out and draw all trees, at the end of a frame.
     void LayOut();
     void Paint(Painter& painter) const;
 

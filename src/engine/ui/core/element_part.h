@@ -26,8 +26,8 @@ struct ElementState {
     float swell = 1;             // Draws it scaled about its middle, like a pressed button. Not passed on.
 };
 
-// A component that takes part in the layout, the drawing or the hits of its element while it is enabled.
-// These functions may be called before Created, and must not add or remove objects.
+// A component that takes part in the layout, the drawing or the hit tests of its element while it is enabled. These
+// functions may be called before Created, and must not add or remove objects.
 class ElementPart : public Component {
 public:
     RectTransform& GetRectTransform() const;

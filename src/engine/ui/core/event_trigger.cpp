@@ -11,7 +11,7 @@ constexpr Event<PointerData> EventTrigger::*TriggerEvents[] = {
 }  // namespace
 
 bool EventTrigger::Takes(PointerEvent event, const PointerData&) const {
-    // A handler only gets the end of what it took at the beginning.
+    // To get Exit, Up, Drag or EndDrag, a handler must have taken the event that comes first.
     if (event == PointerEvent::Enter && onExit.HasListeners()) return true;
     if (event == PointerEvent::Down && onUp.HasListeners()) return true;
     if (event == PointerEvent::BeginDrag && (onDrag.HasListeners() || onEndDrag.HasListeners())) return true;

@@ -9,13 +9,14 @@
 // The direction in which an image fills. Clock and CounterClock sweep from the top.
 enum class FillMethod { Right, Left, Up, Down, Clock, CounterClock };
 
-// A sprite, or a plain colour without one. A panel is stretched over the element; an icon keeps its proportions.
+// Shows a sprite, or a plain colour if it has none. A sprite with borders is stretched over the element; any other
+// sprite keeps its proportions.
 //
 //     "Image": "panel"      "Image": {"sprite": "bar_fill", "color": "health", "fillAmount": 0.5}
 class Image : public Graphic {
 public:
     FillMethod fillMethod = FillMethod::Right;
-    bool stretch = false;  // Stretches an icon, too.
+    bool stretch = false;  // Also stretches a sprite without borders.
     bool cover = false;    // Fills the whole element, like a screen's backdrop. The sprite may reach beyond it.
     bool additive = false;
     bool gray = false;

@@ -5,8 +5,8 @@
 #include "engine/ui/core/rect_transform.h"
 #include "engine/ui/paint/sprite.h"
 
-// Clips the children of its element to its rectangle, for drawing and for pointers. With a sprite, they are only drawn
-// inside its shape, which costs a draw call: "Mask": {} or "Mask": "circle".
+// Clips the children of its element to the element's rectangle, for drawing and for pointers. With a sprite, the
+// children are only drawn inside the sprite's shape, which costs a draw call: "Mask": {} or "Mask": "circle".
 class Mask : public ElementPart {
 public:
     Edges padding;  // Negative values leave room for shadows.

@@ -22,9 +22,9 @@ struct PointerData {
 // A second base class for components that react to pointers. An event goes up from the graphic that was hit to the
 // first object with a handler that takes it. There, all handlers that take it are called.
 //
-// A handler that takes Down or Click also gets Up: at the release, or when another object begins to drag. A click needs
-// a release over the same object and no drag. An object that has moved away from under a resting finger is clicked,
-// too. A handler that takes BeginDrag gets the rest of the drag.
+// The object that takes Down or Click is also offered Up: at the release, or when another object begins to drag. A
+// click needs a release over the same object and no drag. An object that has moved away from under a resting finger is
+// clicked, too. The object that takes BeginDrag is offered the rest of the drag.
 class PointerHandler {
 public:
     virtual bool Takes(PointerEvent event, const PointerData& pointer) const = 0;

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float DragThreshold = 10.0f / 720;  // Of the screen's height.
+constexpr float DragThreshold = 10.0f / 720;  // A share of the screen's height.
 
 PointerHandler* HandlerThatTakes(PointerEvent event, const Ref<Component>& component, const PointerData& pointer) {
     auto* handler = dynamic_cast<PointerHandler*>(component.TryGet());

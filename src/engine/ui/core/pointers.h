@@ -19,13 +19,15 @@ public:
     // Called in each frame.
     void Route(const Input& input);
 
-    // Of the first finger, or of the mouse if there is no finger.
+    // The position of the first finger, or of the mouse if it was used last.
     Vector2 Position() const { return _position; }
 
-    // If false, ignore the mouse's position: there is no mouse, or a finger has touched since it last moved.
+    // False if there is no mouse, or if a finger has touched the screen since the mouse was last used. The mouse's
+    // position then means nothing.
     bool UsesMouse() const { return _usesMouse; }
 
-    // Raised at every press, before its handlers. For things that close or lose the focus at a press elsewhere.
+    // Raised at every press, before the handlers are called. Used by elements that close or lose the focus when the
+    // player presses elsewhere.
     Event<PointerData> pressed;
     const PointerData& LastPress() const { return _lastPress; }
 
@@ -35,17 +37,19 @@ public:
     // `hit`, or the first object above it that takes the event.
     static Ref<Object> TakerOf(PointerEvent event, Ref<Object> hit, const PointerData& pointer);
 
-    // For a control that is dragged along one axis. False if the drag goes across, and a handler above takes it.
+    // Whether a control that is dragged along `axis` should take this drag. False only if the drag goes across the axis
+    // and a handler above the control would take it.
     static bool IsDragFor(const Object& object, Axis axis, const PointerData& pointer);
 
-    // Calls the object's handlers. If its group is not interactable, they only get the end of what has begun.
+    // Calls the object's handlers that take the event. An object that is inactive or closed to pointers only gets Exit,
+    // Up and EndDrag.
     static void Execute(PointerEvent event, Ref<Object> object, const PointerData& pointer);
 
 private:
     struct Press {
         PointerData pointer;
         Ref<Object> pressed, dragged;
-        Vector3 pressedAt;   // The position of `pressed` at that time.
+        Vector3 pressedAt;   // The position of `pressed` when the press began.
         bool moved = false;  // Far enough for a drag.
     };
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int MostLayoutPasses = 4;  // One is enough unless sizes depend on one another in a circle.
+constexpr int MostLayoutPasses = 4;  // Prevents an endless loop if sizes depend on one another.
 
 template <typename Question>
 bool AnyPartOf(const RectTransform& element, Question question) {
@@ -211,7 +211,7 @@ void RectTransform::MoveTo(Vector2 anchoredPosition) {
     GetObject().SetLocalPosition({_position.x, _position.y, GetObject().LocalPosition().z});
 }
 
-// The layout: widths from the top down, then heights.
+// The layout. A parent is arranged before its children, and each element's width before its height.
 
 void RectTransform::MarkLayoutDirty() {
     for (RectTransform* element = this; element;) {
@@ -232,7 +232,7 @@ void RectTransform::RebuildLayoutNow() {
     }
     for (int pass = 0; pass < MostLayoutPasses && (top->_pending || _pending); ++pass) {
         top->LayOut();
-        LayOut();  // `top` skips inactive elements.
+        LayOut();  // `top` has skipped this element if it is inactive.
     }
 }
 

@@ -12,33 +12,34 @@
 #include "engine/ui/core/element_part.h"
 
 // Makes an object an element of the interface: a rectangle that is anchored to its parent's. The object's position is
-// that of the pivot, and may be set directly; in the world, it is a pixel of the screen. All objects below an element
-// become elements, too, and fill it by default. In a template:
+// that of the pivot, and may be set directly; its world position is in pixels of the screen. All objects below an
+// element become elements, too, and fill it by default. In a template:
 //
 //     "rect": [200, 56]                       a size, in the middle
 //     "rect": ["top_left", 16, -16, 200, 56]  an anchor, which is the pivot too, the offset from it, and a size
 //     "rect": {"anchor": "fill_top", "size": [0, 64], "margin": [16, 8], "at": [0, 0], "pivot": [0.5, 1]}
 //
-// In a row or a column, a size of 0 means that of the content. An element that is stretched across the line fills it.
+// In a row or a column, a size of 0 means the size of the content. Across the line, it means all the room there is if
+// the anchors stretch that way.
 class RectTransform final : public Component {
 public:
     // The object's RectTransform. Adds one if it is missing.
     static RectTransform& Of(Object& object);
 
-    // In its own units, relative to the pivot.
+    // The element's rectangle in its own units, relative to the pivot.
     const Rect& GetRect() const { return _rect; }
     Vector2 Size() const { return _rect.Size(); }
 
     void SetPlacement(Anchor anchor, Vector2 anchoredPosition, Vector2 sizeDelta);
 
-    // From its anchors to its pivot.
+    // The offset from the anchors to the pivot.
     Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
 
     // How much larger it is than the space between its anchors.
     Vector2 SizeDelta() const { return _size; }
     void SetSizeDelta(Vector2 size);
-    void SetSize(Vector2 size);  // Independent of the anchors.
+    void SetSize(Vector2 size);  // Sets the whole size, whatever the anchors are.
 
     // SetAnchors and SetPivot keep the anchored position and the size delta.
     Anchors GetAnchors() const;
@@ -46,17 +47,17 @@ public:
     Vector2 Pivot() const { return _pivot.value_or(GetAnchors().Middle()); }
     void SetPivot(Vector2 pivot);
 
-    // In pixels of the screen.
+    // The element's place in pixels of the screen, and conversions between its own units and these pixels.
     Rect WorldRect() const;
     Vector2 ToScreen(Vector2 ownPoint) const;
     Vector2 FromScreen(Vector2 pixel) const;
     bool Contains(Vector2 pixel, float margin = 0) const;  // False at a scale of 0.
 
     RectTransform* Parent() const;
-    std::span<const Ref<RectTransform>> Children() const;  // Inactive ones too.
+    std::span<const Ref<RectTransform>> Children() const;  // Includes inactive ones.
     std::span<const Ref<ElementPart>> Parts() const;       // Only enabled ones.
     ElementState State() const;                            // Combined from all elements above and its own parts.
-    bool IsInReach() const;  // Whether pointers can reach it: no group and no scale of 0 prevents it.
+    bool IsInReach() const;  // Whether pointers can reach it: its groups allow them, and its scale is not 0.
 
     // The layout is updated before a frame is drawn. RebuildLayoutNow does so at once, for a caller that needs the
     // sizes.

@@ -14,7 +14,8 @@ class FontFace;
 struct ShapedGlyph {
     const FontFace* face = nullptr;  // Null for an inline sprite, and for glyphs that only take room.
     uint32_t index = 0;              // The glyph's index in the face; for a sprite, its index among the text's sprites.
-    uint32_t character = 0;          // The first character that it shows. A letter and its accents share a glyph.
+    // The index of the first character that it shows. A letter and its accents share this index.
+    uint32_t character = 0;
     float advance = 0;
     Vector2 offset;
     bool isSprite = false;
@@ -31,7 +32,7 @@ struct GlyphForm {
 
 // How much of each pixel a glyph covers, row by row from the lower left corner.
 struct GlyphBitmap {
-    int left = 0, bottom = 0;  // From the pen.
+    int left = 0, bottom = 0;  // The offset of the lower left corner from the pen.
     int width = 0, height = 0;
     std::vector<uint8_t> coverage;
 };
@@ -47,11 +48,11 @@ public:
 
     bool Has(char32_t character) const;
 
-    // Appends the glyphs of the characters [first, end) of a text, kerned, from left to right. There are no ligatures,
-    // so that each letter can be revealed, moved and selected alone.
+    // Appends the glyphs of the characters [first, end) of a text, kerned, from left to right. Common ligatures are
+    // off, so that each letter can be revealed, moved and selected alone.
     void Shape(std::u32string_view text, size_t first, size_t end, std::vector<ShapedGlyph>& glyphs) const;
 
-    // Empty for a blank, and for a glyph that is damaged.
+    // Empty for a blank, and for a glyph that cannot be rasterised.
     GlyphBitmap Rasterise(uint32_t glyph, const GlyphForm& form) const;
 
 private:

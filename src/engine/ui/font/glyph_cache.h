@@ -6,10 +6,10 @@
 #include "engine/ui/font/font_face.h"
 #include "engine/ui/paint/atlas.h"
 
-// Rasterised glyphs in the atlas. Each is added when it is first drawn in a form. The app has one GlyphCache.
+// Rasterised glyphs in the atlas. A glyph is added for each GlyphForm in which it is drawn. The app has one GlyphCache.
 class GlyphCache {
 public:
-    // Sizes, shifts and outlines are rounded to this part of a pixel.
+    // Sizes, shifts and outlines are rounded to multiples of this, in pixels.
     static constexpr float Step = 0.25f;
     static constexpr float LargestSize = 256;
 
@@ -27,6 +27,6 @@ public:
 private:
     Atlas& _atlas;
     std::unordered_map<uint64_t, Picture> _pictures;
-    AtlasRegion _latest;  // While the atlas contains this one, it contains all others.
+    AtlasRegion _latest;  // The region that was added last. While the atlas contains it, it contains all others.
     std::vector<Rgba> _pixels;
 };

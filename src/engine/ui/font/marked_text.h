@@ -35,11 +35,11 @@ struct MarkedText {
     };
 
     std::u32string characters;
-    std::vector<uint32_t> lookNumbers;  // For each character.
+    std::vector<uint32_t> lookNumbers;  // For each character, an index in `looks`.
     std::vector<TextLook> looks;
     std::vector<Link> links;
     std::vector<InlineSprite> sprites;
-    bool isBeingTyped = false;  // Breaks lines only where they are full, so that earlier words do not jump.
+    bool isBeingTyped = false;  // If true, lines may break inside Chinese words, so that earlier words do not jump.
 
     const TextLook& LookOf(size_t character) const { return looks[lookNumbers[character]]; }
 };
@@ -49,5 +49,5 @@ struct MarkedText {
 // dropped.
 MarkedText ParseMarkup(std::string_view richText, const Theme& theme);
 
-// For text that people typed: tags are shown as they are.
+// Makes a text that shows tags as they are, for text that people typed.
 MarkedText WithoutMarkup(std::string_view text);

@@ -19,12 +19,13 @@ bool IsIdeograph(char32_t character) { return character >= 0x3400 && character <
 
 bool IsOneOf(std::u32string_view marks, char32_t character) { return marks.find(character) != marks.npos; }
 
-// Latin faces have these marks, too, but too narrow and too low for Chinese texts.
+// Whether a mark needs a Chinese face in a Chinese text, because Latin faces draw it too narrow and too low.
 bool HasChineseForm(char32_t character) { return IsOneOf(U"“”…—·", character); }
 
 bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
 
-// Chinese has no spaces, so a dictionary finds its words. A long word may be a phrase, and can be broken.
+// Forbids line breaks inside Chinese words: those in `ownWords` and those that a dictionary finds. A long word of the
+// dictionary may be a phrase, and can still be broken.
 void KeepWordsWhole(const std::u32string& characters, std::span<const std::u32string> ownWords,
                     std::vector<ShapedText::Break>& breaks) {
     constexpr int LongestWord = 4;
@@ -49,8 +50,7 @@ void KeepWordsWhole(const std::u32string& characters, std::span<const std::u32st
     }
 }
 
-// Chinese may be broken between any two characters. But a number stays with its counter, and a short text in brackets
-// or quotation marks stays together.
+// Forbids line breaks between a number and its counter, and inside a short text in brackets or quotation marks.
 void KeepPhrasesWhole(const std::u32string& characters, std::vector<ShapedText::Break>& breaks) {
     constexpr size_t LongestInBrackets = 6;
     constexpr char32_t Ordinal = 0x7B2C;  // Comes before the digits of an ordinal number.
@@ -141,7 +141,8 @@ private:
         return _fonts.FaceFor(_text.marked.LookOf(place).bold ? _bold : _regular, character, prefer);
     }
 
-    // The end of what can be shaped at once. Runs are short, because many accents on one letter take quadratic time.
+    // Returns the end of the characters that can be shaped together with the first one. Limits their number, because
+    // many accents on one letter take quadratic time.
     size_t EndOfRun(size_t first, const FontFace* face) const {
         constexpr size_t Long = 128, Longest = 256;
         const auto& looks = _text.marked.lookNumbers;

@@ -12,7 +12,7 @@ constexpr float FitTolerance = 0.05f;
 class LineBreaker {
 public:
     struct Line {
-        size_t first, end;  // Glyphs of the text.
+        size_t first, end;  // The glyphs [first, end) of the text.
         float width, size;
     };
 
@@ -28,8 +28,8 @@ public:
         return std::min(std::max(wanted, std::min(TextBox::SmallestSize, _size)), Largest);
     }
 
-    // The next line: as much as fits, up to the last allowed break. A word that is longer than a whole line is broken
-    // between two letters.
+    // Returns the next line. If `wrap` is true, this is as much as fits, up to the last allowed break; a word that is
+    // longer than a whole line is broken between two letters.
     Line Next(bool wrap) { return Next(wrap, _box.room.x); }
 
     Line Next(bool wrap, float width) {
@@ -173,7 +173,7 @@ void TextLayout::AddLines(const ShapedText& text, const TextBox& box) {
         const bool isLastThatFits =
             box.ellipsis && !breaker.IsDone() &&
             IsTooHigh(height + LineBreaker(breaker).Next(box.wrap).size * box.lineSpacing, _size, box);
-        if (isLastThatFits) {  // Fills it completely, not only to the last whole word.
+        if (isLastThatFits) {  // Fills the line completely, not only to the last whole word.
             breaker.GoBackTo(next);
             next = breaker.Next(false);
         }
@@ -194,7 +194,7 @@ void TextLayout::AddLines(const ShapedText& text, const TextBox& box) {
     }
 }
 
-// The ellipsis has the look of the last character that remains.
+// Replaces the end of a line by an ellipsis in the look of the last character that remains.
 void TextLayout::EndWithEllipsis(const ShapedText& text, Line& line, float width) {
     const auto mustGo = [&](const Glyph& glyph) {
         return IsWhiteSpace(text.marked.characters[glyph.shape.character]) ||
@@ -239,7 +239,8 @@ size_t TextLayout::CaretNear(Vector2 point) const {
     for (const Glyph& glyph : glyphs) {
         if (glyph.Width() > 0 && point.x < line->rect.x + glyph.x + glyph.Width() / 2) return glyph.shape.character;
     }
-    // After the last character of any other line, the caret would be on the next line.
+    // Only the last line has a place for the caret after its last character. In any other line, that place is the start
+    // of the next line.
     return line + 1 == _lines.end() || glyphs.empty() ? line->endCharacter : glyphs.back().shape.character;
 }
 

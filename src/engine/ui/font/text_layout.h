@@ -24,12 +24,13 @@ struct TextBox {
     bool operator==(const TextBox&) const = default;
 };
 
-// A text broken into lines, in units from the lower left corner of its box. It is the same on every screen.
+// A text broken into lines, in units from the lower left corner of its box. The same box gives the same lines on every
+// screen.
 class TextLayout {
 public:
     struct Glyph {
         ShapedGlyph shape;
-        float x = 0;  // Of the pen, from the start of the line.
+        float x = 0;  // The pen's distance from the start of the line.
         float size = 0;
 
         float Width() const { return shape.advance * size; }
@@ -39,7 +40,7 @@ public:
         size_t first = 0, end = 0;                    // Its glyphs.
         size_t firstCharacter = 0, endCharacter = 0;  // Includes the spaces and the line break at its end.
         Rect rect;                                    // Excludes the spaces at its end.
-        float size = 0;                               // Of its largest glyph.
+        float size = 0;                               // The size of its largest glyph.
 
         float Baseline() const { return rect.Center().y - ShapedText::Middle * size; }
     };

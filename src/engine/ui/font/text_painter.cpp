@@ -5,14 +5,14 @@
 
 namespace {
 
-// Whether it paints without rotation, mirroring or distortion.
+// Whether the painter draws without rotation, mirroring or distortion.
 bool PaintsUpright(const Painter& painter) {
     constexpr float Far = 1000;
     const Vector2 expected = Vector2{Far, Far} * painter.Scale();
     return Distance(painter.OnScreen(Vector2{Far, Far}) - painter.OnScreen(Vector2{}), expected) < 0.1f;
 }
 
-// Rounds up to 16, 23, 32, 45, ... pixels.
+// Rounds up to 16, 23, 32, 45, ... pixels, but not above the largest size.
 float StretchableGlyphSize(float pixels) {
     return std::min(std::round(std::exp2(std::ceil(2 * std::log2(std::max(pixels, 16.0f))) / 2)),
                     GlyphCache::LargestSize);
@@ -43,7 +43,8 @@ void TextPainter::Paint(const ShapedText& text, const TextLayout& layout, const 
 
 void TextPainter::PaintLayer(const ShapedText& text, const TextLayout& layout, const Layer& layer,
                              std::span<const CharacterPose> poses) {
-    constexpr size_t LongLine = 200;  // In glyphs, most of which are then off the screen.
+    // In glyphs. The glyphs of a longer line are tested one by one, because most are off the screen.
+    constexpr size_t LongLine = 200;
     for (const TextLayout::Line& line : layout.Lines()) {
         const Rect bounds = {_corner.x + line.rect.x, _corner.y + line.rect.y, line.rect.width, line.rect.height};
         if (!_painter.Shows(WithMarginOf(bounds, line.size))) continue;
@@ -77,7 +78,8 @@ void TextPainter::PaintGlyph(const TextLayout::Glyph& glyph, Vector2 pen, const 
     GlyphForm form{.size = glyph.size * _scale, .slanted = slanted};
     form.hinted = _sharp && form.size <= GlyphCache::LargestSize;
     if (form.hinted) {
-        // Narrow letters look evenly spaced only if they can begin between two pixels. Others need not.
+        // Small, narrow letters look evenly spaced only if they can begin between two pixels. All others begin at a
+        // whole pixel.
         const float step = glyph.shape.advance < 1 && form.size < 40 ? GlyphCache::Step : 1;
         const float x = std::round(place.x * _scale / step) * step;
         form.shift = x - std::floor(x);

@@ -3,8 +3,8 @@
 #include "engine/record/enumerator_json.h"
 #include "engine/ui/core/element_part.h"
 
-// Resizes its element to the preferred size of its text, icon or layout group, but never below its own size. The pivot
-// stays in place: "ContentFitter": "height".
+// Resizes its element to the preferred size of its text, icon or layout group, but never below the size in the
+// element's "rect". The pivot stays in place: "ContentFitter": "height".
 class ContentFitter : public ElementPart {
 public:
     enum class Fit { None, Width, Height, Both };

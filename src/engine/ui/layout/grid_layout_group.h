@@ -2,7 +2,8 @@
 
 #include "engine/ui/layout/layout_group.h"
 
-// Children in cells of one size. A row has as many as fit, unless a constraint sets the number of columns or rows.
+// Places its children in cells of one size. A row has as many cells as fit, unless a constraint sets the number of
+// columns or rows.
 //
 //     "Grid": {"cellSize": [96, 96], "spacing": [8, 8], "constraint": "fixed_column_count", "constraintCount": 4}
 class GridLayoutGroup : public LayoutGroup {

@@ -32,7 +32,7 @@ protected:
     }
     int ChildCount() const;
 
-    // Inside the padding. Offsets count from the left and from the top.
+    // These measure and place inside the padding. Offsets count from the left and from the top.
     float Room(Axis axis) const;
     float AlignedOffset(Axis axis, float length) const;
     void Place(RectTransform& child, Axis axis, float offset, float length) const;

@@ -15,7 +15,7 @@ void ShowAsLast(Object& child);
 // Destroys the children at the end of the frame. From now on, they no longer count as children.
 void CleanChildren(Object& parent);
 
-// Makes all active layout groups arrange their children now, including the root's own.
+// Makes all active layout groups of the root and of the objects below it arrange their children now.
 void RefreshLayoutGroupsImmediateAndRecursive(Object& root);
 
 }  // namespace TransformUtil

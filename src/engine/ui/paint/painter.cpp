@@ -44,7 +44,7 @@ Rect WithOverhang(const Sprite& sprite, const Rect& rect) {
 struct Slices {
     std::array<float, 4> place, inPicture;
 
-    // Borders that do not fit shrink.
+    // `fit` shrinks borders that are larger than the element.
     Slices(float start, float length, float before, float after, float pictureLength, float fit)
         : place{start, start + before * fit, start + length - after * fit, start + length},
           inPicture{0, before / pictureLength, 1 - after / pictureLength, 1} {}

@@ -6,9 +6,9 @@
 #include "engine/math/matrix.h"
 #include "engine/ui/paint/sprite.h"
 
-// Elements draw themselves with it. It turns their rectangles into the frame's quads, cut to the clip rectangle.
-// Successive pictures from one page of the atlas share a draw call; another texture or a mask begins a new one. So does
-// a large area of one colour: without a texture, a software renderer fills it more than twice as fast.
+// Elements draw themselves with a Painter, which turns their rectangles into the frame's quads and cuts these to the
+// clip rectangle. Successive pictures from one page of the atlas share a draw call; another texture or a mask begins a
+// new one. So does a large area of one colour: without a texture, a software renderer fills it more than twice as fast.
 class Painter {
 public:
     using Corners = std::array<Vector2, 4>;  // Lower left, upper left, upper right, lower right.
@@ -22,14 +22,14 @@ public:
     // These apply to everything that is drawn later, until they are set again.
     void SetPlace(const Matrix4& toScreen);  // From an element's own units to pixels. Ignores depth.
     float opacity = 1;
-    bool gray = false;      // Draws without colours, for what cannot be used.
+    bool gray = false;      // Draws without colours, for elements that cannot be used.
     bool additive = false;  // Adds light instead of covering, for sparks and glows.
 
     // The number of pixels in a unit, and the pixel of a point.
     float Scale() const;
     Vector2 OnScreen(Vector2 point) const { return _origin + _right * point.x + _up * point.y; }
 
-    // The nearest point on a corner of the screen's pixels. A glyph that begins there is sharp.
+    // The nearest corner of a pixel, where a glyph must begin to be sharp. For a rotated element, the point itself.
     Vector2 Snapped(Vector2 point) const;
 
     // False if no part of the rectangle is visible, so that a long text can be skipped.

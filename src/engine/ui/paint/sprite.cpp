@@ -6,8 +6,8 @@
 
 namespace {
 
-// For shrinking a row or a column: each new pixel is the mean of the pixels that it covers. Calls visit(pixel, weight)
-// for each pixel that the new one at `place` covers.
+// Shrinks a row or a column: calls visit(pixel, weight) for each old pixel that the new pixel at `place` covers. The
+// new pixel is their weighted mean.
 template <typename Visitor>
 void ForEachCovered(int place, int length, int shrunkLength, Visitor visit) {
     const float step = float(length) / shrunkLength, from = place * step, to = from + step;
@@ -59,7 +59,7 @@ private:
     }
 
     const Texture& _picture;
-    std::vector<Share> _shares;  // How much each pixel of a row adds to those of the shrunk row.
+    std::vector<Share> _shares;  // How much each pixel of a row adds to the pixels of the shrunk row.
     std::vector<Vector4> _row;   // The row that was shrunk last, with premultiplied colours.
     const int _height;
     int _known = -1;

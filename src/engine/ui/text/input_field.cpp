@@ -20,7 +20,8 @@ constexpr double CaretBlinkSeconds = 0.55, DoublePressSeconds = 0.35;
 
 bool IsTab(const KeyStroke& stroke) { return stroke.key == KeyStroke::Text && stroke.text == "\t"; }
 
-// The next field that a tap could reach, in the order of the templates. After the last one comes the first.
+// Returns the next or the previous field that a tap could reach, in the order of their objects. Starts again at the
+// other end.
 Ref<InputField> FieldAfter(InputField& own, bool backwards) {
     std::vector<Ref<InputField>> fields = Canvas::RootOf(own.GetObject())->GetObject().GetAllWithin<InputField>();
     std::erase_if(fields, [&](const Ref<InputField>& field) {

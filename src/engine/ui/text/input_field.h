@@ -31,14 +31,15 @@ public:
     bool IsMasked() const { return _masked; }
     void SetMasked(bool masked);
 
-    // The field with the focus gets the keys. It loses the focus when it submits, by Escape or a press elsewhere, and
-    // when it can no longer be used.
+    // The field with the focus gets the keys. It loses the focus when another field gets it, when it submits, at Escape
+    // or a press elsewhere, and when it can no longer be used.
     void Focus();
     void Unfocus();
     bool IsFocused() const { return _focused; }
     void SelectAll() { _editor.SelectAll(); }  // The next typed text replaces it.
 
-    // Whether the player has pressed or typed here since it got the focus, which some windows set by themselves.
+    // Whether the player has pressed or typed here since the field got the focus. Some windows focus a field by
+    // themselves.
     bool IsInUse() const { return _focused && (_isInUse || !_composition.empty()); }
 
     Ref<Label> TextLabel() const;
@@ -71,7 +72,7 @@ private:
     bool _masked = false;
 
     TextEditor _editor;
-    std::string _composition;  // Shown in place of the selection.
+    std::string _composition;  // Text that the input method has not confirmed yet. Shown in place of the selection.
     size_t _compositionLength = 0, _compositionCaret = 0;
     mutable Ref<Label> _label;
     bool _focused = false, _isInUse = false;

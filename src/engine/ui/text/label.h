@@ -27,14 +27,15 @@ public:
     const std::string& Key() const { return _key; }
     void SetKey(std::string_view key, TextKeys::Arguments arguments = {});
 
-    // For effects that remove their own tags: changes the text, but keeps the key for the next change of language.
+    // Changes the text but keeps the key, whose text returns when the language changes. For effects that remove their
+    // own tags.
     void Rewrite(std::string_view text);
 
-    // Turn it off for text that people typed.
+    // Turns the markup on or off. Turn it off for text that people typed.
     void SetRichText(bool on);
 
     void SetStyle(std::string_view name);
-    float FontSize() const;  // The style's, until one is set.
+    float FontSize() const;  // The style's size, until another size is set.
     void SetFontSize(float size);
     void SetLineSpacing(float spacing);  // A multiple of the size. 0 means the style's.
     void SetAlignment(Anchor alignment);
@@ -60,7 +61,7 @@ public:
     // The lines, relative to LayoutOrigin, which is in the element's own units.
     const TextLayout& Layout() const;
     Vector2 LayoutOrigin() const { return GetRectTransform().GetRect().Min() - scroll; }
-    Vector2 scroll;             // For an input field that is too small for its text.
+    Vector2 scroll;             // How far an input field has scrolled its text.
     bool isBeingTyped = false;  // Set by an input field.
 
     Extent Measure(Axis axis) override;

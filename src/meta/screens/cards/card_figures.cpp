@@ -104,7 +104,7 @@ std::vector<CardFigures::Line> DescribeBuilding(const Localization& texts, const
     return lines;
 }
 
-// Costs first, then yields, then storage.
+// Lists changed costs first, then yields, then storage.
 std::vector<CardFigures::Line> DescribeBuildingChange(const Localization& texts, const Configurator& tablesBefore,
                                                       const Configurator& tables, const std::string& key) {
     const BuildingConfig& building = *tables.Get<BuildingConfig>().Find(key);

@@ -18,5 +18,5 @@ struct CardFigures {
 };
 CardFigures GetCardFigures(Scope& scope, const CardItemData& card);
 
-// The figures that have changed since that level. Buffs are included only for a building.
+// The figures that have changed since `levelBefore`. For a building's card, also all buffs of the building.
 CardFigures GetCardChanges(Scope& scope, const CardItemData& card, int levelBefore);

@@ -94,7 +94,8 @@ void PresetEditPanel::ShowCards() {
     cards->GetObject().Get<ScrollRect>()->SetOffset({});
 }
 
-// A missing card of the hero is listed twice: in the hero's group, and among the missing cards.
+// Sorts the cards into the album's groups. A missing card of the hero is listed twice: in the hero's group, and among
+// the missing cards.
 std::vector<CardGridComponent::Group> PresetEditPanel::SplitCardGroup(const HeroConfig& hero) const {
     const Scope& player = PlayerScope(GetScope());
     const auto& items = player.Need<Configurator>().Get<ItemConfig>();
@@ -140,7 +141,7 @@ CardGridComponent::Comparison PresetEditPanel::SortFunc() const {
     };
 }
 
-// The cards of the day keep their order until another hero is selected.
+// Changes the order of the cards. The cards of the day keep their order until another hero is selected.
 void PresetEditPanel::OnClickSort() {
     _currentSortType = (_currentSortType + 1) % SortTypeCount;
     sort->SetText("bag_card_sort_type_" + std::to_string(_currentSortType));

@@ -8,7 +8,7 @@
 #include "view/ui/widgets/layout/scale_select_view.h"
 #include "view/ui/widgets/lists/list_notice.h"
 
-// A button that shows the current choice.
+// A button whose title shows the current choice, such as the sort order.
 class PresetDockerBtn : public Component {
 public:
     Ref<Button> button;
@@ -31,8 +31,8 @@ public:
     Ref<PresetDockerBtn> sort;
     Ref<ListNotice> notice;  // Shown without an account.
 
-    // The cell of a card that can be upgraded. Only scrolls to it if `mayScroll` is set. Null if there is none in
-    // sight.
+    // The cell of a card that can be upgraded, or null. Scrolls to the card if `mayScroll` is set; otherwise only finds
+    // a visible cell.
     Ref<PresetCardItem> FindUpgradableCardItem(bool mayScroll = true) {
         return cards->FindUpgradableCardItem(mayScroll);
     }

@@ -50,7 +50,7 @@ void UpgradableCardView::RefreshButtons() {
     CostCoinText->SetText(price("btn_upgrade", need.coin));
 }
 
-// The menu's guide recognises the question by the card's id.
+// Passes the card's id with the question about a single level, so that the menu's guide recognises the question.
 void UpgradableCardView::AskToUpgrade(bool oneKey) {
     const auto& tables = GetScope().Need<Configurator>();
     Scope& app = GetScope().Need<App>();
@@ -68,7 +68,7 @@ void UpgradableCardView::AskToUpgrade(bool oneKey) {
 }
 
 Task<> UpgradeCard(Scope& player, UserCardItemData asked, bool oneKey) {
-    constexpr float LongestUpgrade = 30;  // It may have to wait for another call of the account.
+    constexpr float LongestUpgrade = 30;  // Seconds. Other calls of the account may come first.
     const auto& assets = player.Need<GamePaymentManager>();
     const auto owned = assets.GetUserCardById(asked.ItemId);
     if (!owned || owned->Level != asked.Level)  // The next level has another price.

@@ -93,7 +93,7 @@ void EndlessView::ShowOffers(const EndlessSavingDao& run) {
     }
 }
 
-// Until the run has earned a box, the model shows the first box that can be earned.
+// Shows the box that the run has earned. Until there is one, the model shows the first box that can be earned.
 void EndlessView::ShowReward(int killCount) {
     const auto& tables = GetScope().Need<Configurator>();
     const std::vector<EndlessRewardConfig>& rewards = tables.Get<EndlessRewardConfig>().Rows();

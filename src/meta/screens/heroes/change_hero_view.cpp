@@ -24,7 +24,7 @@ void ChangeHeroView::OnClickTab(int index) {
     MarkSelected();
 }
 
-// Without an account, the first hero is selected.
+// Marks the selected hero, or the first one if there is no account.
 void ChangeHeroView::MarkSelected() const {
     const auto* heroes = PlayerScope(GetScope()).Find<HeroManager>();
     const int selected = heroes ? heroes->GetSelectedHero() : 0;

@@ -96,7 +96,7 @@ void HeroInfoView::Welcome() const {
     HintView::ShowHint(GetScope(), "hero_joined", {texts.GetLocalizedStr("hero_name_" + _hero->key)});
 }
 
-// True while the daily gifts contain a card of this hero that the player lacks.
+// True if this hero's cards come as daily gifts, and the gifts still contain one that the player lacks.
 bool HeroInfoView::ComesWithAttendance() const {
     constexpr std::string_view HeroOfAttendance = "qingyuzhe";
     const auto* attendance = PlayerScope(GetScope()).Find<UserAttendanceManager>();
@@ -108,7 +108,8 @@ bool HeroInfoView::ComesWithAttendance() const {
     return attendance->StillHoldsAnyOf(missing);
 }
 
-// If the page is still locked, it says so, and this view stays open.
+// Leads to the page where the hero's cards are found. If that page is still locked, a hint says so, and this view stays
+// open.
 void HeroInfoView::OnClickBuyHero() {
     if (IsClosed()) return;
     const bool comesWithAttendance = ComesWithAttendance();
@@ -128,7 +129,7 @@ void HeroInfoView::OnClickActive() {
 }
 
 Task<> HeroInfoView::Unlock() {
-    constexpr float LongestCall = 30;  // It may have to wait for another call of the account.
+    constexpr float LongestCall = 30;  // Seconds. Other calls of the account may come first.
     const UILoadingScope loading(GetScope(), LongestCall);
     co_await PlayerScope(GetScope()).Need<HeroManager>().UnlockHero(_hero->id);
 }

@@ -10,10 +10,10 @@
 
 // Contents of the pages about a difficulty.
 
-// How much stronger a difficulty makes the buildings; empty when it does not.
+// A text about the building health that a difficulty adds. Empty if it changes by at most one percent.
 std::string BuildingHealthBonus(Scope& scope, Fix buildingHealthMult);
 
-// The groups of these enemies, each once, in the order of the ids.
+// The groups of these enemies, each once, in the order of `enemyIds`.
 std::vector<std::string> EnemyGroupsOf(Scope& scope, const std::vector<int>& enemyIds);
 
 void AddIconNode(Object& holder, IconNode node);

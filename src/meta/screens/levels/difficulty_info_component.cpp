@@ -10,7 +10,7 @@
 
 namespace {
 
-// Whether a town of the difficulty may have that land or boss. Those of easier difficulties may no longer occur.
+// Whether a new town of the difficulty can have this land or boss. Some that occur at easier difficulties cannot.
 bool IsMetAt(const Configurator& tables, int difficulty, std::string_view key) {
     const auto isIts = [key](int generator) { return GetMapGeneratorKeyById(generator) == key; };
     return std::ranges::any_of(GetFreeMaps(tables, difficulty), [&](const MapConfig* map) {

@@ -26,5 +26,5 @@ private:
     void ShowLeaderBuffs(int highestDifficulty);
 
     int _difficulty = -1;
-    std::deque<std::function<void()>> _icons;  // Adds the icons that are still missing.
+    std::deque<std::function<void()>> _icons;  // Calls that each add a missing icon.
 };

@@ -114,7 +114,7 @@ void LevelSelectionPanel::OnClickContinueGame() {
         StartOrContinue();
 }
 
-// If it fails again, the page looks as before, so a hint is shown.
+// Tries again to open the saved town. If this fails, shows a hint, because the page looks as before.
 Task<> LevelSelectionPanel::TryToOpen() {
     co_await OnRefreshPanel();
     if (_run.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), TownCannotOpen);
@@ -145,7 +145,7 @@ void LevelSelectionPanel::StartNewGame() {
 
 Task<> LevelSelectionPanel::RealStartNewGame() {
     if (GetScope().Need<MatchTransit>().isUnderWay || _run.state != KeptRun::State::Absent) co_return;
-    const bool isClear = co_await ClearKeptGame();  // A lost run's backup must not become this one's.
+    const bool isClear = co_await ClearKeptGame();  // The new run must not get a lost run's backup.
     if (isClear)
         LoadNormalMapLevel(PlayerScope(GetScope()), difficultySelection->CurrentDifficulty(),
                            difficultySelection->CurrentDifficultyLevel());

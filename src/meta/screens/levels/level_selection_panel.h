@@ -20,7 +20,7 @@ public:
     Ref<Image> tide;      // Rises with the difficulty.
     Ref<Object> tickets;  // Only for a new town: there is no room beside a saved town's buttons.
 
-    // Call it when the saved run has been looked for.
+    // Call it when the search for a saved run has ended.
     void ShowRun(KeptRun run);
 
     void OnClickContinueGame();

@@ -22,6 +22,6 @@ public:
 private:
     Task<> Exchange();
 
-    std::optional<UILoadingScope> _loading;  // Until the gift is there.
+    std::optional<UILoadingScope> _loading;  // Shown until the gift has arrived.
     bool _isAsking = false;
 };

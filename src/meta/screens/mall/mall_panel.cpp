@@ -59,7 +59,7 @@ void MallPanel::UpdateMallItemList() {
     dailyStore->SetActive(true);
 }
 
-// Only packs of diamonds: the passes have pages of their own.
+// Lists only packs of diamonds, because the passes have pages of their own.
 void MallPanel::UpdateRechargeItemList() {
     for (const IapConfig& item : PlayerScope(GetScope()).Need<IapManager>().GetIapList()) {
         if (item.diamond_value < 1) continue;

@@ -21,7 +21,7 @@ void RechargeItem::ShowBought() {
 
 // Updates the button even after a failure: the pack may have been bought before.
 Task<> RechargeItem::StartPurchase() {
-    constexpr float LongestCall = 30;  // It may have to wait for another call of the account.
+    constexpr float LongestCall = 30;  // Seconds. Other calls of the account may come first.
     const Ref<RechargeItem> self = *this;
     const UILoadingScope loading(GetScope(), LongestCall);
     co_await PlayerScope(GetScope()).Need<IapManager>().Purchase(_config.iap_id);

@@ -45,7 +45,8 @@ void UIUserHelpView::OnQQGroupBtnClicked() {
     OpenHelpPage(GetScope(), settings.chatGroupLink);
 }
 
-// A path is a questionnaire of the game's own server, which issues a personal address for the player.
+// If the settings name a path instead of a web address, the game's own server gives the player a questionnaire's
+// address.
 Task<> UIUserHelpView::OpenFeedback() {
     constexpr float LongestWait = 10;
     Scope& scope = GetScope();

@@ -3,8 +3,8 @@
 #include "engine/task/task.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Ways to find help: the chat group of the players, the feedback page, and the contents of boxes. A way is hidden if
-// the project's settings do not name it.
+// Ways to find help: the players' chat group, the feedback page, and the contents of boxes. The first two are hidden if
+// the project's settings do not name them.
 class UIUserHelpView : public EUIBaseView {
 public:
     Ref<Object> QqGroupBtn, HelpBtn;

@@ -10,7 +10,8 @@
 
 void NamingView::Show(Scope& account) { account.Need<EUIViewManager>().Show<NamingView>("naming_view", account); }
 
-// Closes when the player has a name, even from an earlier call whose answer was lost.
+// Closes the view when the player has a name, even from an earlier call whose answer was lost, or when his account
+// ends.
 void NamingView::Init(Scope& account) {
     _profile = &account.Need<PlayerProfile>();
     account.Need<GameClientEvent>().OnUserInfoChanged.Listen(*this, [this] { Close(); });

@@ -7,7 +7,7 @@ class PlayerProfile;
 // Asks a new player for the name by which others will know him. It only closes when he has a name or his account ends.
 class NamingView : public ProfileEditView {
 public:
-    // `account` need not be fetched yet.
+    // Works before the account's data has been fetched.
     static void Show(Scope& account);
 
     Ref<::InputField> InputField;

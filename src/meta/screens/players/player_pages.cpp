@@ -9,7 +9,8 @@
 
 namespace {
 
-// Ends with the account. Shows nothing if the player has left the scene.
+// Fetches and shows a player's profile. Stops when the signed-in account ends, and shows nothing if the scene has
+// changed.
 Task<> ShowProfile(PlayerProfile& own, Scope& app, int64_t playerId) {
     constexpr float LongestWait = 30;  // His own profile may have to wait for other calls of the account.
     auto& views = app.Need<EUIViewManager>();

@@ -108,7 +108,8 @@ void UIUserRankPanel::OnSwitchRankList(int tabIndex) {
     });
 }
 
-// Keeps the settlement that was next when the menu opened, because only another visit shows its result.
+// Counts down to the settlement that was next when the menu opened. Stays with it after it has passed, because only
+// another visit to the menu shows its result.
 std::string UIUserRankPanel::LeftTime() {
     const auto& texts = GetScope().Need<Localization>();
     const auto& clock = GetScope().Need<ServerTimeManager>();

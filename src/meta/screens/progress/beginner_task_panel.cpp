@@ -36,7 +36,7 @@ void BeginnerTaskPanel::OnAwake() {
     notice->Await([tasks] { return tasks->InitBeginnerTask(Hints::Hidden); });
 }
 
-// Another day may open while the panel is open, and the player may sign out.
+// Refreshes the page when another day opens.
 void BeginnerTaskPanel::Updated() {
     const auto* tasks = PlayerScope(GetScope()).Find<TaskManager>();
     if (tasks && _dayIndex >= 0 && tasks->CheckTaskDayOpen() != _isDayOpen) Refresh();

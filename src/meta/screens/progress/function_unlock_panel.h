@@ -15,5 +15,5 @@ public:
     RECORD_OF_BASE(FunctionUnlockPanel, EUIBasePanel, HeadingText, DescText, IconImg)
 };
 
-// Shows that a function has opened. Does nothing without a key.
+// Shows that a function has opened. Does nothing if the key is missing, or is "empty".
 void ShowFunctionUnlockedPanel(Scope& scope, const std::string& functionKey, const std::vector<std::string>& arguments);

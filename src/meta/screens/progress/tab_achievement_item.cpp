@@ -80,7 +80,7 @@ bool TabAchievementItem::IsCounting() const {
 }
 
 Task<> TabAchievementItem::Claim() {
-    constexpr float LongestClaim = 30;  // It may have to wait for another call of the account.
+    constexpr float LongestClaim = 30;  // Seconds. Other calls of the account may come first.
     const Ref<TabAchievementItem> self = *this;
     const UILoadingScope loading(GetScope(), LongestClaim);
     const int config = _achievementData.Config->id;

@@ -15,7 +15,7 @@ void UIAttendanceRewardItem::Init(const AttendanceRewardConfig& config) {
     ShowGift(config);
 }
 
-// Only the first item of the day is shown. Its name has the colour of its quality.
+// Shows only the first item of the day. A card's name has the colour of its quality.
 void UIAttendanceRewardItem::ShowGift(const AttendanceRewardConfig& config) const {
     auto& icons = GetScope().Need<PrefabManager>();
     const int itemId = config.item_list.at(0);

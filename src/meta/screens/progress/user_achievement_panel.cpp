@@ -45,7 +45,7 @@ void UserAchievementPanel::UpdateCounts() const {
     }
 }
 
-// Prefers the open tab.
+// The open tab if something can be claimed there, otherwise the first tab with something to claim.
 int UserAchievementPanel::FindClaimableTab() const {
     const auto& achievements = PlayerScope(GetScope()).Need<AchievementManager>();
     const auto isClaimable = [&](AchievementType type) { return achievements.GetCanReceiveRewardCount(type) > 0; };

@@ -12,7 +12,8 @@ public:
     Ref<RecyclingList> list;
     Ref<ListNotice> notice;  // Shown without an account.
 
-    // The first row that can be claimed. Only changes the tab or scrolls if `mayScroll` is set. Null if out of sight.
+    // The first row that can be claimed, or null. Changes the tab and scrolls to the row if `mayScroll` is set;
+    // otherwise only finds a visible row.
     Ref<TabAchievementItem> FirstClaimable(bool mayScroll = true);
 
     RECORD_OF_BASE(UserAchievementPanel, EUIBasePanel, tabs, list, notice)

@@ -12,7 +12,8 @@ public:
     Ref<Label> levelText, expText;
     Ref<ProgressBar> expBar;
 
-    // The first level that can be claimed. Only scrolls to it if `mayScroll` is set. Null if it is not in sight.
+    // The first level that can be claimed, or null. Scrolls to the level if `mayScroll` is set; otherwise only finds a
+    // visible one.
     Ref<LevelPanelItem> FirstClaimable(bool mayScroll = true);
 
     RECORD_OF_BASE(UserLevelPanel, EUIBasePanel, levels, levelText, expText, expBar)

@@ -24,7 +24,7 @@ std::vector<TreasureBoxItemData> ThingsOf(Scope& player) {
     return things;
 }
 
-// Empty unless the box is being unlocked.
+// Empty unless the box is being unlocked and still needs time.
 std::string TimeUntilOpen(Scope& scope, const TreasureBoxItemData& box) {
     const TreasureBoxConfig* row = scope.Need<Configurator>().Get<TreasureBoxConfig>().At(box.ItemId);
     if (!row || row->need_time < 1 || !box.IsUnlocking()) return "";

@@ -46,7 +46,7 @@ void RewardFlyView::ShowBasicInfo(const ItemConfig& item) {
     IconImg->GetObject().SetActive(!hasModel);
 }
 
-// The last card is in front and shows their number.
+// Shows the item as up to ten cards. The last card is in front, and shows the number of items.
 void RewardFlyView::ShowCards() {
     constexpr int MaxCount = 10;
     const auto [id, count] = _reward.ItemData;

@@ -34,7 +34,7 @@ void TreasureBoxDetailView::Updated() {
     if (!IsClosed() && _updates.IsDue(GetScope().Need<FrameClock>().Time(), UpdateInterval)) RefreshContent();
 }
 
-// The box may be gone: opened on another device, or by a call whose answer was lost.
+// Closes the view if the box is gone: opened on another device, or by a call whose answer was lost.
 void TreasureBoxDetailView::RefreshContent() {
     Scope& player = PlayerScope(GetScope());
     const auto box = player.Need<GamePaymentManager>().GetTreasureBoxById(_box);

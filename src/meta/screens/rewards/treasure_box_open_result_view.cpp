@@ -59,7 +59,7 @@ void TreasureBoxOpenResultView::SetPanelQuality(int quality, bool changed) {
     changed ? uiAnim->PlaySpecialAnimation2() : uiAnim->PlaySpecialAnimation1();
 }
 
-// Each tap replaces the box with the next one of its list, which may have the same quality.
+// Shows the steps of the upgrade. Each tap leads to the next box of the list, which may have the same quality.
 void TreasureBoxOpenResultView::ShowQualityUpgrade() {
     const std::vector<int>& upgrades = _box.qualityUpgradeList;
     UpgradeNodeRoot->SetActive(true);
@@ -94,7 +94,8 @@ void TreasureBoxOpenResultView::Open() {
     GetScope().Need<Tweens>().After(*this, DelayTime, [this] { ShowSingleRewardItem(); }).Unscaled();
 }
 
-// Rewards that do not fly, such as a box in a box, are only listed.
+// Shows the next reward, or the list after the last one. Rewards that do not fly, such as a box in a box, are only
+// listed.
 void TreasureBoxOpenResultView::ShowSingleRewardItem() {
     constexpr float OffsetStrength = 30;
     const auto& items = GetScope().Need<Configurator>().Get<ItemConfig>();

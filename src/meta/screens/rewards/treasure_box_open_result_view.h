@@ -24,7 +24,7 @@ private:
 };
 
 // Opens a treasure box under the player's taps: it gets better step by step, springs open, its rewards fly in one by
-// one, and all of them are listed. The list alone is shown when that was interrupted.
+// one, and all of them are listed. If this was interrupted, only the list is shown.
 class TreasureBoxOpenResultView : public EUIBaseView {
 public:
     Ref<Object> UICamHolder, list, ContentHolder, UpgradeNodeRoot, UpgradeNodeHolder;

@@ -13,7 +13,7 @@ void MatchWaitView::OnAwake() {
     Refresh();
 }
 
-// When the match has begun, the view stays until the scene changes.
+// Shows the wait, and closes the view when it has ended. If a match has begun, the view stays until the scene changes.
 void MatchWaitView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
     if (lobby && lobby->IsMatching()) {

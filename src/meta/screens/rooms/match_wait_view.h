@@ -11,7 +11,7 @@ public:
 
     void Show(int secondsWaited, int waitingCount, int secondsToBattle);
 
-    void CancelMatch();    // Closes when the backend has confirmed it.
+    void CancelMatch();    // The view closes when the backend has agreed.
     void CloseAndLeave();  // Closes without waiting for the backend.
 
     RECORD_OF_BASE(MatchWaitView, EUIBaseView, TimeText, adviceText)

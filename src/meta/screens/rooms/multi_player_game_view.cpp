@@ -137,7 +137,8 @@ void MultiPlayerGameView::OnClickCreateRoom() {
     _way = GoBackToMatch(GetScope(), *running);
 }
 
-// Lets friends who have all left a match begin another, without going back to lose the first.
+// Opens another room, once the player has agreed to give up a running match. Friends who have all left a match thus
+// need not go back and lose it first.
 void MultiPlayerGameView::OpenAnotherRoom() {
     if (MustWaitFor(GetScope(), _way)) return;
     LeaveRunningMatchFor(GetScope(), [self = Ref(*this)] {

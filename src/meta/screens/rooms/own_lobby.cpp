@@ -17,7 +17,7 @@
 
 namespace {
 
-// If the answer is lost, the player can try again, because the others play on meanwhile.
+// Takes the player back into his match. If that fails while the match is still running, he can try again.
 Task<> RejoinMatch(Scope& scene, RoomInfo match) {
     constexpr float LongestWait = 10;
     RoomLobby* lobby = AskLobby(scene);

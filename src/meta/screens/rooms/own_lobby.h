@@ -40,8 +40,8 @@ void ShowPlace(Scope& scene);
 // Shows the result of a request: a room, the wait for opponents, or the question whether to go back to a match.
 void ShowPlaceAfter(Scope& scene, ErrorKind way);
 
-// Leads into a match that runs without the player. He is asked first if he would lose his town there, and whether to
-// try again if it fails.
+// Leads into a match that runs without the player. If he would lose his town there, he is asked first. If the way back
+// fails, he can try again.
 Task<> GoBackToMatch(Scope& scene, RoomInfo match);
 
 // Asks whether the player wants to go back to a match that runs without him. He can do it later, too, on the page of

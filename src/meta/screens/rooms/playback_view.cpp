@@ -24,8 +24,8 @@ void PlaybackView::OnAwake() {
     ShowRecord();
 }
 
-// A record can be a line of a megabyte, which no field could show. So a long text is stored until the next one is
-// pasted.
+// Takes a pasted record. It can be a line of a megabyte, which no field could show, so a long text is stored until the
+// next one is pasted.
 void PlaybackView::TakePasted(const std::string& text) {
     constexpr size_t Shown = 100;
     if (text.empty()) return;
@@ -58,7 +58,7 @@ void PlaybackView::OnPlayBack() {
     if (CanPlay(record->rules)) loading.StartPlayBack();  // The server's tables may have changed since.
 }
 
-// With other rules, the replay would silently differ from the match that was played.
+// False, with a hint, if the match had other rules: the replay would silently differ from it.
 bool PlaybackView::CanPlay(const std::string& rules) const {
     const bool canPlay = rules == MatchRules(GetScope().Need<Configurator>());
     if (!canPlay) HintView::ShowHint(GetScope(), "playback_other_version");
@@ -91,7 +91,8 @@ void PlaybackView::ShowRecord() {
     record ? recordText->SetText(Describe(*record)) : recordText->SetKey("playback_none");
 }
 
-// Such as "Woodland · 12:05 · Ann, Tom". The record of a continued run begins on a later day, which is named, too.
+// Describes a record as "Woodland · 12:05 · Ann, Tom". If it continues a saved run, the day on which it begins is
+// named, too.
 std::string PlaybackView::Describe(const MatchRecord& record) const {
     const auto& tables = GetScope().Need<Configurator>();
     const int environment = tables.Get<MapConfig>().At(record.setup.mapId)->environment;

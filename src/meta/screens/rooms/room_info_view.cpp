@@ -22,12 +22,13 @@ void RoomInfoView::OnAwake() {
     lobby->OnChanged.Listen(*this, [this] { Refresh(); });
 }
 
-// Not earlier, because the difficulty can only be shown from now on.
+// The first refresh waits for OnStart, because the difficulty cannot be shown earlier.
 void RoomInfoView::OnStart() {
     if (FindLobby(GetScope())) Refresh();
 }
 
-// When the match has begun, the view stays until the scene changes.
+// Shows the room, and closes the view when the player has left it. If the match has begun, the view stays until the
+// scene changes.
 void RoomInfoView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
     if (lobby && lobby->Room()) {

@@ -24,8 +24,8 @@ constexpr float ColumnSpacing = 190;
 
 const Table<StoryMapConfig>& StoryMaps(Scope& scope) { return scope.Need<Configurator>().Get<StoryMapConfig>(); }
 
-// Waits for the stamp, and for the player's new possessions, which are shown with the reward. Goes on if the chart
-// closes, but not after a sign-out.
+// Shows the reward of a map that was just passed, after the stamp has landed and the account's calls are settled. Goes
+// on if the chart closes, but not after a sign-out.
 Task<> PresentStoryReward(Scope& player, EUIViewManager& views, StoryMapConfig passed) {
     constexpr double StampSeconds = 1;
     co_await player.Need<MainThread>().Delay(StampSeconds);
@@ -63,7 +63,7 @@ void StoryMapPanel::AddNode(const StoryMapConfig& row) {
     _nodes.back()->OnClickedAction.Listen(*this, [this, id = row.id] { OnClickMapNode(id); });
 }
 
-// The chart is larger on a tall screen. The window may be resized while it is open.
+// Places the maps on the chart, which is larger on a tall screen. The window may be resized while the chart is open.
 void StoryMapPanel::LayOutChart() {
     constexpr float ChartMargin = 50, RowSpacing = 90, UsualHeight = 322, LargestScale = 1.4f;
     const float scale = std::clamp(MapNodeScrollRect->Viewport().Size().y / UsualHeight, 1.0f, LargestScale);
@@ -81,7 +81,7 @@ void StoryMapPanel::LayOutChart() {
     for (const Ref<StoryMapArrow>& arrow : _arrows) arrow->DrawLine();
 }
 
-// The arrow is drawn below the nodes and their names.
+// Draws an arrow below the nodes and their names.
 void StoryMapPanel::DrawNodeConnection(StoryMapNode& from, StoryMapNode& to) {
     const Ref<Object> arrow = GetScope().Need<Templates>().Instantiate("story_map_arrow", *ContentHolder);
     arrow->SetSiblingIndex(0);

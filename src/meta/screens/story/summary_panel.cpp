@@ -92,7 +92,7 @@ void SummaryPanel::OnClickStartGame() {
     Close();
 }
 
-// The run begins even if the server cannot take the advices.
+// Uses the advices and begins the run, even if the server cannot take the advices.
 Task<> SummaryPanel::StartNewRun() {
     constexpr float LongestWait = 10;
     std::vector<int> advices;

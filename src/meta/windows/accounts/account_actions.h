@@ -10,6 +10,6 @@ struct AccountActions {
 
     bool operator==(const AccountActions&) const = default;
 
-    // By the rules of the distribution. An account of a platform's channel (`isOfChannel`) has other rules.
+    // Applies the distribution's rules, which differ for the accounts of a platform's channel (`isOfChannel`).
     static AccountActions Of(const AccountStateManager& accounts, bool isOfChannel);
 };

@@ -20,7 +20,7 @@ private:
     void OnDropdownValueChanged(int index);
 };
 
-// On a button of a row: removes the row from its list until the window is opened again. Hidden by the rows' template.
+// The button that removes a row from its list until the window is opened again. The rows' template hides it.
 class DropDownItemRemove : public Component {
 public:
     void RemoveDropDownItem();

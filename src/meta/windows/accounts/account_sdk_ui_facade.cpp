@@ -119,7 +119,8 @@ void AccountSdkUIFacade::SetCanvasSortingOrder(int order) {
     GetCloudSaveCanvas()->Get<Canvas>()->SetSortingOrder(order);
 }
 
-// If the distribution has no passwords, there is no login window, and the buttons in the corner are hidden, too.
+// Opens the login window if nobody is signed in. If the distribution has no passwords, there is no such window, and the
+// buttons in the corner are hidden, too.
 void AccountSdkUIFacade::ShowPasswordLoginUI() {
     const bool loggedIn = State().HasLoggedIn();
     _app.Get<ServicesLog>().Log(loggedIn ? "InitChildView True" : "InitChildView False");

@@ -53,15 +53,16 @@ public:
     void OpenLoginView(const std::string& account);
     void AddUsedAccount(const std::string& account);
 
-    // Both open the same form. The facade itself makes the call, because the form may close before the answer.
+    // Both open the same form. The facade itself sends the change, because the form may close before the answer.
     void OpenChangePhoneView();
     void OpenBindPhoneView(const std::function<void()>& closed = {});
 
-    bool IsRegistrationOff();  // Tells the player if it is.
+    bool IsRegistrationOff();  // If so, tells the player.
 
     // Passed from one window to the next, so that nobody types his account twice before he is signed in.
     std::string typedAccount;
-    std::string suggestedAccount, suggestedPhone;  // For registration: the latest account, and the latest number.
+    // Suggestions for registration: the last account that did not exist at a sign-in, and the last such phone number.
+    std::string suggestedAccount, suggestedPhone;
 
     // Lets the game rewrite a value in the account information window. An empty result keeps the value.
     std::function<std::string(AccountSdkController::DataType, const std::string&)> FixDataString;

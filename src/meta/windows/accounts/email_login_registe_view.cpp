@@ -20,7 +20,7 @@ void EmailLoginRegisteView::ClickLoginViewBtn2() {
     TitleText->SetTerm("cloudsave/login");
 }
 
-// Fills in the last address that was refused at sign-in because it has no account. Does this only once.
+// Opens the registration. Fills in the last address that had no account at a sign-in, but only once.
 void EmailLoginRegisteView::ClickRegisteViewBtn1() {
     auto& facade = GetScope().Need<AccountSdkUIFacade>();
     if (facade.IsRegistrationOff()) return;

@@ -14,7 +14,7 @@ public:
     Ref<Object> ExplainText;
     Ref<ConsentToggle> registeConsent;
 
-    void ClickExitBtn() override;  // Returns from the registration to the login.
+    void ClickExitBtn() override;  // Returns from the registration to the login, or closes the login.
     void ClickLoginViewBtn2();
     void ClickRegisteViewBtn1();
     void ClickRegisteBtn() { Register(); }

@@ -24,7 +24,7 @@ void PasswordLoginView::OfferToClose() {
     close->GetObject().SetActive(!accounts || accounts->State.View.Closable);
 }
 
-// Needs a protected store on the device, which keeps the password.
+// Signs in with the remembered account. Only a device with a protected store keeps its password.
 void PasswordLoginView::SignInAsBefore() {
     const SdkCache& remembered = GetScope().Need<App>().Get<PasswordAuthService>().RememberedLogin;
     if (!remembered.LastLoginSuccessAccount().empty() && !remembered.LastLoginSuccessPassword().empty())

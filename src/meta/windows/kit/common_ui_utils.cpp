@@ -9,7 +9,7 @@
 
 namespace {
 
-// Called only when the app ends, which is no answer.
+// Called if the app ends while a dialog is open, which is no answer.
 void AnswerNothing() {}
 
 }  // namespace

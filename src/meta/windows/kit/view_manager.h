@@ -17,7 +17,7 @@ protected:
     ~NavigationListener() = default;
 };
 
-// The windows of one package.
+// The open windows of one part of the app, such as the account windows.
 class ViewManager {
 public:
     ScreenStack ShowingViews;

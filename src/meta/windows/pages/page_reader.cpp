@@ -72,7 +72,8 @@ void PageReader::BeginVisit(std::string addressToRetry) {
     Present();
 }
 
-// If sending a form fails, the button for another try does not send it again. It fetches the page that had the form.
+// Fetches a page or sends a form. After a failure, the button for another try never sends the form again, but fetches
+// the page that had it.
 Task<> PageReader::Fetch(HttpRequest request) {
     BeginVisit(request.method == HttpMethod::Get ? request.url : _address);
     const std::stop_token visit = _visit.get_token();
@@ -149,7 +150,7 @@ void PageReader::Present() {
     });
 }
 
-// The player has closed the window. If `shouldClose` refuses, it opens again.
+// Called when the player has closed the window. Opens it again if `shouldClose` refuses.
 Task<> PageReader::Leave() {
     _window = {};
     co_await _mainThread.Delay(0);

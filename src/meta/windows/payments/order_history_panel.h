@@ -25,7 +25,7 @@ public:
 
     OrderItem& Setup(const LocalOrderInfo& order);
 
-    // The local time on the device.
+    // Converts Unix time to the local time on the device.
     DateTime GetTime(int64_t milliseconds) const;
 
     RECORD(OrderItem, OrderIdText, DateText, ProductNameText, StateText, CheckButton, DoneButton)

@@ -18,8 +18,8 @@ namespace AgreementLinks {
 // is escaped.
 std::string ParseTextToHyperLinkText(std::string_view text, const std::vector<Agreement>& agreements);
 
-// Like ParseTextToHyperLinkText, but links only names within 《》, of agreements that the player has accepted. Other
-// names within 《》 are logged.
+// Like ParseTextToHyperLinkText, but links only names within 《》, and only of agreements that need the player's
+// consent. Other names within 《》 are logged.
 std::string ParseTextToHyperLinkTextOld(std::string_view text, const std::vector<Agreement>& agreements);
 
 // Removes the quotation marks from a link.

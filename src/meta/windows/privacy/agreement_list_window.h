@@ -10,12 +10,12 @@
 #include "online/services/web_view/web_view_settings.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Lists the agreements of the privacy document. All accepted ones share a row, which opens the consent window. Each
-// other agreement has its own row, which opens its page.
+// Lists the agreements of the privacy document. Those that need the player's consent share a row, which opens the
+// consent window. Each other agreement has its own row, which opens its page.
 class AgreementListWindow : public EUIBaseView {
 public:
     Ref<Object> rows;
-    Ref<Button> unitBtn;      // The row of the accepted agreements.
+    Ref<Button> unitBtn;      // The row of the agreements that need consent.
     Ref<Object> emptyNotice;  // Shown when there are no rows.
 
     // Text keys of the separators: between names, before the last of two, and before the last of more.

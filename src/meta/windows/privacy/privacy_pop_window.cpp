@@ -22,7 +22,7 @@ PrivacyModalConfig ConsentTextsOf(const AgreementInfo& document) {
     return PrivacyDocument::ModalConfigOf(document).value_or(PrivacyModalConfig());
 }
 
-// An empty text keeps the template's.
+// Shows or hides a button. An empty text keeps the template's caption.
 void CaptionButton(const Ref<Object>& button, const std::string& text, bool isShown) {
     if (!text.empty()) button->FindWithin("label")->Get<Label>()->SetText(text);
     button->SetActive(isShown);
@@ -75,7 +75,7 @@ void PrivacyPopWindow::OpenLink(const std::string& link) {
     AgreementLinks::Open(app, link, WebviewOrientation::Portrait, useHttpDns);
 }
 
-// Stores the consent last, so that a game that is killed before that asks again.
+// The PrivacyViewManager stores the consent last, so that a game that is killed before that asks again.
 void PrivacyPopWindow::OnAgreeBtnClick() {
     if (IsClosed()) return;
     Close();

@@ -7,7 +7,7 @@
 #include "engine/ui/core/canvas.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
-// Opens a window about the privacy document, which outlives the scenes. Closes an open one of that class first.
+// Opens a window about the privacy document, after closing an open one of that class. The window outlives the scenes.
 template <std::derived_from<EUIBaseView> T>
 Ref<T> OpenPrivacyWindow(Scope& scope, const std::string& key, int sortingOrder, std::function<void()> closed) {
     auto& views = scope.Need<EUIViewManager>();

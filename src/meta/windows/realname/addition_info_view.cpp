@@ -128,7 +128,7 @@ Task<> AdditionInfoView::OfferToRefresh() {
     messages.ShowMsg(messages.Fill("{0}：{1}", {messages.Text("realname/refresh_name_suc", "刷新实名成功"), kind}));
 }
 
-// Other players' identities on this device are kept.
+// Asks whether to delete the player's identity from this device. Other players' identities are kept.
 Task<> AdditionInfoView::OfferToClear() {
     Scope& app = GetScope().Need<App>();
     auto& messages = app.Get<RealNameMessages>();

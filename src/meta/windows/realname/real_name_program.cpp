@@ -91,7 +91,7 @@ bool RealNameProgram::LetsPlay() const {
            agent.CanPlayWithCADPA().allowed;
 }
 
-// The check begins in the next frame, and takes over the settings that arrive later.
+// Starts the check. It begins in the next frame, and takes over the settings that arrive later.
 void RealNameProgram::Init() {
     ConnectWindows();
     FollowEvents();
@@ -106,7 +106,7 @@ void RealNameProgram::ExplainRules() {
     if (settings.IsOn() && settings.Config().IsOpenPlayTimeAddition) RealNameGuideView::ShowGuideView(_app);
 }
 
-// For each player after the first.
+// Identifies each player after the first. For the first player, EasyRealNameAgent::Start does this.
 Task<> RealNameProgram::Ask() {
     constexpr double Patience = 8;  // Seconds.
     auto& agent = _app.Get<EasyRealNameAgent>();
@@ -186,7 +186,8 @@ Task<bool> RealNameProgram::CountOrders() {
     co_return true;
 }
 
-// An interrupted purchase may arrive as soon as the player has signed in, or after CountOrders has counted it.
+// Counts a purchase, unless CountOrders has counted it. An interrupted purchase may arrive before the check has
+// started, so the check is told who the player is.
 void RealNameProgram::AddPurchase(const PaymentService::Order& order) {
     if (!_countedOrders.insert(order.Id).second) return;
     const int64_t user = _app.Need<AccountStateManager>().State.User.Id;
@@ -208,7 +209,7 @@ Task<PaymentService::CheckCanPurchase> RealNameProgram::CanPurchase(double price
     co_return CanPurchaseError{.RawMessage = answer.message, .LocalizationMessage = answer.message};
 }
 
-// CanPlay also reports a minor's playing time to the server.
+// Reports a minor's playing time to the server. CanPlay does this besides its check.
 void RealNameProgram::ReportChild() {
     if (_app.Get<PlayerBirthNameDatas>().CanChangeRealName()) _app.Get<EasyRealNameAgent>().CanPlay();
 }

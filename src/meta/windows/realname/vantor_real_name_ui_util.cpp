@@ -35,7 +35,7 @@ Ref<ScreenBase> VantorRealNameUiUtil::OpenView(const std::string& name) {
     return view;
 }
 
-// One lock on the match, however many questions are open.
+// Locks the match only once, however many questions are open.
 void VantorRealNameUiUtil::PauseWhileAsking() {
     const bool isAsking = _agent.IsAsking() || std::ranges::any_of(_views.ShowingViews.All(), [](const auto& view) {
                               return bool(ScreenAs<RealNameQuestion>(view));
@@ -62,7 +62,7 @@ Task<> VantorRealNameUiUtil::SendAway() {
     _agent.AdditionGotoSceneOrQuit();
 }
 
-// The player may stay in the scene to which he was sent. The check is paused until he leaves it.
+// Pauses the check in the scene to which the player was sent, because he may stay there.
 void VantorRealNameUiUtil::ArriveIn(const std::string& scene) {
     if (std::exchange(_sentTo, "") == scene) _agent.PauseLogic(_app.Need<Scenes>().Root().GetScope());
 }

@@ -45,7 +45,8 @@ public:
     // For devices with navigation keys.
     bool RunNavigationEvent(NavigationEvent event) const { return _views.RunNavigationEvent(event); }
 
-    // Saves the match of a player who may not play. Then opens the scene that the settings name, or ends the game.
+    // Sends away a player who may not play. Leaves the match for the scene that the settings name, or ends the game if
+    // they name none.
     Task<> SendAway();
 
     // Rewrite the texts of the form and the rules before they are shown.

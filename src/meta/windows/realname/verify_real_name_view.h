@@ -12,7 +12,8 @@
 // Asks the player who he is.
 class VerifyRealNameView : public RealNameQuestion {
 public:
-    // `calledFrom` names the caller. The form is not shown while the rules or the question to a guest are open.
+    // `calledFrom` names the caller. The form is not shown before the check has begun, or while the rules or the
+    // question to a guest are open.
     static void ShowRealNameView(Scope& app, const std::string& calledFrom);
     static void HideRealNameView(Scope& app);
 

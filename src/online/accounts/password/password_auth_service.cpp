@@ -102,8 +102,8 @@ AccountFlow PasswordAuthService::BaseLogin(std::string account, std::string pass
     co_return _notification.ShowUINotification(result, account);
 }
 
-// If the distribution requires a phone number and the account has none, first offers to bind one. Binding signs the
-// player out, so the login is then not announced.
+// Raises the event of a successful login. If the distribution requires a phone number that the account lacks, first
+// offers to bind one. Binding signs the player out, so the event is then not raised.
 void PasswordAuthService::AnnounceLogin(UniversalSdkType kind) {
     const std::function<void()> announce = WhileAlive(*this, [this, kind] {
         if (_state.HasLoggedIn()) _state.Events.OnLoginResultAction(AccountSuccessResult{kind});

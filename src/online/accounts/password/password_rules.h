@@ -13,8 +13,9 @@ class Localization;
 // locked out.
 bool IsTooLongForAPassword(std::string_view text);
 
-// The text key of the first rule that a new password breaks; empty for a valid one. A password has 8 to 32 characters,
-// no white space, a letter and a digit. If `isComplex`, it needs letters of both cases, and a digit or punctuation.
+// The text key of the first rule that a new password breaks; empty for a valid one. A password has 8 to 32 characters
+// and no white space. It needs a letter and a digit; if `isComplex`, it instead needs letters of both cases, and a
+// digit or punctuation.
 std::string_view BrokenPasswordRule(std::string_view password, bool isComplex);
 
 // Whether the distribution's rules allow a new password. If not, `errorMessage` says why, in the game's language.

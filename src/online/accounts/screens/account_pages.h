@@ -39,7 +39,7 @@ private:
     std::string BaseAddress() const;
     bool MayTalkToPage() const;
 
-    // False if the web view shows another page or cannot open.
+    // Opens a page and passes its messages to `take`. False if the web view shows another page or cannot open.
     bool Open(const std::string& path, void (AccountPages::*take)(const Message&));
     void LogLoad(std::string_view heading, const WebViewClient::PageLoaded& page);
     void RunSessionScript();

@@ -10,7 +10,7 @@
 
 // The interface between the accounts' logic and their screens. Without listeners nothing is shown.
 
-// Events between the screens, on the app's EventBus. Their text is the account typed so far.
+// Events between the screens, on the app's EventBus. Their text is an account: a phone number or an e-mail address.
 namespace NewUIEventEnum {
 struct OpenPhoneRegisteView : EventWithout {};
 struct OpenChangeAccountPasswordView : EventWith<const std::string> {};

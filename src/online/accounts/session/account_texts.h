@@ -22,7 +22,8 @@ class Localization : public Owner {
 public:
     explicit Localization(Scope& app);
 
-    // The default is the key's text in account_texts.cpp, or the key itself.
+    // Returns the game's text for the key. If the game has none, returns the key's text in account_texts.cpp,
+    // translated if possible, or the key itself.
     std::string Text(std::string_view key) const;
     std::string Text(std::string_view key, std::string_view argument) const;  // Replaces {0} by `argument`.
 

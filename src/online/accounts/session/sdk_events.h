@@ -29,8 +29,8 @@ public:
     UiAction<LoginGenericResult> OnAccountChange{_log, "OnChangeAccount"};
     UiAction<bool> LogoutAction{_log, "LogOutAction"};
 
-    // The account's scope has ended, and AccountStateManager already has its new state. The app then returns to the
-    // title screen.
+    // The account's scope has ended, and AccountStateManager already has its new state. Outside demonstrations, the app
+    // then returns to the title screen.
     Event<> AccountEnded;
 
     Event<> OnShowPrivacyPolicy, OnClickBindApple, OnClickBindGoogle;

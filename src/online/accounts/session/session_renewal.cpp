@@ -9,7 +9,7 @@
 
 namespace {
 
-// Only errors that the service itself reported are worth another try. A failed connection would fail again.
+// True for errors of the service that may pass. After a failed connection, another try would fail, too.
 bool IsWorthAnotherRenewal(const Errors::ApiException& error) {
     constexpr int Passing[] = {int(LoginErrorCode::NetworkUnavailable),
                                int(LoginErrorCode::InternalError),

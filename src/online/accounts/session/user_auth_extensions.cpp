@@ -74,7 +74,8 @@ Task<LoginGenericResult> UserAuthExtensions::SetupAgentHubUserInfoAndCatchApiExc
     }
 }
 
-// The platform gets a guest's account id, because his native id is a secret.
+// Tells the platform's agent who has signed in. For a guest, it gets the account's id, because his native id is a
+// secret.
 void UserAuthExtensions::TellAgent(UniversalSdkType kind, const UserAuthService::LoginReply& reply) {
     UserAuthService::NativeUserInfo known = reply.NativeUser.value_or(UserAuthService::NativeUserInfo());
     if (kind == UniversalSdkType::Guest || known.Id.value_or("").empty())

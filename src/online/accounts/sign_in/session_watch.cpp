@@ -73,7 +73,8 @@ Task<bool> SessionWatch::Check() {
     co_return false;
 }
 
-// If the guest's account is gone, the server gives him a new one. He is signed out, and gets it when he signs in again.
+// Signs a guest in again by his stored id. If his account is gone, the server gives him a new one. He is then signed
+// out, and gets the new account when he signs in.
 Task<bool> SessionWatch::LogInAgain(std::string token) {
     const int64_t user = _state.State.User.Id;
     const UserAuthService::LoginArgs guest{.LoginType = UniversalSdkType::Guest, .Credential = _auth.GuestCredential()};

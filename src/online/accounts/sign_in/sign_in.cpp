@@ -44,7 +44,8 @@ Task<LoginGenericResult> SignIn::RenewOrLogIn(LoginOptions options) {
     const bool expired = FailedWith(renewed, LoginErrorCode::Unauthenticated);
     const bool overtaken = FailedWith(renewed, LoginErrorCode::Cancelled);
     const bool hasPassword = IsPasswordKind(*options.Type);
-    // If the server is just away, the player need not type his password: the session may still be valid.
+    // If the server only fails to answer, the player need not type his password, because his session may still be
+    // valid.
     const bool mayLogIn = !renewed.IsOk() && !overtaken && (!hasPassword || IsRefusal(renewed.Error()));
     const bool logsIn = mayLogIn && !options.DisableAutoLoginAfterAutoRenew;
     const bool isToldLater = logsIn && !hasPassword;  // The login that follows tells the player its own result.
@@ -76,7 +77,7 @@ Task<LoginGenericResult> SignIn::playLoadingAnimation(const LoginOptions& option
     co_return work.Answer();
 }
 
-// The screens themselves log in. This only waits for their first result, or until the player closes them.
+// Shows the screens, which log in by themselves. Waits for their first result, or until the player closes them.
 Task<LoginGenericResult> SignIn::LoginByPasswordAuth() {
     const Owner waiting;
     Event<LoginGenericResult> ended;

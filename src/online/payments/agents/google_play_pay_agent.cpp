@@ -157,7 +157,8 @@ Task<std::vector<ParamPay>> GooglePlayPayAgent::callGetHistoryOrders(std::string
     co_return co_await _historyOrders.Next();
 }
 
-// After an unreadable piece, the announced number of orders can no longer be reached. Then the list ends here.
+// Adds a piece of the list of earlier payments. After an unreadable piece, the announced number can no longer be
+// reached, so the list ends there.
 void GooglePlayPayAgent::recvHistoryOrders(const std::string& orderList) {
     if (!orderList.empty() && !callHasFetchPurchaseFinish()) {
         std::vector<GoogleOrder> orders;

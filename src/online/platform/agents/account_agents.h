@@ -45,7 +45,8 @@ public:
     using BaseAccountAgent::BaseAccountAgent;
 
     void callLogin(const std::string& extra) override { Call("callLogin", extra); }
-    void callLoginConfirmSuccess(const std::string& extra) override;  // Also has the pay agent consume open orders.
+    // Also tells the pay agent to consume open orders.
+    void callLoginConfirmSuccess(const std::string& extra) override;
     void callLogout(const std::string& extra) override { Call("callLogout", extra); }
     void callSwitchUser(const std::string& extra) override { Call("callSwitchUser", extra); }
     void callVisitorBindAccount(const std::string& extra) override { Call("callVisitorBindAccount", extra); }
@@ -62,14 +63,14 @@ ENUM(ChannelInfo, ShangYou = 2, OPPO = 11, VIVO, HuaWei, uc_dj, xiaomi = 16, _36
      yyb_dj, hezi4399 = 26, Nubia = 29, biligame, HuaWeiTv, mumuSimulator, wdj_dj, douyu, huawei_car = 36,
      huawei_bmw_car, honor = 52);
 
-// Reads from a login's answer to which of the ChannelInfo stores the player has signed in, and with which id.
+// Learns from the answer to a login in which of the ChannelInfo stores the player is signed in, and his id there.
 class ShangYouAccountAgent : public AndroidAccountAgent {
 public:
     using AndroidAccountAgent::AndroidAccountAgent;
 
     void recvLogin(const std::string& arg) override;
 
-    // Empty if the answer lacks the member.
+    // From the answer to the last login. Null if the answer lacks the value.
     SdkAgents::UserInfo::Text loginExtra = "", channelId = "", userId = "", channelUserId = "";
 
 private:

@@ -7,8 +7,8 @@
 
 #include "online/platform/agents/sdk_agent.h"
 
-// Shows an advertiser's ads. Ads have the names from the distribution's configuration. Every answer counts for the ad
-// that was shown last, and its callback runs in the next frame.
+// Shows an advertiser's ads. The distribution's configuration names the ads. Every answer of the advertiser is taken to
+// be about the ad that was shown last. Callbacks run in the next frame.
 class BaseAdAgent : public SdkAgent {
 public:
     using Action = std::function<void()>;
@@ -30,7 +30,7 @@ public:
     virtual bool callIsAdReady(const std::string& adName) = 0;
     virtual void callShowAd(const std::string& adName, Action onAdComplete, Action onAdFail, Action onAdClose);
 
-    // Always asks the hub's first ad agent. Returns whether the ad was ready.
+    // Shows the ad if it is ready. Otherwise, loads it and returns false. Always uses the hub's first ad agent.
     virtual bool callShowAdOrLoad(const std::string& adName, Action onAdComplete, Action onAdNotReady, Action onAdFail);
 
     virtual void recvAdShow(const std::string& /*adId*/) { Report(OnAdShow); }
@@ -76,7 +76,7 @@ public:
     AdConfig adConfig;  // The ad of the last call.
 
 protected:
-    // The ending that all names of its ads have.
+    // The ending of its ads' names in the configuration.
     virtual std::string Suffix() { return ""; }
 
 private:
@@ -88,7 +88,7 @@ private:
     std::string AdsJson();
 };
 
-// Shows the ads of a channel. Drops a second load within a second, and then all loads for 100 ms.
+// Shows the ads of a channel. Drops a load that follows another within a second, and all loads in the 100 ms after it.
 class AndroidAdAgent : public ForwardingAdAgent {
 public:
     using ForwardingAdAgent::ForwardingAdAgent;
@@ -111,7 +111,7 @@ public:
     void callSetAdPersonalized(const std::string& type) override;  // Throws if `type` is not a whole number.
     std::string callGetChannelId() const { return Call<std::string>("callGetChannelId"); }
 
-    // Empty as long as the counterpart names no known channel; each call asks again.
+    // The name of the player's channel, from the counterpart. Empty if it is unknown; the next call then asks again.
     const std::string& ChannelName();
 
 private:

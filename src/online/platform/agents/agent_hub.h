@@ -12,8 +12,8 @@
 #include "online/platform/agents/special_agents.h"
 #include "online/platform/bridge/agent_hub_port.h"
 
-// Creates the agents that the distribution names, or an empty one of each kind. Links them once the platform's side has
-// created its own. Also has the calls to the activity itself.
+// Creates the agents that the distribution names, or an empty one of each kind. Links them to their counterparts once
+// the platform's side has created these. Also forwards calls to the platform's activity.
 class AgentHub : public NativeReceiver, public AgentHost, public AgentHubPort {
 public:
     // Call it once, after creating the NativeBridge and before the services. Also sets the kit's private folder and the
@@ -50,7 +50,7 @@ public:
     NativeObject& vantorActivity() const { return *bridge.Activity(); }
     void CallJNIWithSafeThread(const std::function<void()>& action) { bridge.Runtime()->CallJNIWithSafeThread(action); }
 
-    // Each adds its values to `userInfo` and sends the whole record.
+    // Each call adds its values to `userInfo` and sends all of it.
     void callEnterServer(const std::string& serverId, const std::string& serverName);
     void callCreateRole(const std::string& roleId, const std::string& roleName);
     void callEnterGame(const std::string& roleLevel, const std::string& roleName, const std::string& roleId);

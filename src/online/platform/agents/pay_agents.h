@@ -14,7 +14,7 @@ class BasePayAgent : public SdkAgent {
 public:
     explicit BasePayAgent(AgentHost& hub);
 
-    // Called before each order. Returns what the store wants the service to get with the order.
+    // Called before each order. Returns the store's data that the service gets with the order.
     virtual Task<PrePayResult> callPrePayInfo(PrePayExtraInfo product);
 
     // Starts the payment. Its result is raised as `onPay`.
@@ -24,7 +24,7 @@ public:
     // Cancels a payment whose result may never come, such as one on a web page. False if there is no such payment.
     virtual bool GiveUpPayment() { return false; }
 
-    // The service has delivered the order, so the store can close it.
+    // Tells the store that the service has delivered the order, so that the store can close it.
     virtual void callConfirmPaySuccess(const std::string& thirdPartyOrderId) = 0;
     virtual void callConsumeChannelOrder(const std::string& /*thirdOrderId*/) {}
     virtual void callConsumeAllOrders() {}

@@ -8,7 +8,7 @@
 #include "online/platform/bridge/native_bridge.h"
 #include "online/platform/kit/config/sdk_config.h"
 
-// What agents know of the hub.
+// The part of the hub that agents can use.
 class AgentHost {
 public:
     static constexpr const char* Path = "AgentHub";
@@ -26,8 +26,8 @@ public:
     SdkAgents::UserInfo userInfo;
 };
 
-// The app's part of a channel's kit. Forwards calls to its counterpart on the platform's side once the hub has linked
-// the two. Answers come as messages to its path; their names begin with "recv".
+// The app's side of a channel's SDK. Forwards calls to its counterpart on the platform's side, once the hub has linked
+// the two. The answers arrive as messages to GetPath(); the messages' names begin with "recv".
 class SdkAgent : public NativeReceiver {
 public:
     explicit SdkAgent(AgentHost& hub);

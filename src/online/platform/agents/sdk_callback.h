@@ -11,7 +11,7 @@ class BaseAdAgent;
 class BasePayAgent;
 
 // Raises the answers of the platform's side for all listeners. Answers about accounts, payments and ads name their
-// agent, so a listener can ignore those to other agents.
+// agent, so that a listener can ignore the other agents.
 struct SdkCallback {
     struct AccountAnswer {
         std::string text;  // The answer as it came. A login's answer is a credential: never log it.

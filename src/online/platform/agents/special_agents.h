@@ -4,7 +4,7 @@
 
 #include "online/platform/agents/sdk_agent.h"
 
-// The other functions of a channel's kit, besides accounts, payments and ads. This base class does nothing.
+// The functions of a channel's SDK besides accounts, payments and ads. This base class does nothing.
 class BaseSpecialAgent : public SdkAgent {
 public:
     explicit BaseSpecialAgent(AgentHost& hub) : SdkAgent(hub) {

@@ -31,7 +31,7 @@ private:
     NativeHandle _voiceClass;
 };
 
-// Receives messages from the game's own classes on a phone's side. Its path is the class name.
+// Receives messages from the game's own classes on an Android phone. Its path is "AndroidMessageListener".
 class AndroidMessageListener : public NativeReceiver {
 public:
     explicit AndroidMessageListener(Scope& app);
@@ -73,7 +73,7 @@ private:
     NativeBridge& _bridge;
 };
 
-// Describes the phone's hardware, as its own side reports it. On other devices, it uses Device.
+// Describes the hardware of an Android phone, as the platform's side reports it. On other devices, it uses Device.
 class DeviceHelper {
 public:
     struct DeviceInfo {

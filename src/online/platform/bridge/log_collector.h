@@ -61,7 +61,7 @@ private:
     const OwnerRef _self{*this};
     int _logId = 0;
 
-    // Guards the next four. Log nothing while it is locked: the console's lock must be taken first.
+    // Guards the next four members. Log nothing while it is locked: the console's lock must be taken first.
     mutable std::mutex _mutex;
     Batch _open;
     std::deque<Batch> _closed;

@@ -21,7 +21,7 @@ public:
     NativeReceiver& operator=(const NativeReceiver&) = delete;
     virtual ~NativeReceiver() = default;
 
-    // Logs an error if the method is not accepted.
+    // Calls the method that was passed to Accept with this name. Logs an error if there is none.
     void InvokeSdkMethod(const std::string& methodName, const std::string& arg);
 
     virtual std::string ClassName() const;
@@ -40,8 +40,8 @@ private:
     std::map<std::string, std::function<void(const std::string&)>> _methods;
 };
 
-// The app's end of the bridge to the platform's side. Calls go out through the runtime; messages come in, each to a
-// path. The owner of the runtime creates the bridge in the app's scope.
+// The app's end of the bridge to the platform's side. Calls go out through the runtime. Each incoming message has a
+// path, and goes to the receiver registered there. The owner of the runtime creates the bridge in the app's scope.
 class NativeBridge : public Owner {
 public:
     NativeBridge(Scope& app, std::shared_ptr<NativeRuntime> runtime);
@@ -55,7 +55,7 @@ public:
     const NativeHandle& Activity();
     NativeHandle ApplicationContext() { return Activity()->Call<NativeHandle>("getApplicationContext"); }
 
-    // Valid until the receiver is destroyed.
+    // Sends the messages for this path to the receiver, until the receiver is destroyed.
     void Register(const std::string& path, NativeReceiver& receiver) { _receivers[path] = {receiver, &receiver}; }
     bool HasReceiver(const std::string& path) const;
 

@@ -34,7 +34,7 @@ T NativeCast(const NativeValue& value) {
     }
 }
 
-// An object or a class of the platform's side. Members are accessed by name; those of a class are its static ones.
+// An object or a class of the platform's side. Methods and fields are found by name; a class has only its static ones.
 // Failures throw NativeError.
 class NativeObject {
 public:
@@ -64,7 +64,8 @@ public:
     virtual NativeHandle Class() = 0;
 };
 
-// A native object written in C++: a listener for the other side, or part of a replacement for it. It is its own class.
+// A native object written in C++: a listener for the other side, or part of a replacement for it. Class() returns the
+// object itself.
 class NativeTable : public NativeObject, public std::enable_shared_from_this<NativeTable> {
 public:
     using Method = std::function<NativeValue(const NativeArguments&)>;

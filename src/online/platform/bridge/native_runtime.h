@@ -8,7 +8,7 @@
 #include "online/platform/bridge/native_object.h"
 
 // The connection to the platform's side: a phone's Java machine or, on a desktop, DesktopLayer. Any thread may use it.
-// A thread that blocks in a call may keep it alive after the app has ended.
+// A thread that blocks in a call may keep the connection alive after the app has ended.
 class NativeRuntime {
 public:
     virtual ~NativeRuntime() = default;

@@ -155,7 +155,7 @@ std::string DesktopLayer::PrivacyDocument() const {
     return ReadFile(_folders.readOnly / file).value_or("");
 }
 
-// The server identifies the player by the secret's digest. Some kinds of login read one of the names, some the other.
+// The server identifies the player by the secret's digest. Some kinds of login read `token`, others `identityToken`.
 std::string DesktopLayer::LoginAnswer() const {
     const std::filesystem::path file = _sessionFolder / "AgentSecret";
     std::string secret = ReadFile(file).value_or("");

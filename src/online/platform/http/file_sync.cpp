@@ -21,7 +21,7 @@ std::string EscapedUrlPath(std::string_view path) {
     return escaped;
 }
 
-// Nullopt if the file is missing, unreadable or out of date, and must be fetched.
+// Returns the file's size if its digest is right. Nullopt means that the file must be fetched.
 std::optional<size_t> SizeIfUpToDate(const std::filesystem::path& file, const std::string& md5) try {
     const bool isUpToDate = Miscs::EqualsIgnoringCase(GetMD5HashFromFile(file), md5);
     return isUpToDate ? std::optional(size_t(file_size(file))) : std::nullopt;

@@ -25,8 +25,8 @@ public:
     void SetOverrideHost(std::string host) { _route.overrideHost = std::move(host); }
     const std::string& OverrideHost() const { return _route.overrideHost; }
 
-    // Called when a request with this "Authorization" is refused (400 or 401). True means that the header has been
-    // renewed, and the request is sent once more. The task must not throw.
+    // Called when a request is refused (400 or 401), with the request's "Authorization" header. If the function renews
+    // the header, it returns true, and the request is sent once more. The task must not throw.
     using Renewal = std::function<Task<bool>(std::string authorization, HttpResponse refusal)>;
     void RenewBy(Renewal renewal) { _renewal = std::move(renewal); }
 

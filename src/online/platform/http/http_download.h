@@ -23,7 +23,7 @@ public:
 
     HttpDownload(const HttpClient& http, Workers& workers) : _http(http), _workers(workers) {}
 
-    // True if the file was replaced, in one step, or if the etag check found it up to date.
+    // Replaces the file in one step. True if the file was replaced, or if the etag check found it up to date.
     Task<bool> Download(std::string url, std::filesystem::path file, bool etagCheck, int attempts = 1);
 
     // Fetches into memory. The digest of `localFile` is sent as the etag. Null if all attempts fail.

@@ -10,13 +10,14 @@
 
 enum class HttpMethod { Get, Post, Put };
 
-// "GET", "POST", "PUT".
+// Returns "GET", "POST" or "PUT".
 std::string_view HttpMethodName(HttpMethod method);
 
 // For example "OK" or "NotFound". The number itself if the status has no name.
 std::string HttpStatusName(int status);
 
-// The host and port that reached the server, which puts them into its links. Sent if "Host" can't be reached.
+// The header with the host and port at which the game reaches the server, for the server's links. Sent if "Host"
+// contains another name.
 inline constexpr std::string_view ReachedAtHeader = "x-reached-at";
 
 struct HttpRequest {
@@ -29,7 +30,7 @@ struct HttpRequest {
     std::chrono::milliseconds timeout = std::chrono::seconds(100);
     size_t maxResponseBytes = 1 << 20;  // After decompression. Most replies have a few KB.
 
-    // Whether it starts, renews or ends a session. If such a request is refused, the session is not renewed.
+    // Whether the request starts, renews or ends a session. If such a request is refused, the session is not renewed.
     bool concernsSession = false;
 
     // Whether a POST or PUT changes nothing, so that it may be sent twice, like a GET. Only such requests reuse an open

@@ -16,7 +16,7 @@
 
 // What an HttpClient adds to its requests.
 struct HttpRoute {
-    // The server that gets `homeHeaders` and `overrideHost`. Requests and redirects to other addresses don't.
+    // Only requests to this server use `homeHeaders` and `overrideHost`. Redirects to other addresses don't.
     WebOrigin home;
     HttpHeaders homeHeaders;
     std::string overrideHost;  // The host name for requests to `home` and for checking its certificate.
@@ -42,7 +42,7 @@ public:
     Task<HttpOutcome> Send(HttpRequest request, std::stop_token stop = {});
     Task<HttpOutcome> Send(HttpRequest request, HttpRoute route, std::stop_token stop = {});
 
-    // The pins for all requests whose route has none.
+    // Sets the pins for all requests whose route does not replace them.
     void SetPins(std::shared_ptr<const CertificatePins> pins) { _pins = std::move(pins); }
     std::string GlobalProxy;
 

@@ -12,7 +12,7 @@ struct curl_slist;
 struct HttpHop {
     HttpRequest request;
     std::string host;       // The host in the URL, which the certificate must match.
-    std::string connectTo;  // The host name or IP address to connect to instead.
+    std::string connectTo;  // If not empty, the host name or IP address to connect to.
     std::string proxy;
     std::string rootsFile;                        // Replaces the system's trusted roots.
     std::shared_ptr<const CertificatePins> pins;  // Null for the usual validation.

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Escapes the name as browsers do, so that it can't end its quotes.
+// Escapes the name as browsers do, so that it can't end the quotes around it.
 std::string FormFileNameOf(std::string_view path) {
     std::string name;
     for (const char letter : path.substr(path.find_last_of("/\\") + 1)) {

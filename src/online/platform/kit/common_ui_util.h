@@ -27,7 +27,7 @@ struct DialogRequest {
     std::string title = "", content = "";
     std::function<void()> onConfirm = {}, onCancel = {};
     DialogOption option = DialogOption::Both;
-    // A button without a text keeps its usual one. The accounts' ShowNewDialogWindow hides it instead.
+    // A button without a text keeps its usual text. The accounts' ShowNewDialogWindow hides such a button instead.
     std::string confirmText = "", cancelText = "";
     std::function<void()> onUnanswered = {};  // If set, a dialog that closes without an answer does not call onCancel.
 };
@@ -80,8 +80,8 @@ private:
     std::vector<std::pair<OwnerRef, Handler>> _handlers;
 };
 
-// Lets code that knows no screens ask for windows. Requests without a listener are dropped. The app's scope has the
-// kit's instance; the accounts have their own.
+// Lets code without access to the screens ask for windows. Requests without a listener are dropped. The app's scope has
+// the kit's instance; the accounts have their own.
 class CommonUiUtil {
     LogHelper& _log;
 

@@ -22,7 +22,7 @@ struct FrequentCheckConfig {
 };
 
 // Detects actions that are tried too often. A tag names the action. The times of the attempts are saved; rules and
-// freezes are lost at a restart. New code should use ThrottleUtils if it need not save them.
+// freezes are lost at a restart. New code should use ThrottleUtils if nothing needs to be saved.
 class FrequentCheckUtil {
 public:
     using Times = std::vector<DateTimeOffset>;
@@ -52,7 +52,8 @@ public:
     Times LoadCache(const std::string& tag) const;
     void SaveCache(const std::string& tag, const Times& times);
 
-    // Splits times into at least one window. A window begins with the first time that is too late for the one before.
+    // Splits times into at least one window. A window begins with the first time that is too late for the window
+    // before.
     static std::vector<Times> Throttle(const Times& times, int milliseconds);
     static std::vector<std::vector<int64_t>> Throttle(const std::vector<int64_t>& unixSeconds, int milliseconds);
     static Times TakeLast(const Times& times, int count);

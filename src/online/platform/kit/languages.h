@@ -16,7 +16,7 @@ ENUM(ServerLanguage, En, Zh, Zh_Hant, Jp, Ru, Kr, Es, Pt_Br, Fr, De, Id, Po, Fa,
 
 inline ServerLanguage ClientLanguage2ServerLanguage(ClientLanguage language) { return ServerLanguage(language); }
 
-// Finds the servers' name by the client's name, ignoring case. English if it is unknown.
+// Finds a language by its name in the client, ignoring case. English if the name is unknown.
 ServerLanguage ClientLanguage2ServerLanguage(std::string_view clientLanguage);
 
 namespace LanguageIdTransformer {

@@ -23,8 +23,8 @@ public:
     virtual bool Import_CSV(std::string_view content, LocalizationUpdateMode mode) = 0;
 };
 
-// The kit's texts by key. Returns the injected text or else the default, translated into the player's language if the
-// game can. New code uses the game's Localization (sim/data/localization.h).
+// The kit's texts by key. Returns the text of the injected ILocalization, or the default text if there is none. The
+// game translates the result if it can. New code uses the game's Localization (sim/data/localization.h).
 class NetLocalization : public ILocalization {
 public:
     explicit NetLocalization(Scope& app) : _app(app) {}

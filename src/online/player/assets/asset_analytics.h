@@ -25,7 +25,7 @@ inline void TrackAssetChange(Analytics& analytics, const AssetChange& change) {
     analytics.Track("asset_change", change);
 }
 
-// Tracks each currency in a reward as a change of its own.
+// Tracks a separate change for each currency in the reward.
 void TrackAssetChanges(Analytics& analytics, const Configurator& tables, const std::string& reason,
                        const GeneralReward& reward);
 

@@ -25,7 +25,7 @@ public:
     int GetDifficultyLevel(int difficulty) const;
     int GetStarCount(int difficulty) const;
 
-    // The wins at any level, and the wins needed to unlock the next one.
+    // The player's wins at `level`, and the wins needed to unlock the next level.
     std::pair<int, int> GetStarCount(int difficulty, int level) const;
 
     void UnpackDifficultyChange(const DifficultyChange& change);
@@ -33,12 +33,13 @@ public:
     // Call it when a match at `level` unlocks the next one. Throws std::invalid_argument if the difficulty is locked.
     void OnUnlockNewLevel(int difficulty, int level);
 
-    // What the level selection shows first. Remember only the player's own choice, not that of a room or saved run.
+    // What the level selection shows first. Remember only a level that the player has chosen, not that of a room or
+    // saved run.
     int GetSelectedDifficulty() const;
     int GetSelectedLevel(int difficulty) const;
     void RememberSelection(int difficulty, int level);
 
-    // Marks the next newly unlocked difficulty as seen. Each call marks one.
+    // Marks the lowest unlocked difficulty that the player has not seen yet as seen.
     void CheckShowNewDifficultyUnlock();
 
 private:

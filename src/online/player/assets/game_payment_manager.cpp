@@ -17,7 +17,7 @@ std::optional<Item> FindOwned(const std::vector<Item>& items, Id id, const Value
     return found == items.end() ? std::nullopt : std::optional(*found);
 }
 
-// Replaces an item that is already there, because a fetch may have brought it.
+// Adds an item, or replaces it if a fetch has already brought it.
 template <typename Item, typename Id>
 void AddOwned(std::vector<Item>& items, Id id, Item item) {
     const auto known = std::ranges::find(items, std::invoke(id, item), id);

@@ -41,10 +41,10 @@ public:
     std::optional<TreasureBoxItemData> GetTreasureBoxById(const Guid& id) const;
     std::vector<ItemData> GetItemsByType(ItemType type) const;
 
-    // If the change is missing, fetches everything again and returns false.
+    // Applies the change. If it is missing, fetches everything again and returns false.
     bool UnpackAssetChange(const std::optional<UserAssetsChange>& change);
 
-    // Parts of an asset change, for replies that contain only those.
+    // Apply single parts of an asset change, for replies that contain only these.
     void OnCoinChanged(int newCoin) { SetMoney(newCoin, _diamond); }
     void UnpackItemChange(const ItemChange& change);
     void UnpackCardChange(const CardChange& change);

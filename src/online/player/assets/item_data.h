@@ -30,7 +30,7 @@ struct TreasureBoxItemData : ItemData {
     bool IsUnlocking() const { return OpenTime > 0; }
 };
 
-// Stands for all the cards of a treasure box where its contents are listed.
+// Represents all the cards in the list of a treasure box's contents.
 inline constexpr int CardItemID = -4;
 
 namespace UserItemParser {

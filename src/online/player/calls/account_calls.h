@@ -33,7 +33,8 @@ public:
         co_return outcome;
     }
 
-    // Refuses a change while another one is running, and tells the player. Never sends a change twice.
+    // Sends a change, but never twice. Refuses it while another change is running or while the game's data may be
+    // outdated.
     template <typename Client, typename Reply, typename... Parameters>
     Task<CallOutcome<Reply>> Change(Hints hints, Task<ApiResult<Reply>> (Client::*method)(Parameters...) const,
                                     std::type_identity_t<std::decay_t<Parameters>>... arguments) {
@@ -49,10 +50,11 @@ public:
         co_return outcome;
     }
 
-    // Registers a fetch that Doubt repeats in the background until it returns true. So it must show no hints.
+    // Registers a fetch for Doubt, which repeats all fetches in the background until each returns true. A fetch must
+    // therefore show no hints.
     void KeepFresh(std::function<Task<bool>()> fetch) { _fetches.push_back(std::move(fetch)); }
 
-    // Call it if a reply does not tell what has changed.
+    // Fetches all data of the player again. Call it if a reply does not tell what has changed.
     void Doubt();
 
     // Whether a change would be accepted now.

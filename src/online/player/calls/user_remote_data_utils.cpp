@@ -178,8 +178,8 @@ Task<> UserRemoteDataUtils::Upload() {
     _uploading = false;
 }
 
-// The backend accepts only whole tables, so this adds the changes to its newest ones. If another device has changed a
-// table meanwhile, the backend refuses ours, and the next try starts from the new one.
+// The backend accepts only whole tables, so this adds the changes to the backend's newest tables. If another device has
+// changed a table meanwhile, the backend refuses ours, and the next try starts from the new one.
 Task<bool> UserRemoteDataUtils::SendChanges() {
     const ApiResult<UserCustomData> newest = co_await _client->FetchUserDataAsync();
     if (newest.IsOk()) {

@@ -35,7 +35,8 @@ public:
     // it was before, or nullopt if it was not upgraded.
     Task<std::optional<UserCardItemData>> UpgradeCard(int itemId, bool oneKey);
 
-    // Today's cards, which any hero can use: drawn by the backend, or received by the player in the last 24 hours.
+    // Fetches the cards that any hero can use today. GetDailyCardPool adds the fight cards that the player has received
+    // in the last 24 hours.
     Task<bool> FetchDailyCardPoolFromServer(Hints hints);
     std::vector<UserCardItemData> GetDailyCardPool() const;
 

@@ -24,7 +24,7 @@ public:
     void Init();
     void OnMenuLeft();
 
-    // Unread mails first, then those without claimed rewards, then the newest. Each has its MailBox.
+    // Unread mails first, then those without claimed rewards, then the newest. `MailBox` is set in all of them.
     const std::vector<MailService::ApiMailResponse>& MailList() const { return _mailList; }
     bool HasUnReceivedMail() const;
 
@@ -52,6 +52,6 @@ private:
     ServerUtils& _server;
     GameClientEvent& _events;
     std::vector<MailService::ApiMailResponse> _mailList;
-    int _changes = 0;  // Counts the changes that the service was asked for.
+    int _changes = 0;  // The number of changes that the service was asked to make.
     IntervalExecuteTask _getMailsTask;
 };

@@ -51,8 +51,8 @@ Task<> PendingClaim::TellWhenLate() {
     if (wait == _waits && (_expected > 0 || IsDue())) _server.Tell("到账需要一些时间，奖励会自动发放。");
 }
 
-// Asks several times, because the backend may learn of a promise later than the game. If a call gets no answer, the
-// rewards may be paid or not, so it starts again. If the backend then owes nothing, they were paid.
+// Asks several times, because the backend may learn of a promise later than the game. After a call without an answer,
+// the claim starts again, because the rewards may not be paid. If the backend then owes nothing, they were paid.
 //
 // The player can buy nothing while a claim is unanswered, so each new beginning waits for longer.
 Task<> PendingClaim::Run(double firstPause) {

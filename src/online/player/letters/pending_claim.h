@@ -15,7 +15,7 @@ public:
 
     PendingClaim(Scope& account, UserRemoteDataUtils::Key remoteKey, ClaimCall claim);
 
-    // Call it before asking the service, because its answer may be lost. Then call one of the next two.
+    // Call it before asking the service, because its answer may be lost. Then call Start or Forget.
     void Expect();
     void Start(bool isCertain);  // The service has promised rewards, or may have.
     void Forget();               // The service has promised nothing.

@@ -22,7 +22,7 @@ public:
 
     explicit IapManager(Scope& account);
 
-    // With the prices that the player sees.
+    // The items, with the price texts that the player sees.
     const std::vector<IapConfig>& GetIapList() const { return _iapConfigList; }
     const IapConfig* GetIapConfigByIapId(std::string_view iapId) const;
 

@@ -91,7 +91,8 @@ Task<Store::BuyingResult> Store::Buy(int commodityId, PayType money) {
     co_return SUCCESS;
 }
 
-// The backend sells at its newest prices, which the player may not have seen.
+// Fetches newer offers first if there may be any: the backend sells at its newest prices, which the player may not have
+// seen.
 Task<Store::BuyingResult> Store::Buy(UserDailyStoreItem offer) {
     if (!_knowsOffers && !co_await FetchDataFromServer(Hints::Hidden)) {
         _server.Tell("服务器连接超时");

@@ -30,12 +30,12 @@ public:
     const std::vector<CommodityConfig>& GetCommodityList() const { return _commodities; }
     int GetCommodityBoughtCount(int commodityId) const;
 
-    // The cheapest first.
+    // The daily offers, the cheapest first.
     const std::vector<UserDailyStoreItem>& GetDailyStoreList() const { return _dailyStore; }
     bool CheckDailyStoreItemBought(int itemId) const;
     bool HasFreeDailyStoreItem() const;
 
-    // False after midnight, when there are new offers.
+    // Whether the offers are today's. After midnight, there are new ones.
     bool IsOfToday() const { return _day == Today(); }
 
     // Buy a commodity, or a daily offer at the price that the player has seen.

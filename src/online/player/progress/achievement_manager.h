@@ -33,7 +33,7 @@ public:
     std::vector<AchievementType> GetAchievememtTypes() const;
     std::vector<std::string> GetAchievementKeysByType(AchievementType type) const;
 
-    // Claims the current stage. Returns whether it was paid.
+    // Claims the reward of the current stage. Returns whether it was paid.
     Task<bool> GetAchievementReward(int configId, std::string target);
 
     // Takes over the new state of some achievements.

@@ -51,7 +51,7 @@ bool TaskManager::CheckTaskDayOpen() const {
            GetDayDiffBetween(_time.GetCurrentTimeStamp(), _task->StartTime, zone, begin) >= _task->DayIndex;
 }
 
-// A newer server may send tasks that this version doesn't know.
+// Leaves out tasks that this version doesn't know. A newer server may send some.
 std::optional<UserBeginnerTask> TaskManager::UserBeginnerTask() const {
     if (!_task) return std::nullopt;
     if (CheckTaskDayOpen()) {

@@ -24,17 +24,18 @@ public:
     void SetUserBeginnerTask(::UserBeginnerTask task);
 
     // The tasks that the player should see. Until the next day opens, the last day is shown as finished. Nullopt until
-    // they are fetched.
+    // the tasks are fetched.
     std::optional<::UserBeginnerTask> UserBeginnerTask() const;
     bool CheckTaskDayOpen() const;
 
     // Whether a reward can be claimed now.
     bool CanReceivedReward() const;
 
-    // Whether all tasks of the day are done, but not all rewards claimed. A task counts for the day once it is claimed.
+    // Whether all tasks of the day are done, but not all rewards claimed. A task counts towards the day's reward only
+    // after its own reward is claimed.
     bool AwaitsOnlyClaims() const;
 
-    // Return the reward, or nullopt if it can't be claimed. `index` is the task's place in UserBeginnerTask.
+    // Claim a reward and return it, or nullopt if that fails. `index` is the task's place in UserBeginnerTask.
     Task<std::optional<GeneralReward>> TakeTaskReward(int index);
     Task<std::optional<GeneralReward>> TakeDayReward();
 

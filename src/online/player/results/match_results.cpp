@@ -77,7 +77,8 @@ Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
     co_return result;
 }
 
-// Credits the level, then deletes its save. If the game crashes in between, the run knows the save by its start time.
+// Credits the level, then deletes its save. After a crash in between, the run's CreditedLevelStartTime tells which save
+// to delete.
 Task<EndlessLevelCoins> MatchResults::FinishEndlessLevel(const MatchView& match) {
     const EndlessLevelCoins coins = CountEndlessCoins(match);
     FinishedEndlessLevel level = CollectEndlessLevel(match);
@@ -242,7 +243,7 @@ Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
     }
 }
 
-// False without an answer.
+// Whether the room of this match no longer exists. False without an answer.
 Task<bool> MatchResults::IsMatchGone(int64_t roomId, int seed) {
     const auto room = co_await _calls.Fetch(Hints::Hidden, &GameMatchClient::CheckGamingRoomExistAsync, roomId);
     co_return room.error == ErrorKind::NO_ROOM || (room.Succeeded() && room.reply.RandomSeed != seed);

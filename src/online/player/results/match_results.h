@@ -18,7 +18,7 @@ class MatchResults : public Owner {
 public:
     explicit MatchResults(Scope& account);
 
-    // For a match that is over for good. Counts it and keeps its result, which replaces the saved run on the disk.
+    // Counts a match that is over for good, and keeps its result, which replaces the saved run on the disk.
     Task<GameEndResult> FinishMatch(const MatchView& match);
 
     // Keeps the progress in a cooperative match as a defeat, in case the player does not see the match's end. This

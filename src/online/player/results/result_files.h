@@ -20,7 +20,7 @@ struct GameEndResult {
     std::optional<EndlessGameEndMessage> endlessRun;
 
     std::optional<int64_t> roomId;      // The room that the player must still leave.
-    int roomSeed = 0;                   // The match's seed. The room may have a new match.
+    int roomSeed = 0;                   // Identifies the match, because the room may have started another one.
     OrderedMap<int, int> remoteValues;  // The player's statistics including this match, by key.
     bool isSafe = true;                 // On the disk or paid. Not saved, because a saved result is always safe.
     RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
@@ -33,7 +33,8 @@ public:
 
     Task<bool> Keep(const GameEndResult& result);  // False if the file can't be written.
     Task<> Delete(const GameEndResult& result);
-    Task<bool> MarkRefused(const GameEndResult& result);  // Read returns it after the next start of the game.
+    // Read returns it again only after the next start of the game.
+    Task<bool> MarkRefused(const GameEndResult& result);
 
     // Keeps the progress in a match with others, in place of what was kept for it before. Each match has its own file:
     // the player may leave several before the backend answers.

@@ -17,7 +17,7 @@ class LevelRewards : public Owner {
 public:
     explicit LevelRewards(Scope& account);
 
-    // Whether any reward can be claimed, and whether this level's can.
+    // Whether the reward of any level, or of this one, can be claimed.
     bool HasUserLevelReward() const;
     bool IsClaimable(int level) const;
 

@@ -20,12 +20,13 @@ class ServerTimeManager;
 struct OpenedTreasureBox {
     std::vector<RewardItemData> rewards;
 
-    // A box may first look like a worse one and improve with each tap: the quality at first, and the box's item after
-    // each tap. The last one is the real box.
+    // A box may first look like a worse one and improve while the player taps it. `startQuality` is its quality before
+    // the first tap, and `qualityUpgradeList` has the item that it looks like after each tap. The last one is the real
+    // box.
     int startQuality = 0;
     std::vector<int> qualityUpgradeList;
 
-    int itemId = -1;  // The box's item. Unknown after the game was closed during the opening.
+    int itemId = -1;  // The box's item. -1 if the game was closed during the opening.
 };
 
 // The signed-in player's treasure boxes. Most are in slots, and only one of them can unlock at a time.
@@ -42,7 +43,7 @@ public:
 
     Task<bool> UnlockTreasureBox(Guid id);
 
-    // Nullopt if it failed. After a lost answer, call it again with the same id, even if the box is gone.
+    // Opens a box. Nullopt if that fails. After a lost answer, call it again with the same id, even if the box is gone.
     Task<std::optional<OpenedTreasureBox>> OpenTreasureBox(Guid id, OpenTreasureBoxType openType);
 
     // The rewards of the last opened box until the player has seen them, even after a restart.

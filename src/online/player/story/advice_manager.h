@@ -19,7 +19,8 @@ public:
 
     std::vector<ItemData> GetUserAdviceList() const;
 
-    // Ends when the backend has answered. If that fails, the player gets a message, but his run starts anyway.
+    // Tells the backend which advices a run uses, and ends with its answer. If that fails, the player gets a message,
+    // but his run starts anyway.
     Task<> SendUseBuffItem(std::vector<int> items);
 
 private:

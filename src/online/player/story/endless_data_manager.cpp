@@ -137,8 +137,8 @@ std::vector<EndlessMallSelection> EndlessDataManager::RandomBuffSelection() cons
     return offers;
 }
 
-// For a buff that adds a unit: draws one that the run's hero can use, except towers that the run already has, because
-// there is only one of each.
+// If the buff adds a unit, draws one that the run's hero can use. Skips towers that the run already has, because it can
+// have each only once.
 std::string EndlessDataManager::DrawUnitFor(const EndlessBuffConfig& buff) const {
     const bool addsUnit = std::ranges::any_of(buff.buffs, [this](int id) {
         const GameBuffConfig* row = _tables.Get<GameBuffConfig>().At(id);

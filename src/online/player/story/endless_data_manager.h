@@ -39,7 +39,7 @@ struct EndlessSavingDao {
     std::vector<AchievementRecord> AchievementRecords;
     std::vector<TaskRecord> TaskRecords;
     int HeroId = 0;
-    // When the last finished level started. A leftover save of that level is ignored.
+    // When the last finished level started. If a save of that level is left over, it is deleted.
     int64_t CreditedLevelStartTime = 0;
     RECORD(EndlessSavingDao, MoneyCount, ActiveBuffs, BuffSelections, CurrentLevel, LastKillCount, KillCount,
            GameStartTime, GameTime, GameRealTime, AchievementRecords, TaskRecords, HeroId, CreditedLevelStartTime)

@@ -100,13 +100,13 @@ Task<> EasyRealNameAgent::CheckRealName() {
     if (canVerify && !_identities.IsVerified()) _windows.ShowRealNameWindow("logic");
 
     _identities.RemoveOldData();
-    if (!_identities.IsRead()) co_return;  // Then it is unknown whose play records may be deleted.
+    if (!_identities.IsRead()) co_return;  // Without the identities, it is unknown whose play records may be deleted.
     std::vector<std::string> keys;
     for (const auto& [key, record] : _identities.AllData()) keys.emplace_back(key);
     _history.RemoveOldData(keys);
 }
 
-// Asks nothing if the player is a known adult.
+// Fetches the player's identity and a minor's totals. Asks nothing if the player is a known adult.
 Task<> EasyRealNameAgent::AskServers() {
     if (_identities.IsAdult()) co_return;
     const RealNameAccount account = _sundry.AccountId();
@@ -219,7 +219,7 @@ void EasyRealNameAgent::SetLastLocalTime(DateTime time) {
     _data.SetInt(_lastLocalTimeKey, int(RealNameSundry::Unix(time)));
 }
 
-// Ignores a few seconds, because clocks are sometimes corrected.
+// Whether the clock was set back. Ignores up to 10 seconds, because clocks are sometimes corrected.
 bool EasyRealNameAgent::IsFakeTime() {
     constexpr std::chrono::seconds LargestCorrection(10);
     if (!IsOn() || !HasOwnSource() || _identities.IsAdult()) return false;
@@ -231,7 +231,8 @@ bool EasyRealNameAgent::IsFakeTime() {
     return now + LargestCorrection < last;
 }
 
-// The player can also enter the same identity again, even if he may not change it: the clock may have been ahead.
+// Asks the player to set the clock right or to enter his identity again. A verified identity resets LastLocalTime,
+// which is wrong if the clock was ahead before.
 void EasyRealNameAgent::TellFakeTime() {
     FakeTimeEvent.Raise();
     const DateTime onDevice = TimeUtil::ToDateTime(_device, RealNameSundry::Unix(LastLocalTime()));
@@ -251,7 +252,7 @@ void EasyRealNameAgent::SolvePending() {
     _fetch.GetRealNameInfo(false);
 }
 
-// Restores the remaining changes of a minor whose identity only this device has checked.
+// Restores the number of times that a minor may still change his identity, if only this device has checked it.
 void EasyRealNameAgent::RefreshChangeCount() {
     if (!HasOwnSource() || _identities.CanChangeRealName() || _identities.IsAdult()) return;
     PlayerBirthNameData& record = _identities.Data();

@@ -101,7 +101,7 @@ public:
 
     bool& NeedUpdateLog;  // Whether each step is logged.
 
-    // The parents of the messages and dialogs.
+    // The UI objects that contain the messages and dialogs.
     Ref<Object>& ShowLoadingTransformParent;
     Ref<Object> ShowLoadingRealNameParent;
 

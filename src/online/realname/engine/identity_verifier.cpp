@@ -246,7 +246,7 @@ RealNameOutcome IdentityVerifier::CheckHere(const Input& input) {
     return kept;
 }
 
-// The server can only check identity cards.
+// The server can only check identity cards. Keeps a typed birthday without a check, and refuses all else.
 Task<RealNameOutcome> IdentityVerifier::CheckByServer(Input input) {
     _log.Log(fmt::format("ServerCheckStrategy VerifyRealName {}", int(input.identifyType)));
     if (input.identifyType == IdentifyType::BirthDay) {
@@ -314,7 +314,7 @@ Task<RealNameOutcome> IdentityVerifier::SetPandrelRealNameInfo(std::string name,
                                                   : _messages.Refused(refusal->key, refusal->chinese);
 }
 
-// The server's check takes longer. While the player waits for the result, no limits are checked.
+// Called when the server's check takes longer. While the player waits for the result, no limits are checked.
 Task<RealNameOutcome> IdentityVerifier::EnterPending(RealNameAccount account, std::string recordKey) {
     const int64_t now = _sundry.NowUnix();
     _identities.Of(recordKey).PendingData = {true, now, now};

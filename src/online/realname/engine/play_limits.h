@@ -34,7 +34,7 @@ public:
     PurchasePermission CanPurchase(float purchaseValue, bool showRealNameWindow);
     void AddPurchase(float purchaseValue, std::optional<DateTime> now = {});
 
-    // Whether the playing limits apply: to minors and players without an identity.
+    // Whether the playing limits apply to the player. They do for minors and for players without an identity.
     bool AreBinding();
 
     // Called every few seconds. Adds up the playing time if the limits apply.
@@ -50,8 +50,8 @@ public:
     // For the current account.
     Task<> SetPlayedTime(PlayReport report);
     Task<PlayReport> GetPlayedTime();
-    Task<> GetHistoryPlayTimePurchaseData();             // Fetches a minor's totals and keeps the larger ones.
-    void KeepTotals();                                   // Fetches the totals once for each minor.
+    Task<> GetHistoryPlayTimePurchaseData();  // Fetches a minor's totals. Each replaces the local one if it is larger.
+    void KeepTotals();                        // Fetches the totals once for each minor.
     void ReportChild(std::optional<DateTime> now = {});  // Does nothing for players who are not minors.
 
     Event<PlayReport> SetPlayTimePurchaseDataEvent, GetPlayTimePurchaseDataEvent;

@@ -7,7 +7,7 @@
 
 class EasyRealNameAgent;
 
-// Runs the identity check during the whole game, as a component of the kept root.
+// Runs the identity check as long as the app runs.
 class VantorRealName : public Component {
 public:
     // Loads the settings for this build's channel, once. Call it before the component starts.

@@ -69,7 +69,8 @@ Task<std::optional<std::string>> AsyncRpcHttpAgent::GetAsync(std::string url) {
     return Exchange("GetAsync", {.url = std::move(url)});
 }
 
-// The HTTP client follows redirects on the same origin. It returns those to another origin if the request has a body.
+// The HTTP client does not follow a redirect to another origin if the request has a body. This function does if the
+// status is 308.
 Task<std::optional<std::string>> AsyncRpcHttpAgent::Exchange(const char* caller, HttpRequest request) {
     const std::string origin = request.url;
     request.timeout = std::chrono::milliseconds(TimeOutMilliseconds);
@@ -111,7 +112,7 @@ std::optional<NetPack> AsyncRpcHttpAgent::Open(std::optional<std::string> reply)
     return NetPack(std::move(*reply));
 }
 
-// Sets UseHttps, which changes the address to HTTPS, as the game's own server needs it.
+// Sets UseHttps if the game's own server needs HTTPS. UrlFixes then changes the address.
 Url AsyncRpcHttpAgent::UrlOf(const ServerAddress& server, std::string path) const {
     _app.Get<CommonAgent>().Config().UseHttps = OriginOfGameServer(_app).secure;
     return Url::CreateUrl(_app).SetHostname(server.ip).SetPort(server.port).SetPath(std::move(path));

@@ -89,7 +89,7 @@ public:
     Err GetErrCode(NetPack& recvBuf);
     Event<Err> UnKnownErr;
 
-    // CallRpc goes through the gateway to a game server, for this account; CallCenterRpc through the login server.
+    // CallRpc goes to a game server through the gateway, for this account. CallCenterRpc goes through the login server.
     void SetAccountID(uint32_t accountId) { _accountId = accountId; }
     Reply CallRpc(RpcEnum rid, Write write);
     template <typename Read>
@@ -105,7 +105,7 @@ public:
     Task<NetTime> GetNetTimeByGatewaySvr(Failed failed, int trySendCount);
     Task<NetTime> GetNetTimeBySvr(ServerAddress server, Failed failed, int trySendCount);
 
-    // Works only for ServerType::login, and only if its address is known. The log is sent to the gateway.
+    // Sends a log to the gateway. Does nothing unless `serverType` is login and the login server's address is known.
     Task<> SendLog(ServerType serverType, std::string mac, std::string gameVersion, std::string channelName,
                    std::string data, Failed failed, int trySendCount);
 

@@ -7,7 +7,7 @@
 #include <utility>
 
 // A sequence of values in the format of the game-service servers: little-endian, and texts with their length in bytes
-// in front. Reading continues after the last value.
+// in front. Each Read function continues where the last one ended.
 class BaseByteBuff {
 public:
     BaseByteBuff() = default;
@@ -29,7 +29,7 @@ public:
     void WriteUInt64(uint64_t value) { Write(value); }
     void WriteFloat(float value) { Write(value); }
     void WriteDouble(double value) { Write(value); }
-    void WriteString(std::string_view text);  // Its length is written with 16 bits; the rest is cut off.
+    void WriteString(std::string_view text);  // Writes the length with 16 bits. Keeps only size % 65536 bytes.
     void WriteBuf(std::string_view bytes) { _bytes += bytes; }
 
     bool ReadBool() { return Read<uint8_t>() != 0; }

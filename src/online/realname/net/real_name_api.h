@@ -24,7 +24,7 @@ public:
         int64_t birthUnix = 0;
         uint8_t remainModifyTimes = 0;
         uint32_t hashResult = 0;
-        std::string personName;  // Always "***".
+        std::string personName;  // "***", or empty after an error.
         bool isPending = false;
     };
     struct PlayedTime {

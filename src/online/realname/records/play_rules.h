@@ -38,7 +38,7 @@ public:
     // For minors: the seconds until their playing time ends, or nullopt outside it.
     std::optional<int64_t> CanPlayInLimitDayAndHour(DateTime now);
 
-    // When playing without an identity was last reported.
+    // The time of the last report about playing time. Not used by the game yet.
     int64_t LastReportPlayTimeUnix() const;
     void SetLastReportPlayTimeUnix(int64_t unixSeconds);
 

@@ -69,8 +69,8 @@ void RemoveMaxSaveDayData(PlayTimePurchaseData& record, int64_t now) {
     std::erase_if(record.PurchaseDatas, [&](const PurchaseData& purchase) { return purchase.PayUnix < earliest; });
 }
 
-// Puts the stored entries in front of the later ones. Removes later entries that overlap with the stored ones: totals
-// from a server already include those, and are fetched again.
+// Puts the stored entries in front of the later ones. Removes later entries that overlap with the stored ones. Such an
+// entry can be a server's total, which includes the stored ones and is fetched again.
 template <typename Entry>
 void PutBefore(const std::vector<Entry>& stored, std::vector<Entry>& later, int64_t Entry::*start,
                int64_t Entry::*end) {
@@ -79,7 +79,7 @@ void PutBefore(const std::vector<Entry>& stored, std::vector<Entry>& later, int6
     later.insert(later.begin(), stored.begin(), stored.end());
 }
 
-// Ends all sessions, because they ended with the game.
+// Ends all sessions, because they ended with the game. Then removes old entries.
 void FixRemoveOldData(PlayTimePurchaseData& record, int64_t now) {
     std::vector<PlayedTimeData>& sessions = record.PlayedTime;
     for (PlayedTimeData& session : sessions) session.Alive = false;

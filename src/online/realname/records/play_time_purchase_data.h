@@ -68,11 +68,12 @@ public:
     void AddPay(float amount, When now = {}) { AddPayWithExtra(amount, "", now); }
     void AddPayWithExtra(float amount, std::string extraData, When now = {});
 
-    // Replace the known total with another one. Month 0 is the present month.
+    // Replace all known playing times or purchases with one total. Month 0 is the present month.
     void SetPlayTime(int64_t playSeconds, When startDate = {});
     void SetMonthPay(float pay, int month = 0);
 
-    // Takes over a total or a list of this month's purchases, if that total is larger.
+    // Take over a total for this month, or the sum of this month's purchases in a list, if it is larger than the known
+    // total.
     void RaiseMonthPay(float total);
     void RaiseMonthPay(const std::vector<PurchaseData>& purchases);
 

@@ -86,7 +86,7 @@ public:
 
     void ClearData(PlayerBirthNameData& data) const;
 
-    // Keeps the most recently used ones.
+    // Keeps the MaxSaveDataCount records that were used last.
     void RemoveOldData();
 
 private:

@@ -13,9 +13,9 @@
 #include "engine/files/paths.h"
 #include "online/platform/kit/storage/json_util.h"
 
-// Records by account or device, in a file that only its owner can read. It is read on first use. If it can't be opened,
-// it is left alone, and the records contain only new data; each use tries again and then merges both. A damaged file is
-// renamed and kept.
+// Records by account or device, in a file that only its owner can read. The file is read on first use. If it can't be
+// opened, it is not overwritten: the records contain only new data, and each use tries again to read the file and to
+// merge it. A damaged file is renamed and kept.
 template <typename Record>
 class RealNameRecords {
 public:

@@ -19,7 +19,7 @@ namespace chrono = std::chrono;
 
 constexpr chrono::hours LimitsZone{8};  // Relative to UTC.
 
-// Includes both ends.
+// Whether the time is in the period that begins at `start`. Includes both ends.
 bool LiesWithinDays(DateTime time, const DateTimeOffset& start, int days) {
     return time >= start.Local() && time - start.Local() <= chrono::days(days);
 }

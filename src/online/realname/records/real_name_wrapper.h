@@ -64,7 +64,8 @@ public:
 
     explicit RealNameHost(Scope& app);
 
-    // If none was set, logs that and returns a default one. SetWrapper replaces an existing one only with `force`.
+    // If no wrapper was set, logs that and returns a default one. SetWrapper replaces an existing wrapper only with
+    // `force`.
     RealNameWrapper& Wrapper();
     void SetWrapper(std::unique_ptr<RealNameWrapper> wrapper, bool force = false);
 

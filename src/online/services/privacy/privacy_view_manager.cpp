@@ -173,7 +173,7 @@ void PrivacyViewManager::TryFetchData() {
     CompleteGrantTask(true, "安卓原生");
 }
 
-// If the answer can't be read, keeps the last document.
+// Gets the document from the platform's side. If the answer can't be read, keeps the last document.
 bool PrivacyViewManager::FetchData() {
     _privacyJson = _native.GetPrivacyJson();
     LogInfo("获取到安卓的隐私配置:\n{}", _privacyJson);
@@ -254,7 +254,8 @@ void PrivacyViewManager::CheckClientSwitch() {
     CompleteGrantTask(true, "no fetch data but has agree privacy and client do not need pop state:False");
 }
 
-// Adds the end of the server's IP address, so that support can see whether HTTP-DNS has worked.
+// Offers to try again. The message ends with the last number of the server's IP address, so that support can see
+// whether HTTP-DNS has worked.
 void PrivacyViewManager::FetchFailNoUseCache() {
     std::string code = std::to_string(PrivacyText::BadDocument);
     if (_pdnsIP && _pdnsIP->Done() && !_pdnsIP->Answer().empty()) {

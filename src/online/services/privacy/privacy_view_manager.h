@@ -34,8 +34,8 @@ public:
     Task<PrivacyResult> InitWithCommonHttpClient() override;
     Task<PrivacyResult> Init();  // Throws if the distribution's configuration can't be read.
 
-    // Asks the player itself if he has not agreed or the document has changed. If there is no document, offers to try
-    // again. Ends with the first decision.
+    // Asks the player if he has not agreed, or if a changed document wants to be shown again. Without a document,
+    // offers to try again, unless the player has agreed before. Ends with the first decision.
     Task<PrivacyResult> FetchWithRetries();
     void SetRetryTimes(int times, std::function<void()> finished) override;
     void FetchFailUseCache();

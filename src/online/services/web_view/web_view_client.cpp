@@ -23,7 +23,7 @@ WebviewSetting WebviewSettingOf(const DistroInfo& distro) {
             .UserAgent = fmt::format(" Pdwv/{}{}", WebViewClient::Version, passwords)};
 }
 
-// Other schemes could read files or run scripts in the current page.
+// Allows only http and https. Other schemes could read files or run scripts in the current page.
 bool MayOpenInWebView(const std::string& address) {
     if (WebOrigin::Of(address)) return true;
     LogError("The url you want open with webview {}", address.empty() ? "IsNullOrEmpty" : "is neither http nor https");

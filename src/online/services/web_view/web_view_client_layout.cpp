@@ -74,7 +74,8 @@ void WebViewClient::RestoreOrientation() {
     }
 }
 
-// Rotating the screen takes time. So after the first change, this updates the frame at every check.
+// Follows the screen's orientation while a page is open. Rotating takes time, so after the first change, the frame is
+// updated at every check.
 Task<> WebViewClient::WatchOrientation(const Owner& whileOpen) {
     constexpr double SecondsBetween = 0.5;
     const OwnerRef page(whileOpen);

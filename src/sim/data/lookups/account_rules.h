@@ -9,7 +9,7 @@
 // Rules for accounts that depend on the time and on experience. The game and its server share them. Times are in
 // seconds since 1970.
 
-// The number of portraits that players can choose from. The packer refuses any more.
+// The number of portraits that players can choose from. The packer refuses more.
 inline constexpr int HeadIconCount = 8;
 
 // The seconds until the box is unlocked. `openTime` is when the unlocking began, or -1 if it has not.
@@ -36,7 +36,7 @@ int64_t GetTaskDayOpeningTime(int64_t startTime, int day, int timeZoneOffset, in
 // Whether battles with strangers are open now. The hours are in the player's time zone and may cross midnight.
 bool IsMatchOpening(const Parameters& parameters, int64_t now, int timeZoneOffset);
 
-// Divisions are settled every second day at 11:00 UTC. At that very second, this is already the following settlement.
+// Divisions are settled every second day at 11:00 UTC. Exactly at a settlement, returns the time of the following one.
 int64_t GetNextDivisionSettlement(int64_t now);
 
 // The beginner's tasks of a day. Days count from 0.
@@ -64,8 +64,8 @@ struct BattlePassReward {
     int item = 0, count = 0;
 };
 
-// The rewards that `exp` has reached and the player has not claimed, level by level. `claimed` has a bit for each level
-// of a track. The player has no access to tracks above `highestTrack`.
+// The rewards that `exp` has reached and the player has not claimed, level by level. `claimed` has an entry for each
+// track, with a bit for each level. The player has no access to tracks above `highestTrack`.
 std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const BattlePassConfig*>& pass, int exp,
                                                   const std::vector<int64_t>& claimed, int highestTrack);
 

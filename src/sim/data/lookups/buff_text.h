@@ -17,7 +17,7 @@ struct BuffPlaceholder {
 
 struct BuffText {
     std::string key;
-    std::vector<BuffPlaceholder> placeholders;  // Point into the rows.
+    std::vector<BuffPlaceholder> placeholders;  // Their texts point into the rows.
 };
 
 // The row's own text, or the text for its kind of buff.

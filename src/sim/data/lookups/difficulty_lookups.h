@@ -7,7 +7,8 @@
 #include "sim/data/rows/progress_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// The effects of a difficulty, and of a level within it. Unknown difficulties and levels have no effect.
+// The effects of a difficulty, and of a level within it. An unknown difficulty has no effect. A level beyond a list
+// gets the last entry.
 
 // The mode that a difficulty's waves belong to.
 std::string_view GetDifficultyMode(const Configurator& tables, int difficulty);

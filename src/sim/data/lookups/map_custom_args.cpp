@@ -11,7 +11,7 @@ std::string GetMapCustomArgByKey(const Scope& match, std::string_view key) {
 }
 
 std::string GetMapCustomArgByKey(const MapConfig& map, std::string_view key) {
-    std::istringstream pairs(map.custom_args);  // rm_bd_res|0.5|tree_pf|_snow
+    std::istringstream pairs(map.custom_args);  // Such as rm_bd_res|0.5|tree_pf|_snow
     for (std::string name, value; std::getline(pairs, name, '|') && std::getline(pairs, value, '|');) {
         if (name == key) return value;
     }

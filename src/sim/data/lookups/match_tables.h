@@ -10,7 +10,7 @@ class MatchTables {
 public:
     explicit MatchTables(Scope& match);
 
-    // tables.Of(playerId).Get<SoldierConfig>().Find("gatekeeper_lv1"). The id may be LocalPlayer.
+    // Usage: tables.Of(playerId).Get<SoldierConfig>().Find("gatekeeper_lv1"). The id may be LocalPlayer.
     const Configurator& Of(int64_t playerId) const;
 
 private:

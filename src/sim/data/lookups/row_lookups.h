@@ -10,7 +10,7 @@
 #include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Searches that are more than a table's At or Find. Lists are in the table's order, and point into the table.
+// Searches that are more than a table's At or Find. Lists of rows are in the table's order, and point into the table.
 
 // The kind of land that the menus show for a generator.
 std::string_view GetMapGeneratorKeyById(int generatorId);

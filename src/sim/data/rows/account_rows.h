@@ -52,7 +52,8 @@ struct FightCardConfig {
            slight_mul, atk_radiu_mul, atk_speed_mul, move_mul, weapon_dis_mul, hit_dis_mul, group_add, buffs)
 };
 
-// How a card improves some buildings. Each list has an entry for each level of the card. An empty list changes nothing.
+// How a card improves some buildings. Each list of numbers has an entry for each level of the card. An empty list
+// changes nothing.
 struct BuildingCardConfig {
     int id = 0;
     std::string key;
@@ -217,7 +218,8 @@ struct BattleDivisionConfig {
     RECORD(BattleDivisionConfig, division, sub_division, division_star)
 };
 
-// A division in the ranking of all players. Players see, and messages use, numbers from 1.
+// A division in the ranking of all players. The game and its messages number the divisions from 1, so this `level` is
+// one less.
 struct DivisionConfig {
     int level = 0;                   // The row's position.
     int count = 0;                   // The minimum score of the division.

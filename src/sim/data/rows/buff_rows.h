@@ -11,10 +11,10 @@
 #include "sim/data/rows/item_quality.h"
 #include "sim/math/fix.h"
 
-// The tables of temporary changes in a match, and of the ways to get them.
+// The tables of buffs, and of the ways to get them.
 
 // A field of a buff's parameters as a number and as an integer. Each is null if the field has another form. Ignores
-// blanks around it.
+// blanks at both ends of the field.
 struct BuffValue {
     std::optional<Fix> number;
     std::optional<int> integer;
@@ -36,7 +36,7 @@ struct GameBuffConfig {
     int Integer(int field) const { return Value(field).integer.value_or(0); }
     BuffValue Value(int field) const { return size_t(field) < values.size() ? values[size_t(field)] : BuffValue(); }
 
-    // Parsed once, so that ticks parse no text.
+    // Filled when the table is loaded, so that ticks parse no text.
     GameBuffType type = GameBuffType::NONE;
     std::vector<std::string> parameters;
     std::vector<BuffValue> values;
@@ -88,7 +88,7 @@ struct InGameBuffConfig {
     std::vector<int> buff_list;
     ItemQuality quality = ItemQuality::Green;
     int weight = 1;
-    int constraint = 0;                                // Flags: what the unit must be.
+    int constraint = 0;                                // Flags for the properties that the unit needs.
     int target_max_count = -1, global_max_count = -1;  // -1: no limit.
     std::string icon;
     std::string name_key;

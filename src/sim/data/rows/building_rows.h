@@ -33,7 +33,7 @@ enum class BuildingTypeType : int {
     OTHER,
 };
 
-// What a building costs, and what it gives at once and for as long as it works.
+// What a building costs, and what it gives when it is finished. Static resources are taken back when it stops working.
 struct BuildingResourceConfig {
     int id = 0;
     std::vector<ResourceKeyPair> resource_modification_list;  // Costs are totals: an upgrade costs the difference.
@@ -98,7 +98,8 @@ struct BuildingCapacityConfig {
 // One level of a building. Contains the rows of the four tables above with the same id.
 struct BuildingConfig {
     int id = 0;
-    std::string key;         // The name, "_" and the level from 0. Towers have only the name: see BuildingWeaponConfig.
+    // The name, "_" and the level from 0. A tower has one row for all its levels: see BuildingWeaponConfig.
+    std::string key;
     int next = -1;           // The id of the next level.
     int build_duration = 0;  // In seconds.
     int building_max_count = 0;
@@ -128,7 +129,8 @@ struct BuildingConfig {
     // its natural resource.
     int MostAround() const;
 
-    // In seconds. `durationRate` is the owner's. Building a tower takes no time, but repairing it does.
+    // In seconds. `durationRate` is the factor from the owner's buffs. Building a tower takes no time, but repairing it
+    // does.
     Fix GetBuildDuration(const LessonRules& lesson, Fix durationRate) const;
     Fix GetRepairDuration(const LessonRules& lesson, Fix durationRate) const;
 
@@ -142,7 +144,8 @@ struct BuildingConfig {
 // Changes the production of nearby buildings.
 struct BuildingProductionBuffConfig {
     int id = 0;
-    std::vector<BuildingTypeType> limit_building_type_list;  // Each entry belongs to an entry of limit_resource_list.
+    // For static resources, each entry only applies to the entry of limit_resource_list at the same position.
+    std::vector<BuildingTypeType> limit_building_type_list;
     std::vector<std::string> limit_resource_list;
     Fix buff_ratio = Fix::One;
     std::string building_tag;  // Building cards that list this key increase buff_ratio.

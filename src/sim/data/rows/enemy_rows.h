@@ -22,7 +22,7 @@ struct EnemyConfig {
     Fix atk_hit;  // The part of an attack's duration after which it strikes.
     Fix atk_distance;
     Fix moving_speed;       // Tiles per second.
-    int dead_convert = -1;  // The enemy that replaces a dead one. -1: none.
+    int dead_convert = -1;  // If not -1, the enemy gives no experience and does not count as killed.
     Fix exp;
     std::string dead_effect = "empty";
     Fix hit_fly_rate = Fix::One;

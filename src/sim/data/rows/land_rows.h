@@ -65,7 +65,7 @@ struct MapGeneratorConfig {
     int mapWidth = 20;                           // In cells, without the margin.
     int extendWidth = 2;                         // The width of the margin on each side, in cells.
     int BigXWidth = 1;                           // The width of the roads of a BigX.
-    TileType base_terrain = TileType::LAND;      // For the margin and the paths between separate lands.
+    TileType base_terrain = TileType::LAND;      // For the margin, roads, and paths between separate lands.
     TileType outside_obstacle = TileType::TREE;  // Around roads and islands.
     std::vector<LandLayer> layers;
     std::vector<TerrainRequirements> NonNoiseLayers;  // Scattered over the cells that the layers left free.

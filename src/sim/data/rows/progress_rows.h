@@ -26,7 +26,8 @@ struct LabConfig {
     RECORD(LabConfig, key, speed)
 };
 
-// A discovery. It unlocks the buildings and resources that it names. Those that no row names are free from the start.
+// A discovery. It unlocks the buildings and resources that it names. Resources and buildings that no row names are free
+// from the start, except towers.
 struct LabItemConfig {
     int id = 0;
     std::string key;
@@ -66,7 +67,7 @@ struct LevelConfig {
     std::vector<std::string> res_keys;
     std::vector<int> res_counts;
 
-    // `levelUpExpRate` is the player's.
+    // `levelUpExpRate` is the player's factor from buffs.
     int NeedExp(Fix levelUpExpRate) const { return Mathd::CeilToInt(levelUpExpRate * need_exp); }
 
     // Not used by the game yet. Random counts, from 0.8 to 1.5 times the row's.
@@ -105,7 +106,7 @@ struct LeaderNameConfig {
     RECORD(LeaderNameConfig, id, chinese, english)
 };
 
-// A difficulty. The lists have an entry for each level within the difficulty.
+// A difficulty. The lists from enemy_hp to need_stars have an entry for each level within the difficulty.
 struct DifficultyConfig {
     int level = 0;
     Fix building_hp_mult = Fix::One;

@@ -9,8 +9,8 @@
 
 class Configurator;
 
-// The valid range of a column. Outside of it, a match could crash, hang or make no sense. Configurator::Load refuses
-// such tables from the packer and from servers, so the rules need no checks.
+// The valid range of a column. Other values could make a match crash or hang, or make no sense. Configurator::Load
+// refuses tables that contain such values, so the rules need no checks.
 
 struct ColumnRange {
     double least = 0, most = 0;

@@ -36,7 +36,8 @@ bool ParseParameterItem(const std::string& text, Cell cell) {
     return true;
 }
 
-// `skipMalformed` ignores malformed items. Otherwise the list ends there, and the result is false.
+// Adds the items of `text` to the list. `skipMalformed` leaves out malformed items. Otherwise, the list ends at the
+// first malformed item, and the result is false.
 template <typename Item>
 bool ParseParameterList(const std::string& text, Cell list, bool skipMalformed) {
     for (size_t start = 0; !text.empty() && start <= text.size();) {

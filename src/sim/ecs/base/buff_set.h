@@ -111,8 +111,8 @@ private:
     std::array<Kind, size_t(ADD_FIGHT_UNIT) + 1> _kinds;  // By type. ADD_FIGHT_UNIT is the last type.
 };
 
-// All BuffSets of a match, without duplicates. Parallel passes may call it, too, but it takes a lock: call it when
-// buffs change, not in every tick.
+// All BuffSets of a match, without duplicates. Parallel passes may call Of and With, but both take a lock: call them
+// when buffs change, not in every tick.
 class BuffSets {
 public:
     explicit BuffSets(Scope& match);

@@ -21,7 +21,7 @@ void ForEachEnemyWithin(const EnemyGrid& grid, Vector2d point, Fix distance, aut
     }
 }
 
-// Includes enemies that can't be aimed at.
+// Also counts enemies that can't be aimed at.
 inline int CountEnemiesWithin(const EnemyGrid& grid, Vector2d point, Fix distance) {
     int count = 0;
     ForEachEnemyWithin(grid, point, distance, [&](const QuadrantData&, Fix) { ++count; });

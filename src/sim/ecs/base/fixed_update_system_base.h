@@ -7,7 +7,7 @@ class Scope;
 class StateHash;
 
 // Base of the systems that make units walk and fight. The match's scope owns them. In every tick that advances the
-// match time, LockstepSystems calls all follow-ups in one fixed order, then all passes in another.
+// match time, LockstepSystems calls AfterAllUpdate of all systems in one fixed order, then OnFixedUpdate in another.
 class FixedUpdateSystemBase : public Owner {
 public:
     virtual ~FixedUpdateSystemBase() = default;
@@ -18,6 +18,6 @@ public:
     // The follow-up: applies what the pass has found. Runs on the main thread in the next tick, after the controllers.
     virtual void AfterAllUpdate() {}
 
-    // Adds the state outside the components that affects how the match continues.
+    // Adds the system's own state, if it affects how the match continues. LockstepSystems adds the components.
     virtual void AddToHash(StateHash& /*hash*/) const {}
 };

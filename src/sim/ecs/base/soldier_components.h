@@ -22,7 +22,7 @@ struct SoldierComponentData {
     const SoldierConfig* Config = nullptr;  // From the tables of the soldier's player.
     const SoldierGroupConfig* Group = nullptr;
     Fix DeadTime;
-    bool Dismissed = false;  // Dies in the next damage pass, even if it is healed before.
+    bool Dismissed = false;  // The soldier dies in the next damage pass, even if he is healed before.
     std::string ExtraTag;
 
     bool IsDead() const { return DeadTime > 0; }

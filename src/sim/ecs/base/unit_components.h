@@ -14,7 +14,7 @@ constexpr Vector2d OnGround(Vector3d position) { return {position.x, position.z}
 // The position of a unit that stands on the ground at `point`.
 constexpr Vector3d Standing(Vector2d point) { return {point.x, 1, point.y}; }
 
-// The centre of a tile has integer coordinates.
+// The tile that contains the point. The centre of a tile has integer coordinates.
 constexpr TileIndex TileAt(Vector2d point) {
     constexpr int64_t Half = int64_t(1) << 31;
     return {int32_t((point.x.Raw() + Half) >> 32), int32_t((point.y.Raw() + Half) >> 32)};

@@ -35,9 +35,9 @@ struct WeaponDataComponent {
     Fix LastHitTime = -1;  // For weapons that hurt along their path.
     Vector3d LastHitPosition;
     bool Arrived = false;
-    bool FirstBorn = true;  // Until the first pass.
+    bool FirstBorn = true;  // True until the weapon's first pass.
     Fix DestroyLeft;        // Seconds until an arrived weapon is removed.
-    int Generation = 0;     // 0: fired by a unit; more: by a weapon or a buff.
+    int Generation = 0;     // 0: fired by a unit. Above 0: caused by a weapon or by some buffs.
     int HitCount = 0;       // The number of ticks in which it has hit.
     Fix RealSpeed = -1, RealDistance = -1;
     int RealAtk = 0;  // 0: the row's attack. RealRadius likewise.
@@ -59,7 +59,7 @@ struct AddWeaponInfo {
            WeaponSource)
 };
 
-// A weapon that a pass wants to launch. The next follow-up creates it.
+// A weapon that a pass wants to launch. The next AfterAllUpdate creates it.
 struct WeaponSpawnCommand {
     int ID = 0;
     AddWeaponInfo Info;

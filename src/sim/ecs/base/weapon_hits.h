@@ -26,8 +26,9 @@ struct WeaponAttackElement {
     Vector3d From, Position;
     Fix Radius;
     int Atk = 0;
-    int FullAtk = 0, BurnAtk = 0, PoisonAtk = 0;  // Against enemies with full health, burning ones and poisoned ones.
-    Fix AtkPercent;                               // Extra damage, as a part of the victim's full health.
+    // The attack against enemies with full health, against burning ones, and against poisoned ones.
+    int FullAtk = 0, BurnAtk = 0, PoisonAtk = 0;
+    Fix AtkPercent;  // Extra damage, as a part of the victim's full health.
     int Generation = 0;
     Fix HitFlyDistance, HitFlyHeight;
     Entity FromEntity;

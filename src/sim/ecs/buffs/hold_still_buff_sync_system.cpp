@@ -22,7 +22,8 @@ void HoldStillBuffSyncSystem::GrowStacks(SoldierComponentData& soldier, GameBuff
     for (HoldStillBuffElement& holdStill : buffs.HoldStill) {
         const GameBuffConfig& row = _helper.RowOf(soldier, holdStill);
         if (holdStill.LastHoldStillTime + row.Number(1) > now) continue;
-        if (holdStill.CurrentBuffCount >= row.Integer(3)) return;  // A full stack also stops the later ones.
+        // A buff with all its stacks also stops the buffs after it.
+        if (holdStill.CurrentBuffCount >= row.Integer(3)) return;
         _helper.AddStack(soldier, buffs, holdStill);
         holdStill.LastHoldStillTime = now;
     }

@@ -83,7 +83,7 @@ void SoldierBuffHelper::AddStack(SoldierComponentData& soldier, GameBuffComponen
     ++holdStill.CurrentBuffCount;
 }
 
-// Removes the newest stacks first. A stack is an element with the UniqueId of its hold-still buff.
+// Removes all stacks of the buff. A stack is an element with the UniqueId of its hold-still buff.
 void SoldierBuffHelper::RemoveStacks(SoldierComponentData& soldier, GameBuffComponent& buffs,
                                      HoldStillBuffElement& holdStill) {
     for (size_t place = buffs.Elements.size(); place-- > 0 && holdStill.CurrentBuffCount > 0;) {
@@ -94,7 +94,7 @@ void SoldierBuffHelper::RemoveStacks(SoldierComponentData& soldier, GameBuffComp
     holdStill.CurrentBuffCount = 0;
 }
 
-// MAX_HP_RATE also heals the soldier by what it adds. MAX_HP_VALUE does not.
+// Adds a buff, if its row exists. MAX_HP_RATE also heals the soldier by the health that it adds. MAX_HP_VALUE does not.
 void SoldierBuffHelper::AddElement(SoldierComponentData& soldier, GameBuffComponent& buffs,
                                    SoldierBuffElement element) {
     const GameBuffConfig* row = _tables.Of(soldier.PlayerId).Get<GameBuffConfig>().At(element.Value);

@@ -36,8 +36,8 @@ public:
     GameBuffComponent BuffsAtBirth(const SoldierComponentData& soldier, const std::vector<GameBuffBase>& active,
                                    Fix now);
 
-    // Neither function checks whether the soldier is a target of the buff. Adding a buff twice does nothing, and
-    // neither does removing a missing one.
+    // Neither function checks whether the soldier is a target of the buff. Adding a buff twice or removing a missing
+    // buff does nothing.
     void SoldierAddGameBuff(SoldierComponentData& soldier, GameBuffComponent& buffs, const GameBuffBase& buff, Fix now);
     void SoldierRemoveGameBuff(SoldierComponentData& soldier, GameBuffComponent& buffs, const GameBuffBase& buff);
 

@@ -28,7 +28,8 @@ public:
     // Null if there is no target within `range`. In a tie, the target that is found first.
     const AttackTarget* Closest(Vector2d point, Fix range) const;
 
-    // Fills `found` with the targets in the point's plain square and in the eight around it, column by column.
+    // Fills `found` with the targets in the point's square of the first grid and in the eight around it, column by
+    // column.
     void Around(Vector2d point, std::vector<AttackTarget>& found) const;
 
 private:

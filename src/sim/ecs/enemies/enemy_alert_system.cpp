@@ -46,7 +46,7 @@ void EnemyAlertSystem::OnFixedUpdate(Fix now, Fix deltaTime) {
         _cues.Show<ENEMY_HINT_LIST_END>({.generatedEnemy = true});
     }
 
-    // Once a wave is almost beaten, its hints disappear quickly.
+    // When a wave is almost beaten, sends an empty list in every tick, so that the hints disappear quickly.
     _foundEnemy |= GetEnemyCount() > 0;
     if (_foundEnemy && GetEnemyCount() < 2 * std::min(samples, MaxCheckCount))
         _cues.Show<ENEMY_HINT_LIST_END>({.generatedEnemy = true});

@@ -13,7 +13,8 @@ class EnemyAttackBuildingDetectSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackBuildingDetectSystem(Scope& match);
 
-    // The town keeps this list up to date. Nothing happens if a building is added twice, or if an id is unknown.
+    // The town calls these functions to keep the list of targets up to date. Buildings that were added already and
+    // unknown ids are ignored.
     void AddBuildingAt(const BuildingInfoElement& building);
     void RemoveBuildingById(int buildingId);
     void ResetBuildingSyncData();

@@ -13,7 +13,7 @@ constexpr Fix HitFlySpeed = 5, HitFlyClimbSpeed = 10;  // Tiles a second.
 constexpr Fix LandingSearchStep = Fix(0.3);
 constexpr int MostLandingSearchSteps = 20;
 
-// From 0 to 1. A flight without a duration is at 1.
+// The part of the flight that is over, from 0 to 1. Always 1 for a flight without a duration.
 Fix HitFlyProgress(const EnemyHitFlyComponent& flight, Fix now) {
     const Fix duration =
         Mathd::Max(flight.HitFlyHeight / HitFlyClimbSpeed, Vector3d::Distance(flight.Start, flight.End) / HitFlySpeed);

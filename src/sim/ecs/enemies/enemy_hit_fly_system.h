@@ -25,5 +25,6 @@ private:
     ParallelList<Vector3d> _splashes;
 };
 
-// If a flight would end on neither open land nor water, shortens it to the last open land on its way, if there is any.
+// If a flight would end on a tile of the map that is neither open land nor water, shortens it to the last open land on
+// its way, if there is any.
 void CheckAdjustHitFlyEndPosition(const MapGrid& land, EnemyHitFlyComponent& flight);

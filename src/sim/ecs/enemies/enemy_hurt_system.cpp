@@ -67,7 +67,7 @@ struct EnemyHurtSystem::Victim {
 // The combined effect of a tick's hits on one enemy, besides the damage.
 struct EnemyHurtSystem::Impact {
     int flags = WeaponAttackFlag::None;
-    bool explodes = false;  // If it dies in this tick.
+    bool explodes = false;  // Whether the enemy explodes if it dies in this tick.
     bool throws = false;
     Vector3d offset;
     Fix height = 1;
@@ -110,8 +110,8 @@ void EnemyHurtSystem::OnFixedUpdate(Fix now, Fix) {
 
 // Hits
 
-// Calls `visit(hit, number)` for each hit on the enemy. `number` also counts hits nearby that miss. Finds the same hits
-// throughout a pass.
+// Calls `visit(hit, number)` for each hit on the enemy. `number` counts from 1, and includes hits nearby that miss.
+// Calls in the same pass find the same hits.
 void EnemyHurtSystem::ForEachHit(const Victim& victim, auto visit) const {
     if (victim.flight.IsFlying) return;
     const HitAreas& areas = _hits.WeaponsAttackEnemyMap;

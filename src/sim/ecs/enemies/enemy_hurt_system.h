@@ -17,7 +17,7 @@ struct WeaponHits;
 struct SoldierHitEnemyInfo {
     Entity Soldier;
     Vector3d Position;   // The enemy's position.
-    int Generation = 0;  // The weapon's generation.
+    int Generation = 0;  // As in WeaponDataComponent.
     bool Crit = false;
     int Damage = 0;
     RECORD(SoldierHitEnemyInfo, Position, Generation, Crit, Damage)
@@ -29,8 +29,8 @@ class EnemyHurtSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyHurtSystem(Scope& match);
 
-    // Deletes the record of the enemies that the weapon has hit, which prevents it from hitting them twice. To be
-    // called when the weapon has arrived.
+    // Deletes the list of enemies that the weapon has hit. The list prevents the weapon from hitting an enemy twice,
+    // and is no longer needed when it has arrived.
     void ForgetTargetsOf(Entity weapon) { _weaponHitTargetRecordMap.Remove(weapon); }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

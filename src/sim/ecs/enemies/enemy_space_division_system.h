@@ -19,7 +19,7 @@ struct EnemyWaveArg {
 };
 struct GRAB_CURRENT_ACTIVE_ENEMY_WAVE : EventWith<EnemyWaveArg> {};  // Asks for the oldest wave that has not ended.
 
-// No small enemy of the wave is left, alive or dead. Also raised between two troops of a wave.
+// No small enemy of the wave is left, alive or dead. More can still follow if the wave's next troop is not out yet.
 struct ON_ENEMY_WAVE_END : EventWith<EnemyWaveArg> {};
 
 // Asks for the local player's current opponent in a versus match.
@@ -33,7 +33,7 @@ class EnemySpaceDivisionSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemySpaceDivisionSystem(Scope& match);
 
-    // The counts of the last follow-up. The first includes corpses, the second only living enemies.
+    // As counted by the last AfterAllUpdate. EnemyCount includes corpses, InvincibleEnemyCount does not.
     int EnemyCount() const { return _enemyCount; }
     int InvincibleEnemyCount() const { return _invincibleEnemyCount; }
 

@@ -60,7 +60,7 @@ void KillRewards::AddKillsAndExp() {
     if (total.exp > 0) _events.Dispatch<ADD_EXP>(total);
 }
 
-// One record for each kind of enemy, in the order of the first deaths.
+// Sends one record for each kind of enemy, in the order of the first deaths.
 void KillRewards::RecordAchievements() {
     for (const EnemyDeadInfo& dead : EnemyDeadList) {
         if (size_t(dead.ID) >= _kills.size()) _kills.resize(size_t(dead.ID) + 1);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Off the map, the direction is towards the middle of the map.
+// The step that the flow field gives at the point. Off the map, the way to the middle of the map.
 TileIndex FlowAt(const TileMap<int8_t>& flow, Vector2d point) {
     const TileIndex tile = TileAt(point);
     if (flow.Contains(tile)) return CollisionDetectHelper::GetDirByDirIndex(flow[tile]);
@@ -50,7 +50,7 @@ void LocalAvoidSystem::OnFixedUpdate(Fix, Fix deltaTime) {
     _enemies.ForEachParallel([&](Entity entity, const EnemyBuffComponentData& buff, const EnemyIdleComponent& idle,
                                  Agent& agent, FixedPosition& place) {
         if (place.Lock || idle.Idle) return;
-        agent.Position = OnGround(place.Position);  // EnemySpaceDivisionSystem skips dead enemies.
+        agent.Position = OnGround(place.Position);  // Set again, because EnemySpaceDivisionSystem skips dead enemies.
         const TileMap<int8_t>& flow = _flow.DirectionsOf(agent.MapIndex);
         agent.PrefVelocity = UnitVectorAlong(FlowAt(flow, agent.Position)) * buff.GetMovingSpeed(agent.MaxSpeed);
         agent.Velocity = FindVelocity(entity, agent, flow, invTimeStep);

@@ -9,7 +9,8 @@ class PeopleRushSystem : public FixedUpdateSystemBase {
 public:
     explicit PeopleRushSystem(Scope& match);
 
-    // The next pass starts the rush, unless the soldier has died or received an order by then. Ignored during a rush.
+    // Asks for a rush. The next pass starts it, unless the soldier has died or received an order by then. Does nothing
+    // during a rush.
     static void StartRushHelper(RushComponentData& rusher, Vector3d target, Fix forwardTime, Fix stayingTime,
                                 Fix backwardSpeed);
 

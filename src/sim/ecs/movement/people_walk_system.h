@@ -17,7 +17,7 @@ class PeopleWalkSystem : public FixedUpdateSystemBase {
 public:
     explicit PeopleWalkSystem(Scope& match);
 
-    // The soldier's next step requests a path.
+    // Gives the soldier a new target. His next step requests a path there.
     static void SetTargetHelper(WalkComponentData& walker, Vector2d target) {
         walker.LastTarget = walker.Target;
         walker.Target = target;

@@ -4,7 +4,7 @@
 
 #include "sim/ecs/movement/obstacle_lines.h"
 
-// Runs up to eight times for each enemy in each tick. `flatten` inlines the small operations of Fix and
+// AvoidAgent runs up to eight times for each enemy in each tick. `flatten` inlines the small operations of Fix and
 // Vector2d, which -O2 alone would not.
 
 namespace {
@@ -18,7 +18,7 @@ constexpr Fix InvAgentTimeHorizon = Fix::One / 10;  // Agents look ten seconds a
 // What a linear program looks for: the velocity nearest to a point, or the one furthest in a direction.
 enum class Optimum { NearestTo, FurthestAlong };
 
-// Finds the best velocity on the last line that is at most `radius` long and that all earlier lines allow. False if
+// On the last line, finds the best velocity that is at most `radius` long and that all earlier lines allow. False if
 // there is no such velocity.
 template <Optimum Kind>
 bool LinearProgram1(std::span<const Line> lines, Fix radius, Vector2d optimum, Vector2d& result) {

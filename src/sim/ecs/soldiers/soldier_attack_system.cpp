@@ -19,7 +19,7 @@ struct SoldierAttackTiming {
     Fix delay;     // From the start of a cycle to its first shot.
 };
 
-// Where a shot is beside the first one: -1, 1, -2, 2 and so on.
+// The place of a shot beside the first one: -1, 1, -2, 2 and so on.
 int PlaceInVolley(int shot) { return shot % 2 == 0 ? -(shot / 2 + 1) : (shot + 1) / 2; }
 
 // The step of one soldier in one tick.

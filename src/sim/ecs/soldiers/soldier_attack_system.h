@@ -7,7 +7,7 @@
 class BuffSets;
 class GameTimer;
 
-// A circle in which soldiers are in crazy mode. The next follow-up ends the mode. No rule uses it.
+// A circle in which soldiers are in crazy mode, until the next AfterAllUpdate. No rule uses it.
 struct SoldierCrazyModeType {
     Vector2d pos;
     Fix radius, startTime;

@@ -214,7 +214,8 @@ int SoldierBehaviourSystem::GetSoldierMaxHealthById(int soldierId) const {
 
 // The tick
 
-// Adds the cells whose centres are inside the building. If it covers one tile: the cell at its lower left corner.
+// Adds the cells whose centres are inside the building. For a building of one tile, adds the cell at its lower left
+// corner.
 void SoldierBehaviourSystem::OnAddBuildingAt(TileIndex index, int width) {
     const TileIndex middle = width % 2 == 0 ? index : index - TileIndex{1, 1};
     for (const TileIndex cell : MapAlgorithms::GetItemCoveredIndexByIndex(middle, width - 1))

@@ -34,8 +34,8 @@ struct SoldierDescription {
 };
 
 // Owns the soldiers' entities. Other code finds a soldier here by his id, and listens to the events in
-// soldier_events.h. Ids without a living soldier are ignored. Each tick, it sends soldiers to their cells and decides
-// who attacks.
+// soldier_events.h. Ids without a living soldier are ignored. In each tick, the system sends soldiers to their cells
+// and decides who attacks.
 class SoldierBehaviourSystem : public FixedUpdateSystemBase {
 public:
     // The results for an unknown soldier. NoTarget is also the result for a soldier without an order.
@@ -60,7 +60,7 @@ public:
     void SetSoldierGroupInfoById(int soldierId, int groupCount, int totalCount, int sameBondCount);
 
     // When a group gains a tag, call both functions for each of its soldiers: first with the tag, then with the active
-    // buffs for the tag. Ignores other players' buffs and those that the soldier already has.
+    // buffs for the tag. AddSoldierBuffList ignores other players' buffs, and those that the soldier already has.
     void SetSoldierExtraTag(int soldierId, std::string_view tag);
     void AddSoldierBuffList(int soldierId, std::span<const GameBuffBase> buffs);
 
@@ -72,7 +72,7 @@ public:
     Vector3d GetSoldierPositionById(int soldierId) const;
     int GetSoldierMaxHealthById(int soldierId) const;  // Includes buffs.
 
-    // To be called by the follow-ups of other systems.
+    // To be called by other systems in their AfterAllUpdate.
     void SetSoldierHealthById(int soldierId, int health);
     void OnSoldierDead(int soldierId, Vector3d position);
 

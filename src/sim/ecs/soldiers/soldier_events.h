@@ -7,10 +7,10 @@
 #include "engine/event/event_bus.h"
 #include "sim/core/soldier_cell.h"
 
-// The events of the soldiers' entities, for the army's records. All except the first come from the follow-ups, in the
-// order of this file. They report what happened in the last tick's passes.
+// The events of the soldiers' entities, for the army's records. All except the first are raised by the systems'
+// AfterAllUpdate, in the order of this file. They report what happened in the last tick's passes.
 
-// An order has reached a soldier, who is now forced to move there.
+// A soldier has received an order, and now has to move to the target.
 struct SoldierTargetArg {
     int soldierId = 0;
     SoldierCell target;

@@ -13,8 +13,8 @@ class WeaponMotionSystem;
 class World;
 struct SoldierHitEnemyInfo;
 
-// What a soldier's buffs give for hits and kills: health and extra weapons. Hits of these extra weapons don't launch
-// further ones.
+// Gives soldiers the health and the extra weapons that their buffs promise for hits and kills. Hits of these extra
+// weapons don't launch further ones.
 class SoldierRewards {
 public:
     explicit SoldierRewards(Scope& match);

@@ -13,19 +13,19 @@ class Scope;
 class StateHash;
 class WeaponMotionSystem;
 
-// The weapons, effects and rewards of the soldiers' attacks in one pass. Parallel steps add to them. The next follow-up
-// launches, shows and pays them with HandOver.
+// The weapons, effects and rewards of the soldiers' attacks in one pass. Parallel steps add to them. In the next tick,
+// HandOver launches the weapons, shows the effects and pays the rewards.
 class SoldierShots {
 public:
     explicit SoldierShots(Scope& match);
 
-    // Also adds the row's attack effect at the start of the shot, except for close-range soldiers.
+    // Adds a weapon and, except for close-range soldiers, the attack effect of the soldier's row.
     void Launch(const SoldierConfig& soldier, const WeaponSpawnCommand& weapon, Vector3d facing);
     void AddEffect(const SoldierConfig& soldier, Vector3d position, Vector3d facing);
     void AddSound(const SoldierConfig& soldier, Vector3d position);
 
-    // Applies the buffs that act on each shot. Call it once for each shot, before the launch. True if a buff makes the
-    // shot critical.
+    // Applies the buffs that act whenever a soldier shoots. Call it before the launch, and only once for a volley.
+    // Returns whether a buff makes the shot critical.
     bool HandleOnSoldierAttackBuff(SoldierComponentData& soldier, SoldierAttackComponentData& attack, Vector3d position,
                                    const AddWeaponInfo& shot, Vector3d facing, Fix now);
 

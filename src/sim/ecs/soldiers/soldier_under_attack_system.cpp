@@ -11,7 +11,7 @@
 
 namespace {
 
-// Also reduces health above the maximum.
+// Adds the recovered health when it is due. Also reduces health above the maximum.
 void RecoverSoldierHealth(SoldierComponentData& soldier, GameBuffComponent& own, int nearbyEnemies, Fix now) {
     const BuffSet& buffs = *own.Buffs;
     const Fix speed = GetHealthRecoverSpeedRate(own, now) + buffs.HpRecoverSpeedByNearbyEnemy() * nearbyEnemies;
@@ -77,7 +77,7 @@ void SoldierUnderAttackSystem::TakeEnemyAttacks(SoldierComponentData& soldier, c
     }
 }
 
-// The enemy takes this damage in the next tick.
+// Reflects damage to the attacker, who takes it in the next tick.
 void SoldierUnderAttackSystem::CalculateBackFire(const BuffSet& buffs, Entity attacker, int damage) {
     const auto* enemy = _world.TryGet<const EnemyAttackComponent>(attacker);
     if (!enemy) return;

@@ -10,7 +10,7 @@ class EnemyAttackSystem;
 class HitAreas;
 class SoldierBehaviourSystem;
 
-// Makes soldiers recover, take the damage of this tick, and die. The follow-up reports the deaths, then rewards
+// Makes soldiers recover, take the damage of this tick, and die. AfterAllUpdate reports the deaths, then rewards
 // soldiers for their own hits and kills.
 class SoldierUnderAttackSystem : public FixedUpdateSystemBase {
 public:

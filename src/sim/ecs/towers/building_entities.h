@@ -5,13 +5,13 @@
 
 #include "engine/ecs/world.h"
 
-// Has an entity with one component for each building that was added. Finds it by the building's id.
+// Creates an entity with one component for each building that is added, and finds it by the building's id.
 template <typename Component>
 class BuildingEntities {
 public:
     explicit BuildingEntities(World& world) : _world(world) { _entries.reserve(512); }
 
-    // Ignored if the building was added already.
+    // Does nothing if the building was added already.
     void Add(const Component& building) {
         const auto place = PlaceOf(building.ID);
         if (!Holds(place, building.ID)) _entries.insert(place, {building.ID, _world.Create(building)});

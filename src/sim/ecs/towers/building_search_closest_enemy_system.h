@@ -12,7 +12,7 @@ class BuildingSearchClosestEnemySystem : public FixedUpdateSystemBase {
 public:
     explicit BuildingSearchClosestEnemySystem(Scope& match);
 
-    // Ignored if the tower was added already.
+    // Does nothing if the tower was added already.
     void AddDetectBuilding(int buildingId, Vector3d buildingPos, Fix detectRadius) {
         _towers.Add({buildingId, OnGround(buildingPos), detectRadius});
     }

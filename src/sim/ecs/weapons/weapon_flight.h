@@ -5,10 +5,10 @@
 // The flight of a weapon, by its row and the time. The screen uses it, too.
 namespace WeaponFlight {
 
-// A random speed close to the weapon's own, so that the shots of a volley don't arrive together.
+// A random speed close to the weapon's own, so that shots from different places don't arrive together.
 Fix DrawSpeed(const WeaponDataComponent& weapon, Fix now);
 
-// 0 at the launch. 1 or more if the weapon has arrived.
+// The part of the flight that is over. 1 or more if the weapon has arrived.
 Fix Progress(const WeaponDataComponent& weapon, Fix now);
 
 // The position of a weapon that does not circle.

@@ -113,7 +113,8 @@ void WeaponMotionSystem::Stop(Entity entity, WeaponDataComponent& weapon, FixedP
     if (!std::exchange(weapon.Arrived, true)) _arrived.Append(entity);
 }
 
-// If the weapon has moved farther than its radius since its last hit, fills the gap with hits, up to a limit.
+// Adds a hit whenever the damage interval is over. If the weapon has moved farther than its radius since the last hit,
+// also fills the gap with hits, up to a limit.
 void WeaponMotionSystem::HurtAlongPath(const WeaponAttack& attack, WeaponDataComponent& weapon, Vector3d position) {
     if (attack.now - weapon.LastHitTime <= weapon.Config->damage_interval) return;
     const Vector3d from = std::exchange(weapon.LastHitPosition, position);

@@ -48,7 +48,7 @@ private:
     void Split(const WeaponAttack& attack, Vector3d position);
     void QueueEffect(PlayEffectArg effect);
 
-    // Steps of the follow-up.
+    // Steps of AfterAllUpdate.
     void ForgetArrivedWeapons();
     void ShowEffects();
     void LaunchQueuedWeapons();

@@ -33,7 +33,7 @@ constexpr bool ReachesOwner(BattleCardState state) {
     return state == BattleCardState::Self || state == BattleCardState::Reflected;
 }
 
-// The cards of a versus match. All players draw from one pool. All peers deal the same, with the match's seed.
+// The cards of a versus match. All players draw from one pool. All peers deal the same cards, with the match's seed.
 class BattleCards {
 public:
     using CardList = std::vector<BattleCardDao>;

@@ -25,7 +25,8 @@ public:
 
     bool IsPlayerLost(int64_t playerId) const { return _lost.contains(playerId); }
 
-    // Must run in the same frames on all peers, even while they catch up. Otherwise, they pair different players.
+    // Must run in the same frames on all peers, even while they catch up. Otherwise, peers would pair different
+    // players.
     void CheckReportPlayerLost();
 
     void AddToHash(StateHash& hash) const;

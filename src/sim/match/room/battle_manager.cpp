@@ -66,7 +66,7 @@ void BattleManager::HandleCards() {
     });
 }
 
-// Messages about other players' changes are limited to one every 5 seconds.
+// Messages about other players' new cards are limited to one every 5 seconds.
 void BattleManager::OnAddCard(const AddBattleCardToPlayingList& command) {
     const bool hadOne = GetPlayingBattleCard(command.playerId);
     if (!_cards.AddCardToPlaying(command.playerId, command.cardId)) return;
@@ -169,7 +169,7 @@ void BattleManager::SettleOwnCards(int waveId) {
     _cues.Show<ON_BATTLE_CARDS_SETTLED>(report);
 }
 
-// Takes no more than the player has.
+// Applies a card to the local player. Takes no more resources than he has.
 std::vector<ResourceKeyPair> BattleManager::SufferCard(const BattleCardConfig& card, int waveId) {
     for (const int buffId : card.buff_list) _buffs.AddBuff(buffId, LocalPlayer, "", waveId);
     std::vector<ResourceKeyPair> losses = card.RobbingResourceList();
@@ -178,7 +178,7 @@ std::vector<ResourceKeyPair> BattleManager::SufferCard(const BattleCardConfig& c
     return losses;
 }
 
-// Takes no more than the opponent has.
+// Gives the local player the resources that his card takes, but no more than the opponent has last reported.
 std::vector<ResourceKeyPair> BattleManager::RobOpponent(const BattleCardConfig& card) {
     std::vector<ResourceKeyPair> gains = card.RobbingResourceList();
     for (auto& [key, count] : gains) {

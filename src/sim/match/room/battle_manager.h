@@ -50,7 +50,8 @@ public:
         return _towns.GetBuildingDicByPlayerId(playerId);
     }
 
-    // The enemies in 10 x 10 blocks, row by row. Each byte is the square root of a count.
+    // The number of enemies in each of the map's 10 x 10 blocks, row by row. Each byte is the square root of the
+    // number.
     const std::string* GetEnemyMapByPlayerId(int64_t playerId) const { return _towns.GetEnemyMapByPlayerId(playerId); }
 
     int64_t Opponent() const;  // The local player's opponent, or -1.
@@ -65,7 +66,7 @@ public:
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
 
-    // The state that all peers of a battle share. The rest of the match is each player's own town.
+    // Hashes the state that all peers of a battle share. The rest of the match is different for each player's town.
     void AddToHash(StateHash& hash) const override;
 
 private:

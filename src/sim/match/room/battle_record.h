@@ -27,7 +27,8 @@ public:
     std::optional<int> FellAt() const { return _state == State::Stands ? std::nullopt : std::optional(_fellAt); }
     bool KnowsHeadquarters() const { return _headquarters.has_value(); }
 
-    // For the server, which knows the player only from this record. `longestSilence` is in frames. 0: no limit.
+    // Whether the player has lost. For the server, which knows him only from this record. `longestSilence` is in
+    // frames, 0 for no limit.
     bool IsLostAt(int frame, int longestSilence) const;
 
 private:

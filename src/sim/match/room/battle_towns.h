@@ -26,7 +26,7 @@ public:
 
     explicit BattleTowns(Scope& match);
 
-    // Only players who are still in the match.
+    // The towns of the players who are still in the match.
     const OrderedMap<int64_t, Buildings>& All() const { return _towns; }
     void Remove(int64_t playerId);
 

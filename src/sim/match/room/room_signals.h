@@ -25,7 +25,7 @@ public:
 
     explicit RoomSignals(Scope& match);
 
-    // Shows a hint instead if the player has sent the same signal in the last 5 seconds.
+    // Sends a signal. Shows a hint instead if the player has sent the same one in the last 5 seconds.
     void InputSendRoomSignal(int signalId, TileIndex index) const;
 
 private:

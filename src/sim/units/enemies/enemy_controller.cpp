@@ -160,7 +160,8 @@ void EnemyController::CheckLull() {
     if (CountEnemiesNearTown(FarTiles) == 0) _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
 }
 
-// Backs up the run once few enemies are near. A lost town restarts from there and needs time to do better.
+// Backs up the run when few enemies are near. A player who continues a lost run from its backup needs time to do
+// better.
 void EnemyController::CheckBackup(Fix now) {
     constexpr int Tiles = 20;  // Enemies need about ten seconds for this distance.
     if (IsHallBesieged() || CountEnemiesNearTown(Tiles) > HarmlessCount(now - *_backupDueSince)) return;
@@ -209,7 +210,7 @@ void EnemyController::CheckGameOver() {
     if (outOfTime || (_counts.EnemyCount() == 0 && SpawnerCount() == 0)) _events.Dispatch<SET_GAME_OVER>(won);
 }
 
-// Finished generators are saved too, until ON_GENERATE_ENEMY_FINISH has ended the buffs of their wave.
+// Also saves finished generators, because ON_GENERATE_ENEMY_FINISH must still end the buffs of their wave.
 void EnemyController::SaveGenerators(EntitiesSavingDao& save) const {
     for (const GeneratingWave& wave : _generatingWaves) {
         for (const EnemyGenerator& generator : wave.generators) save.enemy_generator_list.push_back(generator.Dao());

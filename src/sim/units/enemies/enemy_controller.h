@@ -16,13 +16,13 @@ class WaveAlerts;
 
 struct ON_ENEMY_WAVE_START : EventWith<EnemyWaveArg> {};  // Also raised as a cue.
 
-// Starts each wave at its time, runs its generators, and knows when the match is won. A wave is generated when its
-// generators are done, and has ended when its small enemies are gone.
+// Starts each wave at its time, runs its generators, and ends the match when it is won. A wave has ended as soon as
+// none of its small enemies are left.
 class EnemyController : public ControllerBasic {
 public:
     explicit EnemyController(Scope& match);
 
-    // Adds a generator outside the schedule. It is not saved.
+    // Adds a generator outside the schedule. The generator is not saved.
     void AddGenerator(EnemyGeneratorTask task);
 
     int SpawnerCount() const;  // The number of generators that still run.
@@ -73,5 +73,5 @@ private:
 
     std::list<GeneratingWave> _generatingWaves;
     std::list<EnemyGenerator> _otherGenerators;
-    std::optional<Fix> _backupDueSince;  // The end of the wave that made a backup due. Null if none is due.
+    std::optional<Fix> _backupDueSince;  // When the wave ended that made a backup due. Null if no backup is due.
 };

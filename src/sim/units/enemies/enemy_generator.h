@@ -14,8 +14,8 @@ class EnemyModel;
 class MonoEnemies;
 class StateHash;
 
-// The number of enemies of each kind, for each sequence. A sequence has at most `generateCount` enemies. What can't be
-// divided evenly is spread over the sequences.
+// Divides the enemies of a wave into sequences of at most `generateCount` enemies, as evenly as possible. Both `counts`
+// and each sequence contain the number of enemies of each kind.
 using EnemySequences = std::vector<std::vector<int>>;
 EnemySequences PlanEnemySequences(const std::vector<int>& counts, int generateCount);
 

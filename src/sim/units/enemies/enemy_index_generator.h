@@ -14,7 +14,7 @@ public:
     virtual ~BaseEnemyIndexGenerator() = default;
 
     virtual void Reset() = 0;
-    virtual Vector3d Next() = 0;  // Returns an obstacle if there is no free cell.
+    virtual Vector3d Next() = 0;  // Returns an obstacle if it finds no free cell.
     virtual int GetDayCount() const = 0;
 
 protected:

@@ -33,7 +33,7 @@ public:
     const MonoEnemyConfig* GetEnemyBossConfigById(int id) const;
     const MonoEnemyConfig* GetBossConfig() const { return _boss; }  // The map's boss.
 
-    // Large enemies that are not bosses. The last function finds the one with the key of this enemy.
+    // Large enemies that are not bosses. GetMonoEnemyConfigOf finds the one with the same key as the given enemy.
     const MonoEnemyConfig* GetMonoEnemyConfigByKey(std::string_view key) const;
     const MonoEnemyConfig* GetMonoEnemyConfigById(int id) const;
     const MonoEnemyConfig* GetMonoEnemyConfigOf(int enemyId) const;
@@ -47,7 +47,7 @@ public:
     const EnemyGenerateConfig* GetStartedLastWave() const;
 
     int GetCurrentEnemyGenerateId() const { return _dao.current_generating_id; }
-    void SetCurrentEnemyGenerateId(int id);  // The wave is now active.
+    void SetCurrentEnemyGenerateId(int id);  // Also marks the wave as active.
     int GetCurrentActiveEnemyWave() const { return _dao.active_wave_list.empty() ? -1 : _dao.active_wave_list.front(); }
     void OnEnemyWaveEnd(int waveId);
 

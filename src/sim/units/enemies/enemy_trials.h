@@ -6,11 +6,11 @@
 
 class Scope;
 
-// For developers: enemies outside the schedule. They don't appear in a match with other players. Records only contain
-// those of the command Debug, which calls the first function.
+// For developers: enemies outside the schedule. They don't appear in a match with other players. Replays only contain
+// those of TestGenerateEnemy, because the command Debug calls it.
 namespace EnemyTrials {
 
-void TestGenerateEnemy(Scope& match);  // A wave of 500.
+void TestGenerateEnemy(Scope& match);  // A wave of 500 enemies.
 void TestGenerateEnemyAt(Scope& match, TileIndex start, int count, int enemyId);
 void TestGenerateMonoEnemyAt(Scope& match, TileIndex cell, std::string_view key, int bossId);
 void TestSpawnRinger(Scope& match);

@@ -29,18 +29,18 @@ enum class BossStateType { StartWalking, Walking, StartSkill, Skill, StartAttack
 
 // The appearance of a large enemy. No rule reads it.
 struct MonoEnemyPose {
-    std::string_view clip = "walk";  // Or "spell", "attack" or "die".
+    std::string_view clip = "walk";  // "walk", "spell", "attack" or "die".
     Fix clipStart;
     Fix clipFrom;  // The skipped part of the clip, from 0 to 1.
 
-    bool hiding = true;  // Not on the town's land.
+    bool hiding = true;  // True outside the town's land.
     bool lockFacing = false;
     Vector2d facing;
-    Fix attackStatus;  // How far its attack reaches, from 0 to 1.
+    Fix attackStatus;  // Where the attack's animation strikes: 0 close to the enemy, 1 at its full reach.
     Fix ammoStatus;
 };
 
-// The start of a large enemy, and its wave.
+// The starting position of a large enemy, and its wave.
 struct MonoEnemyBirth {
     Vector3d Position;
     int WaveId = 0;

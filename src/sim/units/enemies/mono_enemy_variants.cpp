@@ -60,14 +60,14 @@ private:
         }
     }
 
-    // The grid still contains enemies that have died since it was filled.
+    // Also checks whether the enemy is alive, because the grid contains enemies that have died since it was filled.
     bool CanConvert(Entity other) const {
         const auto* enemy = _world.TryGet<const EnemyAttackComponent>(other);
         return enemy && enemy->Health > 0 && !_world.Has<MonoEnemyComponent>(other) && !enemy->Config->elite_enemy &&
                std::ranges::count(_convertingEnemyList, enemy->EnemyConfigId) == 0;
     }
 
-    // A hidden enemy only changes its kind. Others also join the boss's wave.
+    // Replaces an enemy with one of another kind. It joins the boss's wave, unless the replaced enemy was hidden.
     void Convert(Entity other) {
         const bool hidden = _world.Get<const EnemyHideComponentData>(other).Hidden;
         const Entity converted = _match.Need<EnemySpawnerSystem>().SpawnEnemyById(
@@ -119,7 +119,7 @@ private:
         SelfDestroy();
     }
 
-    // The enemy with the lower share of health gets the same share as the other.
+    // The boss and its partner get the same share of health: the higher one of the two.
     void OnEnemySkill(Fix) override {
         MonoEnemyBase* partner =
             _match.Need<MonoEnemies>().Search(CustomText(_config, 0), Birth().WaveId, Birth().BossId + 1);
@@ -204,8 +204,8 @@ public:
 private:
     bool NeedStopWhenAttack() const override { return false; }
 
-    // The count can be 0 if it does not include this enemy yet, as in the first tick of a continued run. In a battle,
-    // this enemy stays, because the last town to fall wins.
+    // Removes this enemy when only invincible ones are left, but not in a battle, because the last town to fall wins.
+    // In the first tick of a continued run, the count is 0 because it does not include this enemy yet.
     void AfterUpdate() override {
         if (_isBattle) return;
         if (_counts.EnemyCount() > 0 && _counts.InvincibleEnemyCount() >= _counts.EnemyCount()) SelfDestroy();

@@ -7,7 +7,8 @@
 
 class SeededRandom;
 
-// Draws up to `count` different choices by weight. If there are no more than that, returns all in their order.
+// Draws up to `count` different choices by weight. If there are no more choices than `count`, returns all in their
+// order.
 std::vector<LevelUpSelection> DrawByWeight(const std::vector<LevelUpSelection>& choices, size_t count,
                                            SeededRandom& random);
 

@@ -19,17 +19,17 @@ public:
 
     bool IsBuildingUnlocked(std::string_view buildingKey) const;
 
-    // Whether all players who are still there have researched the next level of the headquarters. Always true in a
+    // Whether all players who have not left have researched the next level of the headquarters. Always true in a
     // battle.
     bool IsAllPlayerUnlockHeadquarter() const;
 
-    // Unlocks the item for the local player. For another player, this device only stores the level that he allows the
-    // headquarters.
+    // Unlocks the item for the local player. For another player, this device only stores up to which level his research
+    // allows the headquarters.
     void UnlockLabItem(int id, int64_t playerId);
 
-    // These include the labs of all players.
+    // Both functions include the labs of all players.
     bool IsLabAvailable() const;               // Whether there is a finished lab that is not a ruin.
-    int GetCurrentResearchPointSpeed() const;  // The experience from all working labs per update.
+    int GetCurrentResearchPointSpeed() const;  // The experience from all working labs in 20 seconds.
 
     void OnStart() override;
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;

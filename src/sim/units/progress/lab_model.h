@@ -28,7 +28,7 @@ struct LabModelDao {
     RECORD(LabModelDao, researchPoint, hero_id, unlocked_item_list, unlocked_tower_list, headquarter_unlock_by_player)
 };
 
-// A kind of building whose number is limited. Level-ups can allow the player one more.
+// A kind of building whose number is limited. Level-ups can allow the player more of them.
 struct DuplicateItemInfo {
     const DuplicateItemConfig* Config = nullptr;
     bool Active = false;  // The player owns its card.
@@ -55,7 +55,7 @@ public:
     // The discoveries that the player can make next.
     std::vector<const LabItemConfig*> GetUnlockableLabItemConfigs() const;
 
-    // All missing discoveries for a building, beginning with its own.
+    // All missing discoveries for a building, beginning with those that unlock it directly.
     std::vector<const LabItemConfig*> GetMissingStepsTo(std::string_view buildingKey) const;
 
     // The missing discoveries for a building that the player can make next.

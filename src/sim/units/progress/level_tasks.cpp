@@ -96,7 +96,7 @@ void LevelTasks::CheckTaskStatus() {
     if (std::exchange(_line, line) != line) _cues.Tell<ON_TASK_LINE_CHANGE>(line);
 }
 
-// Returns whether the task is complete. An invalid task ends without a reward.
+// Returns whether the task is complete. If so, ends it and gives the reward. An invalid task ends without a reward.
 bool LevelTasks::CheckTask(const TaskConfig& task, TaskLine& line) {
     const auto function = _functions.find(task.lambda);
     const bool lacksBuilding = task.key.starts_with("building_") && !_buildingRows.At(task.lambda_arg_0);

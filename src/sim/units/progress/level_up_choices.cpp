@@ -81,7 +81,7 @@ void LevelUpChoices::GenerateLabLevelUpContentDao() {
         {.selections = DrawLabSelections(_lab, *level, _buildings.Data().headquarterLevel, random)});
 }
 
-// Also null if the player no longer has enough experience.
+// The current offer. Null if there is none, or if the player no longer has enough experience.
 const LevelUpContentDao* LevelUpChoices::UsableLabOffer() const {
     return _model.IsAbleToUpgradeLevel() ? _model.GetLabLevelUpContent() : nullptr;
 }
@@ -123,8 +123,8 @@ void LevelUpChoices::OnInputClickMilitaryButton() {
     if (_requests.SoldierErrand().OnOpenArrived()) _cues.Tell<SHOW_SOLDIER_LEVEL_UP_CONTENT>();
 }
 
-// Removes invalid choices from the current offer. If the player can't take any of the rest, makes a new offer, which
-// keeps the payment.
+// Removes invalid choices from the current offer. If the player can't take any of the rest, makes a new offer. A fee
+// that he has paid for the old one also counts for the new one.
 void LevelUpChoices::GenerateSoldierLevelUpContent() {
     LevelUpContentDao offer = _model.Data().soldier_level_up_content.value_or(LevelUpContentDao());
     const auto isStale = [this](const LevelUpSelection& choice) { return !_soldierOffers.IsValid(choice); };
@@ -138,7 +138,7 @@ void LevelUpChoices::GenerateSoldierLevelUpContent() {
     _model.AddSoldierUpgradeContent(std::move(offer));
 }
 
-// The player may have spent the resources since he sent the command.
+// Checks the cost again, because the player may have spent the resources since he sent the command.
 void LevelUpChoices::OnInputPayForTrainSoldier() {
     const LevelUpContentDao* offer = _model.GetSoldierLevelUpContent();
     const GrabSoldierUpgradeCostArg cost = _requests.GetSoldierUpgradeCost();

@@ -72,7 +72,7 @@ void LevelUpController::ListenToBuildings() {
     });
 }
 
-// Shows an icon for each of the two gains.
+// Adds the two gains separately, so that each of them shows an icon.
 void LevelUpController::OnBuildingFinish(const BuildingDao& building) {
     AddExp(_worth.CalculateBuildingAddExp(building), building.index);
     AddExp(_worth.CalculateBuildingBorderingAddExp(building), building.index);

@@ -13,7 +13,7 @@ class LevelUpModel;
 struct BuildingDao;
 
 // Counts the local player's experience and kills: match.Need<LevelUpController>(). A building gives experience when it
-// is finished or upgraded, and takes it back when it is removed. The other players get the total.
+// is finished or upgraded, and takes it back when it is removed. The total is sent to the other players.
 class LevelUpController : public ControllerBasic {
 public:
     explicit LevelUpController(Scope& match);

@@ -42,10 +42,11 @@ public:
     int NeedExp(int level) const;  // For the next level, with the player's buffs.
     bool IsAbleToUpgradeLevel() const { return GetCurrentLevelConfig() && CurrentExp() >= NeedExp(CurrentLevel()); }
 
-    // Does not raise the level: the player must take a choice first.
+    // Adds experience, but does not raise the level: the player must take a choice first.
     void AddExp(Fix exp);
     void OnUpgrade();
-    void GuideAddOneLevel();  // Without a choice. Resets the experience to 0.
+    // Raises the level without a choice, and resets the experience to 0.
+    void GuideAddOneLevel();
 
     void ModifyTotalBuildingExp(Fix change) { Change().totalBuildingExp += change; }
     void ModifyDamagedBuildingExp(Fix change) { Change().damagedBuildingExp += change; }

@@ -62,7 +62,7 @@ bool LevelUpRequests::Open(Errand& errand) {
     return false;
 }
 
-// A choice that was sent before this command has arrived by now, or is lost.
+// Allows the player to choose again: a choice that was sent before this command has arrived by now, or is lost.
 bool LevelUpRequests::Errand::OnOpenArrived() {
     _isChoiceOnItsWay = false;
     return std::exchange(_hasClicked, false);

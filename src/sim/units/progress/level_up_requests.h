@@ -40,16 +40,16 @@ public:
     bool PayForTrainSoldier();
     bool IsFeeOnItsWay() const;
 
-    // Like ChooseLabSelection. Also false if the choice is no longer valid: the next request for the choices removes it
-    // from the offer.
+    // Takes the choice at `place` in the offer, and raises the army's level. Returns false if the choice is no longer
+    // valid. The next OpenSoldierLevelUpPanel then removes it from the offer.
     bool ChooseSoldierSelection(size_t place);
 
-    // Whether a choice is shown but not available yet: a discovery may need a higher headquarters, a building or a unit
-    // its card, and a unit's last level a rare resource.
+    // Whether a choice is shown but can't be taken yet. It may need a higher headquarters, a card that the player does
+    // not own, or the rare resource for a unit's last level.
     bool IsLocked(const LevelUpSelection& selection) const;
     bool ReachesLastLevel(const LevelUpSelection& selection) const;
 
-    // The sent commands for one kind of level-up. LevelUpChoices calls it when they come back.
+    // Remembers which commands for one kind of level-up are on their way. LevelUpChoices reports their arrival.
     class Errand {
     public:
         bool OnOpenArrived();  // Whether this device has asked for the choices.

@@ -30,7 +30,7 @@ struct OnUnlockLabItemArg {
 };
 struct ON_UNLOCK_LAB_ITEM : EventWith<OnUnlockLabItemArg> {};
 
-struct ON_EXP_CHANGE : EventWithout {};              // Also for a new level.
+struct ON_EXP_CHANGE : EventWithout {};              // Also raised by a new level.
 struct SHOW_LAB_LEVEL_UP_CONTENT : EventWithout {};  // The requested choices are available.
 struct LAB_LEVEL_UP_FINISH : EventWithout {};
 struct SHOW_SOLDIER_LEVEL_UP_CONTENT : EventWithout {};

@@ -25,11 +25,12 @@ class SoldierOffers : public Owner {
 public:
     explicit SoldierOffers(Scope& match);
 
-    // Lessons have fixed offers, and a map can have fixed first groups. Empty if there is nothing left to offer.
+    // Returns the army's next offer, which is empty if there is nothing left to offer. Lessons have fixed offers, and a
+    // map can have fixed first groups.
     std::vector<LevelUpSelection> GenerateUpgradeContent(SeededRandom& random);
 
-    // False if the match has changed: the unit has its last level or already has the card, the army is full, or a row
-    // is missing.
+    // Whether the choice is still possible. For example, the army may be full by now, or the unit may have its last
+    // level.
     bool IsValid(const LevelUpSelection& selection) const;
 
     // A locked choice is shown, but can't be taken: the player lacks its card, or the rare resource for a unit's last

@@ -6,8 +6,8 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// The screen gets the first three events as cues, too. They concern the units of all players. A string_view key points
-// into a table row, so it stays valid after the event.
+// The first three events are also raised as cues. They concern the units of all players. A string_view key points into
+// a table row, so it stays valid after the event.
 
 struct ON_BATTLE_GROUP_MODIFIED : EventWithout {};  // A group or a kind of tower was added.
 struct ON_SOLDIER_GROUP_LEVEL_CHANGED : EventWithout {};
@@ -23,7 +23,7 @@ struct OnUnlockDefenceTowerArg {
 };
 struct ON_UNLOCK_DEFENCE_TOWER : EventWith<OnUnlockDefenceTowerArg> {};
 
-// An action of the local player for his army. For analytics.
+// The local player's army has changed. For analytics.
 struct TrainingArg {
     std::string train_type, key;
     RECORD(TrainingArg, train_type, key)

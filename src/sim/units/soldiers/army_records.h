@@ -69,7 +69,7 @@ struct SoldierGroupDao {
 
 // A kind of tower of one player. All his towers of this kind have the same level. Building one uses a charge.
 struct DefenceTowerDao {
-    static constexpr int FirstId = 100;  // Towers and groups share a list of ids.
+    static constexpr int FirstId = 100;  // Keeps the ids apart from those of groups.
 
     int id = 0;
     int64_t player_id = 0;
@@ -122,7 +122,8 @@ struct SoldierModelDao {
     int accu = 0;  // The next soldier's id.
     std::vector<SoldierDao> soldier_list;
 
-    // For the local player: his level-ups so far, the number of offers, and the buff for the deficits of his town.
+    // The local player's values: the level-ups of his army, the number of its offers, and the buff for the deficits of
+    // his town.
     int currentLevel = 0;
     int sequence = 0;
     int currentEconomyBuffId = -1;

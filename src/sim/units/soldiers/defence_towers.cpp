@@ -59,7 +59,7 @@ std::vector<int> DefenceTowers::BuffsAtLevel(const DefenceTowerDao& tower) const
     return weapon ? weapon->buffs : std::vector<int>();
 }
 
-// Charging only begins when the stock is not full.
+// Refills each stock by one tower at a time. A full stock does not charge.
 void DefenceTowers::UpdateDefenceTowerCharge(Fix now) {
     for (DefenceTowerDao& tower : _model.GetDefenceTowerList()) {
         if (tower.chargeCount < tower.MaxChargeCount()) {

@@ -20,7 +20,7 @@ int CountLivingSoldiers(const SoldierGroupDao& group) {
     return int(std::ranges::count(group.soldiers, false, &SoldierDao::IsDead));
 }
 
-// The upgrades that the list asks for, up to the unit's last level: a list from a record can ask for more.
+// The number of upgrades that the list asks for, limited to the unit's last level.
 int PredefinedUpgrades(const auto* unit, const std::vector<int>& levels, size_t place) {
     return unit && place < levels.size() ? std::min(levels[place], unit->LevelsLeft()) : 0;
 }
@@ -71,14 +71,15 @@ void SoldierController::HandleCommands(Commands& commands) {
     });
 }
 
-// Other devices can't check whether the player has paid, but they simulate his army, so its size is limited.
+// Limits the size of armies in cooperation, because the other devices simulate them and can't check who has paid.
 bool SoldierController::RefusesNewUnit(int64_t playerId) const {
     if (_setup.mode != GameMode::Cooperation || _model.HasRoomForUnit(playerId)) return false;
     LogWarning("Player {} has no room for another unit", playerId);
     return true;
 }
 
-// Ignores events of dismissed soldiers: their entities exist for one more tick, but their records are gone.
+// Copies the reports of the soldiers' entities into the records. Ignores dismissed soldiers: their entities exist for
+// one more tick, but their records are gone.
 void SoldierController::ListenToEntities() {
     ListenEvent<ON_SOLDIER_TARGET_SET>([this](const SoldierTargetArg& order) {
         SoldierDao* soldier = _model.GetSoldierById(order.soldierId);

@@ -26,14 +26,14 @@ class SoldierGroups {
 public:
     explicit SoldierGroups(Scope& match);
 
-    // Null if the player's tables lack the group. Earlier buffs that add soldiers don't enlarge the new group until
-    // such a buff next begins or ends.
+    // Adds a group of the size in its row. Earlier buffs that add soldiers only enlarge it when such a buff next begins
+    // or ends. Null if the player's tables lack the group.
     SoldierGroupDao* AddSoldierGroup(int configId, int nameId, int64_t playerId);
 
     // Adds a level. The last one costs the owner 1 rare resource, unless it comes from a buff.
     void UpgradeSoldierGroup(SoldierGroupDao& group, bool fromBuff);
 
-    // For lessons: costs nothing and plays no voice. False if there is no such level.
+    // Changes the level without a cost and without a voice. False if there is no such level.
     bool ChangeSoldierGroupToLevel(SoldierGroupDao& group, int level);
 
     // Removes a level. The soldiers stay as they are.

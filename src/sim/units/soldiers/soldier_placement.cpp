@@ -126,7 +126,8 @@ SoldierPlacement::Tiles SoldierPlacement::FindCandidates(const Tiles& taken) con
     return {};
 }
 
-// Wide soldiers keep a distance from buildings.
+// Returns the first candidate. For a wide soldier, searches on from the candidates for a cell that is not beside a
+// building.
 std::optional<TileIndex> SoldierPlacement::Choose(Tiles candidates, const Tiles& taken, int width) const {
     const size_t given = candidates.size();
     for (size_t next = 0; next < candidates.size(); ++next) {

@@ -25,12 +25,12 @@ public:
     // Sends the group to a block near the headquarters. Soldiers without a free place stay where they are.
     void InitSetPositionsForSoldierGroup(const SoldierGroupDao& group);
 
-    // Sends each new soldier next to the others of his group, if they have places.
+    // Sends each new soldier next to the other soldiers of his group, if these have received a place.
     void CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group, std::span<SoldierDao* const> newcomers);
     bool IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const;
 
-    // The tiles that are taken: those of the player's soldiers who are not setting out, and the corners with four walls
-    // around them.
+    // FindObstacles returns the tiles that are taken: the targets of the player's soldiers, except those who are
+    // setting out, and the corners with four walls around them.
     using Tiles = std::vector<TileIndex>;
     using IsSettingOut = std::function<bool(const SoldierDao&)>;
     static Tiles FindObstacles(const SoldierModel& army, const BuildingModel& town, int64_t playerId,

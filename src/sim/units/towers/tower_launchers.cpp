@@ -62,7 +62,7 @@ void TowerLaunchers::OnTickEnd() {
     RemoveSpentTraps();
 }
 
-// Removes them on every peer at once. A command would take too long, and the trap would explode again.
+// Removes exploded traps on every peer at once. A command would take too long, and the trap would explode again.
 void TowerLaunchers::RemoveSpentTraps() {
     for (size_t place = _launchers.size(); place-- > 0;) {
         const Entry& entry = _launchers[place];

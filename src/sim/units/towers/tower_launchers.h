@@ -10,8 +10,7 @@ class BuildingLife;
 class BuildingModel;
 class GameTimer;
 
-// Has a launcher for each tower of the town. Launchers act after the follow-ups of the last tick, so that their weapons
-// fly in this tick's passes.
+// Has a launcher for each tower of the town. The launchers act in OnTickEnd, just before the weapons fly.
 class TowerLaunchers : public ControllerBasic {
 public:
     explicit TowerLaunchers(Scope& match);
@@ -23,7 +22,7 @@ public:
     void AddToHash(StateHash& hash) const override;
 
 private:
-    // Has the tile, because a removed building has no record when its event arrives.
+    // Stores the tile itself, because a removed building has no record when its event arrives.
     struct Entry {
         TileIndex index;
         std::unique_ptr<WeaponsLauncher> launcher;

@@ -5,7 +5,7 @@
 
 class TowerWeapons;
 
-// What buffs give a tower when it hits or kills an enemy: health and additional weapons.
+// Gives towers the health and the additional weapons that buffs promise for hits and kills.
 class TowerRewards : public ControllerBasic {
 public:
     explicit TowerRewards(Scope& match);

@@ -13,7 +13,7 @@ class WeaponMotionSystem;
 struct BuildingDao;
 struct BuildingWeaponConfig;
 
-// The weapons of towers, with the tower's buffs and its current state.
+// Creates the shots of towers, with the tower's buffs and its current state.
 class TowerWeapons {
 public:
     explicit TowerWeapons(Scope& match);
@@ -24,7 +24,7 @@ public:
     WeaponSourceComponent ConstructWeaponSource(const BuildingDao& tower) const;
     AddWeaponInfo Shot(const BuildingDao& tower, Vector3d start, Vector3d target);
 
-    // For weapons that buffs add.
+    // Fires a weapon that a buff adds.
     void AddWeaponById(int weaponId, const BuildingDao& tower, Vector3d start, Vector3d target, int generation = 0);
 
 private:

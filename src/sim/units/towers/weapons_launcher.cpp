@@ -175,7 +175,8 @@ void WeaponsLauncher::FireRing(Fix now) {
     ShowShot();
 }
 
-// A buff can make every nth attack critical, but not the weapons that buffs add.
+// Returns a shot of the tower's own weapon. A buff can make every nth attack critical, but not the weapons that buffs
+// add.
 AddWeaponInfo WeaponsLauncher::OwnShot(Vector3d start, Vector3d target) {
     AddWeaponInfo shot = _weapons.Shot(_tower, start, target);
     shot.WeaponSource.AlwaysCrit = std::ranges::any_of(_tower.buffs.Buffs(), [this](const GameBuffBase& buff) {

@@ -23,8 +23,8 @@ public:
     const FigureMotion* Find(Entity entity) const;
     const UnitFigure* FigureOf(Entity entity) const;
 
-    // The elite enemies that flash in this frame. `health` is a part of the health in the enemy's table row, which the
-    // match may raise or lower. The list has at most MostHurtElites entries.
+    // The elite enemies that flash in this frame, at most MostHurtElites. `health` is the enemy's health divided by the
+    // health in its table row. The match may have raised it above 1.
     static constexpr size_t MostHurtElites = 300;
     struct HurtElite {
         Entity entity;
@@ -49,7 +49,7 @@ private:
     void ShowSoldiers();
     void ShowDrowning();
 
-    // The entity's figure after this frame's step. Null if it is out of the picture or hidden by the fog.
+    // Moves the entity's figure by one frame and returns it. Returns null if it is out of the picture or in the fog.
     UnitFigure* Advance(Entity entity, const std::string& model, const FixedPosition& place,
                         const UnitAnimation& asked);
     float Flash(UnitFigure& figure, int health, Color color, float duration) const;
@@ -71,7 +71,7 @@ private:
 
     std::vector<HurtElite> _hurtElites;
     std::vector<UnitFigure> _figures;  // By the entity's index.
-    // Figures that flew towards water in the last frame, and sinking ones.
+    // Figures that were flying towards water in the last frame, and figures that are sinking.
     std::vector<Drowning> _overWater, _drowning;
 
     // Values of this frame.

@@ -5,7 +5,7 @@ namespace {
 constexpr int IdleClip = int(UnitClip::IDLE), WalkClip = int(UnitClip::WALK);
 constexpr int AttackClip = int(UnitClip::ATTACK), DieClip = int(UnitClip::DIE);
 
-// Keeps a troop from marching in step.
+// Starts each unit's clip at another moment, so that a troop does not march in step.
 float SecondsOutOfStep(Entity entity) { return float(entity.index * 37 % 101) / 50; }
 
 }  // namespace

@@ -71,7 +71,8 @@ void BossEntrance::BeginIn(float seconds) {
     _tweens.After(*this, seconds, [this] { BeginWhenFree(); }).Unscaled();
 }
 
-// The player has pressed something that is still visible, so the interface comes back for a while.
+// Delays the entrance, because the player has pressed something that is still visible. The interface comes back for a
+// while.
 void BossEntrance::GiveWay() {
     constexpr float SecondsToGoOn = 1;
     if (!_fading.Active()) return;
@@ -95,7 +96,7 @@ void BossEntrance::ShowNext() {
     const BossAppearsArg boss = _waiting.front();
     _shownKey = boss.key;
     std::erase_if(_waiting, [&boss](const BossAppearsArg& other) { return other.key == boss.key; });
-    const MonoEnemyBase* enemy = Find(boss);  // The boss has moved while it waited.
+    const MonoEnemyBase* enemy = Find(boss);  // The boss may have moved while it waited.
     GoTo((enemy ? enemy->CurrentPosition() : boss.position).ToVector3(),
          _scene.Need<Configurator>().GetParameters().BOSS_SHOW_CAMERA_HEIGHT, {});
     const auto showName = [this, boss] {

@@ -15,10 +15,10 @@ class Tweens;
 // Raised when a boss's entrance takes the camera from the player.
 struct ON_BOSS_ENTRANCE : EventWithout {};
 
-// Shows each boss that comes out of the fog: the match slows down, the camera moves to the boss, and the interface
-// fades out for its name. Then the camera returns, and the match goes on. Several kinds of boss are shown in turn. An
-// entrance waits while a finger is down, and a few presses can delay it. There is none for a dead boss or after the
-// match.
+// Shows each kind of boss that comes out of the fog: the match slows down, the camera moves to the boss, and the
+// interface fades out for its name. Then the camera returns, and the match goes on. Several kinds are shown in turn. An
+// entrance waits while a finger is down, and a few presses can delay it. Dead bosses have no entrance, and there is
+// none after the match.
 class BossEntrance : public Owner {
 public:
     explicit BossEntrance(Scope& scene);
@@ -47,7 +47,7 @@ private:
     std::deque<BossAppearsArg> _waiting;
     bool _isRunning = false;
     Tween _fading;           // The entrance begins when this ends.
-    int _pressesHeeded = 0;  // Presses that delayed it since the last entrance.
+    int _pressesHeeded = 0;  // Presses that have delayed the next entrance.
     std::string_view _shownKey;
     Vector3 _lastView;  // The player's view, to which the camera returns.
     float _lastDistance = 0;

@@ -48,8 +48,8 @@ void LargeEnemies::Updated() {
     }
 }
 
-// An enemy without a template of its own makes no sounds. Each enemy gets a parent object, which a clip's "Destroy"
-// removes.
+// Uses the template "large_enemy" for an enemy without a template of its own. Each enemy gets a parent object, which a
+// clip's "Destroy" removes.
 void LargeEnemies::Show(const MonoEnemyBase& enemy) {
     const std::string& own = enemy.Config().prefab_key;
     const Ref<Object> object =

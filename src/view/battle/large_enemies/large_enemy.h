@@ -29,7 +29,7 @@ public:
     // Follows the enemy's place, clips and health. With `jumps` it changes at once, without moving there or flashing.
     void Follow(const MonoEnemyBase& enemy, bool jumps);
 
-    // Plays its clip "born" over the others, at full speed although the match slows down.
+    // Plays the enemy's clip "born" over its other clips, at full speed although the match slows down.
     void Appear();
     void Draw(ModelCrowd& crowd, LampMap& lamps);
 
@@ -37,7 +37,7 @@ public:
     std::string_view ClipName() const { return _clip.clip ? std::string_view(_clip.clip->name) : ""; }
 
 private:
-    // Uses a clock of the frames, so that it also runs between the ticks.
+    // A clip that is timed by the frames, so that it also runs between the ticks.
     struct PlayingClip {
         const Clip* clip = nullptr;
         double start = 0;

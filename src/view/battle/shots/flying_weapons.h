@@ -28,7 +28,7 @@ private:
         float trailLength = 0, trailWidth = 0;
         Color trailColor;
     };
-    // The screen's data for a weapon.
+    // How one weapon is drawn.
     struct Shot {
         Entity entity;
         const Look* look = nullptr;  // Null while it is not in flight.
@@ -40,7 +40,7 @@ private:
         Entity firer;
         bool belongsToOtherPlayer = false;
 
-        // Its state after the last tick in which it existed.
+        // The weapon's state after the last tick in which it existed.
         int tick = 0;
         WeaponDataComponent weapon;
         Vector3d position;

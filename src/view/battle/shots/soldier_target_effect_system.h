@@ -27,11 +27,12 @@ class SoldierTargetEffectSystem : public Component {
 public:
     explicit SoldierTargetEffectSystem(Scope& scene);
 
-    // Every soldier of the match gets a marker automatically. A second call for an id changes nothing.
+    // The system calls this for every soldier of the match. A second call for an id changes nothing.
     void SpawnTargetEffectBySoldierId(int soldierId, int width, Color teamColor);
     void RemoveTargetEffectBySoldierId(int soldierId) { _markers.erase(soldierId); }
 
-    // Each list has one entry for each soldier. Replaces the placeholders of the same widths; others stay.
+    // Shows a placeholder for each soldier. Each list has one entry per soldier. Earlier placeholders of the same
+    // widths are replaced, and others stay.
     void ShowMovingPlaceHolderEffectByIndexList(std::span<const SoldierCell> cells, std::span<const int> widths,
                                                 std::span<const Color> colors);
     void ShowReach(std::span<const SoldierReach> groups);  // Takes all dragged groups at once.

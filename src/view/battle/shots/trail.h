@@ -30,5 +30,5 @@ struct TrailComponentData {
     void Follow(const Matrix4& place, float seconds);
 };
 
-// Between two directions, from 0 to 180.
+// The angle between two directions, from 0 to 180.
 float DegreesBetween(Vector3 from, Vector3 to);

@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Not used by the game yet. Destroys an effect's object after `Duration`, by the match's clock.
+// Destroys an effect's object after `Duration` seconds of match time. Not used by the game yet.
 class WeaponEffectDataComponent : public Component {
 public:
     float Duration = 1;

@@ -93,7 +93,8 @@ bool EnemyAttackHintIcon::MoveTextToFreePlace() {
     return true;
 }
 
-// Ends the selection, because the buttons of a selected building would come along and hang over bare ground.
+// Moves the view to the place. Ends the selection, because the buttons of a selected building would come along and hang
+// over bare ground.
 void EnemyAttackHintIcon::GoThere() {
     GetScope().Get<BuildingSelection>().Select(nullptr);
     const CameraFocusOnPositionArg focus = {.Position = _follower->constantPos};

@@ -27,7 +27,7 @@ public:
     // The text is hidden if the place is farther than this from the middle of the view.
     float textDisplayDistance = 10;
 
-    // The text must not cover these: other icons, and the texts of more urgent or older ones.
+    // The text must not cover these: the other icons, and the texts of more urgent or older icons.
     std::vector<Rect> taken;
 
     std::optional<Rect> SpokenWords() const;  // The text's place on the screen; null if it is hidden.

@@ -23,7 +23,7 @@ using MapAlgorithms::GetTilePositionByTileIndex;
 namespace {
 
 constexpr float ArrivedWithin = 10;
-// In enemies, before a tribute to a boss reduces the wave.
+// A wave is called large if it has more enemies than this. A tribute to its boss, which reduces the wave, is ignored.
 constexpr int GreatWave = 750;
 constexpr float IconReach = 100;  // Units of the canvas to each side.
 constexpr int FightRadius = 6;
@@ -122,7 +122,8 @@ bool EnemyHitsView::IsAtFog(TileIndex tile) const {
            std::ranges::any_of(MapAlgorithms::NeighborOffsetList4, isHidden);
 }
 
-// The tile under the sign. If a building is at the edge, the sign hangs over the fog, so as not to mean the building.
+// The tile under the sign. If a building is at the edge, the sign hangs over the fog instead, so that it does not seem
+// to mean the building.
 TileIndex EnemyHitsView::SignTile(TileIndex edge) const {
     constexpr int OutOfTown = 3;  // In tiles. Nearer ground may be hidden behind the roof.
     if (_map->building.Get(edge, -1) < 0) return edge;
@@ -168,7 +169,7 @@ void EnemyHitsView::Show(Hint& hint) {
     if (!hint.generatedResponse && !hint.arrivedResponse) icon.ResetResponse();
 }
 
-// False without a wave: exploring can also wake enemies.
+// Whether the last active wave is large. False without an active wave, because exploring can also wake enemies.
 bool EnemyHitsView::IsGreatWave() const {
     const auto& match = GetScope().Need<MatchView>();
     const auto& waves = match.Read<EnemyModel>();
@@ -199,7 +200,7 @@ bool EnemyHitsView::IsBesideAnother(size_t hint) const {
     });
 }
 
-// A text must not cover another sign, nor the text of a more urgent or older one.
+// Tells each sign what its text must not cover: the other signs, and the texts of more urgent or older signs.
 void EnemyHitsView::ShareRoomForWords() {
     for (auto hint = _hints.begin(); hint != _hints.end(); ++hint) {
         std::vector<Rect>& taken = hint->icon->taken;

@@ -19,7 +19,7 @@ public:
     void SetPositionList(std::span<const EnemyHintArg> hints, bool generated);
 
 private:
-    // A hint ends after this many reports of its kind, the last one that mentions it included.
+    // A hint ends after this many reports of its kind, including the last one that mentions it.
     static constexpr int Life = 3;
 
     // The hint for all places in a square of two by two tiles.

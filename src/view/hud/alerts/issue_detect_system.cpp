@@ -91,7 +91,7 @@ const IssueData* IssueDetectSystem::DetectBuildingHurt() {
     return OrNone(_buildingHurt);
 }
 
-// A group that idles while the hall is attacked. A short rest between two enemies does not count.
+// Finds a group that idles while the hall is attacked. A short rest between two enemies does not count.
 const IssueData* IssueDetectSystem::DetectIdleGroup() {
     constexpr int Rest = 4;
     const Fix now = _match.Read<GameTimer>().CurrentTime();
@@ -123,7 +123,7 @@ bool IssueDetectSystem::IsIdle(const SoldierGroupDao& group) const {
     return lives;
 }
 
-// The last enemies of a wave, not the first ones of the next.
+// Finds the last enemies of a wave. Returns null while more enemies are still to come.
 const IssueData* IssueDetectSystem::DetectEnemies() {
     _enemies.Indexs.clear();
     if (_match.Read<EnemyController>().SpawnerCount() > 0) return nullptr;

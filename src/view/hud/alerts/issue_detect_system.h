@@ -23,7 +23,7 @@ enum class IssueType {
 };
 enum class IssueLevel { High, Medium };
 
-// Something that the player should see to.
+// A problem or a chance to which the game draws the player's attention.
 struct IssueData {
     bool Clickable = true;  // A tap leads to its places, one after the other.
     IssueLevel Level = IssueLevel::High;
@@ -54,7 +54,8 @@ class IssueDetectSystem : public Component {
 public:
     explicit IssueDetectSystem(Scope& scene);
 
-    // These issues are not in the list. Null if there is no problem, otherwise the same object each time.
+    // Look for issues that are not in the list. Return null if there is no problem, otherwise the same object each
+    // time.
     const IssueData* DetectBuildingNeedRepair();
     const IssueData* DetectResourceFull(const std::string& key);
 
@@ -78,5 +79,5 @@ private:
         .Clickable = false, .Level = IssueLevel::Medium, .Type = IssueType::ResourceFull, .Count = 1};
     std::vector<const IssueData*> _issueList;
     std::unordered_map<TileIndex, Fix> _lastHits;  // The time of the last hit on each building under attack.
-    Fix _allFoughtAt;                              // The last time when no group was idle.
+    Fix _allFoughtAt;  // The last time when no group was idle, or the hall was not attacked.
 };

@@ -13,7 +13,8 @@ void BattleGroupBtnList::Created() {
     GetScope().Need<EventBus>().Listen<ON_BATTLE_GROUP_MODIFIED>(*this, [this] { UpdateButtonList(); });
 }
 
-// Other players' groups raise the event, too, perhaps during a drag. So only a new number rebuilds the list.
+// Rebuilds the list only if the player's number of groups and towers has changed, because other players' groups also
+// raise the event, perhaps during a drag.
 void BattleGroupBtnList::UpdateButtonList() {
     const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
     const int count = army.CountGroupsAndTowers(LocalPlayer);

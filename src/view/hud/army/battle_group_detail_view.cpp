@@ -121,7 +121,7 @@ void BattleGroupDetailView::ShowBuffList(const std::vector<const InGameBuffDao*>
     }
 }
 
-// The living soldiers out of the group's full number, and how buffs changed that number.
+// Shows the living soldiers out of the group's full number, and how buffs changed that number.
 void BattleGroupDetailView::ShowSoldierCount(const SoldierGroupDao& group) {
     const auto& match = GetScope().Need<MatchView>();
     const int own = group.CountAtLevel();
@@ -165,8 +165,6 @@ Ref<PresetCardDetailItem> BattleGroupDetailView::InitAttrItem(std::string_view k
     item->Init(key, content, PresetCardDetailItem::ItemType::Attribute);
     return item;
 }
-
-// Buffs
 
 void InGameBuffItem::Init(const InGameBuffDao& buff, const AttackBoons& boons) {
     _buffs = buff.buff_list;

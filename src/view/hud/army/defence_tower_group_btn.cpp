@@ -29,8 +29,6 @@ void DefenceTowerGroupBtn::Init(const DefenceTowerDao& tower, Ref<Image> detailI
     ShowLevel();
 }
 
-// What it shows
-
 const DefenceTowerDao& DefenceTowerGroupBtn::Tower() const {
     return *GetScope().Need<MatchView>().Read<SoldierModel>().GetDefenceTowerById(_towerId);
 }
@@ -52,8 +50,6 @@ void DefenceTowerGroupBtn::OnUpdate() {
     ChargeBar->SetProgress(isFull ? 1 : float(waited / tower.config->charge_duration));
     ChargeCountText->SetText(std::to_string(tower.chargeCount));
 }
-
-// What the player does with it
 
 void DefenceTowerGroupBtn::OnPointerDrag(const PointerData& pointer) {
     if (_wasTaken) return;

@@ -5,7 +5,7 @@
 
 struct DefenceTowerDao;
 
-// One kind of tower. Dragged onto the town, it begins to place another one there.
+// The button of one kind of tower. Dragging it onto the town begins to place another tower there.
 class DefenceTowerGroupBtn : public GroupBtn {
 public:
     Ref<Image> Icon;

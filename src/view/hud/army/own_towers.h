@@ -9,5 +9,5 @@ struct DefenceTowerDao;
 // The local player's towers of a kind that stand in the town, without those of allies.
 std::vector<const BuildingDao*> OwnTowers(const MatchView& match, const DefenceTowerDao& kind);
 
-// Their total health, from 0 to 1. Without towers it is 1.
+// The total health of these towers, from 0 to 1. Without towers it is 1.
 float HealthOf(const std::vector<const BuildingDao*>& towers);

@@ -51,8 +51,6 @@ void SoldierBattleGroupBtn::InitWithGroupId(int groupId) {
     ShowLevel();
 }
 
-// What it shows
-
 const SoldierGroupDao* SoldierBattleGroupBtn::Group() const {
     return GetScope().Need<MatchView>().Read<SoldierModel>().GetSoldierGroupById(_groupId);
 }
@@ -94,8 +92,6 @@ void SoldierBattleGroupBtn::ShowReborn(const SoldierGroupDao& group, int livingC
     RebornBar->SetProgress(isWhole ? 1 : float(waited / seconds));
     CurrentCountText->SetText(std::to_string(livingCount));
 }
-
-// What the player does with it
 
 void SoldierBattleGroupBtn::OnPointerDrag() {
     if (_isCalledOff) return;

@@ -7,7 +7,7 @@
 
 struct SoldierGroupDao;
 
-// One group of soldiers, or all of the player's. Dragged onto the town, it sends them there.
+// The button of one group of soldiers, or of all the player's soldiers. Dragging it onto the town sends them there.
 class SoldierBattleGroupBtn : public GroupBtn {
 public:
     static constexpr int AllSoldiers = -1;

@@ -16,7 +16,7 @@ public:
 
     explicit SoldierMarch(Scope& scene);
 
-    // Soldiers go where a mouse drags them, but this many pixels above a finger, which hides the ground under it.
+    // Soldiers go to a place this many pixels above the finger, which hides the ground under it. It is 0 for a mouse.
     static float HeightOverPointer(Scope& scene);
     static std::optional<TileIndex> TileUnderDrag(Scope& scene, Vector2 pointer);  // Null off the map.
 

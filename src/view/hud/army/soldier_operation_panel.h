@@ -11,8 +11,8 @@
 struct SoldierDao;
 struct SoldierGroupDao;
 
-// Not used by the game yet.
-// One group of soldiers, or all of the player's: their kind and their health. They are marked while it is open.
+// The kind and the health of one group of soldiers, or of all the player's soldiers. They are selected while the panel
+// is open. Not used by the game yet.
 class SoldierOperationPanel : public PanelBase {
 public:
     static constexpr int AllSoldiers = -1;

@@ -59,7 +59,8 @@ void BuildingBars::FollowHealth(const Building& building, const BuildingDao& rec
     bar.view->DoFillAmount(HealthOf(record), FillSeconds);
 }
 
-// A construction site shows no health, because its health grows with the work.
+// Whether a building shows its health without being selected. A construction site does not, because its health grows
+// with the work.
 bool BuildingBars::ShowsHealth(const BuildingDao& record) const {
     using enum BuildingStateType;
     if (record.building_state == BUILDING || record.building_state == REBUILDING) return false;

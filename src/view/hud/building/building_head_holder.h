@@ -29,7 +29,7 @@ public:
     void ShowResIcon(const ResourceKeyPair& gain, bool isPerDay);
     void ShowHeroBuffIcon(const ResourceKeyPair& gain, bool isPerDay);
 
-    // Hidden if the building cannot be built there.
+    // Hides the head if the building cannot be built there.
     void SetCanBuildState(bool canBuild);
 
     void DestroySelf() { GetObject().Destroy(); }

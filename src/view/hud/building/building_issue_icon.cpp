@@ -13,7 +13,8 @@ static void AskUpgrade(Scope& scene, TileIndex index) {
     (isWall ? BuildingOperations::AskUpgradeAll : BuildingOperations::AskUpgrade)(scene, index);
 }
 
-// The icon may disappear meanwhile, if something else is paid. The question still comes and shows what is lacking.
+// Moves the view to the building, then offers the upgrade. The offer comes even if something else was paid meanwhile,
+// and then shows what is lacking.
 void BuildingIssueIcon::DoUpgrade() {
     constexpr float Seconds = 0.25f;  // The duration of the camera's move.
     Scope& scene = GetScope();

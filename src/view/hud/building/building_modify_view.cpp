@@ -23,7 +23,7 @@
 
 namespace {
 
-// The gains or the costs, the daily ones first.
+// Returns the gains or the costs, the daily ones first.
 std::vector<ResourceKeyPairMark> MarksOf(const ResourceBalance& balance, bool gains) {
     std::vector<ResourceKeyPairMark> marks;
     for (const bool isPerHour : {true, false}) {
@@ -79,7 +79,7 @@ FurtherProfit FurtherProfitOf(const Scope& scene, const std::vector<TileIndex>& 
     return profit;
 }
 
-// Neighbours of one kind can be of several levels, and each level has a name.
+// Lists the buildings' names once each. Neighbours of one kind can be of several levels, and each level has a name.
 std::string NamesOf(const Scope& scene, const std::vector<TileIndex>& buildings) {
     const auto& town = scene.Need<MatchView>().Read<BuildingModel>();
     std::vector<std::string> names;

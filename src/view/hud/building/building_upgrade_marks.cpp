@@ -40,15 +40,15 @@ void BuildingUpgradeMarks::Updated() {
     if (_guide.CanUpgradeBuilding() && HasAnythingChanged()) UpdateBuildingUpgradableShowingState();
 }
 
-// A pressed icon must stay, whatever is paid meanwhile.
+// Whether the player is pressing an icon. Such an icon must stay, whatever is paid meanwhile.
 bool BuildingUpgradeMarks::IsAnyPressed() const {
     return std::ranges::any_of(_marks, [](const auto& mark) {
         return mark.second.view && mark.second.view->GetObject().template Get<Button>()->IsPressed();
     });
 }
 
-// Compares the stock and the production, because a change of a building also changes one of them. Also true if an icon
-// was destroyed with its building.
+// Whether the icons may have to change. Compares the stock and the production, because a change of a building also
+// changes one of them. Also true if an icon was destroyed with its building.
 bool BuildingUpgradeMarks::HasAnythingChanged() {
     const bool hasLostIcon = std::erase_if(_marks, [](const auto& mark) { return !mark.second.view; }) > 0;
     const bool hasPaid = _stock.GetResourceList() != _lastStock;

@@ -9,8 +9,8 @@
 struct GameBuffConfig;
 struct LabItemConfig;
 
-// Not used by the game yet.
-// A discovery on a tile: the building that it permits, in one of four looks, of which the caller shows one at a time.
+// A button for a discovery, with the name of the building that it permits. The caller shows one of its four looks at a
+// time. Not used by the game yet.
 class LabItemButton : public Component {
 public:
     // `textColor` and `iconColor` are colours of the theme.

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int Near = 4;  // Tiles. A finger is not exact.
 
-// False when the tile cannot be explored now.
+// Offers to explore the land around the tile. False if it cannot be explored now.
 bool Offer(Scope& scene, TileIndex tile) {
     std::optional<Exploration::Offer> offer = scene.Need<MatchView>().Read<Exploration>().GetOffer(tile);
     if (!offer) return false;

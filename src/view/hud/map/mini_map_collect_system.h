@@ -14,7 +14,8 @@
 class BuildingModel;
 struct MapGrid;
 
-// What a tile of the small map shows. If it has several things, the one that is listed last is shown.
+// What a tile of the small map shows. If it has several things, the one that is listed last is shown, but EDGE hides
+// OBSTACLE and AURA.
 enum class MiniMapCellType : uint8_t {
     OUTER,  // Not unlocked yet.
     INNER,

@@ -38,7 +38,7 @@ std::vector<const BuildingConfig*> BuildingMenu::AllBuildings() const {
     return buildings;
 }
 
-// Some buildings are limited in number.
+// Whether the town may have another such building. Some buildings are limited in number.
 bool BuildingMenu::IsAllowed(const BuildingConfig& building) const {
     return _match.Requests().GetBuildingLeftCount(building) != 0;
 }
@@ -63,8 +63,6 @@ std::vector<const BuildingConfig*> BuildingMenu::GetBuildings(std::string_view c
     });
     return buildings;
 }
-
-// What is new
 
 void BuildingMenu::MarkNew(int labItem) {
     const LabItemConfig* discovery = _match.Read<LabModel>().GetLabItemConfigByIndex(labItem);

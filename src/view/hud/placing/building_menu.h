@@ -23,7 +23,7 @@ public:
     // The buildings of a category that the player may build, researched or for free.
     std::vector<const BuildingConfig*> GetBuildings(std::string_view category) const;
 
-    // Why the player cannot begin to place it; empty when he can.
+    // Why the player cannot place such a building now; empty if he can.
     std::string WhyNot(const BuildingConfig& building) const;
 
     bool IsBuildingTabNew(const BuildingConfig& building) const;

@@ -121,8 +121,6 @@ void BuildingPlaceHolder::MoveTo(TileIndex index) {
     GetObject().SetPosition(MapAlgorithms::GetTilePositionByTileIndex(index));
 }
 
-// Colours
-
 void BuildingPlaceHolder::SetTileEnabledByIndex(TileIndex tile, bool enabled) {
     SetInnerTileColor(tile, enabled ? inner_enable_color : inner_disable_color);
     SetOuterEnabledByIndex(tile, enabled);

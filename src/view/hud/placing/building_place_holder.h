@@ -27,7 +27,7 @@ public:
     // Call it when the preview ends by itself: keeps a late tap on its buttons from reaching what is below them.
     void ShieldButtons() const;
 
-    // Tiles count from its middle. Tiles outside of it are ignored.
+    // Tiles are relative to the building's middle. Tiles that the preview does not cover are ignored.
     void SetInnerEnabled(bool enabled) { _innerTiles.PaintAll(enabled ? inner_enable_color : inner_disable_color); }
     void SetOuterEnabled() { _outerTiles.PaintAll(outer_enable_color); }
     void SetTileEnabledByIndex(TileIndex tile, bool enabled);

@@ -94,8 +94,6 @@ void BuildingPlacement::Evaluate(TileIndex tile) {
     _preview.UpdateBuildingPlaceHolderState(*_placeHolder, tile);
 }
 
-// Moving it
-
 bool BuildingPlacement::IsDragMode() const {
     return _settings.GetUserSettings().BuildingMode == SettingsUtil::BuildingOperationMode::DragMove;
 }
@@ -222,8 +220,6 @@ bool BuildingPlacement::BeginDrag(Vector2 pixel) {
     return true;
 }
 
-// Placing it
-
 void BuildingPlacement::OnConfirm() {
     if (!_placeHolder) return;
     const BuildingConfig& config = *_placeHolder->config;
@@ -234,7 +230,8 @@ void BuildingPlacement::OnConfirm() {
     _match.Requests().IsBuildingCanBuildDetailed(config) ? GoOn(config) : Finish();
 }
 
-// Offers a place for the next building, at the same point of the screen.
+// Offers a place for the next building, at the same point of the screen. Ends the placement if there is no good place
+// nearby.
 void BuildingPlacement::GoOn(const BuildingConfig& config) {
     if (_guide.IsInGuideScene() && !_guide.EnableAutoFindNextBuildingPlace) return;
     const TileIndex placed = _placeHolder->Index();

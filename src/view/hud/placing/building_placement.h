@@ -31,7 +31,8 @@ public:
     // For lessons. Does nothing if the settings let the player move the map instead.
     void MoveBuildingPlaceHolder(TileIndex tile);
 
-    // False while nothing is being placed: the tap is for other listeners.
+    // Moves the building to the tapped place. Returns false while nothing is being placed: the tap is for other
+    // listeners.
     bool OnClick(Vector2 pixel);
 
 private:

@@ -45,8 +45,6 @@ void BuildingSelectPanel::OnStart() {
 
 void BuildingSelectPanel::OnParentDestroy() { GetScope().Need<EventBus>().Dispatch<CLOSE_BUILDING_PANEL>(); }
 
-// The list
-
 void BuildingSelectPanel::AddCategories() {
     for (const std::string& category : _menu->GetCategories()) {
         if (category == "all" && GetScope().Get<GuideSystem>().IsInGuideScene()) continue;
@@ -115,8 +113,6 @@ void BuildingSelectPanel::RefreshBuildingInteractable() {
     }
     RefreshConfirmBtnInteractable();
 }
-
-// The chosen building
 
 void BuildingSelectPanel::OnBuildingBtnClicked(const BuildingConfig* building) {
     if (building) _menu->OnClickBuildingTab(*building);

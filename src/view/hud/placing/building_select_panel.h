@@ -25,7 +25,7 @@ public:
     void Init(const std::string& category) { OnCategoryButtonClicked(category); }  // By default the first is shown.
     void OnCategoryButtonClicked(const std::string& category);
 
-    // Null clears the choice. A second tap on the chosen one begins to place it.
+    // Chooses a building; null clears the choice. A second tap on the chosen building begins to place it.
     void OnBuildingBtnClicked(const BuildingConfig* building);
 
     void OnStartBuildingBtnClick();

@@ -49,7 +49,7 @@ void DraggedBuilding::Updated() {
     if (!isHeld) Drop();
 }
 
-// False once the finger has lifted.
+// Updates the finger's position. Returns false once the finger has lifted.
 bool DraggedBuilding::FollowFinger() {
     const auto& input = GetScope().Need<Input>();
     if (_finger.finger == PointerData::Mouse) {

@@ -25,7 +25,7 @@ struct FirstPlace {
 
 bool LivesOffLand(const BuildingConfig& config) { return config.production_config.nr_catch != "none"; }
 
-// Such a building need not be where the player looks.
+// Whether the building is as useful anywhere in the town, so that it need not be where the player looks.
 bool BelongsInTown(const BuildingConfig& config) {
     return !LivesOffLand(config) && config.building_type != BuildingTypeType::ATTACK &&
            config.building_type != BuildingTypeType::WALL;
@@ -33,7 +33,7 @@ bool BelongsInTown(const BuildingConfig& config) {
 
 bool IsPoor(const BuildingConfig& config, int yield) { return LivesOffLand(config) && yield <= 1; }
 
-// What it produces in a day, and what it brings once.
+// Counts the goods that the building would produce there in a day, and those that it would bring once.
 int YieldAt(const MatchView& match, const BuildingConfig& config, TileIndex tile) {
     const Fix productivity = match.Read<BuildingWorth>().CalculateProductivityFactorByIndex(config, tile);
     int yield = 0;
@@ -94,7 +94,7 @@ std::optional<FirstPlace> FindBestWithin(int reach, const MatchView& match, cons
     return best == places.end() ? std::nullopt : std::optional(*best);
 }
 
-// Moves on as long as the land beside gets better, even beyond the reach.
+// Moves the place on as long as the land beside it is better, even beyond the reach.
 std::optional<FirstPlace> GoOnWhileBetter(std::optional<FirstPlace> best, const MatchView& match,
                                           const BuildingConfig& config, const EnemyWays& enemies) {
     constexpr int Step = 2;

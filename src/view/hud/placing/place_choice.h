@@ -18,7 +18,7 @@ public:
     bool IsForbidden(TileIndex tile) const;  // The lesson forbids this place.
     bool IsMeant(TileIndex tile) const;
 
-    // A tap that is off by a tile or two counts for the place that a lesson marks, or for the nearest free one.
+    // Corrects a tap that is off by a tile or two. Returns the place that a lesson marks, or the nearest free place.
     TileIndex Near(TileIndex tile) const;
 
     // The first place for a new building; nullopt if it can be built nowhere.

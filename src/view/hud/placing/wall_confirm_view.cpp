@@ -26,7 +26,8 @@ namespace {
 
 constexpr const char* FirstPiece = "wall_first_piece";  // Says why the first piece cannot be removed.
 
-// The views outlast the wall until the end of the frame, and a second finger may tap there meanwhile.
+// Lets a button act on the wall. The views outlast the wall until the end of the frame, so a second finger may still
+// tap the button.
 void BindToWall(const Component& view, Button& button, const Ref<WallPlaceHolder>& wall,
                 void (WallPlaceHolder::*action)()) {
     button.onClick.Listen(view, [&view, &wall, action] {
@@ -37,8 +38,6 @@ void BindToWall(const Component& view, Button& button, const Ref<WallPlaceHolder
 }
 
 }  // namespace
-
-// The view over the wall
 
 void WallConfirmView::Created() {
     _view = &GetScope().Get<CameraUtil>();
@@ -145,8 +144,6 @@ void WallConfirmView::PlaceButtons() {
     centerBtn->GetObject().SetPosition(middle);
     operationBtnRoot->SetPosition(middle);
 }
-
-// The view at the rim
 
 void WallConfirmStaticView::Created() {
     Object& advice = *GetObject().Child("guide_hint_text");

@@ -7,8 +7,8 @@
 
 class CameraUtil;
 
-// Steers a wall from its last piece on: an arrow for each direction, to be tapped, held or dragged, a handle for drags
-// in any direction, and buttons to confirm the wall, to remove a piece or to cancel.
+// The controls at a wall's last piece: an arrow for each direction, which the player taps, holds or drags, a handle for
+// drags in any direction, and buttons to confirm the wall, to remove a piece or to cancel.
 class WallConfirmView : public Component {
 public:
     std::vector<Ref<Button>> arrowBtns;  // In the order of NeighborOffsetList4.

@@ -47,8 +47,6 @@ void WallPlaceHolder::InitTileAt(TileIndex tile, const BuildingConfig& wall) {
     if (!AddTileAt(tile, {})) OnCancel();
 }
 
-// Piece by piece
-
 std::string WallPlaceHolder::WhyNot(TileIndex tile, int count) const {
     const auto& texts = GetScope().Need<Localization>();
     if (_tiles.Contains(tile)) return texts.GetLocalizedStr("building_faild_error_placed_wall");
@@ -105,8 +103,6 @@ std::vector<TileIndex> WallPlaceHolder::Tiles() const {
     for (const WallMovement& piece : _pieces) tiles.push_back(piece.index);
     return tiles;
 }
-
-// Several at once
 
 void WallPlaceHolder::OnDrag(int direction, Vector3 point) {
     if (_pieces.empty()) return;
@@ -172,9 +168,6 @@ void WallPlaceHolder::OnDragEnd() {
     }
 }
 
-// The whole wall
-
-// Called in every frame.
 bool WallPlaceHolder::CanConfirm() const {
     return !_pieces.empty() && (!_guide->IsInGuideScene() || _guide->CanBuildWall(Tiles()));
 }

@@ -35,7 +35,7 @@ public:
     // Includes the changes of the current drag.
     int PlannedLength() const;
 
-    // The last piece.
+    // The tile of the last piece.
     TileIndex Head() const { return _pieces.back().index; }
     bool CanRollBack() const { return _pieces.size() > 1; }
     bool CanConfirm() const;

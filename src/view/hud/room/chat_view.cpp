@@ -52,7 +52,8 @@ void ChatView::SendText() {
     if (_unsent.size() == 1) SendUnsent();
 }
 
-// The backend's filter comes first. If it fails, the lines return to the field, before what was typed meanwhile.
+// Sends the waiting lines after the backend has filtered them. If that fails, the lines return to the field, before
+// what was typed meanwhile.
 Task<> ChatView::SendUnsent() {
     while (!_unsent.empty()) {
         const auto checked = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
@@ -67,7 +68,7 @@ Task<> ChatView::SendUnsent() {
     }
 }
 
-// With a mouse the next line can follow at once. On a phone the keyboard would cover the town again.
+// Keeps the focus in the field for a player with a mouse. On a phone, the keyboard would cover the town again.
 void ChatView::SendLine() {
     SendText();
     if (GetScope().Need<Pointers>().UsesMouse()) MessageInputField->Focus();

@@ -87,7 +87,8 @@ void ResourceExchangePanel::OnClickGiveResource(int64_t playerId) {
     if (exchange.InputGiveResource(playerId, _targetKey, _count)) Close();
 }
 
-// The request itself is refused with a hint while another one is open, and until the player may ask again.
+// Asks the other players for the chosen amount. While another request is open, the match refuses with a hint, and the
+// panel stays open.
 void ResourceExchangePanel::OnClickAskForResource() {
     const auto& exchange = GetScope().Need<MatchView>().Read<ResourceExchange>();
     if (_count < 1) return HintView::ShowHint(GetScope(), "请先选择需要索要的资源数量");

@@ -34,7 +34,7 @@ private:
     int _signalId = 0;
 };
 
-// The four signals. Only in a cooperative match.
+// A button for each signal. Empty in replays, and in all but cooperative matches.
 class SignalButtonGroup : public Component {
     void Started() override;
 };

@@ -40,7 +40,7 @@ void SkipTimeBtn::Refresh() const {
     GetObject().SetActive(GetScope().Need<MatchView>().Read<WaveChoices>().GetSkippableWave() != nullptr);
 }
 
-// If the wave has set out meanwhile, the request is refused with a hint.
+// Asks the player to confirm. If the wave has set out meanwhile, the match refuses the request with a hint.
 void SkipTimeBtn::Ask() const {
     const auto& choices = GetScope().Need<MatchView>().Read<WaveChoices>();
     const EnemyGenerateConfig* wave = choices.GetSkippableWave();

@@ -10,7 +10,7 @@
 
 struct LeaderBuffConfig;
 
-// The match's leader buffs that still have an effect. One that gives free buildings ends with the last of them.
+// The match's leader buffs that still have an effect. A buff that gives free buildings ends when they are used up.
 std::vector<int> GetLastingLeaderBuffs(const Scope& scene);
 
 // A buff that holds for the whole match, and what it does from now on.

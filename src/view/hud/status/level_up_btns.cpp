@@ -67,8 +67,6 @@ void LevelUpBtn::ToggleView(const char* key) const {
     views.Show<View>(key, RectTransform::Of(GetObject()));
 }
 
-// The army
-
 void MilitaryBtn::Started() {
     const auto restart = [this] {
         _cost = GetMatch().LevelUps().GetSoldierUpgradeCost().ToCost();
@@ -116,8 +114,6 @@ void MilitaryBtn::ShowCost() {
     GetMatch().Notes().SetIntegerByKey("DID_CLICKED_MILITARY_BTN", 1);
     ToggleView<MilitaryResourceView>("military_resource_view");
 }
-
-// The town
 
 void ResearchBtn::Started() {
     GetScope().Need<EventBus>().Listen<LAB_LEVEL_UP_FINISH>(*this, [this] { Restart(); });

@@ -27,7 +27,7 @@ protected:
         std::optional<float> progress = {};  // Null keeps the bar as it is.
     };
 
-    // Call it after a new level, which costs anew.
+    // Call this after a level-up, because the next level has a cost of its own.
     void Restart();
 
     MatchView& GetMatch() const;

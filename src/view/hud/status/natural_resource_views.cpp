@@ -56,7 +56,7 @@ void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gai
     HangOver(MapAlgorithms::GetTilePositionByTileIndex(index));
 }
 
-// The view keeps this place beside the tile when the camera moves.
+// Places the view beside the tile, where it stays when the camera moves.
 void ResourceRemoveConfirmView::HangOver(Vector3 tile) {
     constexpr float Gap = 18;
     const Vector3 point = GetScope().Get<CameraUtil>().WorldToScreenPoint(tile);
@@ -114,7 +114,7 @@ Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const 
     return view;
 }
 
-// Null if the resource cannot be cleared now.
+// Offers to clear the resource on the tile. Null if it cannot be cleared now.
 static Ref<ResourceRemoveConfirmView> OfferClearing(Scope& scene, TileIndex tile) {
     auto& match = scene.Need<MatchView>();
     if (match.IsPlayBack()) return {};

@@ -40,7 +40,8 @@ public:
     void InitByNrResourceConfig(const NrResourceConfig& config);
     void Init(std::string_view title, std::string_view description, std::string_view remark = {});
 
-    // Over the pointer, or below it if the view would cover the HUD. PlaceBeside also keeps clear of the question.
+    // Places the view over the pointer, or below it if the view would cover the HUD. PlaceBeside also keeps clear of
+    // the question.
     void PlaceOver(Vector2 pointer);
     void PlaceBeside(const ResourceRemoveConfirmView& question, Vector2 pointer);
 

@@ -79,8 +79,6 @@ bool ResourceGains::IsNear(Vector3 position) const {
     return !_match.Read<FrameSyncService>().IsCatchingFrame() && Distance(ViewCenter(), position) <= NearEnough;
 }
 
-// Icons
-
 void ResourceGains::GenerateFlyingResourceIconListOnPosition(const Resources& gains, Vector3 position, float height) {
     if (!IsNear(position)) return;
     for (const ResourceKeyPair& gain : gains) {
@@ -118,8 +116,6 @@ void ResourceGains::Fly(const ResourceKeyPair& gain, Vector3 position, Vector3 s
     icon->Get<FlyingIcon>()->Init(target, position, startOffset, endOffset);
     icon->Get<UIResourcePair>()->SetResourcePair(gain, false);
 }
-
-// Numbers
 
 void ResourceGains::ShowBuildingResourceModifiedIconByIndex(TileIndex building, const Resources& changes) {
     const Building* shown = _scene.Need<Buildings>().Find(building);

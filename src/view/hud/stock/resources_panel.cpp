@@ -152,7 +152,7 @@ void ResourcesPanel::UpdateExplorePoints() {
         item.SetSiblingIndex(dynamic_res_holder->ChildCount());
 }
 
-// The number follows when the icons of a gain have arrived; until then a text beside it tells the difference.
+// The number changes when the icons of a gain have arrived. Until then, a text beside it shows the change.
 void ResourcesPanel::UpdateCount(Counter& counter, int count) {
     const int before = std::exchange(counter.count, count);
     if (count == before) return;

@@ -18,7 +18,7 @@ namespace {
 using ItemStyle = BuildingResourceItem::ItemStyle;
 using TextColorStyle = BuildingResourceItem::TextColorStyle;
 
-// Looks far enough ahead to build a smithy in time.
+// Whether one of the next levels needs iron and the town makes none. Looks far enough ahead to build a smithy in time.
 bool IsIronMissingSoon(const MatchView& match) {
     constexpr int Levels = 5;
     if (match.Read<ResourceController>().GetResProductionSpeed("iron") > 0) return false;
@@ -31,8 +31,6 @@ bool IsIronMissingSoon(const MatchView& match) {
 }
 
 }  // namespace
-
-// Over the army's button
 
 void MilitaryResourceView::Init(const RectTransform& button) {
     Content->GetObject().SetPosition(button.GetObject().Position());
@@ -54,8 +52,6 @@ void MilitaryResourceView::RefreshContent() {
     StoreText->SetText(tooSmall);
     StoreText->GetObject().SetActive(!tooSmall.empty());
 }
-
-// Among the army's choices
 
 void MilitaryResourceComponent::Started() {
     ConfirmButton->onClick.Listen(*this, [this] { GetScope().Need<MatchView>().LevelUps().PayForTrainSoldier(); });
@@ -85,8 +81,6 @@ void MilitaryResourceComponent::RefreshContent() {
     _ownedItems.Show(*OwnedItemHolder, owned);
     ConfirmButton->GetObject().SetActive(!isLacking);
 }
-
-// The cost of the town's next level
 
 void ResearchResourceView::Init(const RectTransform& button) {
     content->GetObject().SetPosition(button.GetObject().Position());

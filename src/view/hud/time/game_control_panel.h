@@ -7,7 +7,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// Pauses the match, which then runs at a tenth of its speed, and lets it go on. It shows what a tap would do.
+// Pauses the match, which then runs at a tenth of the normal speed, or lets it go on. It shows what a tap would do.
 class PlayBtn : public Component {
 public:
     Ref<Image> btnImage, icon;
@@ -19,7 +19,7 @@ public:
     RECORD(PlayBtn, btnImage, icon, slowText, playingColor, pauseColor)
 };
 
-// The player's pause and speed. In a match with others they are fixed.
+// The player's pause and speed. A match with other players has no pause and a fixed speed.
 class GameControlPanel : public Component {
 public:
     std::vector<int> timeScale = {1, 2, 3};      // Ascending.

@@ -7,8 +7,8 @@
 
 class GameTimer;
 
-// What is coming, as icons that slide towards now: waves, those with a boss, and changes of the weather. Behind them a
-// bar reaches as far as the last of them.
+// The coming waves, bosses and changes of the weather, as icons that slide towards the present. A bar behind the icons
+// reaches as far as the last of them.
 class TimelinePanel : public Component {
 public:
     Ref<RectTransform> ContentRoot;

@@ -6,7 +6,7 @@
 
 // Lessons that the menu offers, about what buildings bring and what that depends on.
 
-// Houses make ink, and ink pays for soldiers.
+// Teaches that houses make ink, and that ink pays for soldiers.
 class GuideLevelInk : public LessonLevel {
 public:
     int GetGuideLevel() const override { return 3; }

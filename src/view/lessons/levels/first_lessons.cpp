@@ -29,7 +29,7 @@ private:
     void OnBreak() override { Stage().match.SetTimeHeld(this, false); }
 };
 
-// Lasts until the match is over. It runs fast, because the player can only watch.
+// Runs the match fast until it is over, because the player can only watch.
 class WatchTheFall : public GuideStepBase {
     void OnEnter() override {
         constexpr int Fast = 3;
@@ -245,7 +245,7 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepShowUI>(hud.MilitaryButton);
     steps.Add<GuideStepEnableMilitaryBtn>(true);
     Say(steps, {"guide_dialog_soldier_level_up_0", "guide_dialog_soldier_level_up_1"});
-    // A quick player may already have taken the group, and the next offer has none.
+    // The steps end early if a quick player has already taken the group, because the next offer has none.
     const auto hasGroup = [this] { return Stage().match.Read<SoldierModel>().GetSoldierGroupById(0) != nullptr; };
     steps.Add<GuideStepForceClickMilitaryButton>("guide_dialog_soldier_level_up_2", Null).SetForceFinished(hasGroup);
     Tip(steps, SoldierLevelUpResource, "guide_dialog_soldier_level_up_cost", Bottom);

@@ -9,7 +9,7 @@
 struct GuideFinishArg {
     static constexpr int NoMap = -1;
     std::string localizationKey;  // The text that is shown.
-    int mapId = NoMap;            // The next lesson, or the same again.
+    int mapId = NoMap;            // The next lesson, the same one again, or none.
     bool hasPassed = true;        // Only a passed lesson brings its reward.
 };
 struct ON_GUIDE_FINISHED : EventWith<const GuideFinishArg> {};
@@ -33,7 +33,7 @@ protected:
 
     // The player pays for a new level of his army, and takes a card that brings a unit.
     void TakeArmyCard(GuideSteps& steps, GuideMarkType card) const;
-    bool HasPaidForArmyCard() const;  // If so, the cards show no price, even after they were closed.
+    bool HasPaidForArmyCard() const;  // Once he has paid, the cards show no price, even after they were closed.
 };
 
 template <typename Task, typename... Arguments>

@@ -67,7 +67,7 @@ void GuideStepBuildBuilding::OnBackEnter() {
         OnEnter();
 }
 
-// A line from where the building is to where it belongs.
+// Draws a line from where the building is to where it belongs.
 void GuideStepBuildBuilding::DrawWay(DrawList& list) {
     const Ref<BuildingPlaceHolder> placeHolder = Stage().PlaceHolder();
     if (!placeHolder) return;
@@ -167,7 +167,7 @@ void GuideStepDragBuildDefenceTower::OnEnter() {
     AnswerTaps("guide_drag_the_card");
 }
 
-// The player has cancelled the building, and may have moved the view.
+// Moves the view back, because the player has cancelled the building and may have looked elsewhere.
 void GuideStepDragBuildDefenceTower::OnBackEnter() {
     Stage().FocusOn(_targetIndex);
     Stage().LockMoving(true);

@@ -65,7 +65,7 @@ public:
     bool CanBuildWall(std::span<const TileIndex> pieces) const override;
 
 protected:
-    void HoldView(bool animated);  // Turns north, so that the arrows match the text.
+    void HoldView(bool animated);  // Locks the view and turns it north, so that the arrows match the text.
     void OnBreak() override;
 
 private:

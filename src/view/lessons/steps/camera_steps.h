@@ -34,7 +34,7 @@ private:
     void OnEnter() override;
 };
 
-// Shows the whole town once more, and takes the view and all taps from the player.
+// Shows the whole town once more. From then on, the player can neither move the view nor tap anything.
 class GuideStepGameEndCameraControl : public GuideStepBase {
     void OnEnter() override;
 };

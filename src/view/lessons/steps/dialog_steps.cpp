@@ -51,7 +51,7 @@ void GuideStepShowUITips::OnEnter() {
     ShowTip(*mark);
 }
 
-// If the player has closed the element's panel, an earlier step reopens it.
+// Breaks if the player has closed the element's panel, so that an earlier step reopens the panel.
 void GuideStepShowUITips::OnBackEnter() {
     if (FindShown())
         OnEnter();

@@ -67,7 +67,7 @@ protected:
     void OnEnter() override;
     void OnBackEnter() override;
     void OnBreak() override;
-    virtual void OnFinishDialog() { finished = true; }  // The player has closed it.
+    virtual void OnFinishDialog() { finished = true; }  // The player has closed the tip.
 
 private:
     Ref<GuideMark> FindShown() const;
@@ -79,7 +79,7 @@ private:
     const bool _clickClose, _showSpotLight;
 };
 
-// A tip beside the panel above the building that is being placed.
+// Shows a tip beside the panel above the building that is being placed.
 class GuideStepShowBuildingHeadTips : public GuideStepShowUITips {
 public:
     GuideStepShowBuildingHeadTips(std::string tooltipKey, std::string buildingKey, TileIndex buildingIndex)
@@ -214,7 +214,7 @@ private:
     const bool _enable;
 };
 
-// Asks how the player wants to place buildings. That can be changed later, as a hint says.
+// Asks how the player wants to place buildings, and then shows a hint that he can change this later.
 class GuideStepShowOperationSelectionPanel : public GuideStepBase {
 public:
     void OnUpdate() override;

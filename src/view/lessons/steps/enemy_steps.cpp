@@ -116,6 +116,6 @@ void GuideStepUnlockTileByEnemyHint::OnEnter() {
             GuideTarget = tile;
         }
     }
-    Stage().FocusOn(GuideTarget);  // The text covers the lower part of the screen.
+    Stage().FocusOn(GuideTarget);  // Otherwise the text could cover the tile.
     GuideStepUnlockTile::OnEnter();
 }

@@ -33,7 +33,7 @@ Ref<GuideMark> GuideStepFingerClickButton::PointAtMark() {
     return mark;
 }
 
-// Until the spotlight blocks taps, a quick tap can still hide the target.
+// Uncovers the target again, because a quick tap can hide it before the spotlight blocks taps.
 void GuideStepFingerClickButton::OnUpdate() {
     const Ref<GuideMark> mark = FindMark(markType);
     if (HoldsTaps() && mark && !finished && !Stage().IsTalking()) Stage().Uncover(*mark);

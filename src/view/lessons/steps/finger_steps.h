@@ -80,7 +80,7 @@ public:
     using GuideStepFingerClickButtonWithTooltip::GuideStepFingerClickButtonWithTooltip;
 };
 
-// Points at the button for the army's next level, until that panel is open.
+// Points at the button for the army's next level, until the player has opened its panel.
 class GuideStepFingerClickMilitaryButton : public GuideStepFingerClickButton {
 public:
     explicit GuideStepFingerClickMilitaryButton(TargetNullAction nullAction)
@@ -88,7 +88,7 @@ public:
     bool CheckFinish() override;
 };
 
-// Not used by the game yet. Points at the button for the town's next level, until that panel is open.
+// Not used by the game yet. Points at the button for the town's next level, until the player has opened its panel.
 class GuideStepFingerClickResearchButton : public GuideStepFingerClickButton {
 public:
     explicit GuideStepFingerClickResearchButton(TargetNullAction nullAction)
@@ -96,7 +96,7 @@ public:
     bool CheckFinish() override;
 };
 
-// Points at the button for the army's next level, with a text, until that panel is open.
+// Points at the button for the army's next level, with a text, until the player has opened its panel.
 class GuideStepForceClickMilitaryButton : public GuideStepForceClickWithToolTips {
 public:
     GuideStepForceClickMilitaryButton(std::string key, TipDirection direction)
@@ -104,7 +104,7 @@ public:
     bool CheckFinish() override;
 };
 
-// Points at the button for the town's next level, with a text, until that panel is open.
+// Points at the button for the town's next level, with a text, until the player has opened its panel.
 class GuideStepForceClickResearchButton : public GuideStepForceClickWithToolTips {
 public:
     GuideStepForceClickResearchButton(std::string key, TipDirection direction)

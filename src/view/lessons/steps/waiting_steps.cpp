@@ -42,8 +42,8 @@ bool GuideStepWaitProductionSatisfied::CheckFinish() {
     return Stage().match.Read<ResourceController>().GetResProductionSpeed(wanted.key) >= wanted.count;
 }
 
-// From now on only the button can be tapped. So this closes whatever slows the match, and ends a pause unless the pause
-// itself is the lesson.
+// Closes whatever slows the match, because from now on only the button can be tapped. Also ends a pause, unless the
+// pause itself is the lesson.
 void GuideStepControlTime::OnEnter() {
     Stage().CloseWhatIsOpen();
     PointWithTip();

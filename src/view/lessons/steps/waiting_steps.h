@@ -20,8 +20,7 @@ protected:
     const std::shared_ptr<const Task> task;
 };
 
-// When a later step breaks, the lesson goes back to the last GuideStepTaskStarted, shows the task again and goes on
-// from there.
+// Begins a goal of the lesson. When later steps break, the lesson goes back to this step at most.
 class GuideStepTaskStarted : public GuideStepBaseWithTask<GuideStepTaskBase> {
 public:
     using GuideStepBaseWithTask::GuideStepBaseWithTask;
@@ -60,7 +59,7 @@ private:
     const GuideMarkType _markType;
 };
 
-// If the player has closed the army's cards, a finger shows him the way back to them.
+// Waits until a card is on offer. If the player has closed the army's cards, a finger shows him the way back to them.
 class GuideStepWaitForArmyCard : public GuideStepWaitForMark {
 public:
     using GuideStepWaitForMark::GuideStepWaitForMark;

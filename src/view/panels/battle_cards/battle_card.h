@@ -6,7 +6,7 @@
 
 struct BattleCardConfig;
 
-// One battle card, as players see it.
+// Shows a battle card: its type, quality and effects.
 class BattleCard : public Component {
 public:
     Ref<Label> Title, SpriteText, Desc;

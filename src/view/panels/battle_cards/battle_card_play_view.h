@@ -39,5 +39,5 @@ private:
     std::string _message;
 };
 
-// Describes what two battle cards have done: which effects and robbed resources each player has got.
+// Describes the effects of two battle cards, and the resources that they have taken from each player.
 std::string DescribeReport(const Scope& scene, const BattleCardReport& report);

@@ -15,8 +15,8 @@ public:
 
     Tween PlayCardBornAnimation();
 
-    // The card strikes `target`. Without a target, the card is banned. `counter` is the other card if that counters
-    // this one.
+    // Lets the card strike `target`. Without a target, the card is banned instead. `counter` is the other card if it
+    // counters this card.
     Tween PlayCardEffectAnimation(RectTransform& card, Ref<RectTransform> target, Label& text,
                                   Ref<RectTransform> counter);
 

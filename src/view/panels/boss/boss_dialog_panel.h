@@ -6,7 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// Not used by the game yet. A boss speaks; each tap shows his next sentence.
+// A boss speaks; each tap shows his next sentence. Not used by the game yet.
 class BossDialogPanel : public PanelBase {
 public:
     Ref<Label> text;
@@ -22,6 +22,7 @@ private:
     size_t currentIndex = 0;
 };
 
-// A boss says the texts of these keys. The first function does nothing while a lesson forbids bosses to talk.
+// Shows the texts of these keys as a boss's words. The first function does nothing while a lesson forbids bosses to
+// talk.
 void ShowBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> keys);
 void ShowGuideBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> keys);

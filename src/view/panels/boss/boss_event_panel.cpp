@@ -40,7 +40,7 @@ struct AttackSize {
 constexpr AttackSize AttackSizes[] = {
     {0, "少量敌人"}, {300, "较少敌人"}, {600, "较多敌人"}, {1000, "大量敌人"}, {1500, "潮水般的敌人"}};
 
-// Wave ids count from 0.
+// Returns another greeting for each wave with offers. Wave ids count from 0.
 std::string_view GreetingBefore(const EnemyGenerateConfig& wave, const EnemyModel& waves) {
     size_t earlier = 0;
     for (int id = 0; id < wave.id; ++id) {
@@ -110,7 +110,7 @@ void BossEventPanel::Speak(std::string_view text) {
         GetScope().Need<Tweens>().After(*this, SpeakingSeconds, [this] { uiAnim->PlaySpecialAnimation2(); }).Unscaled();
 }
 
-// If the match refuses the request, it also shows the reason.
+// Accepts the selected offer. If the match refuses it, the match also shows the reason.
 void BossEventPanel::Confirm() {
     if (IsClosed() || selectingTab < 0 || !Choices().RequestBossEvent(_enemyGenerateConfig->id, selectingTab)) return;
     _tabBossEventUIItems[size_t(selectingTab)]->Confirm();

@@ -23,8 +23,8 @@
 
 namespace {
 
-// Whether the card may say that the buff shows in battle but not in the unit's numbers. This does not fit the types in
-// `Others`: they change critical hits, size, bonds or level, at once or after each wave.
+// Whether the card may say that the buff shows in battle but not in the unit's numbers. That would be wrong for the
+// types in `Others`: they change critical hits, size, bonds or level, at once or after each wave.
 bool IsSeenInFightOnly(GameBuffType type) {
     using enum GameBuffType;
     constexpr GameBuffType Others[] = {CRIT_RATE,     CRIT_MULT,           ADD_WEAPON_COUNT,   ADD_SOLDIER_COUNT,
@@ -136,7 +136,7 @@ void LevelUpTabUnit::ShowAttributes(const AttributeTexts& attributes) {
     AttachedWeaponHolder->SetActive(!attributes.ofAttachedWeapons.empty());
 }
 
-// Shows the price beside the stars.
+// If the card takes a unit to its last level, shows the extra price beside the stars.
 void LevelUpTabUnit::ShowPriceOfLastLevel(const LevelUpSelection& selection) {
     if (!GetMatch().LevelUps().ReachesLastLevel(selection)) return;
     const Parameters& parameters = GetMatch().Read<MatchTables>().Of(LocalPlayer).GetParameters();

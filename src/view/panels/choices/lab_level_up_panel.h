@@ -2,7 +2,7 @@
 
 #include "view/panels/choices/level_up_panel_base.h"
 
-// The town's next level: a discovery, a building or resources, for experience.
+// The cards of the town's next level: discoveries, buildings or resources, paid with experience.
 class LabLevelUpPanel : public LevelUpPanelBase {
 public:
     Ref<Object> HeadquarterHints;  // Tells that the headquarters can be upgraded.

@@ -7,7 +7,7 @@
 #include "view/ui/framework/screens/panel_base.h"
 
 // The cards of a level-up, of which the player takes one. He selects a card and reads what it does. The button or a
-// second tap on the card takes it; he can also go back to the others.
+// second tap on the card takes it; he can also go back to the other cards.
 class LevelUpPanelBase : public PanelBase {
 public:
     Ref<Button> deselectBlocker, confirmButton, cancleButton;

@@ -18,7 +18,7 @@
 
 namespace {
 
-// Also shows the line's background, or hides it if the text is empty.
+// Sets the text and shows the line's background. Hides the background if the text is empty.
 void ShowLine(Label& line, const std::string& text) {
     line.SetText(text);
     line.GetObject().Parent()->SetActive(!text.empty());
@@ -68,7 +68,7 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
             const std::string ownRoom = isHall ? texts.GetLocalizedStr("level_up_more_room") : room;
             ShowLine(*costText, takes);
             std::string gains = ownRoom.empty() ? brings : brings + "  " + ownRoom;
-            if (!before && !effects.empty())  // An upgrade keeps some effects of the level before.
+            if (!before && !effects.empty())  // Not for an upgrade, which keeps some effects of the level before.
                 gains += (gains.empty() ? "" : "\n") + effects;
             ShowLine(*resText, gains);
         }

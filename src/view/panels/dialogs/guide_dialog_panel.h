@@ -8,9 +8,9 @@
 #include "view/ui/framework/screens/panel_base.h"
 #include "view/ui/widgets/text/rich_text_helper.h"
 
-// A guide speaks, line by line and letter by letter. A tap completes the line or shows the next one. If the words ask
-// the player to do something, taps beside the bubble count too. In a lesson, such words stay until the lesson closes
-// the panel.
+// A guide speaks, line by line and letter by letter. A tap anywhere completes the line or shows the next one. If the
+// words ask the player to do something, the map gets the taps beside the bubble, too. In a lesson, such words stay
+// until the lesson closes the panel.
 class GuideDialogPanel : public PanelBase {
 public:
     Ref<Label> Text, ContinueText, SkipText;
@@ -35,6 +35,6 @@ private:
     bool _animationFinish = false;
 };
 
-// A guide says the texts of these keys. `keys` must not be empty.
+// Shows the texts of these keys as the words of a guide. `keys` must not be empty.
 void ShowGuideDialogByLocalizationKeys(Scope& scene, const std::vector<std::string>& keys, std::string_view portrait,
                                        bool globalClickClose);

@@ -17,7 +17,7 @@ namespace {
 
 constexpr char Waiting[] = "等待网络连接中…";
 
-// If the room is gone, so is the player's entry in it.
+// Whether the player is no longer in the battle's room. That is also the case if the room is gone.
 bool HasLeft(ErrorKind error) {
     return error == ErrorKind::SUCCESS || error == ErrorKind::NO_ROOM || error == ErrorKind::NO_USER_BATTLE_RECORDS;
 }
@@ -58,7 +58,7 @@ Task<> BattleGameOverPanel::CheckRank() {
     isOfEarlierBattle ? ShowLostBattle() : ShowRank(battle.reply);
 }
 
-// The server has restarted before the battle had a result.
+// Tells the player that the battle has no result, because the server has restarted.
 void BattleGameOverPanel::ShowLostBattle() {
     RankText->SetKey("match_lost");
     Finish();

@@ -7,8 +7,8 @@
 
 struct UserBattleInfo;
 
-// The end of a battle of players. Tells the backend that the player has left the battle, and shows his rank. If the
-// backend does not answer, he can try again, or leave while the report is sent in the background.
+// The end of a battle between players. Tells the backend that the player has left the battle, and shows his rank. If
+// the backend does not answer, he can try again, or leave while the report is sent in the background.
 class BattleGameOverPanel : public PanelBase {
 public:
     Ref<Label> RankText;

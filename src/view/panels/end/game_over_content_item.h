@@ -28,7 +28,7 @@ public:
     int GetBaseScore() const { return _baseScore; }
     float GetMultiplier() const { return _multiplier; }
 
-    // The number up to which the total counts.
+    // Sets the number up to which the total counts.
     void SetResult(int result) { _result = result; }
     void SetResultPrefix(std::string prefix) { _resultPrefix = std::move(prefix); }
 
@@ -66,7 +66,8 @@ public:
     Ref<Image> ProgressImage;
     Ref<Object> FlyingIconBornHolder;
 
-    // The bar fills `battleExp` times, then up to `ratio`. It stays as it is if neither is above 0.
+    // Pops up the score and the multiplier. The bar fills `battleExp` times, then up to `ratio`. It stays as it is if
+    // neither is above 0.
     TweenSequence DoScoreAnimation(bool scoreAnim, bool multiplierAnim, int battleExp, float ratio);
 
     // The result counts up while the score and the multiplier count down.

@@ -112,7 +112,7 @@ void GameOverPages::AddLine(const ScoreUnit& line, std::optional<size_t> place) 
                GetScope().Need<Configurator>().Get<BattleExpRulesConfig>().Find(line.Key), IsEndless());
 }
 
-// In one line, in the order of the reply: the best player comes first.
+// Lists the players and their scores in one line, in the order of the reply: the best player comes first.
 void GameOverPages::ShowPlayers(const std::vector<PlayerScore>& players) const {
     const auto* match = GetScope().Find<MatchView>();
     if (!playersText || !match || players.size() < 2) return;

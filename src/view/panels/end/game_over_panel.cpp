@@ -44,7 +44,8 @@ Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     pages->Begin(_result, setup.isPlayBack ? "回放不计分" : "没有登录，这局不计分");
 }
 
-// Without an account there is no reward. If the player has signed out during the match, his run is kept for him.
+// Ends the run. Without an account there is no reward. If the player has signed out during the match, his run is kept
+// for him.
 Task<> GameOverPanel::FinishMatch() {
     const auto& match = GetScope().Need<MatchView>();
     if (auto* results = PlayerScope(GetScope()).Find<MatchResults>())

@@ -22,7 +22,7 @@
 
 namespace {
 
-// Lessons and replays are not saved.
+// The question before leaving tells what becomes of the run. Lessons and replays are not saved.
 std::string AskToLeave(Scope& scene) {
     const auto& texts = scene.Need<Localization>();
     const auto& setup = scene.Need<MatchView>().Read<MatchSetup>();

@@ -17,8 +17,8 @@ public:
 
     explicit MatchExit(Scope& scene) : _scene(scene) {}
 
-    // Whether the player leaves. Without a match, true at once. If he must leave, because he was signed out or a
-    // minor's playing time is over, he can only try again to save or leave anyway.
+    // Saves the run and returns whether the player leaves. Without a match, returns true at once. If he must leave,
+    // because he was signed out or a minor's playing time is over, he can only try again to save or leave anyway.
     Task<bool> Leave(Choice choice);
 
     // Whether the player is being asked.

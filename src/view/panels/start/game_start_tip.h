@@ -9,7 +9,7 @@
 // A few words to the beat of a drum. Then the match begins.
 class GameStartTip : public Component {
 public:
-    // Also moves the camera to the player's headquarters.
+    // Shows the words, and moves the camera to the player's headquarters.
     static void Show(Scope& scene);
 
     void Init(std::function<void()> onComplete);

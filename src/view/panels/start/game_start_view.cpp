@@ -88,7 +88,8 @@ void GameStartView::ReRoll() {
          }});
 }
 
-// A payment that takes too long is kept for the next map change, which the button then shows as free.
+// Pays for another map, and changes to it. A payment that takes too long is kept for the next map change, which the
+// button then shows as free.
 Task<> GameStartView::PayForReRoll() {
     constexpr float LongestWait = 10;
     const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
@@ -102,7 +103,7 @@ Task<> GameStartView::PayForReRoll() {
     ShowReRoll();
 }
 
-// Only a paid map change is hidden by clouds.
+// Leaves for another map. Only a paid change is hidden by clouds.
 void GameStartView::StartAnew(bool withClouds) {
     constexpr float CoverSeconds = 0.3f, UncoverSeconds = 0.2f;
     Scope& scene = GetScope();

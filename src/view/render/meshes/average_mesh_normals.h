@@ -4,8 +4,8 @@
 #include "engine/record/record.h"
 #include "view/render/meshes/mesh_filter.h"
 
-// Not used by the game yet. Stores in each vertex's colour the average normal of all vertices at its position. A shader
-// can inflate the mesh along these normals without tearing its hard edges.
+// Stores in each vertex's colour the average normal of all vertices at its position. A shader can inflate the mesh
+// along these normals without tearing its hard edges. Not used by the game yet.
 class AverageMeshNormals : public Component {
 public:
     Ref<MeshFilter> meshFilter;  // By default, the MeshFilter of the same object.

@@ -8,7 +8,8 @@
 
 namespace {
 
-// Only the ring itself, so that the pixels inside cost nothing. The shader moves the vertices whose uv.y is 1 inwards.
+// Builds only the ring's line, so that the pixels inside cost nothing. The shader moves the vertices whose uv.y is 1
+// inwards.
 MeshData RingBand() {
     constexpr uint32_t Sides = 96;
     MeshData band;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr TileIndex ShoreNeighbours[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
 
-// Tiles that share their corners. Each is added once.
+// Builds a mesh of tiles that share their corners. Adding a tile again changes nothing.
 class WaterSheet {
 public:
     WaterSheet(int first, int count)

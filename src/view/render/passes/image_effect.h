@@ -7,7 +7,7 @@
 #include "engine/screen/renderer.h"
 
 // A full-screen pass over the scene's picture, for as long as its component runs. Effects of one stage are drawn in the
-// order in which they were created. An effect that is off takes no time and holds no render target.
+// order in which they were created. A disabled effect takes no time and holds no render target.
 class ImageEffect : public Component {
 public:
     RenderFeature::Stage renderPassEvent;  // When it is drawn.
@@ -21,7 +21,7 @@ protected:
 
     explicit ImageEffect(RenderFeature::Stage stage) : renderPassEvent(stage) {}
 
-    // Creates the target again if its size differs.
+    // Returns the target, and creates it anew if its size differs.
     static const Target& Fit(Target& target, int width, int height);
 
     // Sets the values that "depth.glsl" needs.

@@ -4,8 +4,7 @@
 #include "engine/record/record.h"
 #include "view/render/passes/image_effect.h"
 
-// Not used by the game yet.
-// Drifting fog that lies between two heights, thickest at the lower one.
+// Drifting fog that lies between two heights, thickest at the lower one. Not used by the game yet.
 class PostEffectHeightFog : public ImageEffect {
 public:
     enum class ResolutionScale { Full = 1, Half = 2, Quarter = 4, Eighth = 8 };

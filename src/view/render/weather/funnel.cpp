@@ -6,8 +6,8 @@
 
 namespace {
 
-// Only the uv matters: x runs once around the funnel, y from bottom to top. The inside comes first, because it is
-// behind the outside.
+// Builds the funnel's wall, of which the shader uses only the uv: x runs once around the funnel, y from bottom to top.
+// The inside comes first, because it is behind the outside.
 MeshData FunnelWall() {
     constexpr uint32_t Sides = 24, Rings = 14;
     MeshData wall;

@@ -9,7 +9,8 @@ namespace {
 
 constexpr int OverTheLandsClouds = 100;
 
-// Each flake is a square. All its corners have its place in a unit cube, and its rank from 0 to 1 in the normal's x.
+// Each flake is a square. All its corners store the flake's place in a unit cube, and its rank from 0 to 1 in the
+// normal's x.
 MeshData ScatterFlakes(int count, Random& random) {
     MeshData mesh;
     for (int i = 0; i < count; ++i) {

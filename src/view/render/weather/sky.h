@@ -18,7 +18,8 @@ public:
     Ref<Object> weatherHolder;
     std::vector<WeatherShaderConfig> weatherShaderConfigs;
 
-    // The shaders' floats change by `speed` a second, times the curve, whose period is `speedCurveFactor / speed`.
+    // The shaders' floats change by `speed` a second, times the curve. The curve repeats after `speedCurveFactor /
+    // speed` seconds.
     Curve shaderArgSpeedCurve = Curve::Straight({{0, 1}});
     float speed = 0.1f;
     int speedCurveFactor = 1;

@@ -266,12 +266,12 @@ TEST_F(Cards, TellTheirNewLevelStepByStep) {
     EXPECT_FALSE(view);
 }
 
-// The whole way by touches. `road` can lose chosen calls to the server.
+// The cards' page, opened from the menu. `road` can lose chosen calls to the server.
 struct CardJourney : testing::Test {
     CardJourney() {
         game.SignIn(road.Url());
         using Key = UserRemoteDataUtils::Key;
-        game.Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);  // This opens the page.
+        game.Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);  // Unlocks the page.
         GiveAtLevel(0);
         game.Tap("signs/cards");
         game.Wait(0.5);

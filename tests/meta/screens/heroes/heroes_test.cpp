@@ -17,7 +17,7 @@ namespace heroes_test {
 
 constexpr int Mayor = 0, Lamplighter = 1, Rainwalker = 2;
 
-// The player uses touches. `road` can lose chosen calls to the server.
+// A game at the menu. `road` can lose chosen calls to the server.
 struct Heroes : testing::Test {
     Heroes() { game.SignIn(road.Url()); }
 

@@ -14,7 +14,7 @@ struct News : testing::Test {
         game.Wait(0.5);
         return *game.app.Need<Scenes>().Find<AnnouncementView>();
     }
-    // "+" for each announcement that was read, "-" for each other one.
+    // Returns a character for each announcement: "+" if it was read, otherwise "-".
     static std::string Marks(AnnouncementView& view) {
         std::string marks;
         for (int tab = 0; tab < view.TabHolder->ChildCount(); ++tab)
@@ -31,7 +31,7 @@ TEST_F(News, IsReadOnceOnADevice) {
     const AnnouncementOpenAPIModel nothing{.Id = {{2}}, .Title = "Nothing", .Payload = "no JSON"};
     const AnnouncementOpenAPIModel empty{.Id = {{3}}, .Title = "Empty", .Payload = "{}"};
     game.app.Get<SdkConfigManager>().ChooseDistribution("guest");
-    bool isInBrowser = false;  // The browser shows it instead of the game's own page reader.
+    bool isInBrowser = false;  // True once the announcement's link has been opened in a browser.
     game.app.Get<WebViewClient>().OnClosed.Listen(game.app, [&] { isInBrowser = true; });
     AnnouncementView& view = Open(Announcements{gates, nothing, empty});
     EXPECT_EQ(Marks(view), "+--");

@@ -167,7 +167,7 @@ TEST_F(PlayerPages, ASettlementTellsOfTheDivisionAndThenOfWhatItPaid) {
     game.Wait(0.5);
     EXPECT_EQ(openPage(), "");
 
-    // A player who leaves the page meanwhile sees the rewards when he returns.
+    // A player who leaves the result before he has seen the rewards gets to see them when he returns.
     MenuBus(game.app).Ask<SHOW_DIVISION_CHANGE>({0, paid});
     EXPECT_EQ(Shown("result/score"), "+0");
     MenuBus(game.app).Ask<OPEN_MENU_PAGE>({DockerBtnActionType::Setting});

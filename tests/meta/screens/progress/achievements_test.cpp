@@ -7,7 +7,7 @@
 
 namespace achievements_test {
 
-// By touches, from the menu. The page opens at a feat that can be claimed, and a hasty player is paid only once.
+// The page opens at an achievement that can be claimed, and a hasty player is paid only once.
 TEST(Achievements, AreClaimedOnceFromTheirPage) {
     TestServer server;
     GameAtTheMenu game;
@@ -16,7 +16,7 @@ TEST(Achievements, AreClaimedOnceFromTheirPage) {
         {"PlayerId": 0, "ConfigId": 0, "Target": "forest", "CurrentIndex": 0, "Progress": 0, "Received": false},
         {"PlayerId": 0, "ConfigId": 8, "Target": "enemy_0", "CurrentIndex": 0, "Progress": 1200, "Received": false}]')))");
     using Key = UserRemoteDataUtils::Key;
-    game.Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);  // This opens the page.
+    game.Account().Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, 1);  // Unlocks the page.
     game.FetchAll();
 
     game.Tap("signs/achievements");

@@ -25,7 +25,7 @@ using Loses = LossyRoad::Loses;
 
 constexpr std::chrono::hours Day(24);
 
-// Gifts, tasks and passes. The player uses touches, and `road` can lose chosen calls to the server.
+// The pages of gifts, tasks and passes. `road` can lose chosen calls to the server.
 struct DailyPages : testing::Test {
     // Begins on the last day of a season.
     DailyPages() {
@@ -34,7 +34,7 @@ struct DailyPages : testing::Test {
         server.clock.Set(DateTimeOffset::FromUnixSeconds(end - std::chrono::seconds(Day).count() / 2));
         game.SignIn(road.Url());
         ReturnToMenu();
-        game.Await(game.Account().Need<PlayerAccount>().Refresh());  // After the menu's own refresh.
+        game.Await(game.Account().Need<PlayerAccount>().Refresh());  // This refresh comes after the menu's own one.
     }
 
     void ReturnToMenu() {
@@ -120,7 +120,7 @@ TEST_F(DailyPages, ClaimOnceAndShowWhatHasBecomeOfIt) {
     }
 }
 
-// For example, the player may have taken the gift on another device.
+// The server may refuse a gift, for example because the player has taken it on another device.
 TEST_F(DailyPages, WhatTheServerRefusesSaysWhy) {
     for (const auto& [error, hint] : {std::pair(ErrorKind::ALREADY_TOOK_ATTENDANCE, "You have taken this already"),
                                       {ErrorKind::NOT_READY_FOR_CLAIM, "This is not available just now"}}) {
@@ -270,7 +270,7 @@ TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
     EXPECT_TRUE(levels.RowAt(1)->FindWithin("free/claimable")->IsActive());
 
     const int passId = Passes().BattlePassInfo()->BattlePass->PassId;
-    server.clock.Advance(Day);  // The game does not know it yet.
+    server.clock.Advance(Day);  // The game has not noticed the new day yet.
     levels.RowAt(1)->Get<RewardTrackCell>()->onClaim.Raise(0);
     EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == "A new season has begun"; }));
     EXPECT_NE(Passes().BattlePassInfo()->BattlePass->PassId, passId);

@@ -20,8 +20,8 @@ struct BoxesTest : RestartedGame<> {
         game->SignIn(road.Url());
     }
 
-    // The boxes fill the slots in this order. The second number is the time at which a box began to unlock, or -1 if it
-    // is locked.
+    // Puts these boxes into the slots, in this order. Each is a pair of its item and the time at which it began to
+    // unlock, or -1 if it is locked.
     void Give(std::initializer_list<std::pair<int, int64_t>> boxes) {
         std::string list;
         int slot = 0;
@@ -71,7 +71,7 @@ struct BoxesTest : RestartedGame<> {
 
 TEST_F(BoxesTest, ABoxIsUnlockedAndOpenedWhateverTheNetworkLoses) {
     Start();
-    Give({{Hamper, -1}, {Chest, -1}});  // A Basket's few seconds may pass while a busy machine answers.
+    Give({{Hamper, -1}, {Chest, -1}});  // No Basket, because its few seconds may pass while a busy machine answers.
     TapSlot(0);
     ASSERT_TRUE(game->IsThere("UnlockButton"));
     road.Lose(UserPaymentApi::UnlockTreasureBox, LossyRoad::Loses::Requests);

@@ -100,7 +100,7 @@ TEST_F(Rewards, TwoTapsInOneFrameSkipOne) {
     EXPECT_EQ(told, "first ");
 }
 
-// A box may disappear under the player's finger, and the last one may go, too.
+// A box may disappear under the player's finger, even if it is the last one in the bag.
 TEST_F(Rewards, TheBagFollowsWhatThePlayerHas) {
     constexpr int Parcel = 14, Trunk = 37;
     const auto box = [](uint8_t number, int item) { return UserTreasureBox{.Id = {{number}}, .ItemId = item}; };

@@ -45,7 +45,7 @@ struct Game : GameAtTheMenu {
         WaitForAnswers();
         Wait(0.5);
     }
-    // The player of `first` with a copy of its folder, on another device or, with `isCopy`, on the same one.
+    // Signs in as the player of `first`, with a copy of that game's folder. The device is another one, unless `isCopy`.
     Game(const std::string& server, const Game& first, bool isCopy = false) : GameAtTheMenu(first.kept.Path()) {
         app.Need<NamedDevice>().id = (isCopy ? first.kept : kept).Path().string();
         hasOwnServer = false;
@@ -597,7 +597,7 @@ TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("room_info_view"); })) << "the page leads back to it";
 }
 
-// The rooms page also asks the server for this match.
+// The page of rooms also asks the server whether the player's last match is still running.
 TEST_F(RoomsBehindARoad, TellOfAMatchThatHasEndedWhileTheAccountIsStillFetched) {
     road.HangOnce(DivisionApi::GetUserDivisionInfo);
     game.app.Need<Preferences>().SetString(PlayerKey(game.app, LoadingManager::LastConnectedRoomIdKey), "77");

@@ -30,7 +30,7 @@ protected:
 
     bool IsOpen(std::string_view window) { return bool(app.Need<Scenes>().Find(window)); }
 
-    // Waits until the button has stopped moving and can be pressed.
+    // Waits until the window is open and its button can be pressed, and presses it.
     void Press(std::string_view path) {
         ASSERT_TRUE(WaitFor([&] { return IsOpen(path); })) << path;
         Wait(0.4);
@@ -68,7 +68,7 @@ protected:
         return Await(Flows().EmailOrPhoneLogin(account, password)).ok;
     }
 
-    // Opens the newest link for the address. Returns the status of the page to which the password is sent.
+    // Sends the password to the newest link for the address. Returns the status of the answer.
     int OpenLink(const std::string& password) {
         const HttpRequest form{
             .method = HttpMethod::Post, .url = server.LinkFor(Address), .body = "password=" + password};

@@ -118,7 +118,7 @@ struct PagesOfAHostileServer : Pages {
         return PeerAnswer::Status(200, html, {{"Content-Type", "text/html"}});
     }
 
-    // Uses the window's own button, whatever the page does.
+    // Opens the page, and closes its window after some seconds. The close button must work whatever the page does.
     void OpenAndClose(const std::string& path, double seconds) {
         Client().ShowOrCreateWebview(peer.Url(path));
         Wait(seconds);

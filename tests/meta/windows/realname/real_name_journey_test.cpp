@@ -207,7 +207,7 @@ TEST_F(RealNameJourney, WhoIsSentAwayFromAMatchKeepsHisTown) {
     EXPECT_TRUE(game->IsThere("CommonAdditionTips")) << "only the menu is free";
 }
 
-// The blocking window opens while the first town falls.
+// The window that ends a minor's time must open over each lesson, even over the great town's fall.
 TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
     constexpr int FallenTown = -1, Lessons = 9;
     constexpr std::string_view QuitButton = "CommonAdditionTips/window/buttons/QuitBtn";

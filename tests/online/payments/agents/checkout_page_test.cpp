@@ -21,7 +21,7 @@ TEST_F(CheckoutPage, IsWhereTheScriptedDistributionPays) {
     BasePayAgent& store = *hub.GetPayAgent(app.Get<SdkConfigManager>().gameConfig().GetDefaultPayTypeKey());
     EXPECT_TRUE(store.SdkInited());
 
-    // The desktop has no store besides that page.
+    // The desktop has no store except the checkout page.
     EXPECT_TRUE(app.Await(store.callGetHistoryOrders("")).empty());
     const auto refused = hub.Callback.onPay.Next();
     store.callPay("1", "gold", "Gold", 199, "");

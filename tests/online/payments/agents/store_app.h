@@ -45,7 +45,7 @@ public:
 
     BasePayAgent& Store() { return *Need<AgentHub>().Pay(); }
 
-    // An answer from the phone's side.
+    // Sends an answer from the phone's side to the store.
     void Answer(const std::string& method, const std::string& arg = "") {
         Need<NativeBridge>().Send("AgentHub/" + Store().Name(), method, arg);
         Need<MainThread>().RunQueued();

@@ -165,7 +165,7 @@ TEST(GlobalAggregationAgent, TakesThePlayersReturnFromThePageForThePayment) {
     store.callRequestProductInfo(Products({"gold"}));
     EXPECT_FALSE(store.callGetMetaProductsInfo().Answer().Data);
     EXPECT_THAT(store.callGetHistoryOrders("").Answer(), IsEmpty());
-    app.ReturnToTheGame();  // Nothing is open.
+    app.ReturnToTheGame();  // No payment page is open.
 
     const ExpectedLog paying("");  // Matches all lines, because the page's key must not appear in any of them.
     store.callPay("7", "gold", "Gold", 199, R"({"redirectUrl":"https://example.org/pay?key=secret"})");

@@ -27,7 +27,7 @@ struct StrictCheck : testing::Test {
         app.Make<HttpStack>(app.Need<MainThread>(), app.folder / "roots.pem").SetPins(pins);
     }
 
-    // Whether a peer on loopback is accepted as that host.
+    // Whether the peer, which is on loopback, is accepted as `host`.
     bool Passes(const TlsPeer& peer, const std::string& host, HttpRoute route = {}) {
         const HttpRequest request{.url = fmt::format("https://127.0.0.1:{}/", peer.Port())};
         route.home = *WebOrigin::Of(request.url);

@@ -90,7 +90,7 @@ TEST_F(OwnedAssets, ABoxMayGetBetterWithEachTap) {
     boxes.OnResultSeen();
     EXPECT_FALSE(boxes.GetUnseenResult());
 
-    // The menu opens that box unasked, but only once.
+    // The menu opens this box by itself, but tries only once in each visit.
     EXPECT_EQ(boxes.GetBoxToOpenUnasked(), BoxId(2));
     road.Refuse(UserPaymentApi::OpenTreasureBox, ErrorKind::INVALID_CONFIG);
     EXPECT_FALSE(app->Await(boxes.OpenTreasureBox(BoxId(2), OpenTreasureBoxType::Default)));

@@ -36,7 +36,7 @@ struct UserRemoteDataUtilsTest : testing::Test {
         app.PlayUntil([&] { return Sent().size() >= count; }, 0.1);
     }
 
-    // Everything that the backend has received: "Int KEY|VALUE".
+    // Returns everything that the backend has received, such as "Int KEY|VALUE".
     std::vector<std::string> Sent() const {
         std::vector<std::string> texts;
         for (const PeerRequest& request : peer.Requests()) {

@@ -122,7 +122,7 @@ TEST_F(MatchResultsTest, AWinIsPaidAndCountedOnceWhereverTheGameEnds) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "4\n");
 }
 
-// Each device shows the end of the match at another time, and in a room the match continues behind it.
+// Each device shows the end of the match at another time. In a room, the match continues behind the end page.
 TEST_F(MatchResultsTest, TellsOfTheTickThatEndedTheMatch) {
     Start();
     const MatchView& over = Play(true);
@@ -326,7 +326,7 @@ struct MatchesOnTwoDevices : UnfinishedMatches {
         Start();
     }
 
-    // Returns the match's seed.
+    // Finds the player's match at the server, as before loading it. Returns the match's seed.
     int GoIntoMatch() {
         const RoomInfo found = app->Await(app->Need<GameMatchClient>().CheckGamingRoomExistAsync(1)).Unwrap();
         EXPECT_TRUE(app->Await(app->Need<GameClient>().MatchUserAsync({1})).IsOk());

@@ -20,7 +20,7 @@ const std::string Ann =
 struct IdentityChecks : testing::Test {
     IdentityChecks() { peer.On("", PeerAnswer::Ok("{}")); }
 
-    // Path and body of a successful call.
+    // Returns the method, path and body of a successful call.
     template <typename Reply>
     std::string Sent(Task<ApiResult<Reply>> call) {
         EXPECT_TRUE(app.Await(std::move(call)).IsOk());

@@ -36,7 +36,7 @@ TEST_F(RealNameServer, KnowsThePlayerByHisTokenOverTls) {
     clock.Start();
     app.RunUntil([&] { return clock.IsProven(); });
     EXPECT_EQ(clock.Time(), server.clock.UtcNow());
-    const int today = 8719;  // The date in China.
+    const int today = 8719;  // 2023-11-15, the date in China, in days since 2000-01-01.
     app.Await(api.SetPlayedTime(own, {today, 1800, 12.5}, {}, 1));
     EXPECT_EQ(app.Await(api.GetPlayedTime(own, {}, 1)).purchaseAmount, 12.5);
 

@@ -36,7 +36,7 @@ TEST(HitAreas, GiveWhatALookAtEveryOneGivesInTheOrderOfFiling) {
     };
     HitAreas areas(80);
     areas.Add({.Position = {5000, 1, -5000}});
-    for (int round = 0; round < 2; ++round) {  // Enemies can be added after a call of Index.
+    for (int round = 0; round < 2; ++round) {  // Areas can still be added after a call of Index.
         for (int count = 0; count < 300; ++count) areas.Add({.Position = {anywhere(), 1, anywhere()}});
         areas.Index();
         for (int count = 0; count < 100; ++count) {

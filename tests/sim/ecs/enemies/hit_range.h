@@ -45,7 +45,7 @@ struct HitRange : DrillGround {
         hits.WeaponsAttackEnemyMap.Clear();
     }
 
-    // The arguments of that cue in the last tick.
+    // Returns the arguments of all cues of this kind in the last tick.
     template <typename Cue>
     std::vector<typename Cue::Argument> Told() {
         std::vector<typename Cue::Argument> told;

@@ -49,7 +49,7 @@ TEST(VelocitySolver, TheWeightsShareTheWayOut) {
 
 TEST(VelocitySolver, TwoThatOverlapPartWithinATick) {
     const Vector2d velocity = Against(Going({}, {}), Going({Fix(0.3), 0}, {}));
-    EXPECT_NEAR(double(velocity.x), -1, 1e-3);  // Half of 0.2, within a tenth of a second.
+    EXPECT_NEAR(double(velocity.x), -1, 1e-3);  // Half of the overlap of 0.2, within a tenth of a second.
     EXPECT_NEAR(double(velocity.y), 0, 1e-3);
 }
 

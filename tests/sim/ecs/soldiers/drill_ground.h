@@ -37,7 +37,7 @@ struct DrillGround : TestBattle {
     explicit DrillGround(DrillTables tables = {}, MatchSetup setup = BattleField(), int workers = 1)
         : TestBattle(std::move(tables), std::move(setup), {}, workers) {}
 
-    // The soldier has the full health of his row.
+    // Creates a soldier with the full health of his row.
     Entity Enlist(int id, std::string_view key, Vector2d place = Post, int64_t playerId = 0) {
         const int health = Row(key).health;
         army.SpawnSoldier({.soldierId = id, .playerId = playerId, .key = key, .health = health}, Standing(place));

@@ -33,13 +33,14 @@ struct TestBuffs {
     BuffSet set;
 };
 
-// Lengths and angles are approximations.
+// Allows a distance of 0.01, because lengths and angles are approximations.
 MATCHER_P(LiesAt, point, "lies at " + Vector3d(point).ToString()) {
     *result_listener << arg.ToString();
     return (arg - point).SqrMagnitude() < Fix(0.0001);
 }
 
-// A battle with the test's own weapons and buffs. A weapon's position is its id and its key: "0", "1".
+// A battle with the test's own weapons and buffs. Each weapon's id is its index in `weapons`, and its key is the id as
+// text.
 struct ShootingRange : TestBattle {
     explicit ShootingRange(std::vector<WeaponConfig> weapons, const BuffTexts& buffs = {},
                            SmallTownTables tables = BattleTables(), RunSave save = {}, int workers = 1)

@@ -66,7 +66,7 @@ TEST(WeaponMotion, SomeArriveInTheirFirstStep) {
     WeaponConfig still = Arrow();
     still.motion_speed = 0;
     ShootingRange range({Arrow(ARRIVE_IMME), still, Arrow(), Arrow(CIRCLE)});
-    for (const int id : {0, 1, 3}) range.Launch(id, {range.Point(0, 0), range.Point(9, 0)});  // 3 lacks a firer.
+    for (const int id : {0, 1, 3}) range.Launch(id, {range.Point(0, 0), range.Point(9, 0)});  // Weapon 3 lacks a firer.
     range.Launch(2, {range.Point(9, 0), range.Point(9, 0)});
     range.Need<WeaponMotionSystem>().AddWeaponById(4, {});
     range.Need<WeaponMotionSystem>().AddWeaponByKey("unknown", {});

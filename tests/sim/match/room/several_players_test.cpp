@@ -28,7 +28,7 @@
 
 namespace several_players_test {
 
-// Compares the state that all players share. On a difference it names the first value.
+// Compares the state that all players share. A failure shows the first line that differs.
 testing::AssertionResult AreAlike(const std::string& first, const std::string& second) {
     std::istringstream lines(first), otherLines(second);
     for (std::string line, other; std::getline(lines, line) && std::getline(otherLines, other);) {
@@ -61,15 +61,14 @@ TEST(SeveralPlayers, FourAlliesWithDifferentCardsShareOneTownToItsEnd) {
 
 const std::vector<std::string> AllyScripts = {"match", "match", "careless", "match"};
 
-// Set ROUNDS=100 for more matches, each played to its end.
+// Set ROUNDS=100 for more matches, which are also longer.
 int Rounds() {
     const char* wanted = std::getenv("ROUNDS");
     return wanted ? std::atoi(wanted) : 1;
 }
 int MostTicks() { return std::getenv("ROUNDS") ? 5000 : 1000; }
 
-// Sends any request that the game's screens could send, about existing things. Most are refused, and all devices must
-// refuse the same ones.
+// Sends random requests, mostly about things that exist. All devices must accept or refuse the same ones.
 class Meddler {
 public:
     Meddler(const Configurator& tables, int seed) : _random(seed) {
@@ -225,7 +224,7 @@ TEST(SeveralPlayers, ABattleEndsWithOneWinnerOnWhomAllAgree) {
     }
 }
 
-// Both players have an invincible army, and one has a headquarters that is always repaired in time.
+// Every enemy dies at once, unless it is invincible. Player 2's headquarters is also repaired in each tick.
 TEST(SeveralPlayers, NobodyOutlastsTheLastWaveOfABattle) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
@@ -302,7 +301,7 @@ TEST(SeveralPlayers, AnyBattleIsTheSameForAll) {
     }
 }
 
-// Either the connection breaks, or the game ends and is started again.
+// Rejoining, after a lost connection or a restart of the game
 
 TEST(SeveralPlayers, WhoRejoinsAnAllianceFindsTheSameTown) {
     ScriptedRoom room(HurriedTables(), GameMode::Cooperation, {"match", "match"});

@@ -54,7 +54,7 @@ struct WaveBattle : TestBattle {
         }
     }
 
-    // Collects the arguments of that cue from now on.
+    // Collects the arguments of all cues of this kind from now on.
     template <typename Event>
     std::vector<typename Event::Argument>& Hear() {
         const auto heard = std::make_shared<std::vector<typename Event::Argument>>();

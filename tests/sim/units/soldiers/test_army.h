@@ -29,14 +29,14 @@ struct TestArmy : TestBattle {
     explicit TestArmy(ArmyTables tables = {}, MatchSetup setup = BattleField(), RunSave save = {})
         : TestBattle(std::move(tables), std::move(setup), std::move(save)) {}
 
-    // Returns after the group's soldiers have their orders.
+    // Adds a soldier group, and waits until its soldiers have their orders.
     SoldierGroupDao& Train(int configId) {
         Order(AddSoldierGroup{.configId = configId, .leaderNameId = model.GenerateGroupNameId()});
         Run(1);
         return model.GetSoldierGroupList().back();
     }
 
-    // The record is updated in the second tick from now.
+    // Kills the soldier's entity. The soldier's record follows in the second tick from now.
     void Kill(const SoldierDao& soldier) { entities.SetSoldierDeadById(soldier.soldier_id); }
 
     int Living() const { return int(model.GetPlayerSoldierList().size()); }

@@ -56,7 +56,8 @@ protected:
         return sizes;
     }
 
-    TestTownScene town{{.seed = 1, .difficultyLevel = 1, .lesson = {.enemiesCome = false}}};  // Not a first match.
+    // A higher difficulty level than in a first match.
+    TestTownScene town{{.seed = 1, .difficultyLevel = 1, .lesson = {.enemiesCome = false}}};
     const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
     TileIndex west, east;
     EnemyHitsView& view = *town.app.Need<Scenes>().Find<EnemyHitsView>();

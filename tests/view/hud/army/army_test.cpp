@@ -53,7 +53,7 @@ protected:
         Seconds(1);
     }
 
-    // The drag is cancelled, although the finger moves on.
+    // Checks that the back key cancels the drag, although the finger moves on.
     void ExpectBackKeyCallsOff(const char* button, Vector2 finger, Vector2 drop) {
         Frame([&](Input& input) {
             input.touches = {{0, TouchPhase::Stationary, finger}};

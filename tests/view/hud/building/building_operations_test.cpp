@@ -21,7 +21,7 @@ namespace building_operations_test {
 
 using enum BuildingStateType;
 
-// The player operates his town by touches alone.
+// A town whose buildings the player operates by touches.
 struct Operations : testing::Test {
     TestTownScene game;
     Match& match = game.match;

@@ -32,7 +32,7 @@ struct SmallMap : testing::Test {
     MapGrid& land = match.Need<MapGrid>();
     MiniMapCollectSystem cells{game.Scene().Need<MatchView>()};
     const TileIndex middle = match.Need<MapController>().GetMapCenter();
-    const TileIndex open = middle + TileIndex{10, 10};  // A corner of a field.
+    const TileIndex open = middle + TileIndex{10, 10};  // A corner of a square of 9 by 9 unlocked tiles.
 };
 
 TEST_F(SmallMap, ShowsTheLandThatIsKnown) {

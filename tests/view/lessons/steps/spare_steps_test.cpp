@@ -14,7 +14,7 @@
 
 namespace spare_steps_test {
 
-// Steps that no lesson uses yet, each alone in a town.
+// Mostly steps that no lesson uses yet, each alone in a town.
 struct SpareSteps : testing::Test, TestTownScene {
     SpareSteps() : TestTownScene({.seed = 1, .lesson = RulesOfGuide("guide_level_test")}) {}
 

@@ -52,7 +52,7 @@ protected:
     static constexpr Vector3 Crease = {0, 0, 0}, TopEdge = {0, 2, 0}, OpenFloor = {4, 0, -1.5f};
 
     Mesh mesh;
-    const Material unlit{"flat"}, lit{"standard"};  // The second one has normals of its own.
+    const Material unlit{"flat"}, lit{"standard"};  // Only "standard" also writes normals.
     const Material* surface = &unlit;
     PlayedApp game{OpenOffScreen(Width, Height)};
     SettingsUtil& settings = game.app.Get<SettingsUtil>();

@@ -12,9 +12,10 @@
 
 // clang-format off
 ENUM(AttributeKind,
-    RequireAppParam, ToggleDefaultAppParam, RequireSdkParam, ManifestValue, ManifestPlaceholders,  // Take keys.
-    RequireAndroid, RequireAccount, RequirePay, RequireAd, RequireSpecial, RequireVantorSdk, DefaultTag,  // Members.
-    ResourceField, ConfigLabelText, ConfigPropertyOrder,  // Take a type, a text, a number.
+    RequireAppParam, ToggleDefaultAppParam, RequireSdkParam, ManifestValue, ManifestPlaceholders,  // Arguments: keys.
+    // Arguments: members of an enum.
+    RequireAndroid, RequireAccount, RequirePay, RequireAd, RequireSpecial, RequireVantorSdk, DefaultTag,
+    ResourceField, ConfigLabelText, ConfigPropertyOrder,  // Argument: a type, a text or a number.
     ChannelTag, ChannelTagsGUI, ChannelNameGUI, Activate, LimitChangeText, SdkParam, AppParam, VantorSdkInfosGUI);
 // clang-format on
 

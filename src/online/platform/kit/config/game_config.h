@@ -75,7 +75,7 @@ struct ProjectConfig {
     int ageCADPA = 0;  // The age rating, in years.
     std::vector<std::string> tags;
 
-    // Where players find help. Empty ones are not shown.
+    // Where players find help. Empty values are not shown.
     std::string chatGroupLink, chatGroupNumber;
     std::string feedbackPage;  // A URL, or the path of a questionnaire on the game's server.
     RECORD(ProjectConfig, gameId, gameName, ageCADPA, tags, chatGroupLink, chatGroupNumber, feedbackPage)

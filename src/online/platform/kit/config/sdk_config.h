@@ -33,7 +33,7 @@ struct AgentConfig {
     RECORD(AgentConfig, universalType, androidAgentInfo, sdkParams)
 };
 
-// The common part of the four kinds of agents' configurations. `Agent` lists the classes of the kind.
+// The base of the configurations for the four kinds of agents. `Agent` is an enum of the kind's classes.
 template <typename Config, typename Agent, Agent EmptyAgent>
 struct AgentConfigOf : AgentConfig {
     Agent vantorAgent{};
@@ -103,7 +103,8 @@ struct SdkConfigBuild : SdkConfig {
 
     void Trim();
 
-    // The native packages of all agents: with their versions, and only the part before the first colon.
+    // The native packages of all agents. GetSdkWrapperBundles adds their versions. GetSdkWrapperNames returns only the
+    // part before the first colon.
     std::vector<std::string> GetSdkWrapperBundles() const;
     std::vector<std::string> GetSdkWrapperNames() const;
 

@@ -24,14 +24,14 @@ public:
     // such distribution.
     void ChooseDistribution(std::string_view name);
 
-    // gameConfig and FindGameConfig throw if there is no file or it can't be opened. If it is empty or damaged, they
-    // log that and try again at the next call: gameConfig then throws, and FindGameConfig returns null.
+    // Both functions throw if the file is missing or can't be opened. If it is empty or damaged, gameConfig throws, and
+    // FindGameConfig returns null. The error is logged, and the next call tries again.
     GameConfig& gameConfig();
     GameConfig* FindGameConfig();
     void SetGameConfig(GameConfig config) { _gameConfig = std::move(config); }
     void LoadGameConfig();
 
-    // Returns the old file if only that has content.
+    // Returns the file with the old name if only that file has content.
     std::filesystem::path GameConfigPath() const;
 
     // Whether the player must be asked for his consent. False if there is no file.
@@ -44,7 +44,7 @@ public:
     const ProjectConfig* FindProjectConfig();
     void SetProjectConfig(ProjectConfig config) { _projectConfig = std::move(config); }
 
-    // Encrypts the file like the distribution's own.
+    // Encrypts the file with the key of the distributions' files.
     template <typename T>
     void SaveConfig(const T& object, const std::filesystem::path& path) const {
         JsonUtil::SaveJsonWithCrypt(_files, object, path, Settings::DistributionKey);

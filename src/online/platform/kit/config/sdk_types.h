@@ -37,8 +37,8 @@ ENUM_BY_NAME(VantorAdAgent, AndroidAdAgent, EmptyAdAgent, TradPlusIOSAdAgent, Tr
              Game4399AdAgent, TradPlusAndroidAdAgent);
 ENUM_BY_NAME(VantorSpecialAgent, AndroidSpecialAgent, EmptySpecialAgent, iOSSpecialAgent, GooglePlaySpecialAgent);
 
-// An agent's counterpart on the platform's side. Agents of one channel share the hundreds of their numbers. ChannelType
-// can have another number for the channel.
+// An agent's counterpart on the platform's side. The numbers of one channel's agents are in the same hundred, which can
+// differ from the channel's number in ChannelType.
 ENUM_BY_NAME(AndroidAgentType, None, IOS = 100, GoogleAccount = 201, GooglePlayPay, GooglePlaySpecial,
              TapTapAccount = 301, PingXXPay, TapTapSpecial, KuaiShouAccount = 701, KuaiShouPay, KuaiShouSpecial,
              BiliBiliAccount = 801, BiliBiliPay, BiliBiliSpecial, GamePop = 900, SamSungAccount = 1001, SamSungPay,

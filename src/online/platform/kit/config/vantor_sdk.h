@@ -51,7 +51,7 @@ private:
     Configs _configs;
 };
 
-// A small encrypted file of the kit in the private folder.
+// Whether the player has agreed to the privacy policy, and other states. Stored encrypted in the private folder.
 struct VantorStates {
     bool NeedAgreePrivatePolicy = false;
     bool HasAgreePrivatePolicy = false;

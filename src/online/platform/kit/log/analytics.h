@@ -14,7 +14,7 @@
 //
 //     analytics.Track("claim_task_reward", ClaimedTask{.task_id = 7});
 //
-// Properties are a record, whose fields keep their names.
+// The properties are a record. Its fields' names are stored unchanged.
 class Analytics : public Owner {
 public:
     explicit Analytics(Scope& app);
@@ -37,7 +37,7 @@ public:
         _superProperties[name] = {WriteJson(value, PlainJson)};
     }
 
-    // A property of the player himself. For SetUserPropertyOnce, only the first value counts.
+    // Set a property of the player himself. With SetUserPropertyOnce, only the first value counts.
     template <typename Value>
     void SetUserProperty(const std::string& name, const Value& value) {
         KeepProperty("user", name, WriteJson(value, PlainJson));

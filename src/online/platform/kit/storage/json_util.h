@@ -25,7 +25,8 @@ std::string ToJson(const T& object) {
 // Returns whether the content is empty. If so, logs an error.
 bool IsEmptyContent(std::string_view content, const std::filesystem::path& path);
 
-// Nullopt if the file is empty, or missing in the read-only folder. Throws if it is damaged, or missing elsewhere.
+// Nullopt if the file is empty. Throws if it is damaged. A missing file counts as empty in the read-only folder, and
+// throws elsewhere.
 template <typename T>
 std::optional<T> LoadJson(const DataHelper& data, const std::filesystem::path& path) {
     const std::string json = data.ReadFile(path);
@@ -37,7 +38,8 @@ void SaveJson(const DataHelper& data, const T& object, const std::filesystem::pa
     data.WriteObject(object, path);
 }
 
-// Returns the result of `load`. If that finds damaged content, logs the error and returns nullopt. Throws other errors.
+// Returns the result of `load`. If `load` finds damaged content, logs the error and returns nullopt. Throws other
+// errors.
 template <typename Load>
 std::invoke_result_t<Load> UnlessDamaged(const std::filesystem::path& path, Load load) {
     try {

@@ -2,7 +2,8 @@
 
 #include "engine/object/component.h"
 
-// Lets its canvas keep its width on a screen of 4:3 or narrower, its height at 16:9 or wider, and a blend between.
+// Scales its canvas with the width of the screen at 4:3 or narrower, with the height at 16:9 or wider, and with a blend
+// of both in between.
 class AutoCanvasScaler : public Component {
 public:
     static float GetWidthOrHeightValue(float screenRatio);

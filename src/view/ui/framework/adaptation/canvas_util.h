@@ -2,7 +2,8 @@
 
 #include "engine/ui/core/canvas.h"
 
-// Makes its canvas the game's: the parent of new screens. Tips and followers use its scale. The newest one counts.
+// Makes the canvas of its object the game's canvas: new screens become children of this canvas, and tips and followers
+// use its scale. The newest CanvasUtil counts.
 class CanvasUtil : public Component {
 public:
     // Null once its scene has ended.

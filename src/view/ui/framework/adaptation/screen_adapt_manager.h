@@ -13,7 +13,7 @@ public:
     virtual void SetPadLayout() = 0;
 
 protected:
-    virtual void CaptureMobileConfig() {}  // Override this if the template has the phone's layout.
+    virtual void CaptureMobileConfig() {}  // Stores the phone's layout, for adapters that take it from the template.
 
 private:
     void Started() final;
@@ -25,7 +25,7 @@ public:
     bool isLockPadLayout = false;
     bool isLockMobileLayout = false;  // Overrides isLockPadLayout.
 
-    // The newest manager. A scene without one gets one.
+    // Returns the newest manager. Creates one if there is none.
     static ScreenAdaptManager& Of(Scope& scope);
 
     bool IsPadLayout() const { return _isPadLayout; }

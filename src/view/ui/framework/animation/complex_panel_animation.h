@@ -2,8 +2,8 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// Animates each element of a panel by steps of its own. A born step has the element's first state, a death step its
-// last.
+// Animates each element of a panel by its own steps. A born step contains the state in which the element begins, a
+// death step the state in which it ends.
 class ComplexPanelAnimation : public UIAnimation {
 public:
     Ref<CanvasGroup> rootCanvasGroup;
@@ -23,7 +23,7 @@ public:
                    deathImageModules)
 
 protected:
-    bool CheckReferences() const;  // Logs a warning if one is missing.
+    bool CheckReferences() const;  // Logs a warning if a reference is missing.
 
 private:
     Tween _waking;

@@ -44,7 +44,7 @@ void SimpleShowHideUIAnimation::PlayHideAnimation() {
     UiTweens::Fade(*holderCanvasGroup, 0, hideAnimDuration).Eased(hideAnimEase);
 }
 
-// False if nothing changes.
+// Returns false if the holder is already in that state.
 bool SimpleShowHideUIAnimation::Become(bool showing) {
     if (_isShowing == showing) return false;
     _isShowing = holderCanvasGroup->interactable = holderCanvasGroup->blocksRaycasts = showing;

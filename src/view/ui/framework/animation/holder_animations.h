@@ -2,8 +2,8 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// A holder that slides and fades. It comes from `offset` and goes back there, or with isConsistentDirection to the
-// opposite side.
+// A holder that fades while it slides in from `offset`, and out to the same side. With isConsistentDirection, it leaves
+// to the opposite side.
 class SlidingHolderAnimation : public UIAnimation {
 public:
     Ref<RectTransform> holder;

@@ -6,7 +6,7 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/image.h"
 
-// Endless effects on one element. They use the unscaled clock, so effects of the same duration are in step.
+// Endless effects. They run in unscaled time.
 
 // A text that shrinks and pales, and comes back.
 class UIBreathingText : public Component {

@@ -8,8 +8,8 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/image.h"
 
-// How a screen, a list entry or a group of the HUD appears, disappears and responds. It belongs on the same object as
-// the screen, which only says when. Everything runs in unscaled time.
+// How a screen, a list entry or a group of the HUD appears, disappears and responds. It belongs on the object of the
+// screen, which decides when to play it. Everything runs in unscaled time.
 //
 // Play... is for callers that need not know when it ends; Do... gives the tween, which may be empty. Neither calls the
 // other, except in some derived classes.

@@ -37,8 +37,9 @@ public:
     void LockCameraRotationAs(Vector3 degrees, bool animated);
     void UnlockCameraRotation() { LockRotation.SetLocked(false); }
 
-    // Moves the view to a place, at once or in a short moment without input. Ends a running move. `finishedCall` runs
-    // even if this move is cut short. A `targetDistance` above 0 is set on arrival.
+    // Moves the view to a place, at once or in a short animation. Until it ends, the player cannot drag or turn the
+    // view. Ends a running move. `finishedCall` runs even if this move is cut short. A `targetDistance` above 0 is set
+    // on arrival.
     void CameraFocusOnPos(Vector3 position, std::function<void()> finishedCall, bool animate, float targetDistance);
     void ForcedCameraFocusOn(Vector3 position, bool animate) { CameraFocusOnPos(position, {}, animate, -1); }
     bool IsFocusing() const { return _focusMove.Active(); }
@@ -57,7 +58,7 @@ public:
     void MoveByHand(Vector3 position);
     void Turn(float degrees);
 
-    // A shock somewhere on the map: the farther away, the less is felt.
+    // Shakes the camera after a shock at `sourcePosition`: the farther away, the less.
     void AddCameraShake(Vector3 sourcePosition, float value);
 
 private:
@@ -86,6 +87,6 @@ private:
     Tween _focusMove;
 
     float _cameraDistance = 30;
-    float _lastCameraDistance = -1, _lastAspect = -1;  // Last applied.
-    Vector3 _lastPosition;                             // Last reported.
+    float _lastCameraDistance = -1, _lastAspect = -1;  // The values that were applied last.
+    Vector3 _lastPosition;                             // The position that was reported last.
 };

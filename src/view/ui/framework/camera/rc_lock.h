@@ -1,12 +1,12 @@
 #pragma once
 
-// A lock that several may hold: it opens when the last one lets go.
+// A lock that several callers can hold: it opens when the last one lets go.
 class RCLock {
 public:
     bool Locked() const { return _lockCount > 0; }
     int Count() const { return _lockCount; }
 
-    // True takes it once, false lets go once. Letting go of an open lock changes nothing.
+    // Takes the lock once, or lets it go once. Letting go of an open lock changes nothing.
     void SetLocked(bool locked) {
         if (locked) {
             ++_lockCount;

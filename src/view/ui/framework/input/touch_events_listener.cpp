@@ -10,7 +10,7 @@ namespace {
 
 constexpr float PixelsPerPinch = 20;
 constexpr float MouseWheelSpeed = 7.5f;
-constexpr float WheelPerNotch = 0.3f;  // Eleven notches lead from the farthest view to the nearest.
+constexpr float WheelPerNotch = 0.3f;  // About eleven notches lead from the farthest view to the nearest.
 
 constexpr float ClickDistanceTolerance = 20;  // In pixels.
 constexpr double ClickTimeTolerance = 0.3;
@@ -115,7 +115,8 @@ void TouchEventsListener::Route(const Input& input) {
     _wasPointerOverUi = !hasMovedOn && now - _lastPointerOverUiTime <= PointerOverUiDelay;
 }
 
-// A finger that lifts while another is down is never reported as ended, and some devices never reuse its number.
+// Frees the listeners whose finger has lifted. While another finger is down, no touch reports the end of this one, and
+// some devices never reuse its number.
 void TouchEventsListener::ReleaseLiftedFingers(const Input& input) {
     const bool isMouseInUse = input.touches.empty() && (input.mouseHeld || input.mouseReleased);
     for (TouchEventListener& listener : _touchEventListeners) {

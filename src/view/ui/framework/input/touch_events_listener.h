@@ -90,7 +90,7 @@ private:
     Vector2 _pointer;
     int _lastTouchFinger = NoFinger;
 
-    bool _followsPair = false;  // Two fingers lay on the screen in the last frame, too.
+    bool _followsPair = false;  // Two fingers were down in the last frame.
     float _fingerDistance = 0;
     Vector2 _fingerDirection;
 

@@ -6,7 +6,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// What the player has done in the interface, for the analytics. On the app's bus.
+// What the player has done in the interface. Raised on the app's bus, for the analytics.
 struct TrackUiEventArg {
     std::string eventKey;
     std::string properties;  // A JSON object.

@@ -33,7 +33,8 @@ void BackKey::Press() {
     const double now = _app.Need<FrameClock>().UnscaledTime();
     if (now < _restsUntil) return;
     _restsUntil = now + Rest;
-    // Any listener is in front of all windows, because the press that opened a window would have closed it.
+    // Anything that listens closes at a press beside it. It is in front of all windows, because the press that opened a
+    // window would have closed it.
     if (pressedBeside.HasListeners()) return pressedBeside.Raise();
     const auto& scenes = _app.Need<Scenes>();
     Ref<Object> front;
@@ -46,8 +47,8 @@ void BackKey::Press() {
     front ? Pointers::Execute(PointerEvent::Submit, front, {}) : pressedWithNothingOpen.Raise();
 }
 
-// Finds the blocker that catches taps beside a view without an X, in the corner of the screen. It closes the view, or
-// is disabled if the view needs an answer first. Null if there is none.
+// A view without an X can have a blocker behind it, which fills the screen. A tap on the blocker closes the view; while
+// the view needs an answer, the blocker is disabled. Returns the blocker of the front view, or null.
 Ref<Object> BackKey::FindBlocker() const {
     const Ref<Object> hit = _app.Need<Canvases>().Raycast({1, 1});
     const Ref<Button> button = hit ? hit->Get<Button>() : Ref<Button>();

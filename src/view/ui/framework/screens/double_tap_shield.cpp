@@ -35,8 +35,8 @@ void DoubleTapShield::Raise(Scope& scope, Rect pixels, float seconds) {
     shield._secondsLeft = seconds;
 }
 
-// The time starts with the first picture after the change. A long frame counts less, because a slow device shows few
-// pictures in that time.
+// The time starts with the first frame in which the player sees the change. A long frame counts less, because a slow
+// device shows few frames in that time.
 void DoubleTapShield::Updated() {
     constexpr float LongestFrame = 0.1f;
     if (!std::exchange(_isSeen, true)) return;

@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Watches what the player of a match has in hand, or is about to take.
+// Tells whether the player of a match is busy with something, or about to be.
 class PlayerHands : public Component {
 public:
     // While this is true, nothing may open by itself, because it could catch the player's next tap. It is true while he

@@ -45,7 +45,8 @@ Object& ScreenBase::AddBlocker(const std::string& key, bool closes, bool passesT
     return blocker;
 }
 
-// As a child, the blocker is in front of the screen's own graphic. A tap on that graphic closes nothing.
+// Closes the screen, unless the tap hit the screen's own graphic. The blocker is in front of that graphic, because it
+// is a child of the screen.
 void ScreenBase::CloseUnlessHit() {
     const Ref<Graphic> ground = GetObject().Get<Graphic>();
     if (!ground || !ground->BlocksTouch(GetScope().Need<Pointers>().Position())) Close();

@@ -14,7 +14,7 @@
 // PanelBase, UIViewBase, EUIBaseView or EUIBasePanel.
 class ScreenBase : public Component {
 public:
-    Ref<UIAnimation> uiAnim;  // By default that of its own object.
+    Ref<UIAnimation> uiAnim;  // By default, the UIAnimation of the screen's own object.
 
     // A closed screen takes no input. Destroying an open screen closes it, too.
     void Close();

@@ -9,6 +9,6 @@ struct ON_PANEL_SHOW : EventWithout {};
 // The player leaves the match, or restarts it.
 struct ON_EXIT_GAME : EventWithout {};
 
-// Counted: the menu opens no treasure box by itself while a screen holds the lock.
+// While any screen holds this lock, the menu opens no treasure box by itself. The locks are counted.
 struct LOCK_OPEN_TREASURE_BOX : EventWithout {};
 struct RELEASE_OPEN_TREASURE_BOX_LOCK : EventWithout {};

@@ -45,7 +45,7 @@ Ref<T> ScreenAs(const Ref<ScreenBase>& screen) {
     return typed ? Ref<T>(*typed) : Ref<T>();
 }
 
-// The screen as a T, after its Init got the arguments of its opener; or null.
+// Passes the arguments to the screen's Init. Returns the screen as a T, or null.
 template <std::derived_from<ScreenBase> T, typename... Arguments>
 Ref<T> FilledScreenAs(const Ref<ScreenBase>& screen, Arguments&&... arguments) {
     const Ref<T> typed = ScreenAs<T>(screen);

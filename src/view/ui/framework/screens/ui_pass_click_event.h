@@ -22,6 +22,6 @@ private:
     Ref<Object> _pressed;
 };
 
-// Closes the screen at the next press beside it, without a blocker, so that the press has its usual effect, too. A
-// press on `opener` does not close the screen, so that the opener itself can.
+// Closes the screen at the next press beside it. There is no blocker, so the press also has its usual effect. A press
+// on `opener` does not close the screen, because the opener may close it itself.
 void CloseAtPressBeside(ScreenBase& screen, Ref<Object> opener = {});

@@ -21,7 +21,8 @@ public:
         return FilledScreenAs<T>(Open(typeid(T), key, false, {}), std::forward<Arguments>(arguments)...);
     }
 
-    // `forceShow` opens the view even while the player builds. The default holder is that of the panels.
+    // `forceShow` opens the view even while the player builds. By default, the view becomes a child of the panels'
+    // holder.
     template <std::derived_from<UIViewBase> T>
     Ref<T> ShowUIView(const std::string& key, bool forceShow = false, Ref<Object> viewHolder = {}) {
         return ScreenAs<T>(Open(typeid(T), key, forceShow, viewHolder));
@@ -37,7 +38,8 @@ public:
     void HideUIView(std::type_index viewType) { _visibleViews.Close(viewType); }
     void HideAllMutexUIView();
 
-    // Counted: while a building is placed or changed, most of the HUD is hidden and views are refused.
+    // While a building is placed or changed, most of the HUD is hidden and no ordinary view opens. The calls are
+    // counted.
     void EnterBuildUIState();
     void ExitBuildUIState();
     bool IsInBuildOrModifyState() const { return _buildOrModifyStateCount > 0; }

@@ -19,7 +19,7 @@ public:
     // Call this after the player's cards have changed.
     void Refresh();
 
-    // Sorts each group from `fromGroup` on, and scrolls that one into view.
+    // Sorts each group from `fromGroup` on, and scrolls down at least to that group.
     using Comparison = std::function<bool(const UserCardItemData& first, const UserCardItemData& second)>;
     void Sort(const Comparison& comesBefore, size_t fromGroup = 0);
 

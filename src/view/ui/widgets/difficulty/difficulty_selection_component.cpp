@@ -55,7 +55,8 @@ const char* DifficultySelectionComponent::WhyNotHarder() const {
     return isLast ? "已是最高难度" : "无法继续增加难度";
 }
 
-// The rope has all open levels, and all up to the shown one: a saved town or a friend may be further.
+// The rope has all open levels. If `level` is higher, because a saved town or a friend is further than the player, the
+// rope has all levels up to it.
 int DifficultySelectionComponent::LastLevelFor(int level) const {
     const auto* progress = ProgressOf(GetScope());
     const int last = std::max({level, progress ? progress->GetDifficultyLevel(_difficulty) : 0, 0});

@@ -37,7 +37,7 @@ private:
     Vector3 _fullScale;
 };
 
-// A flying icon that starts over a point of the world, and stays there with the camera until it flies.
+// A flying icon that starts over a point of the world, and stays over it until it takes off.
 class FlyingIcon : public FlyingIconBase {
 public:
     void Init(Ref<RectTransform> target, Vector3 startWorldPosition, Vector3 startOffset, Vector3 endOffset);

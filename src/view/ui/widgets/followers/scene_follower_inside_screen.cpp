@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr float Spacing = 2;  // From the HUD, in half widths of a sign, whose arrow sticks out.
+// How far the sign's middle stays from the HUD, in half sizes of the sign: its arrow sticks out.
+constexpr float Spacing = 2;
 
 // The part of the way from the middle that is free of the obstacle. 1 if all of it is free, or if even the middle is
 // covered.

@@ -6,7 +6,7 @@
 #include "engine/ui/core/rect_transform.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// The texts, pictures and buttons of the HUD, which signs below this object must not cover.
+// The texts, pictures and buttons of the HUD, which this object's children must not cover.
 class ScreenObstacles : public Component {
 public:
     // The HUD's groups are `first` and its next siblings, up to the last one before `end`, or up to the last of

@@ -7,7 +7,7 @@
 #include "view/ui/widgets/basic/progress_bar.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// An element that was made, and the number under which it can be removed.
+// An icon, and the number by which it can be removed.
 template <typename T>
 struct SceneIcon {
     int tag = -1;

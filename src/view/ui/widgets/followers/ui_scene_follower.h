@@ -74,6 +74,6 @@ private:
     Vector3 _screenPoint;
 };
 
-// A follower was destroyed. On the scene's bus. Followers without a tag of their own raise it, too, so the tag alone
-// does not tell which one it was.
+// Raised on the scene's bus when a follower is destroyed. Compare the follower, not only its tag: a follower that no
+// SceneIconSystem has made has no tag of its own.
 struct ON_SCENE_FOLLOWER_DESTROYED : EventWith<const UISceneFollower> {};

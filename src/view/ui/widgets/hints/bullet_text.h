@@ -9,7 +9,7 @@ class BulletText : public Component {
 public:
     float MovingSpeed = 50;  // Pixels a second.
 
-    // It crosses the screen somewhere between these parts of its height, from the top.
+    // The line crosses the screen at a random distance from the top, between these parts of the screen's height.
     float TopSpaceBindRatio = 0.1f, TopSpaceRatio = 0.3f;
     Ref<Label> Text;
 

@@ -12,7 +12,7 @@ public:
     void SetRewardItemList(std::vector<RewardItemData> list);
     const std::vector<RewardItemData>& ItemDataList() const { return _itemDataList; }
 
-    // Adds cells behind the others, without changing ItemDataList().
+    // Adds cells at the end, without changing ItemDataList().
     void AddRewardItemList(std::span<const RewardItemData> list);
 
     void Reset();

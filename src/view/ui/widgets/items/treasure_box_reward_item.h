@@ -28,5 +28,5 @@ public:
     RECORD(TreasureBoxRewardItem, IconImage, OutlineImage, NameText, CountText, TimeText, NewTag)
 
 private:
-    std::optional<Color> _plainOutline;  // The template's, for a cell that is used again.
+    std::optional<Color> _plainOutline;  // The template's colour, which a reused cell may need again.
 };

@@ -7,7 +7,7 @@
 
 class Label;
 
-// Components that take their element's size from something else, which they check in every frame.
+// Components that fit their element's size or scale to something else, which they check in every frame.
 
 // Not used by the game yet.
 // Sizes its element by the text of the first label within it.

@@ -3,8 +3,8 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text/label.h"
 
-// Shown in a list that has no rows: it waits for them, it is empty, or they could not be fetched, and the player can
-// try again.
+// Tells the player why a list has no rows: they are still being fetched, there are none, or the fetch has failed and he
+// can try again.
 class ListNotice : public Component {
 public:
     Ref<Label> text;

@@ -16,7 +16,7 @@ struct IconNode {
     SpriteRef icon;
     std::string tips;
     Style style = Style::Card;
-    AchievementType type = AchievementType::MAP;  // Its kind.
+    AchievementType type = AchievementType::MAP;
 
     // Opens the thing's own screen, such as that of a card or a hero. False if there is no such screen here.
     std::function<bool(Scope& scope)> showMore;

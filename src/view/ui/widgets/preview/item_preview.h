@@ -6,5 +6,5 @@
 // if the item has no model.
 bool ShowItem(UICameraControllerBase& preview, int itemId);
 
-// A treasure box of any quality.
+// Shows the model of a treasure box of this quality.
 void ShowTreasureBox(UICameraControllerBase& preview, int quality);

@@ -18,7 +18,7 @@ constexpr float MaxRenderResolution = 1920;
 constexpr float ScrollThreshold = 300;  // In pixels.
 constexpr float MaxScrollModelOffsetDistance = 2, MaxScrollFadeAlpha = 0.5f;
 
-// The newest last.
+// The open previews. Only the last one, which is the newest, is enabled.
 struct PicturePreviews {
     std::vector<Ref<UICamaraControllerRenderTexture>> open;
 };
@@ -60,7 +60,8 @@ void UICamaraControllerRenderTexture::LateUpdated() {
     GetScope().Need<Renderer>().DrawInto(*_picture->texture, _list, Cam, StudioLight());
 }
 
-// Gives the texture one pixel for each of the screen's. Ignores animations of the slot's own scale.
+// Gives the texture as many pixels as the slot has on the screen, up to a limit. Ignores animations of the slot's own
+// scale.
 void UICamaraControllerRenderTexture::FitTexture() {
     const Ref<Canvas> canvas = Canvas::RootOf(GetObject());
     const Vector2 pixels = GetRenderSize() * (canvas ? canvas->ScaleFactor() : 1);

@@ -21,7 +21,7 @@ public:
     Event<> TypewriteCompleted;
     void OnTypewriteComplete(const Owner& owner, Event<>::Callback handler);
 
-    // Shows all letters at once. TypewriteCompleted follows in the next frame.
+    // Shows all letters at once. LateUpdated then raises TypewriteCompleted.
     void ClearAllTypewriteTween();
 
     // Stops letters that bob or tremble.

@@ -13,7 +13,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
-// The app with the whole view wing, in a scene with a canvas but without a match.
+// The app with all screens and widgets of the view, in a scene with a canvas but without a match.
 class MenuScreensFixture : public UiFixture {
 public:
     MenuScreensFixture() : UiFixture(StartView) { Show(R"({"name": "menu", "Canvas": {}, "CanvasUtil": {}})"); }
@@ -32,7 +32,7 @@ public:
     EUIViewManager& menuViews = app.Need<EUIViewManager>();
 };
 
-// The app with the whole view wing, in a match.
+// The same app in a match.
 class MatchScreensFixture : public MenuScreensFixture {
 public:
     MatchScreensFixture() {
