@@ -10,8 +10,8 @@ class WaveReport : public Owner {
 public:
     explicit WaveReport(Match& match);
 
-    // Prints the missing lines: for waves that came but were not beaten, and for the last wave, because its boss may
-    // outlive its other enemies.
+    // Prints the lines of all waves that have come but are not beaten, and of the last wave. The last wave's line waits
+    // until now, because the wave's end event can come before its boss is dead.
     void Finish();
 
 private:

@@ -196,8 +196,8 @@ void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
     }
 }
 
-// Checks that there are enough cards for the first hand and one for each wave, and that no card takes a static
-// resource.
+// Checks that there are enough cards for the first hand and one more for each wave, and that no card robs its victim of
+// a static resource, like population.
 void CheckBattleCards(const Configurator& tables, Problems& problems) {
     const Table<BattleCardConfig>& cards = tables.Get<BattleCardConfig>();
     if (cards.Rows().empty()) return;

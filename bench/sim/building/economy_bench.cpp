@@ -20,7 +20,7 @@ void EconomyOfATownInWhichSomethingChanges(benchmark::State& state) {
     const char* keys[] = {"farmland_0", "wall_0", "logging_camp_0", "house_0", "wall_0", "stone_quarry_0"};
     BuildingDao* building = nullptr;
     for (int place = 0; place < state.range(0); ++place) {
-        const TileIndex index = {place % 40 * 4 + 1, place / 40 * 4};  // Beside the headquarters.
+        const TileIndex index = {place % 40 * 4 + 1, place / 40 * 4};  // Never the headquarters' index, which is taken.
         const char* key = place % 20 == 0 ? "storehouse_0" : keys[place % 6];
         building = match.Need<BuildingModel>().AddBuildingByConfig(*table.Find(key), 0, index);
         economy.OnBuildingBuildFinished(*building, 1);

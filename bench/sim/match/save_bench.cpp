@@ -46,8 +46,8 @@ struct Enemies : ControllerBasic {
     }
 };
 
-// Saves a town with 1,000 buildings on 240 x 240 tiles and 10,000 enemies. With `texts`, this includes the texts, which
-// a worker thread writes in the game.
+// Saves a town with 1,000 buildings on 240 x 240 tiles and 10,000 enemies. With `texts`, also writes the save's JSON,
+// which a worker thread does in the game.
 void SaveOfATown(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

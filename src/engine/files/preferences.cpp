@@ -6,8 +6,7 @@
 
 namespace {
 
-// A copy of the file, made each time that it was read successfully and by EraseForGood. It may hold the only proof of
-// who the player is.
+// Replaced after each successful read of the file, and by EraseForGood. It may be the only record of who the player is.
 std::filesystem::path BackupOf(const std::filesystem::path& file) { return file.native() + ".backup"; }
 
 }  // namespace

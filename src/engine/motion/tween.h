@@ -75,7 +75,8 @@ public:
     TweenSequence Join(const Tween& tween) const;    // Starts together with the last one added.
     TweenSequence Insert(float seconds, const Tween& tween) const;
     TweenSequence Interval(float seconds) const;
-    TweenSequence Call(std::function<void()> callback) const;  // Called in every pass, but not on the way back.
+    // Called once in each forward pass, but not when a yoyo runs backwards.
+    TweenSequence Call(std::function<void()> callback) const;
 
 private:
     friend class Tweens;

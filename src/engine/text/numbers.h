@@ -22,7 +22,7 @@ inline bool Approximately(Vector3 a, Vector3 b) {
 // Cuts off all digits after `decimals` places. Large values, even infinity, are clamped to 2^31 / 10^decimals.
 float Truncate(float value, unsigned decimals);
 
-// Rounds to `decimals` places, and halves to the even digit.
+// Rounds to `decimals` places. A value halfway between two results is rounded to the even digit.
 float Round(float value, int decimals);
 double Round(double value, int decimals);
 

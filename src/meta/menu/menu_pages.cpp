@@ -111,7 +111,8 @@ void MenuPages::Updated() {
     FollowPanel();
 }
 
-// Panels open and close in many ways, so this adapts the signs and the main page to the panel that is open now.
+// Selects the dock button of the open panel, and hides the main page while a panel is open. Runs in each frame, because
+// panels open and close in many ways.
 void MenuPages::FollowPanel() {
     constexpr float FadeSeconds = 0.15f;
     const Ref<EUIBaseView> panel = GetScope().Need<EUIViewManager>().GetTopPanel();

@@ -5,8 +5,8 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// Shows the end of a match: after a defeat the fallen hall and, if possible, the offer to try again; otherwise the
-// panel with the result. Also ends matches that their server has lost. The match scene has one MatchOutcome.
+// Shows the end of a match: after a defeat, first the fallen hall; then the offer to try again, if possible, or the
+// result. Also ends a match if its server no longer has the player in it. The match scene has one MatchOutcome.
 class MatchOutcome : public Owner {
 public:
     explicit MatchOutcome(Scope& scene);

@@ -30,7 +30,7 @@ constexpr std::string_view DifficultyKey = "CURRENT_PLAYING_DIFFICULTY";
 constexpr std::string_view DifficultyLevelKey = "CURRENT_PLAYING_DIFFICULTY_LEVEL";
 constexpr std::string_view RandomBuffsKey = "CURRENT_RANDOM_BUFFS_KEY";
 constexpr std::string_view SelectionCountKey = "CURRENT_DIFFICULTY_SELECTION_COUNT";
-// Tells whose match `_lastMatch` is. Nothing is stored under this key.
+// Never stored. Key(LastMatchKey) differs for each player, so it identifies the owner of `_lastMatch`.
 constexpr std::string_view LastMatchKey = "LAST_MATCH";
 
 constexpr int MaxSelections = 1000;  // A damaged count must not fill the memory.

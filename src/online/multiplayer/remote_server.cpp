@@ -140,7 +140,9 @@ Task<> RemoteServer::KeepRoomAlive() {
         co_await _mainThread.Delay(1);
         const auto beat =
             co_await _app.Need<ServerUtils>().ToCommonObservable(client->HeartBeatAsync(_room.RoomId), Hints::Hidden);
-        if (beat.Succeeded()) {  // False counts only after a true: other servers may never send true.
+        // The reply tells whether the player is on this device. Some servers never send true, so false only counts
+        // after a true.
+        if (beat.Succeeded()) {
             _isElsewhere = _wasHere && !beat.reply;
             _wasHere |= beat.reply;
         }

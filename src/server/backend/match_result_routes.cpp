@@ -73,7 +73,8 @@ int MostOfAMatch(const std::string& feat, int killCount) {
 }
 
 void AdvanceAchievements(Player& player, const std::vector<AchievementRecord>& records, int killCount) {
-    std::map<std::pair<std::string, std::string>, int> left;  // By feat and target; all heroes share one entry.
+    // What this match can still add, by feat and target. All heroes share one entry.
+    std::map<std::pair<std::string, std::string>, int> left;
     for (const AchievementRecord& achieved : records) {
         const std::string target = achieved.Target.value_or("");
         const std::pair counted(achieved.Key, achieved.Key == "hero_win_game" ? "" : target);

@@ -122,7 +122,7 @@ void BuildingController::CutInLine(TileIndex building) {
     if (std::erase(queue, building) > 0) queue.insert(queue.begin(), building);
 }
 
-// The work
+// The progress of construction and removal
 
 void BuildingController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
     _town.workerAccuDeltaTime += deltaTime;

@@ -210,7 +210,7 @@ std::vector<ProductionInfluence> ResourceController::CalculateInfluencesOfIfBuil
     return ProductionBuffs().GetInfluencesOf(Planned(config, index));
 }
 
-// The settlement
+// The daily update of resources
 
 void ResourceController::OnFixedUpdate(Fix currentTime, Fix) {
     if (_staticGainsAreStale) UpdateStaticGains();

@@ -23,7 +23,8 @@ public:
     void LayAround(TileIndex building, int width);
     void Withdraw(TileIndex building, int width);
 
-    // Roads are only built on open land: BuildNext changes one tile, BuildAll builds all.
+    // BuildNext removes one tile of abandoned road or, if there is none, builds one tile. BuildAll builds all planned
+    // tiles. Only unlocked land gets roads.
     void BuildNext();
     void BuildAll();
 

@@ -87,7 +87,8 @@ struct MatchSetup {
 
     GameSavePathType savePathType = GameSavePathType::Normal;
     int64_t startTime = 0;  // When the run began, by the server's clock, in Unix seconds.
-    int fileBackTime = 0;   // How often a lost run has gone back to its backup, if this match does so. Otherwise 0.
+    // If this match restores a lost run from its backup: the number of the run's restores, with this one. Otherwise 0.
+    int fileBackTime = 0;
 
     // A replay of a record, which is neither saved nor paid. Not part of the record.
     bool isPlayBack = false;

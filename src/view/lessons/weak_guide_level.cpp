@@ -92,7 +92,7 @@ void WeakGuideLevel::AddHints() {
     auto& goOn = Add<GuideStepFingerClickButton>(30, NoParent, TimePauseButton, NullBreak);
     goOn.SetPrerequisite([this] { return IsIdlyPaused(); }).SetForceFinished([this] { return !IsPausedByPlayer(); });
     auto& army = Add<GuideStepFingerClickMilitaryButton>(50, NoParent, NullBreak);
-    // Ends at the first click: while the player cannot pay for a level, the button only shows the price.
+    // One click on the button ends this step, even if the player cannot pay and the button only shows the price.
     army.SetPrerequisite([this] { return IsArmyForgotten(); }).SetForceFinished([this] { return HasFoundArmy(); });
     for (GuideStepFingerClickButton* quiet :
          {&static_cast<GuideStepFingerClickButton&>(house), &tab, &static_cast<GuideStepFingerClickButton&>(confirm),

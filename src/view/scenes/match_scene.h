@@ -30,7 +30,7 @@ struct NextDemonstration {
 //     PanelSystem             opens panels, and UIViewSystem the lighter views
 //     SceneIconSystem         shows bars and icons over things on the map (found with Get)
 //     GuideSystem             what a lesson lets the player do
-//     MatchTimers             call the screen back in step with the ticks
+//     MatchTimers             timers for the screen, whose callbacks run in step with the ticks
 //
 // To add something to the scene, enter it in match_scene.cpp.
 void DescribeMatchScene(Scenes& scenes);

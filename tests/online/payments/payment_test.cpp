@@ -210,7 +210,7 @@ TEST_F(Purchases, AnOrderThatIsClaimedTwiceAtOnceIsToldOnceAndStaysConfirmed) {
     });
     Store().Answer(PayState::Success, std::to_string(order.Id));
     PlayUntil([&] { return *asked == 2; });
-    Play(Payments().QueryOrder(order.Id));  // By then the answer has arrived.
+    Play(Payments().QueryOrder(order.Id));  // Gives the second answer time to arrive.
     EXPECT_TRUE(Play(Payments().ListOrder()).Unwrap().at(0).Received);
     EXPECT_EQ(delivered.size(), 1u);
 }

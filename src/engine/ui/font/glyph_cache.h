@@ -27,6 +27,7 @@ public:
 private:
     Atlas& _atlas;
     std::unordered_map<uint64_t, Picture> _pictures;
-    AtlasRegion _latest;  // The region that was added last. While the atlas contains it, it contains all others.
+    // The region that was added last. If the atlas no longer contains it, all regions are invalid.
+    AtlasRegion _latest;
     std::vector<Rgba> _pixels;
 };

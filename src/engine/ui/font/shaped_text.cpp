@@ -50,7 +50,8 @@ void KeepWordsWhole(const std::u32string& characters, std::span<const std::u32st
     }
 }
 
-// Forbids line breaks between a number and its counter, and inside a short text in brackets or quotation marks.
+// Forbids line breaks between a number and the Chinese character after it, and inside a short text in brackets or
+// quotation marks.
 void KeepPhrasesWhole(const std::u32string& characters, std::vector<ShapedText::Break>& breaks) {
     constexpr size_t LongestInBrackets = 6;
     constexpr char32_t Ordinal = 0x7B2C;  // Comes before the digits of an ordinal number.

@@ -18,7 +18,7 @@ public:
     Ref<RecyclingList> HistoryContainer;
     Ref<ListNotice> notice;
     Ref<Button> BtnChangeName, BtnChangeSignature, BtnChangeIcon;
-    Ref<Button> replay;  // Replays the last match on this device.
+    Ref<Button> replay;  // Opens the window that can replay the last match.
 
     void Show(UserInfoOverall userInfo, bool isSelf);
 

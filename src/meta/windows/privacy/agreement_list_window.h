@@ -15,7 +15,7 @@
 class AgreementListWindow : public EUIBaseView {
 public:
     Ref<Object> rows;
-    Ref<Button> unitBtn;      // The row of the agreements that need consent.
+    Ref<Button> unitBtn;      // One row for all agreements that need consent.
     Ref<Object> emptyNotice;  // Shown when there are no rows.
 
     // Text keys of the separators: between names, before the last of two, and before the last of more.

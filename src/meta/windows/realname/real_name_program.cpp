@@ -66,7 +66,7 @@ void RealNameProgram::TakeOverSettings() {
 }
 
 Task<> RealNameProgram::Start(std::string uid) {
-    InitCommon();  // A tool starts without the first scene.
+    InitCommon();  // Usually the splash scene has done this, but developer tools skip that scene.
     auto& agent = _app.Get<EasyRealNameAgent>();
     auto& host = _app.Get<RealNameHost>();
     host.Wrapper().SetUid(uid);

@@ -31,7 +31,8 @@ struct User {
     int64_t RemainingBanTime = 0;  // In seconds; -1 when the service did not say.
     bool IsNewUser = false;
 
-    // In JSON these fields begin with capitals, but the messages inside are written as on the wire.
+    // These fields are saved under names with a capital, such as "Email". The fields of nested messages get camelCase
+    // names, such as "openId", as in the service's replies.
     RECORD(User, Named(Id, "Id"), Named(CreatedAt, "CreatedAt"), Named(AccountName, "AccountName"),
            Named(Email, "Email"), Named(Phone, "Phone"), Named(IsEmailValidated, "IsEmailValidated"),
            Named(GooglePlay, "GooglePlay"), Named(Apple, "Apple"), Named(AppleGameCenter, "AppleGameCenter"),

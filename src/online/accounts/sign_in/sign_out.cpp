@@ -36,7 +36,7 @@ AccountOutcome SignOut::LogoutAll() {
     _ui.ShowLoading(SecondsOfSigningOut);
     if (BaseAccountAgent* agent = _hub.GetAccountAgent(_state.State.CurrentLoginType)) {
         _log.Log("LogOut start");
-        _agents.FollowAgentLogout();  // AccountSdk::Renew does not do this.
+        _agents.FollowAgentLogout();  // Needed after AccountSdk::Renew, which does not listen for the agent's logout.
         agent->callLogout("");
         return LoggedOut();
     }

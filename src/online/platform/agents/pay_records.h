@@ -12,7 +12,7 @@ ENUM(ConsumeType, Consumable, UnConsumable, Subscription);
 
 // A product whose price the store should return.
 struct ProductRequestInfo {
-    std::string id;  // The store's id.
+    std::string id;  // The product's id in the store.
     ConsumeType consumeType = ConsumeType::Consumable;
     Guid skuId;
 };

@@ -74,7 +74,8 @@ public:
     ::RealNameConfig SetNetConfigFromCache(bool afterFetch);
     Task<::RealNameConfig> FetchNetConfig();
 
-    Task<> DownloadNetConfig();  // Installs nothing. Needs the services.
+    // Only downloads the settings, without installing them. The services must have been created before.
+    Task<> DownloadNetConfig();
 
     std::string FileUrl() const;
 

@@ -77,7 +77,7 @@ private:
 
     std::vector<Cell> _cells;  // By the enemy's number.
     std::vector<Unsorted> _unsorted;
-    std::vector<int> _order;  // The number of each enemy in _enemies.
+    std::vector<int> _order;  // _order[i] is the number of the enemy at _enemies[i], as passed to Put.
 };
 
 inline std::span<const QuadrantData> EnemyGrid::Cells(int x, int firstZ, int lastZ) const {

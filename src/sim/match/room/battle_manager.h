@@ -33,8 +33,8 @@ struct BattleCardReport {
 struct ON_BATTLE_CARDS_SETTLED : EventWith<BattleCardReport> {};
 
 // Runs a match in which each player defends his own town against the same waves. Before each wave, it pairs the players
-// by the worth of their towns, and settles their cards against each other. All peers get the same results from the same
-// frames and seed. Each peer applies the results for its own player.
+// by the worth of their towns. Each player of a pair plays a card, which can affect both of them. All peers get the
+// same results from the same frames and seed. Each peer applies the results for its own player.
 class BattleManager : public ControllerBasic {
 public:
     using CardList = BattleCards::CardList;

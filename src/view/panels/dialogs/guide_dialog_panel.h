@@ -8,9 +8,9 @@
 #include "view/ui/framework/screens/panel_base.h"
 #include "view/ui/widgets/text/rich_text_helper.h"
 
-// A guide speaks, line by line and letter by letter. A tap anywhere completes the line or shows the next one. If the
-// words ask the player to do something, the map gets the taps beside the bubble, too. In a lesson, such words stay
-// until the lesson closes the panel.
+// A guide's speech, shown line by line and letter by letter. A tap completes the line or shows the next one. If the
+// guide asks for an action, taps beside the bubble also reach the map. In a lesson, this panel then stays open until
+// the lesson closes it.
 class GuideDialogPanel : public PanelBase {
 public:
     Ref<Label> Text, ContinueText, SkipText;

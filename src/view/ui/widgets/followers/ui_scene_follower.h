@@ -74,6 +74,6 @@ private:
     Vector3 _screenPoint;
 };
 
-// Raised on the scene's bus when a follower is destroyed. Compare the follower, not only its tag: a follower that no
-// SceneIconSystem has made has no tag of its own.
+// Raised on the scene's bus when a follower is destroyed. Listeners must compare the follower itself: only a
+// SceneIconSystem gives its followers unique tags.
 struct ON_SCENE_FOLLOWER_DESTROYED : EventWith<const UISceneFollower> {};
