@@ -133,8 +133,8 @@ struct Server::Parts {
               time, site.clock, [this](const MatchBeginning& beginning) { return roomServer.Begin(beginning); },
               FirstFreeBattle(database)),
           router(site, [this](PlayerCall& call, std::string_view token) { Admit(call, token); }) {
+        BringTablesUpToDate(site);  // Throws if the disk is full, before the journals get new lines.
         for (const KeptMatch& kept : roomServer.TakeUpKept()) rooms.TakeUp(kept);
-        BringTablesUpToDate(site);
         AddAllRoutes(settings);
         if (!socket.IsLoopback()) certificate = IssueCertificate(settings.data / "root.pem", hosts);
         listener.emplace(socket, certificate, settings.mostConnections,

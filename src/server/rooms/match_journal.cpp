@@ -16,6 +16,8 @@ namespace {
 
 constexpr size_t Largest = 64 << 20;  // In bytes: enough for days of play. Players must not fill the server's disk.
 
+constexpr auto LacksEnd = ".unfinished";  // The file's extension while the disk refuses the latest events.
+
 constexpr JsonDialect JournalJson{.foreign = true, .base64Bytes = true, .leavesOutAbsent = true};
 
 // Each line begins with this checksum.
@@ -39,16 +41,23 @@ MatchJournal::~MatchJournal() { Add({.machineRun = ""}); }
 void MatchJournal::Add(const MatchEvent& event) {
     const std::lock_guard lock(_mutex);
     if (_file.empty()) return;
-    try {
-        const std::string written = WriteJson(event, JournalJson);
-        AppendLine(_file, ChecksumOf(written) + written);
-        _size += written.size();
-        if (_size < Largest) return;
+    const std::string written = WriteJson(event, JournalJson);
+    const bool isFirst = _unwritten.empty();
+    if (!isFirst) _unwritten += '\n';
+    _unwritten += ChecksumOf(written) + written;
+    _size += written.size();
+    if (_size >= Largest) {
         LogWarning("A match will not outlive this server: its journal is too long");
-    } catch (const std::filesystem::filesystem_error& error) {
-        LogWarning("A match will not outlive this server: {}", error.what());
+        return RemoveFile();
     }
-    RemoveFile();
+    try {
+        AppendLine(_file, _unwritten);
+        _unwritten.clear();
+        SetExtension("");
+    } catch (const std::filesystem::filesystem_error& error) {
+        if (isFirst) LogWarning("Until the disk works again, a match will not outlive this server: {}", error.what());
+        SetExtension(LacksEnd);
+    }
 }
 
 void MatchJournal::Delete() {
@@ -61,7 +70,16 @@ void MatchJournal::RemoveFile() {
     std::filesystem::remove(std::exchange(_file, {}), ignored);
 }
 
+void MatchJournal::SetExtension(const char* extension) {
+    std::filesystem::path renamed = _file;
+    renamed.replace_extension(extension);
+    std::error_code failed;
+    if (renamed != _file) std::filesystem::rename(_file, renamed, failed);
+    if (!failed) _file = renamed;
+}
+
 void MatchJournal::Read(const std::filesystem::path& file, const std::function<void(MatchEvent)>& take) {
+    if (file.extension() == LacksEnd) throw std::runtime_error("the disk has refused its last lines");
     const std::string lines = ReadFile(file).value_or("");
     std::string machineRun;
     for (size_t begin = 0; begin < lines.size();) {

@@ -66,8 +66,7 @@ public:
     explicit MatchJournal(std::filesystem::path file) : _file(std::move(file)) {}  // An empty path: nothing is kept.
     ~MatchJournal();
 
-    // Writes an event. If the disk fails or the journal gets too long, deletes the file: without the last events,
-    // members would come back to another match than they know.
+    // Writes an event. If the disk refuses it, the next call tries again. Deletes the file if it gets too long.
     void Add(const MatchEvent& event);
     void Delete();
 
@@ -80,8 +79,10 @@ public:
 
 private:
     void RemoveFile();
+    void SetExtension(const char* extension);
 
     std::mutex _mutex;  // Guards the file, too.
     std::filesystem::path _file;
-    size_t _size = 0;  // The bytes that this server has written.
+    size_t _size = 0;        // The bytes of all events of this server.
+    std::string _unwritten;  // Lines that the disk has refused.
 };

@@ -1,6 +1,9 @@
 #include "server/rooms/match_journal.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "engine/files/temporary_folder.h"
 
@@ -28,6 +31,30 @@ TEST(MatchJournal, DoesNotFillTheDisk) {
     EXPECT_TRUE(exists(folder / "match"));
     for (int i = 0; i < 3; ++i) journal.Add(large);
     EXPECT_FALSE(exists(folder / "match"));
+}
+
+TEST(MatchJournal, WritesWhatAFullDiskHasRefusedOnceThereIsRoom) {
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder / "match";
+    MatchJournal journal(file);
+    const auto addOnFullDisk = [&](int64_t player) {
+        const auto previous = signal(SIGXFSZ, SIG_IGN);
+        rlimit usual{};
+        getrlimit(RLIMIT_FSIZE, &usual);
+        const rlimit full{0, usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        journal.Add({.entered = player});
+        setrlimit(RLIMIT_FSIZE, &usual);
+        signal(SIGXFSZ, previous);
+    };
+    journal.Add({.entered = 1});
+    for (const int64_t player : {2, 3}) addOnFullDisk(player);
+    const std::filesystem::path left = *std::filesystem::directory_iterator(folder.Path());
+    EXPECT_THROW(MatchJournal::Read(left, [](const auto&) {}), std::runtime_error) << "players have seen more";
+    journal.Add({.entered = 4});
+    std::vector<int64_t> entered;
+    MatchJournal::Read(file, [&](const MatchEvent& event) { entered.push_back(*event.entered); });
+    EXPECT_THAT(entered, testing::ElementsAre(1, 2, 3, 4));
 }
 
 }  // namespace match_journal_test
