@@ -12,7 +12,6 @@ struct Busy : Component {
     void Updated() override { ++updates; }
 };
 
-// Runs a frame with 10,000 components, of which `range` override Updated.
 void UpdateComponents(benchmark::State& state) {
     Scope app;
     Scenes& scenes = app.Get<Scenes>();
@@ -32,7 +31,6 @@ void UpdateComponents(benchmark::State& state) {
 }
 BENCHMARK(UpdateComponents)->Arg(0)->Arg(100)->Arg(10000);
 
-// Moves an object with 3,000 objects below it, in chains of three.
 void PlaceMovedObjects(benchmark::State& state) {
     Scope app;
     const Ref<Object> rig = app.Get<Scenes>().Root().AddChild("rig");
@@ -48,7 +46,6 @@ void PlaceMovedObjects(benchmark::State& state) {
 }
 BENCHMARK(PlaceMovedObjects);
 
-// Creates and removes a view of 50 objects with a component each.
 void InstantiateTemplate(benchmark::State& state) {
     Scope app;
     Scenes& scenes = app.Get<Scenes>();

@@ -57,7 +57,7 @@ double MillisecondsOf(clockid_t clock) {
     return 1e3 * double(time.tv_sec) + 1e-6 * double(time.tv_nsec);
 }
 
-// The processor time of all threads except the benchmark's own, which spends some on sleeping and waking.
+// The processor time of all threads except the benchmark's own.
 double MillisecondsOfOtherThreads() {
     return MillisecondsOf(CLOCK_PROCESS_CPUTIME_ID) - MillisecondsOf(CLOCK_THREAD_CPUTIME_ID);
 }
@@ -107,14 +107,13 @@ void SignedInReads(benchmark::State& state) {
 }
 BENCHMARK(SignedInReads)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Calls the server like every game in a room, which does so once a second, even during a match.
+// Every game in a room makes this call once a second, even during a match.
 void RoomPolls(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(GameMatchApi::FetchOpeningRoomCount); });
 }
 BENCHMARK(RoomPolls)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Measures only the cost of a new connection. The client opens one for each call that may change something, but this
-// call changes nothing.
+// Measures the cost of a new connection, which the client opens for each call that may change something.
 void FreshConnections(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(MailService::ReadMails, {}); });
 }
@@ -127,8 +126,7 @@ void SignedInWrites(benchmark::State& state) {
 }
 BENCHMARK(SignedInWrites)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Returns the token of a new guest for whom the server stores as much as it allows, including the details of matches
-// that were never played.
+// Returns the token of a new guest for whom the server stores as much as it allows.
 std::string LargestGuestsToken(Caller& caller, const std::string& name) {
     const std::string token = caller.NewGuestsToken();
     caller.http.DefaultRequestHeaders().Set("Authorization", "Bearer " + token);

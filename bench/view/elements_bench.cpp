@@ -14,7 +14,6 @@
 
 namespace elements_bench {
 
-// A row of five elements.
 constexpr const char* Row = R"({"rect": ["fill_width", 0, 56], "Image": "panel_inset", "Row": 8, "children": [
     {"rect": [40, 40], "Image": "home"}, {"name": "name", "Label": {"text": "Woodcutters' Camp"}, "LayoutElement": {"flexible": [1, 0]}},
     {"rect": [120, 44], "Image": "button", "Button": {}, "children": [{"Label": {"text": "Build", "style": "button"}}]}]})";
@@ -80,7 +79,6 @@ void ScreenAtRest(benchmark::State& state) {
 }
 BENCHMARK(ScreenAtRest)->Arg(300)->Unit(benchmark::kMillisecond);
 
-// Measures a frame of a list that is scrolled up and down.
 void ScrollList(benchmark::State& state) {
     Stage stage(R"({"base": "kit_list", "rect": [600, 500], "RecyclingList": {"row": "bench_row"}})");
     const Ref<Object> list = stage.Open();

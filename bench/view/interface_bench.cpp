@@ -23,7 +23,6 @@ namespace interface_bench {
 
 constexpr int Width = 1280, Height = 720;
 
-// An empty canvas over an empty scene.
 class Stage {
 public:
     Stage() : _screen(Open()), _app({PackedDataFolder(), _persistent.Path()}, *_screen, _time) {
@@ -103,8 +102,7 @@ void ThousandQuads(benchmark::State& state) {
 }
 BENCHMARK(ThousandQuads)->ArgName("gpu")->DenseRange(0, 1)->Apply(InMilliseconds);
 
-// A store over three quarters of the screen, with 50 wares. Each ware has 10 active elements, among them two icons, a
-// bar and three texts.
+// A store over three quarters of the screen, with 50 wares of 10 active elements each.
 void BusyScreen(benchmark::State& state) {
     Stage stage;
     Object& panel = Stage::Put(*stage.Top().AddChild("store"), {60, 50}, {1160, 620});

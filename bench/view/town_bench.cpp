@@ -267,8 +267,7 @@ BENCHMARK(Frame)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
 
-// Measures what the interface adds to a frame: the difference between the two results. It is drawn in full size over a
-// small picture of a quiet town.
+// Measures what the interface adds to a frame: the difference between the two results.
 void Hud(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");

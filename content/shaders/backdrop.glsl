@@ -15,8 +15,7 @@ uniform vec4 _BottomColor = vec4(1);
 uniform float _Alpha = 1.0;
 uniform float _Lamp = 1.0;
 
-// Makes a colour warm in the middle of the picture, darker at the edges, and slightly darker at the bottom, where the
-// objects are.
+// Makes a colour warm in the middle of the picture, and darker at its edges and bottom.
 vec3 UnderTheLamp(vec3 color) {
     const vec3 Brightness = vec3(0.3, 0.6, 0.1), LampLight = vec3(1.3, 1.02, 0.72);
     vec2 way = place - vec2(0.5, 0.55);

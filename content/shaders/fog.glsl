@@ -1,4 +1,4 @@
-// Clouds on the land that roll slowly. A texture gives their thickness for each corner of a tile.
+// Clouds on the land. A texture gives their thickness for each corner of a tile.
 #include "view.glsl"
 #include "light.glsl"
 

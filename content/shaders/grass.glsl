@@ -1,5 +1,4 @@
-// Grass and flowers. A blade blends from the ground's colour to its own. Far from the camera, where single blades
-// cannot be seen, it sinks into the ground.
+// Grass and flowers. A blade blends from the ground's colour to its own, and sinks into the ground far from the camera.
 #include "surface.glsl"
 
 #ifdef VERTEX

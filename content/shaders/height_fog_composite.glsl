@@ -1,4 +1,3 @@
-// Blends the fog over the picture.
 #include "cover.glsl"
 
 #ifndef VERTEX

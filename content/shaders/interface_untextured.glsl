@@ -1,3 +1,2 @@
-// The quads of the interface that have no texture.
 #define UNTEXTURED
 #include "interface.glsl"

@@ -1,5 +1,4 @@
-// Ambient occlusion, measured in a few directions. It is 1 where nothing rises above the surface, and falls the higher
-// the surroundings rise.
+// Ambient occlusion, measured in a few directions: 1 where nothing rises above the surface, otherwise less.
 #include "cover.glsl"
 
 #ifndef VERTEX

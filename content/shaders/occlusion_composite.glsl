@@ -1,4 +1,3 @@
-// Darkens the picture by the occlusion.
 #include "cover.glsl"
 
 #ifndef VERTEX
@@ -9,7 +8,7 @@ uniform float _Intensity;
 uniform float _MultiBounceInfluence;
 uniform float _Debug;  // 1 shows only the occlusion.
 
-// Brightens creases of pale surfaces, because they reflect light several times before it leaves the crease.
+// Brightens creases of pale surfaces, which reflect the light several times.
 vec3 Bounced(float open, vec3 albedo) { return open / (1.0 - 0.7 * min(albedo, 1.0) * (1.0 - open)); }
 
 void main() {

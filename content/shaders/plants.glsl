@@ -1,5 +1,5 @@
-// Plants and stones. Uv.y says how far the wind moves a corner. Corners that move are leaves: they take on the colour
-// of the season, to a degree that differs from plant to plant. Uv.x says how strongly a corner glows at night.
+// Plants and stones. Uv.y says how far the wind moves a corner. Corners that move are leaves, and take on the colour of
+// the season. Uv.x says how strongly a corner glows at night.
 #include "surface.glsl"
 
 #ifdef VERTEX

@@ -1,5 +1,5 @@
 // Raindrops and snowflakes, which fill a box around the point that the camera looks at. A drop that leaves the box
-// returns on the opposite side, so that drops keep their places in the world when the camera moves.
+// returns on the opposite side.
 #include "view.glsl"
 #include "light.glsl"
 

@@ -1,4 +1,4 @@
-// The border of the building land: a line of chalk, one stroke a tile, and a shade beyond it that fades quickly.
+// The border of the building land: a line of chalk, and a shade beyond it.
 #include "view.glsl"
 
 VARYING vec2 place;

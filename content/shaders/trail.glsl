@@ -1,5 +1,4 @@
-// The trail behind a shot: a band along the y axis of its placement, as long as this axis. It faces the camera, and
-// narrows and fades towards its end.
+// The trail behind a shot: a band along the y axis of its placement, as long as this axis. It faces the camera.
 #include "view.glsl"
 
 VARYING vec4 color;

@@ -2,7 +2,6 @@
 uniform vec4 _TreadBuffer[32];  // Positions of feet.
 uniform int _TreadCount;
 
-// Blades bend away from feet. Higher corners move further.
 vec3 TroddenDown(vec3 place, float height) {
     for (int i = 0; i < _TreadCount; ++i) {
         vec2 away = place.xz - _TreadBuffer[i].xz;

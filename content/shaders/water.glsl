@@ -1,5 +1,4 @@
-// Calm water with slow bands of light. Foam moves along the shore. The mesh's red runs from 1, open water, to 0, the
-// shore.
+// Calm water, with foam along the shore. The mesh's red runs from 1, open water, to 0, the shore.
 #include "view.glsl"
 #include "light.glsl"
 

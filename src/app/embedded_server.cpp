@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* LastPortKey = "EMBEDDED_SERVER_PORT";
 
-// Uses the last port if that is free, because links that the player was sent contain it.
+// Prefers the last port, because links that the player was sent contain it.
 std::unique_ptr<Server> OpenServer(const Folders& folders, int lastPort) try {
     return std::make_unique<Server>(ServerSettings{.data = folders.persistent / "server",
                                                    .content = folders.readOnly / "server",

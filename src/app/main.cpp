@@ -63,16 +63,15 @@ constexpr char Title[] = "Ardentide";
 constexpr int Width = 1280, Height = 720;
 constexpr int TicksPerSecond = 10;
 
-// The choices of the command line.
 struct Play {
     int seed = 0;
-    std::filesystem::path script;  // Empty if a person plays, starting at the menu.
+    std::filesystem::path script;  // Empty if a person plays.
     std::string tool;              // The name of a developer tool. Empty for players.
     std::optional<ServiceSettings> server;
     std::string saveUpload, distribution;
 };
 
-// The app with all its parts. It starts with the splash screen, or with a match that a script plays.
+// The app with all its parts.
 class Game : public App {
 public:
     Game(const Folders& folders, Screen& screen, const TimeSource& time, const Play& play,
@@ -102,7 +101,7 @@ public:
         Need<Renderer>().isOn = true;
     }
 
-    // Waits for the sign-in, so that even a short run logs its outcome. Runs no frame of the match meanwhile.
+    // Waits for the sign-in, so that even a short run logs its outcome.
     void AwaitSignIn(ManualTime& time) {
         for (; _signingIn && !_signingIn->Done(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
             time.Advance(0.001);
@@ -110,7 +109,7 @@ public:
         }
     }
 
-    // The number of ticks that the current match has run. 0 outside a match.
+    // 0 outside a match.
     int Ticks() const {
         const auto* match = FindMatch();
         return match ? match->Read<FrameSyncService>().CurrentFrameIndex() + 1 : 0;
@@ -121,15 +120,14 @@ public:
         return demonstration && demonstration->GetScript().HasSeenTheEnd();
     }
 
-    // Prints the number of ticks and the match's hash, to compare them with those of the headless tool. Prints nothing
-    // outside a match.
+    // Prints the match's ticks and hash, to compare them with those of the headless tool.
     void PrintResult() const {
         if (const MatchView* match = FindMatch())
             fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), match->Hash().FullValue());
     }
 
-    // Saves the run before the window closes. If that fails, asks the player whether to leave anyway. Another request
-    // to close, while he is asked, means yes.
+    // Saves the run before the window closes. If that fails, asks the player whether to leave anyway. Closing the
+    // window again means yes.
     bool MayEnd() {
         bool& quitRequested = Need<Input>().quitRequested;
         const OwnerRef scene = Scene();
@@ -143,7 +141,7 @@ public:
         return !scene.Alive() || leaving.Answer();  // A sign-out may have ended the match's scene meanwhile.
     }
 
-    // Leaves the room, so that friends don't wait for the player. Gives up on a slow server.
+    // Leaves the room, so that friends don't wait for the player.
     void LeaveRoom() {
         constexpr double LongestWait = 0.5;
         auto* lobby = PlayerScope(*this).Find<RoomLobby>();
@@ -162,16 +160,15 @@ private:
     Scope& Scene() const { return Need<Scenes>().Root().GetScope(); }
     const MatchView* FindMatch() const { return Scene().Find<MatchView>(); }
 
-    // Uses the server inside the game if none is named. It opens in the background while the first frame is drawn.
+    // Uses the server inside the game if none is named.
     void FindServer(const std::optional<ServiceSettings>& named) {
         Make<ServiceSettings>(named.value_or(ServiceSettings::ForEmbeddedServer("")));
         EmbeddedServer* own = named ? nullptr : &Make<EmbeddedServer>(*this);
         Make<ServerRoad>(ServerRoad{[this, own] { return OpenRoad(own); }});
     }
 
-    // Returns the server's address, and opens the player's saves. Throws if their folder is in use: the start tells the
-    // player why, and tries again. The game that held the folder may have changed the preferences, so they are read
-    // again before RememberPort writes to them.
+    // Returns the server's address, and opens the player's saves. Throws if another game uses their folder. That game
+    // may have changed the preferences, so they are read again before RememberPort writes to them.
     Task<std::string> OpenRoad(EmbeddedServer* own) {
         std::string url = Need<ServiceSettings>().endpoint;
         if (own) url = co_await own->Url();
@@ -193,7 +190,7 @@ private:
         Need<Scenes>().Load(MatchSceneName);
     }
 
-    // Signs in without asking the player anything. If that fails, the scripted match goes on without an account.
+    // Signs in without asking the player anything.
     Task<> SignIn() {
         try {
             co_await ReachServer(*this);
@@ -231,11 +228,10 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
     std::filesystem::create_directories(pictures);
     fmt::print("A picture every {} seconds: {}\n", TicksBetween / TicksPerSecond, pictures.string());
 
-    // Uses a folder of its own: in simulated time the game misjudges how fast the machine draws, and would save the
-    // wrong picture quality for the player.
+    // Uses a separate folder, because in simulated time the game would save the wrong picture quality for the player.
     ManualTime time;
     Game game({folders.readOnly, folders.persistent / "OffScreen"}, *screen, time, play);
-    game.SetFrameRate(TicksPerSecond);  // Frames per simulated second.
+    game.SetFrameRate(TicksPerSecond);
     game.SkipTo(firstTick - 1, time);
 
     const SteadyTime realTime;

@@ -15,7 +15,7 @@ public:
     bool SpawnMonoEnemy = false;  // Creates the large enemy `BossKey` instead of a group.
     int EnemyId = 0;
     std::string BossKey;
-    Ref<Object> buffPointSelectionArea;  // Marks the place during a drag.
+    Ref<Object> buffPointSelectionArea;
 
     bool Takes(PointerEvent event, const PointerData& pointer) const override;
     void OnPointer(PointerEvent event, const PointerData& pointer) override;
@@ -29,7 +29,7 @@ private:
     void RemoveMark();
 };
 
-// All enemies of the tables. They can be dragged onto the map.
+// Shows all enemies of the tables, to drag onto the map.
 class EnemyShelf : public Component {
 public:
     Ref<Object> shelf;

@@ -10,7 +10,6 @@
 
 class Label;
 
-// Adds a natural resource to a tile, or clears the tile.
 struct RemoveOrAddResourceCommand {
     bool IsAdd = false;
     TileIndex Position;
@@ -29,7 +28,6 @@ private:
     std::deque<RemoveOrAddResourceCommand> _operationQueue;
 };
 
-// What the brush paints.
 enum class MapEditorMode { Tree, Stone, Aura, Land };
 
 // A brush that adds and removes the natural resources of the match's map.
@@ -57,5 +55,5 @@ private:
     MapEditorMode _currentEditMode = MapEditorMode::Tree;
     int _painterWidth = 1;
     std::shared_ptr<Texture> _terrainTexture;
-    std::vector<Rgba> _terrain;  // The pixels of the texture. A member, to reuse its memory.
+    std::vector<Rgba> _terrain;  // The texture's pixels, kept to reuse their memory.
 };

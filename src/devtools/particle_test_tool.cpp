@@ -12,7 +12,7 @@
 
 namespace {
 
-// Whether an effect is for the world. Effects for the interface have sprites instead of models.
+// Effects for the interface have sprites instead of models.
 bool IsOfTheWorld(const LayeredEffect& effect) {
     return std::ranges::none_of(effect.layers, [](const ParticleLayer& layer) { return layer.model.empty(); });
 }

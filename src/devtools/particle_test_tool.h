@@ -10,12 +10,12 @@
 
 class Label;
 
-// A viewer for particle effects: plays the chosen effect where the map is tapped.
+// Plays the chosen particle effect where the map is tapped.
 class ParticleTestTool : public Component {
 public:
     float instantiate_y = 1;
     int list_index = 0, target_scale = 1;
-    Ref<Label> debug_text;  // Shows the chosen effect and its scale.
+    Ref<Label> debug_text;
 
     // Also done by the keys X, Z, = and -.
     void NextEffect() { Choose(list_index + 1); }

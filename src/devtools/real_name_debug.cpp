@@ -71,7 +71,6 @@ void RealNameDebug::Started() {
     Show();
 }
 
-// Refreshes once a second. After a stall, a clock that was set also advances by the missed seconds.
 void RealNameDebug::Updated() {
     const auto elapsed = std::chrono::seconds(int64_t(GetScope().Need<FrameClock>().RealTime() - _shownAt));
     if (elapsed.count() < 1) return;
@@ -106,8 +105,7 @@ void RealNameDebug::ShowRemainTime() {
     remainTime->SetText(Text("剩余时间：{0}", {Service<RealNameMessages>().ReadableTime(canPlay.secondsLeft)}));
 }
 
-// Shows the player's age, status and playing time. Saves a value that the tester forces, if it differs from the present
-// one.
+// Shows the player's age, status and playing time, and saves the values that the tester forces.
 void RealNameDebug::ShowValues() {
     auto& player = Service<PlayerBirthNameDatas>();
     if (!setAge->IsOn()) ShowIn(*age, player.Age());
@@ -263,8 +261,7 @@ void RealNameDebug::OnAcceptTimeClicked() {
 
 void RealNameDebug::OnCloseWindowClicked() { Service<RealNameUiUtil>().HideRealNameWindow(); }
 
-// Sets the typed login server, and asks it for the SDK server. Uses no member after the wait, because the window may be
-// gone by then.
+// Uses no member after the wait, because the window may be gone by then.
 Task<> RealNameDebug::SetLoginSvrFetchSdkSvr() {
     const auto login = IPUtil::ParseToIP_Port(loginServer->Text());
     if (!login || login->ip.empty()) co_return;
@@ -274,7 +271,7 @@ Task<> RealNameDebug::SetLoginSvrFetchSdkSvr() {
     if (sdk) calls.SetSvrData(ServerType::sdk, sdk);
 }
 
-// Pauses or resumes the identity check on behalf of this tool. Pauses by other owners stay.
+// Pauses or resumes the identity check. Pauses by other owners stay.
 void RealNameDebug::OnPauseClicked() {
     auto& agent = Service<EasyRealNameAgent>();
     _isPausing = !_isPausing;

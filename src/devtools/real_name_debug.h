@@ -11,8 +11,8 @@
 #include "online/realname/records/play_rules.h"
 #include "sim/data/localization.h"
 
-// Shows testers what the identity check knows, and lets them change it: the player, his playing time and payments, the
-// clock and the servers. Opens as a tool, or over the whole game if the check's settings ask for it.
+// Shows testers what the identity check knows, and lets them change it. Opens as a tool, or over the whole game if the
+// check's settings ask for it.
 class RealNameDebug : public Component {
 public:
     static void OpenOverTheGame(Scope& app);

@@ -23,7 +23,6 @@
 
 namespace {
 
-// True if `interval` seconds have passed since the last time.
 bool IsTestDue(double now, float interval, double& last) {
     if (now - last < interval) return false;
     last = now;

@@ -8,8 +8,6 @@
 
 class Label;
 
-// Small test components for any template.
-
 // Lists the first ten resources of the stock: id, name and amount.
 class UITestPanel : public Component {
 public:
@@ -26,12 +24,12 @@ private:
     double _lastUpdateTime = 0;
 };
 
-// Fires a random weapon again and again, from one place to random places around it.
+// Fires random weapons from one place to random places around it.
 class WeaponTest : public Component {
 public:
     Vector3 startPos;  // The headquarters, unless the template sets a position.
     float spawnInterval = 0.5f;
-    Ref<Label> shown;  // Names the last weapon.
+    Ref<Label> shown;
 
     RECORD(WeaponTest, startPos, spawnInterval, shown)
 
@@ -43,8 +41,7 @@ private:
     double _lastSpawnTime = 0;
 };
 
-// Not used by the game yet. Logs its object's number of children every `interval` seconds, to find objects that are
-// never destroyed.
+// Logs its object's number of children every `interval` seconds. Not used by the game yet.
 class LogChildCount : public Component {
 public:
     float interval = 1;

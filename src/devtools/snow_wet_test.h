@@ -17,7 +17,7 @@ public:
     void Rain(float speed, float intensity, float opacity);
     void Snow(float speed, float intensity, float opacity);
 
-    // Moves `from` towards `to` by `step`, but not past it.
+    // Moves `from` towards `to` by at most `step`.
     static float LerpTo(float from, float to, float step);
 
     void OnRainSwitched(bool on) { Rain(0.5f, on, on); }

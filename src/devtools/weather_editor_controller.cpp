@@ -22,7 +22,6 @@ constexpr std::string_view PauseKey = "empty";
 constexpr int ShortestWeather = 10;
 constexpr float UnitsPerSecond = 4.4f;  // Wide enough to tap the shortest block.
 
-// Colours of the theme. Each weather has one, so that a layer is easy to read.
 constexpr const char* BlockColors[] = {"kind_building", "kind_card", "kind_enemy",
                                        "kind_map",      "kind_hero", "kind_buff"};
 

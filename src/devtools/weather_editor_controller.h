@@ -21,9 +21,9 @@ struct WeatherConfigEditor {
 // An editor for an environment's weathers: layers of blocks that follow each other. All layers start with the match.
 class WeatherEditorController : public Component {
 public:
-    Ref<Object> weather_holder;         // Holds the weathers' buttons.
-    Ref<Object> weather_editor_holder;  // Holds the layers' rows.
-    Ref<InputField> input_text;         // The next block's length in seconds.
+    Ref<Object> weather_holder;
+    Ref<Object> weather_editor_holder;
+    Ref<InputField> input_text;  // The next block's length in seconds.
     Ref<Label> totalTimeText;
     int min_weather_length = 10;
 

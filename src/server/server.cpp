@@ -93,8 +93,7 @@ std::string UrlOfServer(const std::string& host, const ListeningSocket& socket) 
                        socket.Port());
 }
 
-// The clock for the players' silence and waiting times. Monotonic, unlike the system time. Tests pass a clock that they
-// move by hand.
+// The clock for the players' silence and waiting times. Monotonic, unlike the system time.
 struct RoomTime : TimeSource {
     explicit RoomTime(const WallClock* ofTest) : ofTest(ofTest) {}
     double Seconds() const override { return ofTest ? double(ofTest->UtcNow().UnixSeconds()) : machine.Seconds(); }

@@ -23,8 +23,8 @@ struct ServerSettings {
     bool testCalls = false;            // Any player may call the paths below "/Test/", and cheat in matches.
 };
 
-// The server for accounts and shared matches. It runs on its own threads while this object exists. A game that embeds
-// the server also reaches it only through its sockets. Beyond loopback, HTTP requires TLS.
+// The server for accounts and shared matches. It runs on its own threads while this object exists. Beyond loopback,
+// HTTP requires TLS.
 class Server {
 public:
     // Throws FolderInUse when another server uses the data, and std::runtime_error for any other problem.

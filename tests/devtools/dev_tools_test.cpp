@@ -42,7 +42,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::MatchesRegex;
 
-// Opens a tool in the same way as `game --tool NAME`.
+// Opens a tool like `game --tool NAME`.
 struct OpenTool : PlayedApp {
     explicit OpenTool(std::string_view name) {
         StartView(app);
@@ -81,7 +81,6 @@ TEST(DevTools, AnUnknownNameTellsWhichThereAre) {
                 testing::ThrowsMessage<std::invalid_argument>(HasSubstr("weapons, weather")));
 }
 
-// A tool's match has the settings window, too. Leaving the match from there quits the app.
 TEST(DevTools, TheAppEndsWithTheMatch) {
     OpenTool tool("weather");
     bool hasQuit = false;
@@ -122,7 +121,7 @@ TEST_F(WeatherEditor, ExportsItsLayersAsTheTableHasThem) {
     Add("empty", 20);
     Add("snow", 5);  // Raised to the minimum of 10.
     Tap("add");
-    // Changes nothing: the first layer is still selected after a second one was added.
+    // The first layer is already selected, so this changes nothing.
     Tap("layers/viewport/content/tool_part_weather_layer/select");
     Add("mist", 12);
     EXPECT_THAT(Total(), HasSubstr("72"));
@@ -143,7 +142,6 @@ TEST_F(WeatherEditor, ExportsItsLayersAsTheTableHasThem) {
     EXPECT_EQ(Tool<WeatherEditorController>().layers.size(), 1u);
 }
 
-// The export replaces the weathers in the first row of weather_config.json.
 TEST_F(WeatherEditor, ItsExportPacksAndPlays) {
     for (const std::string& key : Tool<WeatherEditorController>().weather_list) Add(key, 20);
     const TemporaryFolder tables, data;
@@ -299,7 +297,7 @@ TEST(AnimationTool, PlaysWhatIsMarked) {
     Scope& scene = tool.app.Need<Scenes>().Root().GetScope();
     tool.TapAt({800, 400});
     tool.TapAt({900, 300});
-    tool.Wait(3);  // Wait until the plants have grown there.
+    tool.Wait(3);  // Lets the plants grow.
     tool.Press('w');
     const auto marks = tool.app.Need<Scenes>().Root().GetAllWithin<ProgramAnimationTestAuthoring>();
     ASSERT_EQ(marks.size(), 2u);

@@ -35,7 +35,7 @@
 #include "view/scenes/view_start.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
-// A device whose id a test can change before the sign-in, so that games at one server have different players.
+// A test can change the id before the sign-in, so that games at one server have different players.
 struct NamedDevice : Device {
     std::string id = Device::Id();
     std::string Id() override { return id; }
@@ -44,7 +44,7 @@ struct NamedDevice : Device {
 // The whole game, started at its menu. Its saves go to a temporary folder.
 class GameAtTheMenu : public PlayedApp {
 public:
-    // Starts with a copy of the data folder `before` of an earlier game. Pass OpenOffScreen(1280, 720) to get pictures.
+    // The arguments are those of PlayedApp.
     explicit GameAtTheMenu(const std::filesystem::path& before = {}, std::unique_ptr<Screen> drawnOn = nullptr)
         : PlayedApp(std::move(drawnOn), before) {
         app.Lend<Device>(app.Make<NamedDevice>());
@@ -64,8 +64,8 @@ public:
         app.Get<SdkConfigManager>().ChooseDistribution(distribution);
         app.Need<Scenes>().Load(SplashSceneName);
     }
-    // Waits in the start scene until this object is there. Meanwhile acts as a new player: agrees to the terms, closes
-    // the news and accepts the proposed name.
+    // Waits in the start scene until this object is there. Meanwhile agrees to the terms, closes the news and accepts
+    // the proposed name.
     bool WaitInStart(std::string_view path) {
         return WaitForServer([&] {
             for (const char* yes : {"PrivacyPopWindow/window/buttons/agreeButton", "announcement_view/window/close",
@@ -81,7 +81,6 @@ public:
         Wait(0.6);  // The title fades in first.
         return isThere;
     }
-    // Taps to continue, and waits for the next scene.
     void LeaveTitle() {
         Tap("click_area");
         WaitFor([this] { return SceneName() != StartSceneName; });
@@ -124,8 +123,7 @@ public:
         return task.Answer();
     }
 
-    // Marks the menu's guide and help as seen, and the day's gifts as looked at, so that nothing opens by itself or
-    // blocks touches.
+    // Marks the menu's guide, its help and the day's gifts as seen, so that nothing opens by itself or blocks touches.
     void KnowMenu() {
         using Key = UserRemoteDataUtils::Key;
         constexpr int TakeAttendance = 17;
@@ -143,7 +141,7 @@ public:
         calls.Doubt();
         Await(calls.Settled());
     }
-    // Marks all hints as read. While a player reads a hint, the match's clock can stand still.
+    // Marks all hints as read, because an open hint can stop the match's clock.
     void KnowAllHints() {
         auto& remote = PlayerScope(app).Need<UserRemoteDataUtils>();
         for (int hint = 0; hint <= 86; ++hint)
@@ -163,7 +161,6 @@ public:
         return found && found->IsActive();
     }
 
-    // The hint that is visible now.
     std::string Hint() {
         const Ref<Object> hint = app.Need<Scenes>().Find("hint_text_external/content/text");
         return hint ? hint->Get<Label>()->Text() : "";
@@ -186,8 +183,8 @@ public:
         Wait(0.4);
     }
 
-    // The button that claims a letter's gift. OpenLetters waits until it can be pressed, so that a test can end the
-    // session and then tap at once, before any other call notices the end.
+    // The button that claims a letter's gift. OpenLetters waits for it, so that a test can end the session and tap
+    // before another call notices the end.
     static constexpr std::string_view ClaimLetter = "ItemRoot/ClaimButton";
     void OpenLetters() {
         TapWhenShown("daily/mail");
@@ -208,8 +205,8 @@ public:
         Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, text}}; });
     }
 
-    // Runs frames until the condition holds. Gives up after a minute of the game's time, but never before a minute of
-    // real time, because the server, the disk and other threads can be slow.
+    // Runs frames until the condition holds. Gives up after a minute of the game's time or of real time, whichever ends
+    // later.
     template <typename Condition>
     bool WaitFor(Condition condition) {
         using Clock = std::chrono::steady_clock;
@@ -221,7 +218,6 @@ public:
         return condition();
     }
 
-    // Waits until no window waits for the server any more.
     bool WaitForAnswers() {
         return WaitFor([this] { return !app.Need<EUIViewManager>().IsWaiting(); });
     }
@@ -236,7 +232,6 @@ public:
         return condition();
     }
 
-    // Taps this button of the menu, and waits until the match is loaded.
     void LoadMatch(std::string_view button) {
         Tap(button);
         PassLoadingScene();
@@ -249,14 +244,13 @@ public:
     }
     bool IsInIntro() { return bool(app.Need<Scenes>().Find("game_scene_born_anim")); }
 
-    // Loads the match, and waits until its intro is over.
     void EnterMatch(std::string_view button) {
         LoadMatch(button);
         WaitFor([this] { return !IsInIntro(); });
     }
 
     static constexpr std::string_view StartButton = "StartGameBtn", AbandonButton = "AbandonGameBtn";
-    // Opens the page behind the menu's start button. There a new town begins, or the saved one continues.
+    // Opens the page on which a new town begins or the saved one continues.
     void LookAtTowns() {
         Wait(1);  // Gives the menu time to open after a match.
         if (!IsThere("game_mode_selection_panel")) Tap("main/start");

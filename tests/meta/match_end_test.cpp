@@ -13,7 +13,6 @@
 
 namespace match_end_test {
 
-// A game at the menu whose player is signed in.
 struct PaidGame : GameAtTheMenu {
     PaidGame(const std::string& url, const std::filesystem::path& before, const std::filesystem::path& hidden = {})
         : GameAtTheMenu(before) {

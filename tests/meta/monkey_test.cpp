@@ -33,7 +33,6 @@ struct Monkey : Newcomer {
         Frames(3);
     }
 
-    // Returns from any other scene.
     void ReturnToMatch() {
         for (int second = 0; second < 60 && SceneName() != MatchSceneName; ++second) {
             Wait(1);
@@ -61,7 +60,6 @@ struct Monkey : Newcomer {
             ASSERT_GE(Read<ResourceModel>().GetResourceLeftByKey(key), 0) << key;
     }
 
-    // Closes every panel, as a player would who wants to see the town.
     void CloseAll() {
         auto& panels = Scene().Need<PanelSystem>();
         if (IsThere("new_confirm_view")) TapAndWait("new_confirm_view/window/buttons/cancel");

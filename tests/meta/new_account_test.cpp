@@ -24,7 +24,7 @@ struct NewAccount : RestartedGame<Pupil> {
         return pupil.SceneName() == MatchSceneName ? pupil.GetMatch().Read<MatchSetup>().lesson.guide : "";
     }
 
-    // Follows only the guide, and taps where a tap is requested. Returns false if the player is stuck.
+    // Follows only the guide. Returns false if the player is stuck.
     template <typename Condition>
     bool StudyUntil(Condition isReached) {
         constexpr int Patience = 60, MostMoments = 2000;
@@ -50,8 +50,6 @@ struct NewAccount : RestartedGame<Pupil> {
         if (game->Shown<GuideFinishPanel>()) return TapUntil([&] { return !game->Shown<GuideFinishPanel>(); });
         return game->SceneName() == MatchSceneName && game->FollowTheGuide();
     }
-    // Taps in the middle of the screen until the condition holds, for steps that depend on the server or another
-    // thread.
     template <typename Condition>
     bool TapUntil(Condition isDone) {
         return game->WaitFor([&] { return isDone() || (game->TapAt(game->Middle()), false); });

@@ -28,8 +28,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
-// A player who uses only the screen and touches. He finds elements by their names. What he reads from the match is
-// visible on the screen.
+// A player who uses only touches, and reads from the match only what the screen shows.
 class Newcomer : public testing::Test, public GameAtTheMenu {
 protected:
     Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
@@ -38,7 +37,7 @@ protected:
         return GetMatch().Read<T>();
     }
 
-    // Taps, and gives the touched element time to finish its movement or to disappear.
+    // Taps, and gives the touched element time to move or to disappear.
     void TapAndWait(std::string_view path) {
         if (IsThere("boss_event_panel")) AnswerTheBoss();
         ReadHints();
@@ -101,7 +100,7 @@ protected:
         return building && !building->damaged && building->building_state == BuildingStateType::BUILD_FINISHED;
     }
 
-    // Returns a suitable tile near the hall. Waits if there is none yet, because the player may have to save up.
+    // Returns a suitable tile near the hall. Waits if there is none yet.
     template <typename Condition>
     TileIndex FindTile(Condition willDo) {
         std::optional<TileIndex> found;
@@ -142,8 +141,7 @@ protected:
         if (IsThere("chosen/start")) TapAndWait("chosen/start");  // Missing if the first tap has begun the placement.
         ConfirmAt(place);
     }
-    // Builds at `place`. The view has to move back there first, because the game has shown the place that it
-    // recommends.
+    // Builds at `place`. Moves the view back there first, because the game shows the place that it recommends.
     void ConfirmAt(TileIndex place) {
         const Vector2 middle = MiddleOf("OverLayCanvas");
         Drag({middle.x, middle.y * 1.4f}, middle - PixelOf(place), 5, 5);

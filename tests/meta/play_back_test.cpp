@@ -90,7 +90,7 @@ struct PlayBack : testing::Test, GameAtTheMenu {
     }
 };
 
-// A replayed town is the same as before. Its end pays nothing, and takes nothing from the player.
+// The end of a replay pays nothing, and takes nothing from the player.
 TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     BeginTown();
     GetMatch().StartGame();
@@ -148,8 +148,7 @@ TEST_F(PlayBack, HasTheLastMatchThatHasEnded) {
     EXPECT_FALSE(loading.PlayBackRoomInfo()) << "the next player on this device has not played it";
 }
 
-// A match that the player left can be replayed, too, for example one of an endless run that he gives up later. The
-// record begins at the last load.
+// A match that the player left can be replayed, too. Its record begins at the last load.
 TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
     const auto leave = [this] {
         Wait(3);
@@ -204,7 +203,7 @@ TEST_F(PlayBack, TakesWhatIsARecord) {
     EXPECT_FALSE(loading.PlayBackRoomInfo());
 }
 
-// With other rules the town would develop differently. The record of another version may also be unreadable.
+// The record of another version may be unreadable.
 TEST_F(PlayBack, SaysWhichRecordsAreOfAnotherVersion) {
     Open();
     for (const std::string& other : {MatchRecord{"others"}.ToText(), MatchRecord().ToText(),
@@ -227,7 +226,7 @@ TEST_F(PlayBack, SaysWhichRecordsAreOfAnotherVersion) {
     EXPECT_EQ(SceneName(), MenuSceneName);
 }
 
-// The player can play on after a replay, but that match is not saved and offers no other map.
+// The player can play on after a replay.
 TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     constexpr int WinsToChangeTheMap = 2;
     Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, WinsToChangeTheMap);

@@ -60,7 +60,7 @@ struct FirstMatch : Newcomer {
         ASSERT_TRUE(Await([&] { return waves.GetCurrentActiveEnemyWave() != 0; }));
     }
 
-    // Upgrades a building. Those that the player can afford to upgrade have a mark.
+    // Upgrades a building that is marked because the player can afford its upgrade.
     void Upgrade() {
         const auto isRising = [](const BuildingDao* building) {
             return building->building_state > BuildingStateType::BUILD_FINISHED;

@@ -106,8 +106,7 @@ struct Pupil : GameAtTheMenu {
         return false;
     }
 
-    // Does one thing for a goal that names a building's yield, such as moving the building to a suitable place. Returns
-    // false if there is nothing to do.
+    // Does one thing for a goal that names a building's yield. Returns false if there is nothing to do.
     bool PursueHisGoal() {
         const std::string& goal = Scene().Get<GuideSystem>().BuildingConfirmViewHints;
         const auto town = GetMatch().Read<BuildingModel>().GetBuildingList();
@@ -124,8 +123,8 @@ struct Pupil : GameAtTheMenu {
         return BringTo(*building, {wanted.x, wanted.y}), true;
     }
 
-    // In the mode MoveWithCamera, the building stays in the middle of the screen and the land moves. Otherwise the
-    // player drags the building once its place is visible.
+    // In the mode MoveWithCamera, the land moves under the building. Otherwise the player drags the building once its
+    // place is visible.
     void BringTo(const BuildingPlaceHolder& building, Vector2 pixel) {
         const Vector3 point = Scene().Get<CameraUtil>().WorldToScreenPoint(building.GetObject().Position());
         const Vector2 now = {point.x, point.y};

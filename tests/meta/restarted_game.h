@@ -12,7 +12,7 @@
 #include "online/lossy_road.h"
 #include "server/test_server.h"
 
-// A game that can be killed and restarted. `road` can lose chosen calls to its server.
+// A game that can be killed and restarted.
 template <typename Game = GameAtTheMenu>
 struct RestartedGame : testing::Test {
     // Ends the game like a crash: the next start finds only what is on the disk now.

@@ -50,7 +50,6 @@ public:
         _peer.On(std::string(operation.path), std::move(script));
     }
 
-    // The number of requests that the game has sent.
     int CountRequests(const OperationInfo& operation) const {
         int count = 0;
         for (const PeerRequest& request : _peer.Requests())

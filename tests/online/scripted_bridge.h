@@ -14,10 +14,6 @@
 
 // A phone's side that has every class and method except those in `missing`. It records calls with the names of objects
 // and classes, such as "activity.toast(hello)".
-//
-//     const auto phone = std::make_shared<ScriptedBridge>();
-//     app.Make<NativeBridge>(app, phone);
-//     phone->answers["callGetChannelId"] = "11";
 class ScriptedBridge : public NativeRuntime {
 public:
     bool IsAndroid() const override { return true; }

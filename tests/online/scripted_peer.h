@@ -16,7 +16,7 @@ struct PeerRequest {
     int connection = 0;  // Numbered from 0, in the order of opening.
 };
 
-// The reaction to a request: the peer sends `bytes`, and `then` tells what happens to the connection.
+// The peer sends `bytes`, and `then` tells what happens to the connection.
 struct PeerAnswer {
     enum class Then { Listens, Closes, Hangs, Drips };
 
@@ -37,9 +37,6 @@ struct PeerAnswer {
 
 // A server on a free port of loopback. The test decides its answers, valid or not. It does not use our server's HTTP
 // code.
-//
-//     ScriptedPeer peer;
-//     peer.On("/Time/UtcNow", PeerAnswer::Ok(R"({"time":"5"})"));
 class ScriptedPeer {
 public:
     using Script = std::function<PeerAnswer(const PeerRequest&)>;  // Runs on the connection's thread, and may block.

@@ -44,8 +44,7 @@ struct ScriptedWebView : WebView {
     ScriptDone finishScript;  // For the last script.
 };
 
-// Creates ScriptedWebView objects on a screen that can rotate. Make it before the client:
-// `app.Make<ScriptedWebViews>(app)`.
+// Creates ScriptedWebView objects on a screen that can rotate. Make it before the client.
 struct ScriptedWebViews : WebViewHost {
     explicit ScriptedWebViews(Scope& app) : WebViewHost(app) { app.Lend<WebViewHost>(*this); }
 

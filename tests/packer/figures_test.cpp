@@ -9,7 +9,6 @@
 
 namespace figures_test {
 
-// A square that rises by 3 units in a second.
 Model Riser() {
     MeshData square;
     square.AddFace({{0, 0, 0}, {0, 0, 1}, {1, 0, 1}, {1, 0, 0}});

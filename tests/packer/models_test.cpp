@@ -29,7 +29,6 @@ struct Recipes : testing::Test {
         return problems.Lines();
     }
 
-    // Builds a model from these parts, and returns it as the game reads it.
     Model Build(const std::string& parts) {
         Write("things.json", R"({ "thing": )" + parts + "}");
         EXPECT_THAT(Pack(), IsEmpty());

@@ -36,7 +36,6 @@ std::string PlainParameters() {
     return text + "}";
 }
 
-// Returns a file of models with these names. Each model is a cube.
 std::string Cubes(std::initializer_list<std::string_view> names) {
     std::string models;
     for (const std::string_view name : names)

@@ -34,7 +34,7 @@ TEST_P(EveryTemplate, FitsWithANewAccount) {
     for (const std::string& key : stage.MenuKeys()) EXPECT_THAT(FlawsOf(stage.Show(key)), testing::IsEmpty());
 }
 
-// After a year of playing: everything full, and each number at its longest.
+// After a year of playing, everything is full, and each number is at its longest.
 TEST_P(EveryTemplate, FitsWithAVeteran) {
     const auto [size, language] = GetParam();
     Screen screen(size.first, size.second);

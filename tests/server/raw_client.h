@@ -68,7 +68,6 @@ struct RawAnswer {
 
 template <typename Reply>
 struct TypedAnswer : RawAnswer {
-    // Throws if the call was refused.
     Reply Value() const {
         if (status != 200) throw std::runtime_error(fmt::format("no reply, but {} {}", status, body));
         Reply reply{};

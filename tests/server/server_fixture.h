@@ -42,7 +42,6 @@ protected:
         return client.Call(UserAuthService::Login, {UniversalSdkType::Phone, account, password});
     }
 
-    // Opens the link as the address's owner would in his browser.
     RawAnswer OpenLink(const std::string& link, const std::string& password) const {
         return client.Post(link, "password=" + password);
     }
@@ -51,7 +50,6 @@ protected:
         return somebody.Call(UserAuthService::GetUserProfile).status == 200;
     }
 
-    // Every row of every table.
     std::string AllRows() const {
         return server.Sql(server.Sql("SELECT 'SELECT * FROM ' || name || ';' FROM sqlite_schema WHERE type = 'table'"));
     }

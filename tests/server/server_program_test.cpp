@@ -54,7 +54,7 @@ public:
 
     void Send(int signal) const { kill(_process, signal); }
 
-    // Sends the signal and waits for the end. Returns the exit status: 0 for a clean end.
+    // Sends the signal and waits for the end. Returns 0 for a clean end.
     int End(int signal) {
         int status = -1;
         kill(_process, signal);

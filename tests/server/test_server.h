@@ -14,7 +14,7 @@
 #include "server/server.h"
 #include "support/source_folder.h"
 
-// The real server with the real content, in a folder of its own, on a free port. The test advances its clock.
+// The real server with the real content, on a free port. The test advances its clock.
 class TestServer {
 public:
     explicit TestServer(std::string address = "127.0.0.1", std::string name = "")

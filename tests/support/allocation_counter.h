@@ -4,10 +4,6 @@
 
 // Counts how often this thread allocates memory with `new` since the counter was created. The sanitizers replace `new`,
 // so under them the test is skipped.
-//
-//     const AllocationCounter allocations;
-//     match.Run(1000);
-//     EXPECT_EQ(allocations.Count(), 0);
 class AllocationCounter {
 public:
     AllocationCounter();

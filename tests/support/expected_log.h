@@ -5,12 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// Announces an error in the log, which would otherwise fail the running test. It collects all lines that contain its
-// text, of any level and from any thread. The test fails if there is no such line.
-//
-//     const ExpectedLog damage("A save is damaged");
-//     EXPECT_FALSE(folder.Read());
-//     EXPECT_THAT(damage.Lines(), ElementsAre(HasSubstr("nav.json")));
+// Announces an error in the log, which would otherwise fail the running test. Collects all lines that contain its text,
+// of any level and from any thread. The test fails if there is no such line.
 class ExpectedLog {
 public:
     explicit ExpectedLog(std::string text, std::source_location place = std::source_location::current());
@@ -18,7 +14,6 @@ public:
     ExpectedLog(const ExpectedLog&) = delete;
     ExpectedLog& operator=(const ExpectedLog&) = delete;
 
-    // The lines so far.
     std::vector<std::string> Lines() const;
 
     // Called by main(): gives a line to every matching expectation. Returns false if there is none.

@@ -1,5 +1,5 @@
-// The main() of every test program. The game logs a failure and goes on, so a logged error fails the running test. The
-// rest of the log is printed only if the test fails.
+// The main() of every test program. A logged error fails the running test. The rest of the log is printed only if the
+// test fails.
 
 #include <gmock/gmock.h>
 

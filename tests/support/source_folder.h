@@ -2,5 +2,5 @@
 
 #include <filesystem>
 
-// The top folder of the checkout, for tests that read sources or content. It does not depend on the current folder.
+// The top folder of the checkout, for tests that read sources or content.
 std::filesystem::path SourceFolder();

@@ -9,7 +9,6 @@
 #include "online/backend/game_match_client.h"
 #include "online/scripted_peer.h"
 
-// A backend whose answers the test decides.
 class TestBackend : public ScriptedPeer {
 public:
     explicit TestBackend(PlayedApp& game)

@@ -16,7 +16,6 @@ public:
     TouchEventsListener& touches = app.Make<TouchEventsListener>(app);
 };
 
-// A TestGame in a match.
 class TestMatchScene : public TestGame {
 public:
     struct Play {

@@ -31,7 +31,6 @@ inline size_t CountShown(TestMatchScene& game, const std::string& model) {
     return count;
 }
 
-// A match scene in which the test builds the town and looks at the result.
 class TestTownScene : public TestMatchScene {
 public:
     explicit TestTownScene(MatchSetup setup = {.seed = 1}) : TestMatchScene({.setup = std::move(setup)}) {

@@ -92,7 +92,6 @@ MatchSetup ReadNewSetup(const Configurator& tables, const Options& options) {
     return setup;
 }
 
-// What the match begins with: a new run, a saved one, or a record to play again.
 MatchRecord ReadBeginning(Scope& app, const Options& options) {
     if (options.Has("--seed") + options.Has("--resume") + options.Has("--replay") > 1)
         throw std::invalid_argument("a match begins with only one of --seed, --resume and --replay");
@@ -122,8 +121,7 @@ Script ReadScript(const Options& options, const Configurator& tables) {
 
 std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash().FullValue()); }
 
-// Makes a frame whenever the match asks for one, so that a rendered frame can have any number of ticks. Stops once the
-// script has seen the end of the match.
+// Makes a frame whenever the match asks for one, so that a rendered frame can have any number of ticks.
 class PromptServer : public LocalServer {
 public:
     PromptServer(const MatchRecord& record, const Script& script) : LocalServer(record), _script(script) {}
@@ -136,7 +134,6 @@ private:
     const Script& _script;
 };
 
-// Runs the ticks, prints the hints and measures the time.
 void Play(MainThread& mainThread, Match& match, const Script& script, int ticks, int ticksPerFrame) {
     using Milliseconds = std::chrono::duration<double, std::milli>;
     using Clock = std::chrono::steady_clock;

@@ -74,8 +74,7 @@ public:
             *this, [this](const std::string& hint) { fmt::print("{}\n", Need<Localization>().Translate(hint)); });
     }
 
-    // Finds a match as the options say, and waits until it begins. If the player's last match still runs, he returns to
-    // it.
+    // If the player's last match still runs, he returns to it.
     void FindMatch(const Options& options) {
         auto& lobby = PlayerScope(*this).Need<RoomLobby>();
         if (const std::optional<RoomInfo> left = Wait(lobby.CheckMatchingGaming())) {
@@ -97,7 +96,6 @@ public:
         if (!_isLoading) throw std::runtime_error("the room is gone");
     }
 
-    // Enters the room and waits until its match has started.
     std::unique_ptr<RemoteServer> EnterRoom(MatchSetup& setup) {
         constexpr int MostAttempts = 3;
         setup = Need<LoadingManager>().TakeMatch().setup;
@@ -117,7 +115,7 @@ public:
         return task.Answer();
     }
 
-    // Reports the result as the game does. A match that was stopped before its end is not won.
+    // A match that was stopped before its end is not won.
     void ReportResult(Match& match) {
         auto& results = PlayerScope(*this).Need<MatchResults>();
         const MatchView view(match);
@@ -134,7 +132,6 @@ public:
     }
 
 private:
-    // Loads the server's tables, which the other players use, too.
     void TakeTablesOfServer() {
         auto& services = PandrelService::GetSdk(*this);
         services.InitDynamicConfig(

@@ -33,7 +33,7 @@ void WaveReport::Finish() {
     while (_nextWaveId <= _match.Need<EnemyModel>().GetCurrentEnemyGenerateId()) PrintNext();
 }
 
-// Prints the line of the next wave. The number of enemies is that of the wave's row; a bargain may have changed it.
+// The number of enemies is that of the wave's row; a bargain may have changed it.
 void WaveReport::PrintNext() {
     const EnemyGenerateConfig& wave = *_match.Need<EnemyModel>().GetEnemyGenerateConfigById(_nextWaveId++);
     const int kills = _match.Need<LevelUpModel>().GetKillCount();

@@ -45,8 +45,6 @@ public:
         }
     }
 
-    // Checks, among other things, that the levels of a battle card have no gap, and that only the last one is marked as
-    // the highest. Otherwise a card could never rise, or would rise for ever.
     void CheckCards() const {
         std::map<std::string, std::vector<const FightCardConfig*>> levelsOfCards;
         for (const FightCardConfig& card : Rows<FightCardConfig>()) levelsOfCards[card.key].push_back(&card);
@@ -84,7 +82,7 @@ public:
         }
     }
 
-    // Checks, among other things, that no box is empty, because the screens wait for a reward.
+    // No box may be empty, because the screens wait for a reward.
     void CheckBoxes() const {
         for (const TreasureBoxConfig& box : Rows<TreasureBoxConfig>()) {
             Expect(ItemIs(box.id, [](const ItemConfig& item) { return item.type == ItemType::TreasureBox; }), box, "id",
@@ -212,8 +210,7 @@ public:
             Expect(std::ranges::count(offers, 0, &DailyStoreConfig::price), offers[0], "price", "one offer is free");
     }
 
-    // Checks that each map can be reached from the first one and is a lesson. Lessons start anew each time; any other
-    // match would overwrite the player's saved town.
+    // Each map must be a lesson, because any other match would overwrite the player's saved town.
     void CheckStory() const {
         const Table<StoryMapConfig>& story = _tables.Get<StoryMapConfig>();
         std::set<int> reached = {0};

@@ -8,7 +8,7 @@ class Configurator;
 class Localization;
 struct SpriteEntry;
 
-// Checks the tables behind an account: items, cards, heroes, boxes, prices, rewards and progress.
+// Checks the tables behind an account, such as cards and rewards.
 void CheckAccount(const Configurator& tables, Problems& problems);
 
 // Checks that the items, heroes, maps and achievements of the menu have their texts and icons.

@@ -15,7 +15,7 @@ class CellReader {
 public:
     CellReader(const SourceTables& tables, std::string_view column);
 
-    // Throws CellError if the value does not fit the cell. The error tells what is wrong.
+    // Throws CellError if the value does not fit the cell.
     void Read(const rapidjson::Value& json, Cell cell) const;
 
 private:

@@ -41,7 +41,6 @@ void CheckRepeatedKeys(const Configurator& tables, Problems& problems) {
     });
 }
 
-// Checks that the resources exist which the code or an event finds by key.
 void CheckResources(const Configurator& tables, Problems& problems) {
     for (const char* key : {"population", "ink"}) {
         if (!tables.Get<ResourceConfig>().Find(key)) problems.Add(FileOf<ResourceConfig>(), key, "", "is missing");
@@ -84,8 +83,7 @@ void CheckBuildings(const Configurator& tables, Problems& problems) {
     }
 }
 
-// Checks that the next level of a building takes the same tiles. Buildings are upgraded in place, and the game does not
-// check whether the next level fits there.
+// The next level of a building must take the same tiles, because the game does not check whether it fits.
 void CheckBuildingLevels(const Configurator& tables, Problems& problems) {
     const std::string file = FileOf<BuildingConfig>();
     for (const BuildingConfig& building : tables.Get<BuildingConfig>()) {
@@ -168,8 +166,7 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
     }
 }
 
-// Checks that each room finds a map. A room first draws a row for its number of players, then one of that row's maps
-// with the chosen level.
+// A room first draws a row for its number of players, then one of that row's maps with the chosen level.
 void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
     constexpr int MostPlayers = 4;
     if (tables.Get<MultiPlayerMapConfig>().Rows().empty()) return;  // Tests use small sets of tables.
@@ -269,8 +266,7 @@ std::string_view NameOfTerrain(TileType terrain) {
     return std::ranges::find(row.columns, "terrain", &TableColumn::name)->type->enumerators[size_t(terrain) + 1];
 }
 
-// Checks that each terrain of a map generator has a row in terrain_config. Without one, water, for example, would count
-// as open ground.
+// Without a row in terrain_config, water, for example, would count as open ground.
 void CheckTerrains(const Configurator& tables, Problems& problems) {
     for (const MapGeneratorConfig& land : tables.Get<MapGeneratorConfig>()) {
         std::set<TileType> used = {land.base_terrain, land.outside_obstacle};

@@ -3,6 +3,5 @@
 #include "packer/problems.h"
 #include "sim/data/tables/configurator.h"
 
-// Checks that the `custom_args` of each large enemy name what its variant needs. With wrong ones it would never fire or
-// cast.
+// Checks that the `custom_args` of each large enemy name what its variant needs.
 void CheckLargeEnemies(const Configurator& tables, Problems& problems);

@@ -24,8 +24,7 @@
 
 namespace {
 
-// Packs step by step into a folder of its own. It stops after the first step with a problem, because most problems of
-// later steps would only follow from it.
+// Packs step by step into a folder of its own. Stops after the first step with a problem.
 class Draft {
 public:
     Draft(std::filesystem::path content, std::filesystem::path folder)

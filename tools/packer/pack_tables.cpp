@@ -34,8 +34,7 @@ void ReadCells(const SourceTables& tables, const SourceTable& source, const Sour
     }
 }
 
-// Checks the ranges of a row's numbers. Loading the tables would find the same mistakes, but name neither the file nor
-// the row.
+// Loading the tables would find the same mistakes, but name neither the file nor the row.
 void CheckSourceRanges(std::string_view table, const SourceTable& source, std::string_view name, Cell row,
                        Problems& problems) {
     std::vector<WrongCell> wrong;

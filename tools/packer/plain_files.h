@@ -9,10 +9,8 @@ class Configurator;
 
 // Files that the game reads almost as they are written. tools/try_content tests templates and shaders afterwards.
 
-// Copies the object templates to "Prefabs" and writes their index.
 void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems);
 
 void CopyTexts(const std::filesystem::path& source, std::string_view extension, const std::filesystem::path& target);
 
-// Checks that every line of every script is valid with these tables.
 void CheckScripts(const std::filesystem::path& folder, const Configurator& tables, Problems& problems);

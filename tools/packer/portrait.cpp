@@ -99,7 +99,6 @@ public:
         }
     }
 
-    // Draws an outline of this many pixels around the model.
     void AddOutline(int reach) {
         for (int y = 0; y < _width; ++y) {
             for (int x = 0; x < _width; ++x) {
@@ -109,7 +108,6 @@ public:
         }
     }
 
-    // The mean colour of the pixel's samples.
     Color Pixel(int x, int y) const {
         constexpr float Share = 1.0f / (Samples * Samples);
         Color sum = {0, 0, 0, 0};

@@ -192,7 +192,6 @@ private:
         }
     }
 
-    // Whether the middle of the tile lies in the ellipse that fills the area.
     bool IsInEllipse(size_t place, const Area& area) const {
         const auto [left, bottom, width, height] = area;
         const int x = int(place) % _recipe.width, y = int(place) / _recipe.width;

@@ -6,8 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// Mistakes in the content, for the people who edit it. Each line names the place, as exactly as it is known, and says
-// what is wrong.
+// Mistakes in the content, for the people who edit it. Each line names the place, and says what is wrong.
 class Problems {
 public:
     template <typename... Arguments>

@@ -11,7 +11,7 @@
 #include "packer/source_file.h"
 
 // Reads values in recipes of models and effects. Unlike the game's reader, it rejects unknown fields and vectors
-// without all their numbers. Throws CellError. Types that have a short form in recipes have an overload of their own.
+// without all their numbers. Throws CellError.
 
 void ReadRecipeValue(const rapidjson::Value& json, Vector2& vector);
 void ReadRecipeValue(const rapidjson::Value& json, Vector3& vector);

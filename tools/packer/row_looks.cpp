@@ -78,7 +78,6 @@ public:
         }
     }
 
-    // Needs the models that the store and the opening of a box show.
     void CheckTreasure() {
         for (const ItemConfig& item : _tables.Get<ItemConfig>()) {
             if (item.type == ItemType::TreasureBox)

@@ -47,7 +47,6 @@ void CheckRepeatedNames(const std::string& file, const std::string& text, Proble
         problems.Add(file, LineAt(text, size_t(name - copy.data())), name, "stands twice");
 }
 
-// The position after the comment that begins at `start`.
 size_t EndOfComment(std::string_view source, size_t start) {
     return source[start + 1] == '*' ? source.find("*/", start + 2) + 2
                                     : std::min(source.find('\n', start), source.size());

@@ -9,5 +9,5 @@
 int CountPlaceholders(std::string_view text);
 
 // Writes two files of texts into `data`: one for the folder "static", which is part of the program, and one for all
-// others, which are part of the game's data.
+// others.
 void PackTexts(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems);

@@ -73,8 +73,8 @@ private:
         return takes(PointerEvent::Click) || takes(PointerEvent::Down);
     }
 
-    // By how much the children of a row or column are longer than the row or column. 0 if it is masked, because its
-    // children then scroll, or centred, because they may then spread beyond it, like a hand of cards.
+    // By how much the children of a row or column are longer than the element itself. 0 for a masked element, whose
+    // children scroll, and for a centred one, whose children may spread beyond it.
     static float ExcessOfChildren(const RectTransform& element) {
         const Ref<LinearLayoutGroup> group = element.GetObject().Get<LinearLayoutGroup>();
         if (!group || element.GetObject().Get<Mask>()) return 0;

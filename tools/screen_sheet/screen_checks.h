@@ -5,7 +5,6 @@
 
 class Object;
 
-// Finds flaws in the elements below a canvas, and returns each with its path: a text that leaves its box or the screen,
-// is too small or shows a bare key; a target that is too small for a finger or lies off the screen; a row or a column
-// that is too short for its children.
+// Finds flaws in the texts, touch targets and rows below a canvas, such as a text that leaves its box. Returns each
+// flaw with the path of its element.
 std::vector<std::string> FlawsOf(Object& canvas);

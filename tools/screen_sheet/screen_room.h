@@ -7,8 +7,7 @@
 
 class Match;
 
-// A room for pictures. A script plays the local player. Three others report their towns, chat, point at the map and ask
-// for things.
+// A room for pictures. A script plays the local player, and three others keep sending messages.
 class SampleRoom : public LocalServer {
 public:
     static MatchSetup SetupFor(GameMode mode);

@@ -48,7 +48,6 @@ SampleList AllSamples() {
 }
 
 // Starts the account windows without a signed-in player. The distribution "both" offers everything that they can show.
-// Their server is never asked.
 void StartAccounts(Scope& app) {
     auto& distributions = app.Get<SdkConfigManager>();
     distributions.ChooseDistribution("both");

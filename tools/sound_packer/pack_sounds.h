@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-// The loudness that each sound is brought to, in decibels. The mixer groups of the game balance the kinds of sounds.
+// The loudness that each sound is brought to, in decibels.
 inline constexpr float EffectLoudness = -22;  // Of the loudest moment.
 inline constexpr float LoopLoudness = -26;    // On average.
 

@@ -31,7 +31,6 @@ Tween Turn(Tweens& tweens, Figure& figure) {
     return tweens.To(figure, figure.rotation, Quaternion::FromEuler({0, 90, 0}), 1);
 }
 
-// Runs one frame with `range` tweens, each on a figure of its own.
 void StepRunningTweens(benchmark::State& state) {
     constexpr auto Kinds = std::array{Fade, Tint, Move, Turn};
     ManualTime time;

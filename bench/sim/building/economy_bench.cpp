@@ -7,8 +7,8 @@
 
 namespace economy_bench {
 
-// In a town of the game's own buildings, one building stops working and starts again in each round. All cached values
-// of the town's production must then be computed again.
+// Stops and restarts one building in each round, so that all cached values of the town's production must be computed
+// again.
 void EconomyOfATownInWhichSomethingChanges(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

@@ -9,7 +9,6 @@ namespace tables_bench {
 
 const std::filesystem::path Data = PackedDataFolder();
 
-// Loads the tables and texts, as every start of the game does.
 void LoadTablesAndTexts(benchmark::State& state) {
     for (auto _ : state) {
         Configurator tables;
@@ -20,7 +19,6 @@ void LoadTablesAndTexts(benchmark::State& state) {
 }
 BENCHMARK(LoadTablesAndTexts)->Unit(benchmark::kMillisecond);
 
-// Makes the tables of one player, as a match does for each of its players.
 void ScaleTablesForAPlayer(benchmark::State& state) {
     Configurator tables;
     tables.Load(Data / "Common.json");

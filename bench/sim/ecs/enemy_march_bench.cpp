@@ -48,7 +48,6 @@ void Avoidance(benchmark::State& state) {
 }
 BENCHMARK(Avoidance)->ArgName("workers")->Arg(1)->Arg(8)->Iterations(50)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// Measures spawning in a world that has never held enemies, which is made anew for each round.
 void SpawnEnemies(benchmark::State& state) {
     std::optional<Plain> plain;
     for (auto _ : state) {

@@ -99,7 +99,6 @@ private:
         }
     }
 
-    // Places enemies without gaps, in rows around the walls.
     void Surround() {
         constexpr Fix Gap = Fix(0.55);
         for (; _spawned < _enemyCount; _rear += Gap) {
@@ -125,7 +124,7 @@ private:
     Fix _rear = WallDistance + Fix(1.5);
 };
 
-// Measures a whole tick of a siege. The counters show that units really fight.
+// The counters show that units really fight.
 void Siege(benchmark::State& state) {
     BesiegedTown town(int(state.range(0)), int(state.range(1)));
     for (int tick = 0; tick < 50; ++tick) town.Tick();

@@ -7,7 +7,6 @@
 
 namespace match_bench {
 
-// Measures a tick without a town.
 void EmptyTicks(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

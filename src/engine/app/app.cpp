@@ -53,7 +53,7 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     SetFrameRate(30);
 }
 
-// Saves the preferences while the program still has the folder locked. Afterwards another running game may read them.
+// Saves the preferences while the program still has the folder locked.
 App::~App() {
     Need<Scenes>().End();
     Guarded("Preferences are not saved", [&] { Need<Preferences>().Flush(); });

@@ -14,24 +14,23 @@ struct ON_INPUT : EventWith<const Input> {};
 // Raised on the app's bus when the player returns from another window, even if the game was not minimised.
 struct ON_FOCUS_REGAINED : EventWithout {};
 
-// Raised on the scene's own bus at the end of each frame that is drawn. Listeners add what they show. Meshes, materials
-// and values in the list must exist until the frame is drawn.
+// Raised on the scene's bus at the end of each drawn frame. Listeners add what they show. Meshes, materials and values
+// in the list must exist until the frame is drawn.
 struct ON_DRAW : EventWith<DrawList> {};
 
-// A running game. As a scope, it holds the objects that all scenes share; RunFrame runs it frame by frame.
+// A running game. As a scope, it holds the objects that all scenes share.
 class App : public Scope {
 public:
     // `time` drives all clocks except WallClock. `screen` and `time` must outlive the app.
     App(const Folders& folders, Screen& screen, const TimeSource& time);
     ~App();
 
-    // Runs all steps of a frame, in a fixed order. Nothing is drawn while the app is in the background.
+    // Runs a frame. Draws nothing while the app is in the background.
     void RunFrame();
 
     // Does not draw this frame, so that the next one begins at once.
     void SkipPicture() { _skipsPicture = true; }
 
-    // The intended number of frames per second.
     void SetFrameRate(int framesPerSecond);
     int FrameRate() const { return _frameRate; }
 

@@ -2,6 +2,6 @@
 
 #include "engine/event/event_bus.h"
 
-// Raised on the scene's bus after the late updates, when the camera has its final place for this frame. Listeners place
-// what depends on the camera, such as a label above a building.
+// Raised on the scene's bus when the camera has its final place for this frame. Listeners place what depends on the
+// camera.
 struct ON_CAMERA_SETTLED : EventWithout {};

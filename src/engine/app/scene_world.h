@@ -5,12 +5,11 @@
 #include "engine/ecs/system_group.h"
 #include "engine/ecs/world.h"
 
-// The entities of a scene, for things that it shows in great numbers: scene.Get<SceneWorld>(). A match has a world of
-// its own; entities of one world are unknown in the other.
+// The entities of a scene, for things that it shows in great numbers: scene.Get<SceneWorld>(). A match has a separate
+// world.
 struct SceneWorld {
     explicit SceneWorld(Scope& scene) : entities(scene.Need<JobWorkers>()), endSyncPoint(scene.Need<FrameClock>()) {}
 
-    // Called once a frame.
     void Run() {
         systems.Run();
         endSyncPoint.Run();

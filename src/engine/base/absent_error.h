@@ -4,7 +4,7 @@
 #include <string>
 
 // Thrown when code uses something that is gone or was never there, such as a destroyed component or a missing table
-// row. A guarded caller logs it and goes on.
+// row.
 class AbsentError : public std::runtime_error {
 public:
     explicit AbsentError(const std::string& what) : std::runtime_error("absent: " + what) {}

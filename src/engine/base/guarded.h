@@ -10,9 +10,8 @@
 void LogFailure(std::string_view heading, const std::exception_ptr& failure);
 void LogFailure(const std::type_info& failed, const std::exception_ptr& failure);
 
-// Runs a step whose failure must not stop the caller. If the step throws, passes the exception to LogFailure and
-// returns false. The heading is a text, a type, or a function that composes the text and is called only after a
-// failure.
+// Runs a step whose failure must not stop the caller. If the step throws, logs the exception and returns false. The
+// heading is a text, a type, or a function that composes the text after a failure.
 //
 //     Guarded(typeid(*controller), [&] { controller->OnStart(); });
 template <typename Heading, typename Step>

@@ -7,13 +7,12 @@
 
 namespace {
 
-// Guards the console, the taps and the listeners. They belong to the process, not to a scope.
+// Guards the console, the taps and the listeners.
 std::recursive_mutex console;
 LogTap* newestTap = nullptr;
 std::vector<const LogTap::Sink*> logListeners;
 bool tellingListeners = false;
 
-// Passes a line to all listeners, even if one of them throws a std::exception.
 void TellListeners(LogLevel level, std::string_view text) {
     if (level == LogLevel::Trace || std::exchange(tellingListeners, true)) return;
     for (size_t next = 0; next < logListeners.size(); ++next) {
@@ -51,7 +50,7 @@ void LogText(LogLevel level, std::string_view text) {
     if (level != LogLevel::Trace) PrintLogLine(level, text);
 }
 
-// Ignores write errors, such as a full disk or a closed terminal. fmt::print would throw.
+// Ignores write errors, for which fmt::print would throw.
 void PrintLogLine(LogLevel level, std::string_view text) {
     const std::string line = fmt::format("{}{}\n", Prefix(level), text);
     std::fwrite(line.data(), 1, line.size(), stderr);

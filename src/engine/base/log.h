@@ -14,10 +14,10 @@ enum class LogLevel { Trace, Info, Warning, Error };
 
 void LogText(LogLevel level, std::string_view text);
 
-// Writes a line to the console, bypassing all taps. A tap can call it to show the lines that it takes.
+// Writes a line to the console, bypassing all taps.
 void PrintLogLine(LogLevel level, std::string_view text);
 
-// For frequent messages, in every build. Only taps get them, not the console.
+// For frequent messages. Only taps get them, not the console.
 template <typename... Arguments>
 void LogTrace(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
     LogText(LogLevel::Trace, fmt::format(format, std::forward<Arguments>(arguments)...));
@@ -59,8 +59,8 @@ private:
     LogTap* _previous;
 };
 
-// Hears every log line of the process except traces, one at a time, on the thread that logs it. Taps and the console
-// still get the lines. Lines that a listener logs itself reach no listener.
+// Hears every log line except traces, one at a time, on the thread that logs it. Lines that a listener logs reach no
+// listener.
 class LogListener {
 public:
     explicit LogListener(LogTap::Sink sink);

@@ -8,8 +8,8 @@
 class OwnerRef;
 class OwnerWatch;
 
-// Base of everything whose end others must notice: listeners, timers, tweens and waits are started in the name of an
-// owner and end with it. Components, controllers and scopes are owners.
+// Listeners, timers, tweens and waits are started in the name of an owner and end with it. Components, controllers and
+// scopes are owners.
 class Owner {
 public:
     Owner() = default;
@@ -54,7 +54,7 @@ private:
     std::shared_ptr<const Owner::Life> _life;
 };
 
-// Base of objects that must end at the same moment as their owner. If a later check is enough, use OwnerRef::Alive.
+// Base of objects that must end at the same moment as their owner.
 class OwnerWatch {
 public:
     OwnerWatch() = default;

@@ -15,7 +15,6 @@ struct Nothing {
     bool operator==(const Nothing&) const = default;
 };
 
-// An error as text for the log. An enumeration is shown by its EnumName(), or by its number if it has no names.
 template <typename E>
 std::string ErrorText(const E& error) {
     if constexpr (requires { error.ToString(); }) {
@@ -33,8 +32,8 @@ std::string ErrorText(const E& error) {
     }
 }
 
-// The data of an operation, or its error: for failures that callers must expect, such as a service's.
-// Both convert to a result, so `co_return reply;` and `co_return error;` work.
+// The data of an operation, or its error, for failures that callers must expect. Both convert to a result, so
+// `co_return reply;` and `co_return error;` work.
 template <typename D, typename E>
 class Result {
 public:
@@ -59,7 +58,6 @@ public:
     D Unwrap() const { return IsOk() ? Data() : throw ResultException(Error()); }
     D UnwrapOr(D defaultValue) const { return IsOk() ? Data() : std::move(defaultValue); }
 
-    // Converts the data. An error stays as it is.
     template <typename Function>
     auto Map(Function&& convert) const {
         using Mapped = Result<std::decay_t<std::invoke_result_t<Function, const D&>>, E>;
@@ -73,7 +71,7 @@ private:
     std::variant<D, E> _held;
 };
 
-// The usual error of a result. `Kind` is an enumeration of what can go wrong in one operation.
+// The usual error of a result. `Kind` is an enumeration.
 template <typename Kind>
 struct Failure {
     Kind Error{};

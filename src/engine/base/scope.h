@@ -20,7 +20,7 @@ public:
     Scope& operator=(const Scope&) = delete;
 
     // Returns this scope's own T, made on first use. T's constructor may take the scope. Throws if only an outer scope
-    // has a T: to use that one, call Need; to give this scope another, call Make.
+    // has a T; Need returns that one.
     template <typename T>
     T& Get();
 
@@ -28,8 +28,7 @@ public:
     template <typename T, typename... Arguments>
     T& Make(Arguments&&... arguments);
 
-    // Registers an object that the scope does not own, such as a test's clock. It must outlive the scope. T may be a
-    // base class of `thing`.
+    // Registers an object that the scope does not own. It must outlive the scope. T may be a base class of `thing`.
     template <typename T>
     void Lend(T& thing);
 
@@ -47,7 +46,6 @@ public:
 
     Scope* Parent() { return _parent; }
 
-    // A const scope gives only const references.
     template <typename T>
     const T* Find() const {
         return static_cast<const T*>(Nearest(TypeIndexes<Scope>::Of<T>()));
@@ -67,7 +65,7 @@ private:
 
     Scope* _parent;
     std::vector<void*> _things;                 // By type index.
-    std::vector<std::shared_ptr<void>> _owned;  // In the order in which they were made.
+    std::vector<std::shared_ptr<void>> _owned;  // Oldest first.
 };
 
 template <typename T>

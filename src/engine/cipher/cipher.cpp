@@ -44,7 +44,7 @@ std::string Run(const EVP_CIPHER* cipher, Direction direction, std::string_view 
 // OpenSSL offers single DES in CBC mode only as a legacy cipher. Triple DES with the same key three times equals it.
 std::string Thrice(std::string_view key) { return std::string(key).append(key).append(key); }
 
-// Uses single DES because it is three times as fast as triple DES: packed tables are deciphered with it at the start.
+// Uses single DES because it is three times as fast as triple DES.
 std::string RunDesEcb(int direction, std::string_view bytes, std::string_view key) {
     constexpr size_t Block = sizeof(DES_cblock);
     if (key.size() != Block) throw std::invalid_argument("a key of the wrong length");

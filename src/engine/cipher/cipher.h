@@ -8,7 +8,7 @@
 // existing formats. A key of the wrong length or bytes that cannot be deciphered throw std::invalid_argument.
 
 std::string Md5(std::string_view bytes);
-std::string Md5OfStream(std::istream& stream);  // Reads the stream to its end, in pieces.
+std::string Md5OfStream(std::istream& stream);
 std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
 

@@ -22,7 +22,7 @@ constexpr std::string_view HexDigits = "0123456789ABCDEF";
 
 std::string Hex(std::string_view bytes) { return Miscs::ToUpper(Miscs::ToHex(bytes)); }
 
-// Digests of digests: MD5 and SHA-1 alternate, each repeated as often as the settings say.
+// MD5 and SHA-1 alternate, each repeated as often as the settings say.
 std::string HashChain(std::string text) {
     bool md5 = true;
     for (const int steps : Settings::HashSteps) {
@@ -43,7 +43,7 @@ size_t HashKeyToInt(std::string_view key) {
 // The position whose character is swapped with the one at `position`.
 size_t Partner(size_t position, size_t order) { return (position * 7 + order * 11 + 3) % DigestLength; }
 
-// The text in another encoding. Null if it cannot be converted.
+// Null if the text cannot be converted.
 std::optional<std::string> Convert(std::string_view text, const std::string& from, const std::string& to) {
     const iconv_t converter = iconv_open(to.c_str(), from.c_str());
     if (converter == iconv_t(-1)) throw std::invalid_argument("unknown encoding");

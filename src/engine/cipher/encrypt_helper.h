@@ -3,15 +3,15 @@
 #include <string>
 #include <string_view>
 
-// Digests and ciphers for the game's own data. Digests are upper-case hexadecimal, enciphered texts are Base64. The
-// digests detect damaged data, and data of builds with other settings. Nothing here protects a secret. Unless a comment
-// says otherwise, the ciphers throw std::invalid_argument for a wrong key or text.
+// Digests and ciphers for the game's own data. Digests are upper-case hexadecimal, enciphered texts are Base64. Nothing
+// here protects a secret. Unless a comment says otherwise, the ciphers throw std::invalid_argument for a wrong key or
+// text.
 namespace EncryptHelper {
 
 std::string MD5Encrypt(std::string_view text);
 std::string SHA1(std::string_view text);
 
-// The digest of the text and a suffix that the services also know. Uploaded records and saved endless runs carry it.
+// The digest of the text and a suffix that the services also know.
 std::string CustomHash(std::string_view text);
 
 // Compute and check the digest of a unit of packed data.
@@ -27,8 +27,8 @@ std::string CustomDeConfuse(std::string_view confused, std::string_view key);
 std::string DesEncrypt(std::string_view text, std::string_view key);
 std::string DesDecrypt(std::string_view text, std::string_view key);
 
-// For packed data. Encrypting pads with spaces, which decrypting leaves in the text. If a text cannot be deciphered,
-// decrypting returns it unchanged, because packed data may also be plain.
+// For packed data. Encrypting pads with spaces, which decrypting leaves in the text. Decrypting returns a text
+// unchanged if it cannot be deciphered.
 std::string DesEncryptEcbMode(std::string_view text, std::string_view key);
 std::string DesDecryptEcbMode(std::string_view text, std::string_view key);
 
@@ -41,8 +41,8 @@ std::string AESDecrypt(std::string_view text, std::string_view key);
 std::string EncodeBase64(const std::string& encoding, std::string_view text);
 std::string DecodeBase64(const std::string& encoding, std::string_view text);
 
-// Remove certain characters from a text. ReplaceSQLChar also removes SQL keywords, even inside other words. Neither
-// makes a text safe for a query: bind it.
+// Remove certain characters from a text. ReplaceSQLChar also removes SQL keywords. Neither makes a text safe for a
+// query.
 std::string SqlTextClear(std::string_view text);
 std::string ReplaceSQLChar(std::string_view text);
 

@@ -16,8 +16,7 @@ bool ContainOneOf(const std::vector<T>& list, const std::vector<Target>& targets
     });
 }
 
-// Returns the element at `index`, or the last one if the index is too large. Returns an empty value if the index is
-// negative or the list is empty.
+// Returns an empty value if the index is negative or the list is empty.
 template <typename T>
 T IndexOrLast(const std::vector<T>& list, int index) {
     if (index < 0 || list.empty()) return {};

@@ -6,7 +6,7 @@
 #include <numeric>
 #include <vector>
 
-// A list of up to `Capacity` elements that never allocates, for short lists inside jobs. Swap copies no elements.
+// A list of up to `Capacity` elements that never allocates. Swap copies no elements.
 template <typename T, int Capacity>
 class InlineArray {
     static_assert(Capacity <= 256, "a slot is numbered by a byte");
@@ -20,7 +20,6 @@ public:
     T& operator[](int index) { return _elements[Slot(index)]; }
     const T& operator[](int index) const { return _elements[Slot(index)]; }
 
-    // Returns false if the array is full.
     bool Add(const T& element) {
         if (_count == Capacity) return false;
         _elements[_slots[_count++]] = element;

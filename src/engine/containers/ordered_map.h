@@ -27,7 +27,7 @@ public:
     }
 
     size_t Count() const { return _places.Count(); }
-    size_t size() const { return Count(); }  // For generic code.
+    size_t size() const { return Count(); }
     bool Empty() const { return Count() == 0; }
     bool ContainsKey(KeyArgument<Key> key) const { return _places.Find(key); }
 
@@ -50,7 +50,6 @@ public:
         return _places.Add(key, std::piecewise_construct, std::forward_as_tuple(key), std::tuple()).second;
     }
 
-    // Returns false and changes nothing if the key exists.
     bool TryAdd(KeyArgument<Key> key, Value value) {
         if (ContainsKey(key)) return false;
         _places.Add(key, key, std::move(value));

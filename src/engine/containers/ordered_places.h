@@ -14,17 +14,16 @@
 #include <utility>
 #include <vector>
 
-// The type of a key in look-ups. Strings are passed as views, which avoids copies.
+// The type of a key in look-ups. Strings are passed as views.
 template <typename Key>
 using KeyArgument = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, const Key&>;
 
-// The hash table of OrderedMap and OrderedSet. A new entry takes the place that was freed last, or a new place at the
-// end. Entries never move.
+// The hash table of OrderedMap and OrderedSet. A new entry takes the place that was freed last. Entries never move.
 template <typename Key, typename Entry>
 class OrderedPlaces {
     struct Place {
         std::optional<Entry> entry;
-        Place* next = nullptr;  // The next place in the same bucket.
+        Place* next = nullptr;
     };
 
 public:

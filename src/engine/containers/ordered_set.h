@@ -22,7 +22,6 @@ public:
     bool Empty() const { return Count() == 0; }
     bool Contains(KeyArgument<Key> key) const { return _places.Find(key); }
 
-    // Returns false if the key exists.
     bool Add(KeyArgument<Key> key) {
         if (Contains(key)) return false;
         _places.Add(key, key);

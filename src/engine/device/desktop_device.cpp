@@ -21,8 +21,8 @@
 
 namespace {
 
-// The locale in the first variable that is set: "zh_CN" for "zh_CN.UTF-8", "zh" for a list such as "zh:en". "en_US" if
-// no variable is set, or if the first one names no language.
+// The locale in the first variable that is set: "zh_CN" for "zh_CN.UTF-8". "en_US" if no variable is set, or if the
+// first one names no language.
 std::string LocaleOf(std::initializer_list<const char*> variables) {
     for (const char* variable : variables) {
         const char* value = std::getenv(variable);
@@ -41,8 +41,8 @@ bool IsInstalledProgram(const char* name) {
     });
 }
 
-// Starts a program that may outlive the game, such as a browser, without a shell and without the game's open files and
-// connections. setsid returns at once, and does not tell whether the program exists.
+// Starts a program that may outlive the game, without a shell and without the game's open files. setsid does not tell
+// whether the program exists.
 bool StartDetached(std::vector<const char*> arguments) {
     if (!IsInstalledProgram(arguments[0])) return false;
     arguments.insert(arguments.begin(), {"setsid", "--fork"});

@@ -5,7 +5,7 @@
 #include "engine/device/device.h"
 #include "engine/device/reminder_timer.h"
 
-// A desktop computer. Its id is stored in a file, so apps with different folders count as different devices.
+// The id is stored in a file, so apps with different folders count as different devices.
 class DesktopDevice : public Device {
 public:
     explicit DesktopDevice(std::filesystem::path idFile) : _idFile(std::move(idFile)) {}

@@ -34,20 +34,20 @@ public:
     // Stays the same after every start, and differs between devices.
     virtual std::string Id() { return "no device"; }
 
-    // The language that the device is set to, as a code of ISO 639: "en", "zh".
+    // The device's language as an ISO 639 code, such as "en".
     virtual std::string Language() const { return "en"; }
 
-    // The country that the device is set to, as a code of ISO 3166: "US", "CN". Empty if the setting has no country.
+    // The device's country as an ISO 3166 code, such as "US". Empty if none is set.
     virtual std::string Region() const { return "US"; }
 
-    // The names of the device and of its processor. Empty if they are unknown.
+    // Empty if unknown.
     virtual std::string Name() const { return ""; }
     virtual std::string ProcessorType() const { return ""; }
 
     virtual Reachability Network() const { return Reachability::LocalNetwork; }
 
     // Opens a web page (http or https) outside the app. Refuses other links, because they could start any program.
-    // False if there is no browser or the link is refused.
+    // Returns false on failure.
     bool OpenLink(const std::string& link);
 
     virtual void Vibrate(int /*milliseconds*/) {}

@@ -10,7 +10,7 @@
 
 #include "engine/device/device.h"
 
-// Shows reminders when they are due, for a device that cannot schedule them. Its destructor drops waiting reminders.
+// Shows reminders when they are due. Its destructor drops waiting reminders.
 class ReminderTimer {
 public:
     using Clock = std::chrono::system_clock;  // Keeps running while the machine sleeps.

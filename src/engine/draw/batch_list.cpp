@@ -4,7 +4,6 @@
 #include <cmath>
 #include <tuple>
 
-// The six planes of the view frustum.
 class BatchList::Frustum {
 public:
     Frustum(const Matrix4& toPicture, ShadowFall shadows) : _shadows(shadows) {
@@ -134,7 +133,7 @@ void BatchList::FindVisible(const DrawList& list, std::span<const SortKey> alike
     }
 }
 
-// Adds the visible instances as a batch. Distant ones may get a simpler mesh, in a batch of their own.
+// Distant instances may get a simpler mesh, in a batch of their own.
 void BatchList::AddBatches(const DrawList& list, std::span<const SortKey> alike, Pass pass, const Frustum& frustum) {
     const Item& first = list._items[alike.front().item];
     const Mesh& mesh = pass == Pass::Shadow ? first.mesh->Shadow() : *first.mesh;

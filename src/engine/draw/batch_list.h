@@ -2,7 +2,7 @@
 
 #include "engine/draw/draw_list.h"
 
-// The passes in which a draw list is drawn. Cover draws every kind of material, without a depth test.
+// Cover draws every kind of material, without a depth test.
 enum class Pass { Shadow, Normals, Opaque, Transparent, Cover };
 
 // A mesh that the GPU draws `count` times at once.
@@ -21,8 +21,7 @@ struct BatchInput {
     size_t valueBytes;
 };
 
-// How far a shadow reaches for each unit of height above `ground`. Things outside the picture are drawn if their shadow
-// reaches into it.
+// How far a shadow reaches for each unit of height above `ground`.
 struct ShadowFall {
     Vector3 reach;
     float ground = 0;
@@ -53,7 +52,6 @@ private:
         auto operator<=>(const SortKey&) const = default;
     };
 
-    // A visible instance of an item.
     struct Instance {
         float distance;
         uint32_t item, index;

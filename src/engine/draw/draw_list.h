@@ -27,8 +27,8 @@ struct Column {
     size_t count;
 };
 
-// What is drawn in one frame, in any order: the renderer sorts it, leaves out what the camera does not see and draws
-// alike things at once. Places and columns are copied; mesh, material and values must live until the list is drawn.
+// What is drawn in one frame, in any order. Places and columns are copied; mesh, material and values must live until
+// the list is drawn.
 class DrawList {
 public:
     // For this draw, `values` override the material's own values.

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-// The GPU's copy of a mesh or a texture, or a material's shader. The original holds it until a change needs a new one.
+// The GPU's copy of a mesh or a texture, or a material's shader.
 struct GpuCopy {
     explicit GpuCopy(std::shared_ptr<const void> itsGpu) : gpu(std::move(itsGpu)) {}
     virtual ~GpuCopy() = default;

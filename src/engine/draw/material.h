@@ -8,7 +8,7 @@
 
 enum class Blend { Opaque, Mixed, Added };
 
-// The look of a surface: a shader with named values. Many meshes can share a material, and changes show on all of them.
+// A shader with named values. Many meshes can share a material.
 class Material : public ShaderValues {
 public:
     // `shader` is the name of a file in the shader folder, without its extension.

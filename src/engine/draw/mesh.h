@@ -18,7 +18,6 @@ struct Vertex {
     Vector2 uv;
 };
 
-// The triangles of a shape: plain data that code builds, reads and combines.
 struct MeshData {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;  // Three for each triangle, clockwise when seen from the front.
@@ -29,11 +28,11 @@ struct MeshData {
 
     void Append(const MeshData& part, const Matrix4& place = {});
 
-    // Makes the normals smooth: each is the average of the vertex's triangles.
+    // Makes each normal the average of the vertex's triangles.
     void RecalculateNormals();
 };
 
-// A shape that can be drawn. Its data stays readable. After Replace, the next drawing shows the new shape.
+// A shape that can be drawn. Its data stays readable.
 class Mesh {
 public:
     Mesh() = default;
@@ -47,11 +46,10 @@ public:
 
     const Bounds& Extent() const { return _extent; }
 
-    // The mesh that throws the shadow: this one, unless SetShadow gave it a simpler shape.
     const Mesh& Shadow() const { return _shadow ? *_shadow : *this; }
     void SetShadow(MeshData shape) { _shadow = std::make_shared<const Mesh>(std::move(shape)); }
 
-    // The mesh that is drawn from afar: this one, unless SetFar gave it a simpler shape.
+    // The mesh that is drawn from afar.
     const Mesh& Far() const { return _far ? *_far : *this; }
     void SetFar(MeshData shape) { _far = std::make_shared<const Mesh>(std::move(shape)); }
 

@@ -8,9 +8,8 @@
 
 namespace {
 
-constexpr int PackingLevel = 9;  // Makes files smaller than a PNG. A lower level would not unpack faster.
+constexpr int PackingLevel = 9;  // A lower level would not unpack faster.
 
-// The header, which the compressed pixels follow.
 struct PackedSize {
     uint16_t width, height;
 

@@ -5,8 +5,7 @@
 
 #include "engine/draw/texture.h"
 
-// Converts a picture to the format of the packed data, which is unpacked five times as fast as a PNG: a page of the
-// menu opens dozens of pictures at once.
+// Converts a picture to the format of the packed data, which is unpacked five times as fast as a PNG.
 std::string PackPicture(const Texture& picture);
 
 // Throws std::runtime_error if `packed` is not in this format.

@@ -37,7 +37,6 @@ struct LayeredEffect {
     RECORD(LayeredEffect, key, layers, scaler)
 };
 
-// The particle effects of the game by their keys, from the file that the build packs them into.
 class ParticleEffects {
 public:
     // Throws std::runtime_error when the file is missing or damaged.
@@ -49,8 +48,7 @@ public:
     std::span<const LayeredEffect> All() const { return _effects; }  // Sorted by key.
 
 private:
-    std::vector<LayeredEffect> _effects;  // Sorted by key.
+    std::vector<LayeredEffect> _effects;
 };
 
-// Writes the file that ParticleEffects reads.
 void WriteParticleEffects(const std::filesystem::path& file, const std::vector<LayeredEffect>& effects);

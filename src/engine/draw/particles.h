@@ -7,7 +7,6 @@
 #include "engine/motion/curve.h"
 #include "engine/random/random.h"
 
-// How the particles of an effect appear, move and fade.
 struct ParticleEffect {
     struct Range {  // Each time, a random value between the two is used.
         float low = 0, high = 0;
@@ -46,8 +45,7 @@ struct ParticlePool {
     Random random;
 };
 
-// A source of particles. New particles take their place, direction and size from the source; later, they do not move
-// with it.
+// A source of particles. New particles take their place, direction and size from it, but do not move with it later.
 class ParticleSystem {
 public:
     ParticleSystem(ParticlePool& pool, ParticleEffect effect) : effect(std::move(effect)), _pool(pool) {}
@@ -61,7 +59,7 @@ public:
     float amount = 1;
     float speed = 1;  // Multiplies the start speed.
 
-    void Play();                      // Starts the effect. Ignored while it still gives off particles.
+    void Play();                      // Ignored while the effect still gives off particles.
     void Stop() { _giving = false; }  // Particles that were emitted live on.
     bool IsPlaying() const { return _playing; }
     bool IsGiving() const { return _giving; }
@@ -88,11 +86,11 @@ private:
     void Move(float seconds);
 
     ParticlePool& _pool;
-    bool _playing = false;  // True until the last particle is gone. The pool then has one more free system.
+    bool _playing = false;  // True until the last particle is gone.
     bool _giving = false;
     float _time = 0;  // Seconds within the duration.
     float _owed = 0;  // The fraction of a particle that is carried over to the next frame.
     std::vector<Particle> _particles;
-    std::vector<Vector4> _places;  // The size is w.
+    std::vector<Vector4> _places;
     std::vector<Color> _colors;
 };

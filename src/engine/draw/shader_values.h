@@ -11,7 +11,7 @@
 
 class Texture;
 
-// The name of a value in the shaders, stored as a hash, so that drawing never compares texts.
+// The name of a value in the shaders, stored as a hash.
 class ValueName {
 public:
     constexpr ValueName(const char* text) : ValueName(std::string_view(text)) {}  // NOLINT: converts implicitly.

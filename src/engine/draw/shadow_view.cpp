@@ -36,15 +36,14 @@ Bounds SeenBySun(const Camera& camera, float aspect, const Surroundings& around,
 
 ShadowView FindShadowView(const Camera& camera, float aspect, const Surroundings& around, float distance, int mapSize) {
     const Bounds seen = SeenBySun(camera, aspect, around, distance);
-    // The size changes in steps and the position by whole pixels, so that the edges of shadows do not flicker when the
-    // camera moves.
+    // The size changes in steps and the position by whole pixels, so that the edges of shadows do not flicker.
     const auto stepped = [](float size) { return std::ceil(std::max(size, 0.0f) / 4 + 0.5f) * 4; };
     const float width = stepped(seen.Size().x), height = stepped(seen.Size().y);
     const auto onPixel = [&](float place, float size) { return std::floor(place / size * mapSize) * size / mapSize; };
     const Vector3 pivot = around.sunRotation.Inverse() * around.shadowPivot, aside = seen.Center() - pivot;
     const float x = pivot.x + onPixel(aside.x, width), y = pivot.y + onPixel(aside.y, height);
 
-    // Includes things towards the sun that throw shadows into the view. The lower the sun, the longer the shadows.
+    // Includes things towards the sun that throw shadows into the view.
     const Vector3 sunshine = around.sunRotation * Vector3{0, 0, 1};
     const ShadowFall fall = {sunshine / std::max(0.1f, -sunshine.y), around.shadowsFrom};
     const float before = Length(fall.reach) * (around.shadowsTo - around.shadowsFrom);

@@ -4,7 +4,7 @@
 
 #include "engine/record/edges_json.h"
 
-// An entry of "Sprites.json", the index of the interface's pictures that the packer writes. Sprite explains the fields.
+// An entry of "Sprites.json", the index of the interface's pictures. Sprite explains the fields.
 struct SpriteEntry {
     std::string path;
     Edges border, overhang;

@@ -21,8 +21,8 @@ struct TextureOptions {
     int layers = 1;         // More than one make an array texture.
 };
 
-// A picture for shaders, readable by pixel and changed in place. However often it changes, it is only uploaded at the
-// next draw. A renderer can also draw into it, but that result cannot be read here.
+// A picture for shaders. Its pixels can be read and changed. A renderer can also draw into it, but that result cannot
+// be read here.
 class Texture {
 public:
     Texture(int width, int height, TextureOptions options = {});
@@ -42,8 +42,7 @@ public:
     void SetPixel(int x, int y, Color color, int layer = 0);
     void SetPixels(std::span<const Color> colors, int layer = 0);
 
-    // Changes a rectangle of a texture with one layer and 8-bit channels. The next draw uploads only the rows from the
-    // first to the last change.
+    // Changes a rectangle of a texture with one layer and 8-bit channels.
     void SetPatch(int x, int y, int width, std::span<const Rgba> pixels);
 
     // In the GPU's format: four bytes for each pixel, or four floats if precise. Empty until a pixel is set.

@@ -10,7 +10,7 @@
 enum class Birth : uint64_t { None = UINT64_MAX };
 
 // All entities with the same components: a row for each entity, in the order of creation, and a column for each
-// component. A removed entity leaves a hole, so that the others stay in order and rarely move.
+// component. A removed entity leaves a hole.
 class ArchetypeTable {
 public:
     // The rows [first, last), without a hole among them.

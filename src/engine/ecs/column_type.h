@@ -10,7 +10,6 @@
 
 #include "engine/base/type_index.h"
 
-// The size and the operations of a component type, for its columns.
 struct ColumnType {
     uint32_t index;
     size_t size;

@@ -6,8 +6,7 @@
 #include "engine/ecs/system.h"
 #include "engine/time/frame_clock.h"
 
-// Runs work that other systems have registered, on the main thread, after these systems have run. The work uses the
-// results of their parallel passes to play sounds, show effects and remove entities.
+// Runs work that other systems have registered, on the main thread, after these systems have run.
 class EndSyncPointSystem : public System {
 public:
     struct WorkInfo {
@@ -18,8 +17,8 @@ public:
 
     explicit EndSyncPointSystem(const FrameClock& clock) : _clock(clock) {}
 
-    // Each system can register only one work. Works run in the order in which the systems registered them (see
-    // OrderedMap). If one throws, that is logged and the others still run.
+    // Each system can register only one work. Works run in the order of an OrderedMap. If one throws, that is logged
+    // and the others still run.
     void AddSyncPointWork(WorkInfo work, const System& caller);
     void RemoveSyncPointWork(const System& caller) { _works.Remove(&caller); }
 

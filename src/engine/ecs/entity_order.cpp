@@ -32,7 +32,7 @@ void EntityOrder::FindRuns() {
     }
 }
 
-// Drops removed entities and updates the rows of the others, which change when a table closes its holes.
+// Drops removed entities and updates the rows of the others.
 void EntityOrder::KeepSurvivors() {
     const std::span<Entity> entities = _entities;
     const std::span<Place> places = _places;

@@ -8,7 +8,7 @@
 class World;
 
 // The rows of all entities in some archetype tables, in the order of creation. Queries that match the same tables share
-// an EntityOrder, so that it is updated only once after a change.
+// an EntityOrder.
 class EntityOrder {
 public:
     // Entities in consecutive rows.
@@ -48,6 +48,6 @@ private:
     std::vector<Run> _runs;
 
     std::vector<Place> _places;
-    std::vector<Entity> _entities;  // The entities at `_places`.
+    std::vector<Entity> _entities;
     Birth _firstUnseen{0};
 };

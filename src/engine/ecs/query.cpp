@@ -6,8 +6,7 @@
 
 namespace {
 
-// Throws inside a parallel pass. Queries are for the main thread only, because using a query can update an order that
-// other queries share.
+// Throws inside a parallel pass, because using a query can update an order that other queries share.
 void RefuseQueryInPass() {
     if (PassPart::Current) throw std::logic_error("a query is walked and counted on the main thread");
 }

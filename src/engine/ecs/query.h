@@ -48,7 +48,7 @@ private:
     bool Matches(const ArchetypeTable& table) const;
 
     World& _world;
-    std::vector<uint32_t> _with, _without;  // Component types.
+    std::vector<uint32_t> _with, _without;
     size_t _tablesSeen = 0;
     std::shared_ptr<EntityOrder> _order;
 };

@@ -2,7 +2,7 @@
 
 #include "engine/base/owner.h"
 
-// Works on a world once in every frame while it is enabled. Its constructor sets it up, its destructor cleans up.
+// Works on a world once in every frame while it is enabled.
 class System : public Owner {
 public:
     virtual ~System() = default;
@@ -10,7 +10,7 @@ public:
     // Takes effect when the system runs next. A new system is enabled.
     void SetEnabled(bool enabled) { _enabled = enabled; }
 
-    // Runs one frame. Called by the group of the system, or by the owner of the outermost group.
+    // Runs one frame. Called by the system's group or owner.
     void Run();
 
     // Stops at once. The next frame starts it again if it is still enabled.

@@ -5,8 +5,8 @@
 
 #include "engine/ecs/system.h"
 
-// Runs systems in the order in which they were added. A group can contain groups, so one list in the code orders all
-// phases of a frame. If a system throws, that is logged and the others still run.
+// Runs systems in the order in which they were added. A group can contain groups. If a system throws, that is logged
+// and the others still run.
 class SystemGroup : public System {
 public:
     ~SystemGroup() override;

@@ -49,7 +49,6 @@ int World::AddRows(ArchetypeTable& table, int count) {
     return table.AddRows(count);
 }
 
-// Assigns entities to new rows.
 const Entity* World::NameRows(ArchetypeTable& table, int first, int count) {
     Entity* entities = table.Column<Entity>();
     Birth* births = table.Column<Birth>();

@@ -12,9 +12,8 @@
 
 class EntityOrder;
 
-// Entities and their components. Any type that can be copied, and moved without exceptions, can be a component: a plain
-// struct, a std::vector for a list, an empty struct for a mark, a std::shared_ptr<const T> for shared data. An entity
-// keeps the component types that it was created with. A Query visits all entities with certain components.
+// Entities and their components. Any type that can be copied, and moved without exceptions, can be a component. An
+// entity keeps the component types that it was created with. A Query visits all entities with certain components.
 //
 // Create and destroy entities only on the main thread, and never while a query visits them. Either can invalidate
 // references to the components of any entity.
@@ -35,7 +34,7 @@ public:
     template <typename... Components>
     Entity CreateTemplate(Components... components);
 
-    // Copies an entity with all its components. The copy of a template is an ordinary entity.
+    // The copy of a template is an ordinary entity.
     Entity Instantiate(Entity original);
 
     // Does nothing if the entity is gone.
@@ -102,7 +101,7 @@ private:
     std::vector<ArchetypeTable*> _tableOfCombination;  // Indexed by the combination of component types.
     std::vector<Slot> _slots;                          // Indexed by Entity::index.
     std::vector<int> _freeSlots;
-    std::vector<std::weak_ptr<EntityOrder>> _orders;  // The orders that queries use.
+    std::vector<std::weak_ptr<EntityOrder>> _orders;
     ParallelList<Entity> _leaving;
     uint64_t _births = 0;
     int _walks = 0;  // The number of queries that visit entities now.

@@ -34,8 +34,8 @@ public:
     EventBus& operator=(const EventBus&) = delete;
 
     // Listens until the owner ends. Each owner has one callback per event: a second one replaces the first and keeps
-    // its place. A new listener takes the place that was freed last, or one at the end. If it is added while the event
-    // is being dispatched, its first call is the next dispatch.
+    // its place. A new listener takes the place that was freed last, or one at the end, and gets the event from the
+    // next dispatch on.
     template <typename Event>
     void Listen(const Owner& owner, typename Event::Callback callback);
 

@@ -9,7 +9,7 @@
 #include "engine/task/workers.h"
 
 // Keeps a file up to date with data in memory: a worker writes the changes of a frame as soon as the frame is over.
-// Make it the last member of its owner, because its destructor still asks for the content if there are changes.
+// Make it the last member of its owner, because its destructor can still ask for the content.
 class BackgroundFile : public Owner {
 public:
     // `things` names the content in the log: "Preferences".
@@ -23,10 +23,10 @@ public:
 
     void Changed();
 
-    // Writes all changes. They are on the disk when this returns.
+    // Writes all changes to the disk before it returns.
     void Flush();
 
-    // Deletes the file, and discards all changes that are not written yet.
+    // Deletes the file and discards unwritten changes.
     void Delete();
 
 private:

@@ -7,7 +7,7 @@
 #include "engine/files/files.h"
 #include "engine/text/strings.h"
 
-// The digest of a file, as GetHashFromString gives it. Empty for a missing file.
+// Empty for a missing file.
 inline std::string GetHashFromFile(HashKind kind, const std::filesystem::path& file, int hashTime = 1) {
     const auto content = ReadFile(file);
     return content ? GetHashFromString(kind, *content, hashTime) : "";

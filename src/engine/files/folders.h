@@ -8,7 +8,7 @@ struct Folders {
     std::filesystem::path persistent;  // The data that the app keeps: saves, downloads, preferences.
 };
 
-// The folder "data" beside the program's own folder, whatever the working directory is.
+// The folder "data" beside the program's own folder.
 std::filesystem::path PackedDataFolder();
 
 // The packed data, and the app's folder in $XDG_DATA_HOME or ~/.local/share.

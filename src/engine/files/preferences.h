@@ -10,15 +10,14 @@
 #include "engine/record/record.h"
 
 // Small values that a device keeps over restarts: ints, floats and texts.
-// A worker writes the changes of a frame as soon as the frame is over.
 class Preferences {
 public:
     // Reads the file. If it is damaged, logs that, renames the file to ".damaged" and reads its backup instead. If the
-    // file cannot be opened, throws and leaves it alone: it may hold the only proof of who the player is.
+    // file cannot be opened, throws and leaves it alone.
     Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers,
                 FileAccess access = FileAccess::Usual);
 
-    // Reads the file again. Needed after waiting for another running game to end, which may have changed it.
+    // Reads the file again, because another running game may have changed it.
     void ReadAgain();
 
     // The getters return `otherwise` if the key is missing or has another type.
@@ -40,8 +39,7 @@ public:
     // Moves a value to the key `name`, replacing the value there. Does nothing if `key` does not exist.
     void Rename(std::string_view key, const std::string& name);
 
-    // Writes all changes to the disk before it returns. The app calls this when it goes to the background and when it
-    // ends.
+    // Writes all changes to the disk before it returns.
     void Flush() { _file.Flush(); }
 
 private:

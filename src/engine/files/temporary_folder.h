@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <string>
 
-// A new empty folder, deleted with this object. For tests, and for tools that keep nothing.
+// A new empty folder, deleted with this object.
 class TemporaryFolder {
 public:
     TemporaryFolder() {

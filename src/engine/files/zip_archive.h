@@ -4,8 +4,6 @@
 #include <string>
 #include <string_view>
 
-// Zip archives in memory.
-
 // An archive with one file. The same name and content always give the same bytes.
 std::string ZipOfFile(const std::string& name, std::string_view content);
 

@@ -4,7 +4,7 @@
 
 #include "engine/math/quaternion.h"
 
-// A half-line, such as the one from the camera through a finger. Its direction has length 1.
+// A half-line. Its direction has length 1.
 struct Ray {
     Vector3 origin;
     Vector3 direction;

@@ -51,7 +51,7 @@ struct JobWorkers::Team {
     const std::function<void(int, int)>* job = nullptr;
     int count = 0;
     int parts = 0;
-    std::array<std::exception_ptr, PassPart::MaxCount> failures;  // One for each part.
+    std::array<std::exception_ptr, PassPart::MaxCount> failures;
     alignas(64) std::atomic<int> untaken = 0;
     alignas(64) std::atomic<int> unfinished = 0;
 

@@ -9,7 +9,7 @@ public:
     // One thread for each core, including the thread that starts the passes.
     JobWorkers();
 
-    // `count` includes the thread that starts the passes: with 1, that thread does all the work.
+    // `count` includes the thread that starts the passes.
     explicit JobWorkers(int count);
     ~JobWorkers();
 
@@ -25,8 +25,7 @@ private:
 };
 
 // While an AwakeWorkers exists, workers stay awake after a pass, so that the next pass starts within microseconds
-// instead of a tenth of a millisecond. It costs nothing until a pass has woken them. A match holds one during a tick,
-// but not between ticks.
+// instead of a tenth of a millisecond.
 class AwakeWorkers {
 public:
     explicit AwakeWorkers(JobWorkers& workers);

@@ -2,7 +2,7 @@
 
 #include "engine/job/pass_output.h"
 
-// A fixed number of counters that parallel jobs count up. An index out of range counts nothing.
+// Counters for parallel jobs. An index out of range counts nothing.
 template <int Size>
 class ParallelCounters : PassOutput<int> {
 public:

@@ -25,7 +25,7 @@ public:
 };
 
 // Base of the containers that parallel jobs fill without locks. Values appended in a pass appear when it has ended, in
-// the order of the pass, whatever the number of workers. Values appended outside a pass appear at once.
+// the order of the pass. Values appended outside a pass appear at once.
 template <typename T>
 class PassOutput : private PassOutputBase {
 protected:
@@ -38,11 +38,10 @@ protected:
         values.push_back(std::move(value));
     }
 
-    // Adds the appended values to the container.
     virtual void Take(std::span<T> values) = 0;
 
 private:
-    // The first reservation. It is generous, so that a busier pass rarely needs more memory.
+    // Generous, so that a busier pass rarely needs more memory.
     static constexpr size_t FirstRoom = 256;
 
     void EndPass() final {

@@ -25,7 +25,7 @@ struct Quaternion {
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
 };
 
-// Rescales to length 1. Rotations need this after many products in a row.
+// Rotations need this after many products in a row.
 Quaternion Normalized(Quaternion q);
 
 // Applies `b` first, then `a`.

@@ -17,7 +17,7 @@ struct Rect {
     constexpr Vector2 Size() const { return {width, height}; }
     constexpr Vector2 Center() const { return At({0.5f, 0.5f}); }
 
-    // The point at a relative position: (0, 0) is the lower left corner, (1, 1) the upper right one.
+    // (0, 0) is the lower left corner, (1, 1) the upper right one.
     constexpr Vector2 At(Vector2 part) const { return {x + width * part.x, y + height * part.y}; }
 
     constexpr bool IsEmpty() const { return !(width > 0 && height > 0); }
@@ -36,13 +36,12 @@ constexpr Rect Intersection(const Rect& a, const Rect& b) {
                          {std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)});
 }
 
-// The smallest rectangle that contains both.
 constexpr Rect Enclosing(const Rect& a, const Rect& b) {
     return Rect::Between({std::min(a.x, b.x), std::min(a.y, b.y)},
                          {std::max(a.Max().x, b.Max().x), std::max(a.Max().y, b.Max().y)});
 }
 
-// Widths along the four sides of a rectangle: a padding, the border of a panel.
+// Widths along the four sides of a rectangle.
 struct Edges {
     float left = 0, top = 0, right = 0, bottom = 0;
 

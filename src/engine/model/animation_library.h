@@ -48,7 +48,7 @@ struct VA_AnimationBook {
     int FindAnimation(std::string_view clip) const;  // -1 if there is no such clip.
 };
 
-// The vertex animations of all figures that come in crowds, from the file that the build bakes them into.
+// The vertex animations of the figures that come in crowds.
 class VA_AnimationLibrary {
 public:
     struct Drawable {
@@ -71,7 +71,7 @@ public:
     int GetAnimation(std::string_view clip) const;
     int GetAnimationMapIndex(int animation) const;
 
-    // Reads a shape from the file on first use, because a match shows only a few. The reference stays valid.
+    // Reads a shape from the file on first use. The reference stays valid.
     const Drawable& ShapeOf(int bookId, int level);
 
 private:
@@ -89,5 +89,4 @@ struct BakedBook {
     std::vector<BakedShape> shapes;
 };
 
-// Writes the file that VA_AnimationLibrary reads: 8 bytes for each vertex in each frame.
 void WriteAnimationLibrary(const std::filesystem::path& file, std::span<const BakedBook> books);

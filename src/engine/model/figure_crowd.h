@@ -6,15 +6,14 @@
 #include "engine/draw/draw_list.h"
 #include "engine/model/vertex_animator.h"
 
-// The colours of a single figure.
 struct FigureColors {
     Color add = {0, 0, 0, 0};   // A flash. With an alpha of 1 it flickers.
     Color team = {0, 0, 0, 1};  // In linear light.
     Color lerp = {1, 1, 1, 0};  // Blended over the figure's own colours by its alpha.
 };
 
-// Collects the figures of a frame and draws those of one book together, usually with a flat spot below each as its
-// shadow. Small figures get coarser shapes. Large ones do, too, if all figures together exceed the vertex budget.
+// Collects the figures of a frame and draws those of one book together. Small figures get coarser shapes; so do large
+// ones when all figures exceed the vertex budget.
 class FigureCrowd {
 public:
     explicit FigureCrowd(VA_AnimationLibrary& library);
@@ -22,7 +21,6 @@ public:
     // Removes all figures. `pictureSize` is in pixels.
     void Begin(const Camera& camera, Vector2 pictureSize);
 
-    // Whether a figure at this position may reach into the picture.
     bool Sees(Vector3 position) const;
 
     // `ground` is the height of its shadow.
@@ -36,7 +34,7 @@ private:
         std::vector<Matrix4> places;
         std::vector<Vector4> animations;
         std::vector<Color> adds, teams, lerps;
-        int level = 0;  // Level of detail. Kept between frames, so that shapes do not flicker at the budget's edge.
+        int level = 0;  // Kept between frames, so that shapes do not flicker at the budget's edge.
     };
 
     void ChooseLevels(size_t budget);

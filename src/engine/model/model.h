@@ -19,7 +19,7 @@ struct Model {
         Mesh mesh;
     };
 
-    // A named place on a part, such as where smoke rises or a bolt starts.
+    // A named place on a part.
     struct Spot {
         std::string name;
         int part = 0;
@@ -39,7 +39,7 @@ struct Model {
     const Spot* FindSpot(std::string_view spot) const;
 };
 
-// The current pose of a model: its parts at rest, or moved by clips. The model must outlive it.
+// A model's current pose. The model must outlive it.
 class ModelPose {
 public:
     // The difference of a part from its rest. `turn` is in degrees.
@@ -53,8 +53,8 @@ public:
     void Rest();
     Moved& Of(const Model::Part& part) { return _moved[size_t(&part - _model.parts.data())]; }
 
-    // Returns the setter of a field for a ClipPlayer. Fields have names like "sails.turnZ", "sails.moveX" or
-    // "sails.scale". Parts of the same name move together. Empty if there is no such field.
+    // Returns the setter of a field such as "sails.turnZ", "sails.moveX" or "sails.scale". Empty if there is no such
+    // field. Parts of the same name move together.
     std::function<void(float)> FindField(const std::string& field);
 
     // Moves the parts to where the clip has them at `time`, from 0 to 1. A `weight` below 1 moves them part of the way.
@@ -69,5 +69,5 @@ private:
     void ForEachNumber(std::string_view field, Visit visit);
 
     const Model& _model;
-    std::vector<Moved> _moved;  // One for each part.
+    std::vector<Moved> _moved;
 };

@@ -24,20 +24,20 @@ public:
     void Add(const Model& model, const Matrix4& place) { Add(model, place, {}, 0); }
     void Add(const Model& model, const Matrix4& place, std::string_view clip, double seconds, ModelTint tint = {});
 
-    // Adds a model in its own pose: a placement for each part, as ModelPose returns them.
+    // `parts` has a placement for each part, as ModelPose returns them.
     void AddPosed(const Model& model, const Matrix4& place, std::span<const Matrix4> parts, ModelTint tint = {});
 
     void Draw(DrawList& list, const Material& material) const;
 
 private:
-    // A clip as the placements of all parts, frame by frame. Computed once for all models that play it.
+    // A clip as the placements of all parts, frame by frame.
     struct Frames {
         const Clip* clip;
         std::vector<Matrix4> places;
     };
     struct Kind {
-        std::vector<Frames> clips;                 // A null clip is the model at rest.
-        std::vector<std::vector<Matrix4>> places;  // One list for each part.
+        std::vector<Frames> clips;  // A null clip is the model at rest.
+        std::vector<std::vector<Matrix4>> places;
 
         // Separate, because models without a tint need no columns.
         std::vector<std::vector<Matrix4>> tintedPlaces;

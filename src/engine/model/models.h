@@ -5,7 +5,6 @@
 
 #include "engine/model/model.h"
 
-// The models of the game by name, from the file that the build packs them into.
 class Models {
 public:
     // Throws std::runtime_error when the file is missing or damaged.
@@ -21,5 +20,5 @@ private:
     std::map<std::string, Model> _models;
 };
 
-// Writes the file that Models reads: 14 bytes for each vertex, with a precision of 1/1024 of a tile.
+// Writes the file that Models reads. Positions have a precision of 1/1024 of a tile.
 void WriteModels(const std::filesystem::path& file, const std::map<std::string, Model>& models);

@@ -20,12 +20,12 @@ struct ClipEvent {
     RECORD(ClipEvent, time, method, argument)
 };
 
-// An animation as data, for templates: fields that follow curves, and methods that are called at certain times.
+// An animation as data: fields that follow curves, and methods that are called at certain times.
 struct Clip {
     std::string name;
     float length = 0;  // In seconds.
     bool loop = false;
-    bool unscaled = false;  // Uses the unscaled clock.
+    bool unscaled = false;
     std::vector<ClipTrack> tracks;
     std::vector<ClipEvent> events;
     RECORD(Clip, name, length, loop, unscaled, tracks, events)

@@ -6,7 +6,6 @@
 #include "engine/base/log.h"
 #include "engine/motion/tweens.h"
 
-// One run of a clip.
 class ClipPlayer::Run final : public Motion {
 public:
     Run(const ClipPlayer& player, const BoundClip& bound, float from) : _player(player), _bound(bound), _from(from) {}

@@ -47,7 +47,7 @@ private:
     class Run;
     struct BoundClip {
         Clip clip;
-        std::vector<FieldSetter> setters;  // One for each track.
+        std::vector<FieldSetter> setters;
 
         void Show(float time) const;
     };
@@ -61,12 +61,11 @@ private:
 
     const BoundClip* _current = nullptr;
     Tween _playing;
-    std::map<const BoundClip*, Tween> _flags;  // The flags that are set.
+    std::map<const BoundClip*, Tween> _flags;
 };
 
 namespace Miscs {
 
-// Whether the animator has a clip or a flag with that name.
 inline bool ContainsParameter(const ClipPlayer& animator, std::string_view name) { return animator.Has(name); }
 
 }  // namespace Miscs

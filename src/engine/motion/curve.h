@@ -31,7 +31,6 @@ struct GradientKey {
     RECORD(GradientKey, time, color)
 };
 
-// A colour over time, blended evenly from key to key.
 struct Gradient {
     std::vector<GradientKey> keys;
     RECORD(Gradient, keys)

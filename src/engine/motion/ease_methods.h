@@ -6,7 +6,7 @@
 #include "engine/motion/curve.h"
 #include "engine/motion/ease.h"
 
-// The functions behind the named eases, a second enumeration of these functions, and ways to use an ease.
+// The functions behind the named eases, and a second enumeration of these functions.
 
 // clang-format off
 enum class EaseStyle {
@@ -55,14 +55,14 @@ namespace EaseMethods {
 // Empty for an unknown style.
 Ease GetEase(EaseStyle style);
 
-// The eased value between `from` and `to`; `t` runs from 0 to 1.
+// `t` runs from 0 to 1.
 float EasedLerp(const Ease& ease, float from, float to, float t);
 
 // The curve's own value after `current` seconds. Ignores the other arguments.
 Ease FromAnimationCurve(std::shared_ptr<const Curve> curve);
 
 // Stretches the curve over the duration; 0 is the start value and 1 the end value. Unlike other eases, these two take
-// the end value as `totalChange`. For a value that starts at 0, that makes no difference.
+// the end value as `totalChange`.
 Ease FromScalingAnimationCurve(std::shared_ptr<const Curve> curve);
 Ease FromVerticalScalingAnimationCurve(std::shared_ptr<const Curve> curve);
 

@@ -6,7 +6,6 @@
 
 enum class PathShape { Straight, Curved };
 
-// A path through points, with straight lines or rounded.
 class Path {
 public:
     Path() = default;

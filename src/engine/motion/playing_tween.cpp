@@ -77,8 +77,7 @@ PlayingTween::Position PlayingTween::PositionAt(double someTime) const {
 }
 
 float PlayingTween::PartDone(double passTime) const {
-    // The built-in eases end at exactly 1, although InExpo returns slightly less. Only a custom curve may end
-    // elsewhere.
+    // The built-in eases end at exactly 1, although InExpo returns slightly less.
     if (passTime >= duration && ease.target<EaseFunction*>()) return 1;
     return ease(float(std::max(0.0, passTime)), 0, 1, float(duration));
 }

@@ -15,7 +15,7 @@ inline constexpr int Endless = -1;
 // Restart begins every pass at the start; Yoyo runs every second pass backwards.
 enum class Loop { Restart, Yoyo };
 
-// A weak reference to a playing tween, whose place in memory may be reused.
+// A weak reference to a playing tween.
 struct TweenPlace {
     TweenPlace() = default;
     explicit TweenPlace(PlayingTween& tween);
@@ -26,8 +26,8 @@ private:
     uint32_t _generation = 0;
 };
 
-// A handle to something that Tweens plays: a change of a value, a delayed call or a sequence. Copies refer to the same
-// tween. A handle is safe to keep: calls do nothing after the tween's end, or if the handle is empty.
+// A handle to a change of a value, a delayed call or a sequence. Copies refer to the same tween. Calls do nothing after
+// the tween's end, or if the handle is empty.
 class Tween {
 public:
     Tween() = default;
@@ -37,8 +37,8 @@ public:
     Tween Eased(Ease ease) const;
     Tween Eased(const Curve& curve) const;  // 0 is the start and 1 the end, on both axes.
     Tween Loops(int passes, Loop loop = Loop::Restart) const;
-    Tween Unscaled(bool unscaled = true) const;  // Uses the unscaled clock.
-    Tween Id(std::string id) const;              // For Tweens::Kill.
+    Tween Unscaled(bool unscaled = true) const;
+    Tween Id(std::string id) const;  // For Tweens::Kill.
 
     // Each call adds another callback. Callbacks may start, kill and complete tweens, even this one. Exceptions are
     // logged.
@@ -51,7 +51,7 @@ public:
 
     void Kill() const;  // Leaves the value as it is.
 
-    // Jumps to the end. An endless tween ends with its current round, so a yoyo is back at its start.
+    // Jumps to the end. An endless tween ends with its current round.
     void Complete() const;
     void CompleteSilently() const;  // Like Complete, but only calls OnKill.
 

@@ -18,8 +18,7 @@ class FrameClock;
 class Scope;
 
 // Animates values on the screen. A tween belongs to a target, the owner of what it changes, and ends silently with it.
-// It first runs in the frame after the one that started it. Several tweens may change one value; they do not stop each
-// other.
+// It first runs in the frame after the one that started it. Tweens of the same value do not stop each other.
 //
 //     tweens.To(*this, _alpha, 0, 0.3f).Delay(1).Eased(EaseKind::OutCubic).Unscaled().OnComplete([this] { Close(); });
 class Tweens {
@@ -61,7 +60,7 @@ public:
     void Complete(const Owner& target);
     void Kill(std::string_view id);
 
-    // Called once a frame. Runs the values, then the delayed calls, then the clips, each in the order of their starts.
+    // Runs the values, then the delayed calls, then the clips, each in the order of their starts.
     void Step();
 
     // Plays any other kind of Motion. `turn` is the group in which Step runs it.
@@ -77,10 +76,10 @@ private:
     void FreeEnded();
 
     const FrameClock& _clock;
-    std::vector<std::unique_ptr<PlayingTween[]>> _blocks;  // Blocks keep tweens together in memory and never move them.
+    std::vector<std::unique_ptr<PlayingTween[]>> _blocks;  // Blocks never move in memory.
     std::vector<PlayingTween*> _free, _ended;
     std::array<std::vector<PlayingTween*>, TurnCount> _turns;
-    uint32_t _shakes = 0;  // The seed of the next shake.
+    uint32_t _shakes = 0;
 };
 
 template <typename T>

@@ -23,7 +23,6 @@ public:
 
     using Take = std::function<void(std::span<const uint8_t> bytes)>;
 
-    // Calls `send` with the datagram, and after every third packet also with the parity.
     void Encode(std::span<const uint8_t> packet, const Take& send);
 
     // Calls `receive` with the packet in the datagram, and with a lost packet if it can now be restored. Returns false

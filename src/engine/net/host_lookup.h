@@ -4,6 +4,6 @@
 #include <string>
 #include <vector>
 
-// The IPv4 addresses of a host name or numeric address, as in UdpAddress. Empty if the host is unknown.
-// Blocks, perhaps for seconds, because it asks the network.
+// The IPv4 addresses of a host name or numeric address, as in UdpAddress. Empty if the host is unknown. Blocks, perhaps
+// for seconds.
 std::vector<uint32_t> FindHosts(const std::string& name);

@@ -43,8 +43,6 @@ void Kcp::Send(std::span<const uint8_t> message) {
     } while (followers-- > 0);
 }
 
-// Receiving
-
 Kcp::Header Kcp::ReadHeader(std::span<const uint8_t> packet) {
     Header header;
     header.conversation = Cut<uint32_t>(packet);
@@ -156,8 +154,6 @@ void Kcp::MeasureRoundTrip(int32_t milliseconds) {
     _timeout = std::clamp(uint32_t(_roundTrip) + std::max(UpdateInterval, 4 * uint32_t(_roundTripSpread)),
                           ShortestTimeout, LongestTimeout);
 }
-
-// Sending
 
 void Kcp::Flush(uint32_t now) {
     SendConfirmations();

@@ -35,7 +35,7 @@ public:
     // Sends new segments and outstanding confirmations, and resends segments that seem to be lost.
     void Flush(uint32_t now);
 
-    // The number of segments from the first one that the peer has not confirmed, including those that are not sent yet.
+    // The number of segments from the first unconfirmed one on, including unsent ones.
     size_t Unconfirmed() const { return _waiting.size() + _sent.size(); }
 
 private:
@@ -81,7 +81,7 @@ private:
 
     const uint32_t _conversation;
     const SendPacket _sendPacket;
-    std::vector<uint8_t> _packet;  // The packet that is being written.
+    std::vector<uint8_t> _packet;
 
     std::deque<Segment> _waiting;  // Not yet sent.
     std::deque<SentSegment> _sent;

@@ -4,7 +4,7 @@
 #include "engine/net/kcp.h"
 
 // Delivers whole messages, once and in order, over datagrams that may be lost, doubled, reordered or damaged. It has no
-// socket and no clock, so that tests can run it over a simulated line.
+// socket and no clock.
 class KcpSession {
 public:
     static constexpr size_t LargestMessage = Kcp::LargestMessage;
@@ -30,8 +30,7 @@ public:
     // Resends what seems to be lost. Call it at least every UpdateInterval.
     void Update(uint32_t now) { _kcp.Flush(now); }
 
-    // The number of segments from the first one that the peer has not confirmed, including unsent ones. Grows while the
-    // peer is silent.
+    // Like Kcp::Unconfirmed. Grows while the peer is silent.
     size_t Unconfirmed() const { return _kcp.Unconfirmed(); }
 
 private:

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <tuple>
 
-// A place on the network: a numeric IPv4 address and a port.
+// A numeric IPv4 address and a port.
 struct UdpAddress {
     uint32_t host = 0;  // 0x7F000001 is 127.0.0.1.
     uint16_t port = 0;

@@ -3,7 +3,6 @@
 #include "engine/object/object.h"
 #include "engine/record/record.h"
 
-// Destroys its object after some time.
 class AutoDestroy : public Component {
 public:
     float Time = 0;  // In seconds of scaled time.

@@ -6,8 +6,8 @@
 class Object;
 class Scope;
 
-// Gives an object properties or behaviour. Game classes derive from it, override the hooks that they need, and list in
-// a RECORD the fields that templates may set. A hook that throws is logged; nothing else is affected.
+// Gives an object properties or behaviour. Derived classes override hooks, and list in a RECORD the fields that
+// templates may set. A hook that throws is logged.
 class Component : public RefTarget {
 public:
     Object& GetObject() const { return *_object; }
@@ -15,14 +15,13 @@ public:
     // The scene's scope, or the app's for an object that is kept across scenes.
     Scope& GetScope() const;
 
-    // A disabled component is not updated.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return _enabled; }
 
-    // Destroys it at the end of the frame, or `delay` seconds of scaled time later. Calling this twice is harmless.
+    // Destroys it at the end of the frame, or `delay` seconds of scaled time later.
     void Destroy(float delay = 0);
 
-    // Destroys it immediately. Its memory is freed at the end of the frame, so a component may do this to itself.
+    // Destroys it immediately. A component may do this to itself.
     void DestroyNow();
 
 private:
@@ -49,12 +48,12 @@ private:
     bool _enabled = true;
     bool _created = false, _running = false, _started = false, _ended = false;
 
-    // False once the empty hook of this class has run, which means that the derived class does not override it.
+    // False once the empty hook of this class has run: the derived class does not override it.
     bool _hasUpdated = true, _hasLateUpdated = true;
 };
 
 // HANDLERS(Type, OnConfirm, OnCancel), below the RECORD, lists member functions that templates may connect to a button
-// or call from an animation. Derived classes have them, too. RegisterAll registers them.
+// or call from an animation. RegisterAll registers them.
 // clang-format off: it does not know these macros.
 #define HANDLERS(Type, ...)                                        \
     using HandlersOwner = Type;                                    \

@@ -11,11 +11,9 @@
 class Component;
 class Object;
 
-// Keeps the table behind all Refs, calls the hooks of components, and removes destroyed objects and components. Objects
-// and components report to it; Scenes runs it in each frame.
+// Keeps the table behind all Refs, calls the hooks of components, and removes destroyed objects and components.
 class LifeCycle {
 public:
-    // Makes Refs to `newcomer` possible.
     void Admit(RefTarget& newcomer);
     void Attach(Component& component);
 
@@ -33,7 +31,6 @@ public:
     // Frees the memory of destroyed objects and components. No hook may be running.
     void Bury();
 
-    // The steps of a frame.
     void Start();
     void Update();
     void LateUpdate();

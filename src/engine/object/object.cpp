@@ -8,7 +8,7 @@
 
 namespace {
 
-// Removes `thing` from a list of owners and returns it. Null if it is not in the list.
+// Null if `thing` is not in the list.
 template <typename T>
 std::unique_ptr<T> TakeFrom(std::vector<std::unique_ptr<T>>& owners, const T& thing) {
     const auto found = std::ranges::find(owners, &thing, &std::unique_ptr<T>::get);

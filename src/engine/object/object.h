@@ -11,7 +11,7 @@
 
 class LifeCycle;
 
-// A node in the tree of a scene, with a name and a place. Its components give it its looks and its behaviour.
+// A node in the tree of a scene. Components give it its looks and its behaviour.
 class Object final : public RefTarget, public Transform {
 public:
     std::string name;
@@ -61,13 +61,11 @@ public:
     bool IsActive() const { return _awake; }
     bool IsActiveItself() const { return _active; }
 
-    // The scene's scope, or the app's for an object that is kept across scenes.
     Scope& GetScope() const;
 
-    // Destroys it at the end of the frame, or `delay` seconds of scaled time later. Calling this twice is harmless.
+    // Destroys it at the end of the frame, or `delay` seconds of scaled time later.
     void Destroy(float delay = 0);
 
-    // Destroys it immediately, for the few cases that cannot wait.
     void DestroyNow();
 
     // Destroys the children at the end of the frame. From now on, they no longer count as children.
@@ -86,7 +84,7 @@ private:
     Scope* _scope = nullptr;    // Only set for a root object.
     Object* _parent = nullptr;  // Still set while the last hooks run.
     std::vector<std::unique_ptr<Object>> _children;
-    std::vector<std::unique_ptr<Object>> _leaving;  // Destroyed at the end of the frame; no longer counted as children.
+    std::vector<std::unique_ptr<Object>> _leaving;  // Destroyed at the end of the frame.
     std::vector<std::unique_ptr<Component>> _components;
     bool _active = true;
     bool _awake = false;  // This object and all above it are active.

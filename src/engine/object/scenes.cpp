@@ -7,7 +7,6 @@
 
 namespace {
 
-// Makes the scope of a scene, which has an event bus of its own.
 std::unique_ptr<Scope> MakeSceneScope(Scope& app) {
     auto scene = std::make_unique<Scope>(&app);
     scene->Make<EventBus>();

@@ -23,8 +23,8 @@ public:
     explicit Scenes(Scope& app);
     ~Scenes() { End(); }
 
-    // Builds a new scene: adds objects with their components below `root`, and may put things into the scene's scope.
-    // Created and Enabled only run when everything is built, in the order in which the components were attached.
+    // Builds a new scene below `root`, and may put things into the scene's scope. Created and Enabled only run when
+    // everything is built, in the order in which the components were attached.
     using Description = std::function<void(Object& root)>;
     void Describe(const std::string& name, Description description) { _descriptions[name] = std::move(description); }
 
@@ -56,11 +56,10 @@ public:
     void LateUpdate() { _lifeCycle.LateUpdate(); }
     void RemoveDestroyed(double time) { _lifeCycle.EndDue(time); }
 
-    // Called when the app goes to the background, and when it returns.
     void Suspend();
     void Resume();
 
-    // Destroys all objects. The app calls this first when it ends, while everything that they use still exists.
+    // Destroys all objects. Call this while everything that they use still exists.
     void End();
 
     // An object without a parent. It and everything below it stay inactive until it is added to an active object.

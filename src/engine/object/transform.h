@@ -28,11 +28,10 @@ public:
     void LookAt(Vector3 point) { SetForward(point - Position()); }
     void TurnAround(Vector3 point, Vector3 axis, float degrees);
 
-    // These convert from its own coordinates to the world's, and back.
     const Matrix4& ToWorld() const { return InWorld().matrix; }
     Vector3 ToLocal(Vector3 worldPoint) const;
 
-    // Whether its place in the world has changed since ClearChanged, even if only something above it has moved.
+    // Whether its place in the world has changed since ClearChanged.
     bool Changed() const { return InWorld().version != _versionSeen; }
     void ClearChanged() { _versionSeen = InWorld().version; }
 
@@ -52,7 +51,6 @@ private:
     Quaternion _rotation;
     Vector3 _scale = {1, 1, 1};
 
-    // Computed on demand, and again after this or something above it has moved.
     mutable World _world;
     mutable uint32_t _versionAbove = 0;
     mutable bool _moved = true;

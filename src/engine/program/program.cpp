@@ -24,7 +24,7 @@ void OutliveReaders() {
 }
 
 // Keeps up to 32 MB of freed memory for reuse: on virtual machines, fresh pages can make writing long texts ten times
-// as slow. Keeping more would raise the game's use of memory.
+// as slow.
 void KeepFreedMemory() {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 64 << 20);

@@ -6,11 +6,11 @@
 #include "engine/base/log.h"
 #include "engine/program/options.h"
 
-// Whether logged errors make a program exit with 1 instead of 0. Services that run for weeks use AreOnlyLogged.
+// Whether logged errors make a program exit with 1 instead of 0.
 enum class LoggedErrors { MakeItFail, AreOnlyLogged };
 
-// The main() of every program: reads the command line by the usage text, answers --help with that text, and runs
-// `work`. Prints the log from `leastPrinted` up, or all of it with --verbose. Returns RunWatchingErrors' exit code.
+// The main() of every program: reads the command line by the usage text, answers --help, and runs `work`. Prints the
+// log from `leastPrinted` up, or all of it with --verbose. Returns the exit code.
 int RunProgram(std::string_view usage, int count, char** arguments, const std::function<int(const Options&)>& work,
                LogLevel leastPrinted = LogLevel::Info, LoggedErrors loggedErrors = LoggedErrors::MakeItFail);
 

@@ -4,8 +4,8 @@
 #include <cstddef>
 #include <cstdint>
 
-// Knuth's subtractive generator. A seed must give the same numbers on every device and in every version of the game:
-// maps, rooms and recorded matches store only seeds, not the numbers drawn from them.
+// Knuth's subtractive generator. A seed must give the same numbers on every device and in every version of the game,
+// because maps, rooms and recorded matches store only seeds.
 class SeededRandom {
 public:
     explicit SeededRandom(int32_t seed);

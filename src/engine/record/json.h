@@ -80,7 +80,6 @@ void ReadJson(std::string_view text, T& value, JsonDialect dialect, std::string_
     if (dialect.foreign) json.ExpectEnd();
 }
 
-// The forms of records and of their fields' types.
 #include "engine/record/json_forms.h"
 #include "engine/record/json_map_form.h"
 #include "engine/record/json_record_form.h"

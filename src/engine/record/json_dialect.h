@@ -1,6 +1,6 @@
 #pragma once
 
-// The differences between the JSON of saves and that of messages. The default is the form of saves.
+// The default is the JSON of saves.
 struct JsonDialect {
     // The JSON of other programs: a map is an object, a number may be quoted, a member's name may be in any case, and
     // nothing may follow the value.

@@ -32,7 +32,7 @@ std::string JsonKeyName(const Key& key) {
     }
 }
 
-// Reports an invalid key of a map. `type` is the number type that the key does not fit, if that is the problem.
+// `type` is the number type that the key does not fit, if that is the problem.
 [[noreturn]] void FailJsonKey(const JsonReader& json, std::string_view name, const std::type_info* type = nullptr);
 
 template <JsonKey Key>

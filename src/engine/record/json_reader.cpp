@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int DeepestNesting = 200;  // Reading recurses at each level. The limit protects the stack from hostile text.
+constexpr int DeepestNesting = 200;  // Protects the stack from hostile text, because reading recurses.
 
 }  // namespace
 

@@ -48,7 +48,6 @@ public:
 
     void ExpectEnd();
 
-    // Throws a JsonError that names the current position.
     [[noreturn]] void Fail(std::string_view problem) const;
 
 private:

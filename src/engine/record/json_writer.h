@@ -16,7 +16,7 @@ public:
     const JsonDialect& Dialect() const { return _dialect; }
 
     void BeginObject() { Open('{'); }
-    void Name(std::string_view name);       // Writes the name of the next value.
+    void Name(std::string_view name);
     void FieldName(std::string_view name);  // Writes the name of the next field, in the dialect's case.
     void EndObject() { Close('}'); }
 
@@ -56,5 +56,5 @@ private:
     bool _separate = false;  // A comma is due before the next value or name.
 };
 
-// Formats a JsonWriter's text for people: one line for each member and element, two spaces for each level.
+// Formats a JsonWriter's text for people, with two spaces for each level.
 std::string IndentJson(std::string_view json);

@@ -20,7 +20,6 @@
 
 enum class FieldMark { None, Unsaved, ByReference, Named, NotNull, Required };
 
-// One field of a record. Its name is a value; the pointer to its member is part of the type.
 template <auto Member, FieldMark FieldsMark = FieldMark::None>
 struct Field {
     std::string_view name;
@@ -67,7 +66,7 @@ constexpr auto operator+(const FieldList<First...>& first, const FieldList<Secon
 }
 
 // clang-format off: it does not know these macros.
-// The preprocessor's part: RECORD_EACH applies RECORD_FIELD to up to 250 fields.
+// RECORD_EACH applies RECORD_FIELD to up to 250 fields.
 #define RECORD(Type, ...) \
     RECORD_SELF(Type)     \
     static constexpr auto Fields() { return FieldList{__VA_OPT__(RECORD_REPEAT(RECORD_EACH(__VA_ARGS__)))}; }

@@ -42,7 +42,7 @@ private:
     Coroutine _coroutine;
 };
 
-// A wait of a routine. It is checked once a frame, from the next frame on.
+// A wait is checked once a frame, from the next frame on.
 struct FrameWait {
     float seconds = 0;
     bool unscaled = false;

@@ -35,7 +35,6 @@ public:
     // Runs `routine` to its first wait at once, then continues it in each frame until it is finished or its owner ends.
     StartedRoutine Start(const Owner& owner, Routine routine);
 
-    // Called once a frame.
     void Step();
 
 private:

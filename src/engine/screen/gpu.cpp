@@ -7,11 +7,11 @@
 #include "engine/base/log.h"
 
 #ifdef __SANITIZE_ADDRESS__
-// The leak checker guesses where a loaded driver keeps its thread-local data. Sometimes it guesses wrong, and crashes.
+// The leak checker crashes if it guesses wrong where a loaded driver keeps its thread-local data.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 #endif
 
-// OpenGL objects whose owners are gone. They are deleted in BeginFrame, when their context is surely the current one.
+// OpenGL objects whose owners are gone. They are deleted in BeginFrame, when their context is current.
 struct Gpu::DeletionQueue {
     std::vector<GLuint> buffers, textures;
 };
@@ -31,7 +31,7 @@ struct Gpu::TextureObject : GpuCopy {
     DeletionQueue& deletionQueue;
     GLuint name = 0;
     GLenum target = GL_TEXTURE_2D;
-    GLenum attachment = GL_COLOR_ATTACHMENT0;  // Where it is attached to a framebuffer.
+    GLenum attachment = GL_COLOR_ATTACHMENT0;
 };
 
 // Looks up the value of a uniform: first the draw's own values, then the material's, then the global ones.
@@ -147,7 +147,6 @@ void SetUniform(const ShaderInput& input, std::span<const float> numbers) {
     }
 }
 
-// Sets one value for all instances.
 void SetConstantAttribute(const ShaderInput& input, std::span<const float> numbers) {
     const auto [columns, rows, isInteger] = TypeOf(input);
     for (int column = 0; column < columns; ++column) {
@@ -163,7 +162,6 @@ void SetConstantAttribute(const ShaderInput& input, std::span<const float> numbe
     }
 }
 
-// Reads a value for each instance from the instance buffer.
 void SetInstancedAttribute(const ShaderInput& input, const BatchInput& column) {
     const auto [columns, rows, isInteger] = TypeOf(input);
     const GLsizei stride = GLsizei(column.valueBytes);

@@ -25,8 +25,8 @@ struct ViewBlock {
     Vector4 pictureSize;  // In pixels, then the reciprocals.
 };
 
-// The OpenGL back end. Draws batches, uploads meshes and textures on first use and after changes, and compiles shaders
-// on first use. It always uses the current OpenGL context.
+// The OpenGL back end. Uploads meshes and textures on first use and after changes. It always uses the current OpenGL
+// context.
 class Gpu {
 public:
     explicit Gpu(std::filesystem::path shaderFolder);
@@ -35,7 +35,6 @@ public:
     bool multisampling = true;  // MSAA for the renderbuffers.
     bool hdr = false;           // The renderbuffers have floating-point colours.
 
-    // The name of the graphics card, from its driver.
     const std::string& Name() const { return _name; }
     bool IsSoftware() const { return _isSoftware; }
     bool CanTargetFloats() const { return _canTargetFloats; }
@@ -43,7 +42,7 @@ public:
     // Deletes uploads that are no longer used, and logs an OpenGL error of the last frame.
     void BeginFrame();
 
-    // These set the target of the next draws. A depth texture alone makes a depth-only pass, as for a shadow map.
+    // These set the target of the next draws. A depth texture alone makes a depth-only pass.
     void TargetScreen(GLuint framebuffer, int width, int height);
     void TargetTexture(const Texture& texture, const Texture* depth = nullptr);
     void TargetRenderbuffers(int width, int height);

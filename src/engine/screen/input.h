@@ -24,25 +24,24 @@ struct KeyStroke {
     bool shift = false, control = false;
 };
 
-// The state of fingers, mouse and keys in this frame. A screen fills it, or a test.
-// Positions are in pixels from the screen's lower left corner.
+// The state of fingers, mouse and keys in this frame. Positions are in pixels from the screen's lower left corner.
 struct Input {
     std::vector<Touch> touches;  // All fingers on the screen, and those lifted in this frame.
 
     Vector2 mousePosition, mouseMovement;
     bool mousePressed = false, mouseHeld = false, mouseReleased = false;  // The left button.
     bool mouseLifted = false;  // Pressed and released in one frame: the next BeginFrame reports the release.
-    float wheel = 0;           // In notches. Positive towards the player, which zooms out.
+    float wheel = 0;           // In notches. Positive towards the player.
 
     std::bitset<128> keysHeld, keysPressed;  // Indexed by the letter on the key, in lower case.
 
-    bool typing = false;             // A text field has the focus and receives the keys.
-    std::vector<KeyStroke> strokes;  // The strokes of this frame, in their order.
-    std::string composition;         // The unfinished text of an input method.
-    int compositionCaret = 0;        // In characters.
+    bool typing = false;  // A text field has the focus and receives the keys.
+    std::vector<KeyStroke> strokes;
+    std::string composition;   // The unfinished text of an input method.
+    int compositionCaret = 0;  // In characters.
 
     bool inBackground = false;
-    bool hasFocus = true;  // False while the player is in another window, such as a browser.
+    bool hasFocus = true;  // False while the player is in another window.
     bool quitRequested = false;
 
     bool IsHeld(char letter) const { return !typing && keysHeld[size_t(letter)]; }
@@ -51,12 +50,12 @@ struct Input {
     // Resets everything that lasts only one frame.
     void BeginFrame();
 
-    // Reports that a finger began, moved or ended. Its beginning and its end are kept, even if both are in one frame.
+    // The beginning and the end of a touch are kept, even if both are in one frame.
     void Feed(int finger, TouchPhase phase, Vector2 position);
 
-    // Reports the mouse button. A press and a release are both kept, even if they are in one frame.
+    // A press and a release are both kept, even if they are in one frame.
     void FeedMouse(bool down, Vector2 position);
 
-    // Reports a key. A press is kept, even if the key is released in the same frame.
+    // A press is kept, even if the key is released in the same frame.
     void FeedKey(size_t letter, bool down);
 };

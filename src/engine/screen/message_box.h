@@ -2,6 +2,5 @@
 
 #include <string>
 
-// Shows a message until the user closes it, and blocks meanwhile. Works without the game, so it can explain why the
-// game does not start.
+// Shows a message and blocks until the user closes it. Works without the game.
 void ShowMessageBox(const std::string& title, const std::string& text);

@@ -5,5 +5,5 @@
 #include "engine/screen/input.h"
 
 // Returns the ends of all taps that began and ended in this frame, or nullopt if there are none. Call it after routing
-// `input`, and route the result at once, because by the next frame, something else may be at that place.
+// `input`, and route the result at once.
 std::optional<Input> EndQuickTaps(Input& input);

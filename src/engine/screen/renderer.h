@@ -19,15 +19,14 @@ class Gpu;
 class ScenePicture;
 struct ViewBlock;
 
-// Which camera draws the scene: GameCamera for the screen, PreviewCamera for DrawInto. The values are bits and can be
-// combined.
+// GameCamera draws for the screen, PreviewCamera for DrawInto. The values are bits and can be combined.
 enum CameraType : int { GameCamera = 1, PreviewCamera = 4 };
 
-// The pictures of the scene that a feature reads, as bits. Normals are drawn beforehand, and only if an active feature
-// asks for them here. Depth and colours are copied when the feature takes them.
+// The pictures of the scene that a feature reads, as bits. Normals are drawn only if an active feature asks for them
+// here.
 enum PictureInput : int { DepthInput = 1, NormalsInput = 2, ColorInput = 4 };
 
-// A post-processing pass, after the opaque things of a scene or after all: ambient occlusion, outlines, haze.
+// A post-processing pass, after the opaque things of a scene or after all.
 struct RenderFeature {
     enum Stage : int { AfterSolid, AfterAll } stage;
     std::function<void(ScenePicture&)> draw;
@@ -47,20 +46,19 @@ struct PictureFormat {
     bool operator==(const PictureFormat&) const = default;
 };
 
-// Draws lists to a screen. On a screen without a picture it takes the same calls and draws nothing.
+// Draws lists to a screen. On a screen without a picture it draws nothing.
 class Renderer {
 public:
-    // `shaders` is the folder of the shader files.
     Renderer(Screen& screen, std::filesystem::path shaders);
     ~Renderer();
 
     // A frame consists of DrawScene, DrawInterface and the screen's Show. An empty scene only clears the screen to the
-    // camera's background, without render features and without `finish`.
+    // camera's background.
     void DrawScene(const DrawList& list, const Camera& camera, const Surroundings& surroundings);
     void DrawInterface(const QuadList& list);
 
-    // Draws a picture for use in the interface, such as a model or a map. To show the views of several cameras in one
-    // texture, pass LastPicture for all but the first: it draws over the last call's picture.
+    // Draws a picture for the interface. LastPicture draws over the last call's picture, to show the views of several
+    // cameras in one texture.
     enum class Ground { Background, LastPicture };
     void DrawInto(const Texture& texture, const DrawList& list, const Camera& camera, const Surroundings& surroundings,
                   Ground ground = Ground::Background);
@@ -72,11 +70,11 @@ public:
     // The number of triangles drawn since the last DrawScene began, including those for shadows, but not the interface.
     size_t TriangleCount() const { return _triangleCount; }
 
-    // Whether the CPU does the work of a GPU. On a screen without a picture there is no GPU, and its name is empty.
+    // Whether the CPU does the work of a GPU. The GPU's name is empty on a screen without a picture.
     bool IsSoftware() const;
     std::string GpuName() const;
 
-    bool isOn = true;           // If false, the renderer draws nothing.
+    bool isOn = true;
     float renderScale = 1;      // The scene's size relative to the screen. The interface is not scaled.
     float shadowDistance = 60;  // How far from the camera shadows are drawn. 0 turns them off.
     int shadowMapSize = 1536;   // In pixels.
@@ -108,8 +106,8 @@ private:
     size_t _triangleCount = 0;
     PictureFormat _format;
     std::shared_ptr<const Texture> _picture, _depth, _normals, _shadowMap;
-    std::optional<ShadowView> _shadowView;  // The view that the shadow map was drawn for.
-    bool _keptShadows = false;              // Whether the last frame reused the shadow map.
+    std::optional<ShadowView> _shadowView;
+    bool _keptShadows = false;
     Mesh _cover;
     DrawList _coverList;
 };
@@ -128,7 +126,7 @@ public:
     // pictures of DrawInto, and if no active feature has NormalsInput.
     std::shared_ptr<const Texture> Normals() const { return _normals; }
 
-    // Draws a full-screen pass with the material, into the scene's picture or into `texture`.
+    // Draws a full-screen pass into the scene's picture or into `texture`.
     void Cover(const Material& material);
     void Cover(const Material& material, const Texture& texture);
 

@@ -52,5 +52,5 @@ private:
 // A window of the desktop, or the whole display of a phone. Null without a display; the log says why.
 std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height);
 
-// Draws the same pictures into memory, also on a machine without a display. Null without a driver; the log says why.
+// Draws the same pictures into memory, without a display. Null without a driver; the log says why.
 std::unique_ptr<Screen> OpenOffScreen(int width, int height);

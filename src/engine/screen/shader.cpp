@@ -24,7 +24,7 @@ enum class Variant { Surface, Shadow, Normals };
 
 constexpr const char* VariantDefines[] = {"", "#define SHADOW\n", "#define NORMALS\n"};
 
-// The text of the pixel shader. Shadows need none, and a shader without normals writes zeros in the pass for normals.
+// Returns an empty shader for shadows, and one that writes zeros in the pass for normals if the source has no normals.
 std::string PixelText(const ShaderSource& source, Variant variant) {
     if (variant == Variant::Shadow) return "void main() {}\n";
     const bool hasNormals = source.Text().find("NORMALS") != std::string::npos;

@@ -15,12 +15,11 @@ struct ShaderInput {
     ValueName name;
     GLint location;
     GLenum type;
-    GLint count;                // Above 1 for an array.
-    GLint textureUnit;          // For textures only.
-    std::vector<float> preset;  // The default value.
+    GLint count;        // Above 1 for an array.
+    GLint textureUnit;  // For textures only.
+    std::vector<float> preset;
 };
 
-// A linked OpenGL program.
 struct Program {
     GLuint id = 0;
     // Attribute locations. -1 if the shader does not use the attribute.
@@ -28,7 +27,6 @@ struct Program {
     std::vector<ShaderInput> values, instanceValues;
 };
 
-// The programs of a shader file: for the visible surface, for the shadow map, and for the surface's normals.
 struct Shader : GpuCopy {
     using GpuCopy::GpuCopy;
 
@@ -41,12 +39,10 @@ struct Shader : GpuCopy {
 // The texture unit of the shadow map, in every shader.
 inline constexpr GLint ShadowMapUnit = 0;
 
-// Compiles a shader with all its surfaces. Throws std::runtime_error at a mistake, and names file and line if the
-// compiler does.
+// Compiles a shader with all its surfaces. Throws std::runtime_error at a mistake.
 std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu);
 
-// Reads NAME.glsl from the folder, with the files that it includes. A mistake is logged, and surfaces with this shader
-// are then drawn in bright pink.
+// Reads NAME.glsl from the folder. A mistake is logged, and surfaces with this shader are then drawn in bright pink.
 std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
                                    std::shared_ptr<const void> gpu);
 Program LoadSurface(const std::filesystem::path& folder, const std::string& name, size_t switchesOn);

@@ -7,8 +7,7 @@
 
 #include "engine/draw/shader_values.h"
 
-// A line "#switch NAME value..." in a shader file. It defines NAME only if one of the values is not zero, so that
-// effects that are off cost nothing.
+// A line "#switch NAME value..." in a shader file. It defines NAME only if one of the values is not zero.
 struct ShaderSwitch {
     std::string name;
     std::vector<ValueName> values;
@@ -17,7 +16,7 @@ struct ShaderSwitch {
 // The text of a shader file, with all files that it includes.
 class ShaderSource {
 public:
-    // Throws std::runtime_error, which names the file that is missing or includes itself.
+    // Throws std::runtime_error if a file is missing or includes itself.
     explicit ShaderSource(const std::filesystem::path& file);
 
     static ShaderSource OfText(std::string text);
@@ -30,7 +29,7 @@ public:
     // does not allow.
     std::vector<float> PresetOf(const std::string& name) const;
 
-    // The compiler's first message, with the file and line of the mistake instead of its line in the whole text.
+    // The compiler's first message, with the file and line of the mistake.
     std::string Explain(const std::string& messages) const;
 
 private:
@@ -49,6 +48,6 @@ private:
     std::string _text;
     std::vector<std::filesystem::path> _includes;
     std::vector<ShaderSwitch> _switches;
-    std::vector<Origin> _origins;  // One for each line.
+    std::vector<Origin> _origins;
     std::map<std::string, std::vector<float>> _presets;
 };

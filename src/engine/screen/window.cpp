@@ -16,8 +16,8 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
-// After a signal to quit, such as at a logout, the request is repeated at this interval until the player presses
-// something, because there may be nobody to answer.
+// After a signal to quit, the request is repeated at this interval until the player presses something, because there
+// may be nobody to answer.
 constexpr std::chrono::seconds LongestAnswer(5);
 
 constexpr float TapReach = 10;  // In pixels. A longer movement is a drag.
@@ -58,7 +58,7 @@ public:
     Window(SDL_Window* window, SDL_GLContext context)
         : Screen(0, 0), _window(window), _context(context), _display(window) {
         TakeSize();
-        SDL_StopTextInput();  // SDL starts with text input on, and an input method would swallow the game's keys.
+        SDL_StopTextInput();  // An input method would swallow the game's keys.
     }
 
     ~Window() override {
@@ -124,8 +124,8 @@ public:
         _isTyping = true;
     }
 
-    // Text input stops in the next frame. If another field begins typing before that, the keys typed meanwhile are not
-    // lost. Only an unfinished composition ends at once.
+    // Text input stops in the next frame, so that no keys are lost if another field begins typing. An unfinished
+    // composition ends at once.
     void EndTyping() override {
         _isTyping = false;
         if (_isComposing) SDL_StopTextInput();
@@ -162,8 +162,8 @@ private:
         return {finger.x * float(_width), (1 - finger.y) * float(_height)};
     }
 
-    // Whether an event must wait for the next frame. A frame has only one place for the mouse and one for each finger,
-    // and keeps no order between presses and typed text.
+    // A frame has only one place for the mouse and one for each finger, and keeps no order between presses and typed
+    // text.
     bool MustWait(const SDL_Event& event, const Input& input) const {
         const auto isOver = [](const Touch& touch) { return touch.lifted || touch.phase == TouchPhase::Ended; };
         const auto isFar = [](Vector2 one, Vector2 other) { return Distance(one, other) > TapReach; };
@@ -312,7 +312,7 @@ private:
     SDL_Window* _window;
     SDL_GLContext _context;
     DisplayWatch _display;
-    EGLContext _eglContext = eglGetCurrentContext();  // The context that SDL has just made.
+    EGLContext _eglContext = eglGetCurrentContext();
     float _pixelsPerPoint = 1;
     bool _isTyping = false, _isComposing = false;
     bool _sdlHoldsMouse = false, _hasMissedRelease = false;  // See LetGoOfMouse.
@@ -320,8 +320,7 @@ private:
     SteadyClock::time_point _nextFrame, _repeatsQuit = SteadyClock::time_point::max();
 };
 
-// Makes SIGHUP, which a closed terminal sends, end the game like SIGTERM. SDL only handles SIGTERM and SIGINT. An
-// ignored SIGHUP stays ignored.
+// Makes SIGHUP, which a closed terminal sends, end the game like SIGTERM. An ignored SIGHUP stays ignored.
 void TakeHangupAsTermination() {
     struct sigaction present = {};
     if (sigaction(SIGHUP, nullptr, &present) != 0 || present.sa_handler != SIG_DFL) return;

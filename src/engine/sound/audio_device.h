@@ -8,7 +8,6 @@
 class TimeSource;
 struct AudioClip;
 
-// How a clip sounds.
 struct VoiceSettings {
     float volume = 1;
     float pitch = 1;  // A factor on the clip's speed.

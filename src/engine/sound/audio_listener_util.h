@@ -9,7 +9,6 @@ struct AudioListener {
     float volume = 1;      // A factor on all sounds.
 };
 
-// Makes its object the listener, in place of the previous one.
 class AudioListenerUtil : public Component {
     void Created() override { GetScope().Need<AudioListener>().listener = GetObject(); }
 };

@@ -13,7 +13,7 @@ struct AudioMixerGroup {
     float volume = 1;
 };
 
-// Connects the sources, the listener and the device. The app has one AudioMixer, which is silent until UseDevice.
+// The app has one AudioMixer, which is silent until UseDevice.
 class AudioMixer {
 public:
     AudioMixer(const AudioListener& listener, const TimeSource& time);

@@ -12,7 +12,6 @@ public:
     VoiceSettings settings;  // `position` is ignored: the object's own is used.
     const AudioMixerGroup* group = nullptr;
 
-    // Plays the clip from its start, and stops the previous one.
     void Play(const AudioClip& clip);
     void Stop();
     bool IsPlaying() const { return _voice != AudioDevice::NoVoice && _device->IsPlaying(_voice); }

@@ -104,7 +104,7 @@ private:
     std::map<std::string, ALuint> _buffers;  // By file.
 };
 
-// Hides the page of errors that the drivers print without a sound card. Our own single warning is enough.
+// Hides the page of errors that the drivers print without a sound card.
 ALCdevice* OpenDefaultDeviceQuietly() {
     const int console = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
     if (console >= 0) dup2(nowhere, STDERR_FILENO);

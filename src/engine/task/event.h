@@ -8,7 +8,7 @@
 #include "engine/task/task.h"
 
 // An event of one object, raised any number of times. Event<Order> passes an Order to its listeners, Event<> nothing.
-// Events that concern the whole match or the whole interface go through its EventBus.
+// Events of the whole match or interface go through an EventBus.
 template <typename... T>
 class Event {
 public:
@@ -28,8 +28,8 @@ public:
     // Completes at the next Raise. To notice every Raise, use Listen.
     Task<T...> Next();
 
-    // Calls all listeners. They may add or remove listeners, or destroy the event. If one throws, that is logged and
-    // the others still run.
+    // Listeners may add or remove listeners, or destroy the event. If one throws, that is logged and the others still
+    // run.
     void Raise(const T&... answer);
 
 private:

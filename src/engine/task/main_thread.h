@@ -8,8 +8,8 @@
 #include "engine/task/task.h"
 #include "engine/time/frame_clock.h"
 
-// Resumes coroutines at the start of a frame: those that return from other threads, and those whose delay is over.
-// The app creates it first and destroys it last. Coroutines that still wait are then destroyed, not resumed.
+// Resumes coroutines at the start of a frame: those that return from other threads, and those whose delay is over. Its
+// destructor destroys coroutines that still wait.
 class MainThread {
 public:
     explicit MainThread(const TimeSource& time) : _time(time) {}
@@ -17,7 +17,7 @@ public:
     MainThread(const MainThread&) = delete;
     MainThread& operator=(const MainThread&) = delete;
 
-    // Resumes all coroutines that are due. Whatever is queued meanwhile waits for the next frame.
+    // Resumes all coroutines that are due.
     void RunQueued();
 
     // Runs `action` in the next frame. Callable from every thread.

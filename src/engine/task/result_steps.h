@@ -8,8 +8,7 @@
 #include "engine/task/task.h"
 
 // Chains of tasks that return results. Not used by the game yet. Steps are functions, because a task would start at
-// once: a skipped step never starts, nor does any step after the owner's end. An exception in a task or a step fails
-// the whole chain.
+// once. No step starts after the owner's end. An exception in a task or a step fails the whole chain.
 
 // After a success, runs the task that `step` makes from the data. An error is passed on.
 template <typename D, typename E, typename Step>

@@ -26,7 +26,7 @@ struct TaskPromise;
 // itself.
 //
 // Take parameters by value, and capture nothing in a lambda that is a coroutine: after a wait it may be gone. Never
-// build a value in braces within a co_await expression: g++ 12 may destroy it twice. Give it a name in a line before.
+// build a value in braces within a co_await expression: g++ 12 may destroy it twice.
 template <typename T = void>
 class Task {
 public:
@@ -37,7 +37,7 @@ public:
     // Also true after an error.
     bool Done() const { return _answer->Done(); }
 
-    // The answer of a task that is done, for code that cannot wait. Throws the task's error.
+    // The answer of a task that is done. Throws the task's error.
     T Answer() const { return operator co_await().await_resume(); }
 
     // An answer that cannot be copied goes to the first coroutine that awaits it.
@@ -50,8 +50,6 @@ private:
 
     std::shared_ptr<TaskAnswer<T>> _answer;
 };
-
-// From here on: how a coroutine becomes a task.
 
 inline const Owner* FirstOwner() { return nullptr; }
 template <typename First, typename... Others>

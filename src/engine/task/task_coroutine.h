@@ -13,11 +13,10 @@
 
 #include "engine/base/owner.h"
 
-// The machinery behind Task<T>. Code that uses tasks needs only task.h.
+// Code that uses tasks needs only task.h.
 
 class TaskCoroutine;
 
-// The shared state of a task: whether it is done, and which coroutines await it.
 class TaskState {
 public:
     TaskState() = default;
@@ -64,7 +63,6 @@ public:
     void End();
     void Finish(std::coroutine_handle<> self) noexcept;
 
-    // The promise interface that C++ asks for.
     struct FinalStep {
         bool await_ready() const noexcept { return false; }
         template <typename Promise>

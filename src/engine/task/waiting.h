@@ -6,8 +6,6 @@
 #include "engine/base/result.h"
 #include "engine/task/main_thread.h"
 
-// Ways of waiting for more than one task, or for more than one attempt.
-
 // All answers in the order of the tasks, or the first error.
 template <typename T>
 Task<std::vector<T>> AllOf(std::vector<Task<T>> tasks) {

@@ -12,8 +12,8 @@
 //
 //     const std::optional<std::string> text = co_await _workers.Run(ReadFile, _file);
 //
-// Work is a function with copies of its arguments. It must not touch objects of the main thread; apply the answer after
-// the wait. When the app ends, all work that was started is still finished, so that no save is cut off.
+// Work is a function with copies of its arguments. It must not touch objects of the main thread. When the app ends, all
+// work that was started is still finished.
 class Workers {
 public:
     explicit Workers(MainThread& mainThread) : _mainThread(mainThread) {}
@@ -23,7 +23,7 @@ public:
         return RunBy(_crew, function, std::move(arguments)...);
     }
 
-    // For work that takes seconds. One thread runs it in the order of the calls, so that other work need not wait.
+    // For work that takes seconds. One thread runs it in the order of the calls.
     template <typename Function, typename... Arguments>
     Task<std::invoke_result_t<Function, Arguments...>> RunLong(Function function, Arguments... arguments) {
         return RunBy(_longCrew, function, std::move(arguments)...);

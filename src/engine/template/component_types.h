@@ -11,7 +11,6 @@
 #include "engine/template/field_reader.h"
 #include "engine/template/fields.h"
 
-// The operations that templates need for a component class.
 class ComponentType {
 public:
     virtual ~ComponentType() = default;
@@ -21,7 +20,7 @@ public:
     virtual void ForEachLink(Component& component, const std::function<void(AnyRef&)>& visit) const = 0;
 };
 
-// The component classes that templates can name. Each folder registers its own with RegisterAll when the app starts.
+// The component classes that templates can name. RegisterAll adds them.
 class ComponentTypes {
 public:
     template <std::derived_from<Component> T>

@@ -7,8 +7,6 @@
 #include "engine/object/object.h"
 #include "engine/record/json.h"
 
-// Copies the RECORD fields of components, and finds the Refs among them.
-
 template <typename... T>
 class Event;
 
@@ -30,7 +28,7 @@ inline constexpr bool IsEvent<Event<T...>> = true;
 template <typename Field, typename Record>
 using FieldType = std::remove_cvref_t<decltype(Field::Of(std::declval<Record&>()))>;
 
-// Copies all fields except those marked Unsaved, and except events, because each event has its own listeners.
+// Copies all fields except events and those marked Unsaved.
 template <Recorded T>
 void CopyFields(const T& from, T& to) {
     ForEachField<T>([&](auto field) {

@@ -7,11 +7,11 @@
 
 #include "engine/object/component.h"
 
-// Member functions of components that data can name: templates connect them to buttons, animations call them. Classes
-// list them with HANDLERS. If several classes use a name, the nearest component that has it is called.
+// Member functions of components that templates and animations can name. Classes list them with HANDLERS. If several
+// classes use a name, the nearest component that has it is called.
 class Handlers {
 public:
-    // Registers the handlers in the HANDLERS of T itself. They also work for derived classes.
+    // The handlers of T also work for derived classes.
     template <std::derived_from<Component> T>
     void Register();
 

@@ -24,7 +24,7 @@ T ReadOver(JsonReader& json, T value) {
     return value;
 }
 
-// Removes the first entry that fits from a list and returns it. Absent if no entry fits.
+// Absent if no entry fits.
 template <typename T, typename Fits>
 Ref<T> TakeFirst(std::vector<Ref<T>>& list, Fits fits) {
     const auto found = std::ranges::find_if(list, [&](const Ref<T>& one) { return fits(*one); });

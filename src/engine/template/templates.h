@@ -38,23 +38,23 @@ public:
     explicit Templates(Scope& app);  // Reads from the app's read-only folder.
     Templates(Scope& app, ReadText readText);
 
-    // Reads the list of templates again, as the constructor does. The index "prefab_paths.json" contains the templates
-    // of each folder in their order. Names are unique. Here, "wolf" is the file "Prefabs/Enemies/wolf.json":
+    // Reads the list of templates again. The index "prefab_paths.json" contains the templates of each folder in their
+    // order. Names are unique. Here, "wolf" is the file "Prefabs/Enemies/wolf.json":
     //
     //     {"content": [{"FileName": "wolf", "Path": "Prefabs/Enemies"}]}
     void ReadIndex();
 
-    // Reads all templates in and below a folder now, so that no later frame waits for them.
+    // Reads all templates in and below a folder now.
     void Preload(std::string_view folder);
 
-    // The template itself, which is inactive, for reading its components' fields. Absent if it is unknown or invalid.
+    // The template itself, which is inactive. Absent if it is unknown or invalid.
     Ref<Object> Find(const std::string& name);
 
     // Adds a copy as the parent's last child. If the copy is active, its components' Created has run when this returns.
     // A missing template is logged once and replaced by the template "missing".
     Ref<Object> Instantiate(const std::string& name, Object& parent);
 
-    // Logs an error if the template does not exist. For templates that are only needed later, such as after a tap.
+    // Logs an error if the template does not exist.
     void Expect(const std::string& name) const;
 
     // The names in and below a folder, or in all folders. Sorted.

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Reads a declaration member by member. Messages name thousands of values, so it allocates nothing.
+// Allocates nothing, because messages name thousands of values.
 class MemberReader {
 public:
     explicit MemberReader(std::string_view declaration) : _rest(declaration) {}

@@ -9,7 +9,7 @@
 
 #include "engine/math/vector.h"
 
-// Rounds, formats and parses numbers. Texts use a decimal point in every language.
+// Texts use a decimal point in every language.
 namespace Miscs {
 
 inline bool Approximately(float a, float b) { return std::abs(a - b) < 0.001f; }

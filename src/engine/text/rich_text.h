@@ -10,10 +10,10 @@
 // closing tag, and <sprite name=x> and <lt> without one. Any other text in angle brackets is shown unchanged.
 namespace Miscs {
 
-// Escapes text that people typed, for use in markup: each "<" becomes <lt>, which a label shows as "<".
+// Escapes typed text for use in markup: each "<" becomes <lt>.
 std::string EscapeMarkup(std::string_view text);
 
-// Removes the markup and the sprites from a text, for a terminal or a notification.
+// Removes the markup and the sprites from a text.
 std::string StripMarkup(std::string_view richText);
 
 std::string SetBold(std::string_view text);

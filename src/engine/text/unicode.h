@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Converts UTF-8 to UTF-16, in whose units the services count and hash. Each invalid byte becomes a U+FFFD.
+// Converts UTF-8 to UTF-16. Each invalid byte becomes a U+FFFD.
 std::u16string ToUtf16(std::string_view text);
 
 inline std::string_view WithoutByteOrderMark(std::string_view text) {

@@ -12,7 +12,6 @@ namespace chrono = std::chrono;
 // The years 1 to 9999. FromUnixSeconds clamps to them, because larger numbers would overflow the ticks.
 constexpr int64_t EarliestUnixSecond = -62'135'596'800, LatestUnixSecond = 253'402'300'799;
 
-// Reads the parts of an ISO 8601 time one after the other.
 class IsoScanner {
 public:
     explicit IsoScanner(std::string_view text) : _rest(text) {}

@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-// A span of time in ticks of 100 nanoseconds. Coarser durations of std::chrono convert to it.
+// Ticks of 100 nanoseconds. Coarser durations of std::chrono convert to it.
 using TimeSpan = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
 
 // A calendar date and time of day, in any time zone.

@@ -14,7 +14,7 @@ public:
     double Seconds() const override;
 };
 
-// A clock that stands still until it is moved: for tests, and for drawing faster than real time.
+// A clock that stands still until it is moved.
 class ManualTime : public TimeSource {
 public:
     double Seconds() const override { return _seconds; }
@@ -31,7 +31,7 @@ public:
 
     void BeginFrame();
 
-    // Slows or speeds up the scaled clock; a paused match runs it at 0.1.
+    // Slows or speeds up the scaled clock.
     void SetScale(float scale) { _scale = scale; }
     float Scale() const { return _scale; }
 

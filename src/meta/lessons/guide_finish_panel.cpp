@@ -22,8 +22,7 @@ void GuideFinishPanel::OnClick() {
     if (!std::exchange(_isLeaving, true)) Leave();
 }
 
-// Claims the reward, then leads to the next map or to the menu. If the server does not answer, LessonRewards repeats
-// the claim later.
+// If the server does not answer, LessonRewards repeats the claim later.
 Task<> GuideFinishPanel::Leave() {
     const Ref<GuideFinishPanel> self = *this;
     const UILoadingScope loading(GetScope(), 10);

@@ -7,8 +7,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/canvas_particles.h"
 
-// Leads from the fallen town straight to the first lesson: the last picture freezes, the days are counted back, and the
-// picture fades into the new morning.
+// Leads from the fallen town straight to the first lesson: the last picture freezes, and the days are counted back.
 class GuideIntroFinishPanel : public Component {
 public:
     Ref<RawImage> rawImage;

@@ -15,8 +15,7 @@
 
 namespace {
 
-// Whether the claim is settled. After any other answer, such as that the session has ended, the reward can still be
-// claimed.
+// Whether the claim is settled. After any other answer, the reward can still be claimed.
 bool IsLastWord(ErrorKind answer) {
     return answer == ErrorKind::SUCCESS || answer == ErrorKind::REWARD_CLAIMED ||
            answer == ErrorKind::NO_STORY_MAP_CONFIG;
@@ -44,7 +43,6 @@ Task<ErrorKind> LessonRewards::Claim(int storyMap) {
     co_return answer;
 }
 
-// Claims the rewards one after the other. Each claim waits until the account's other calls are settled.
 Task<> LessonRewards::ClaimAll() {
     constexpr double Pause = 3;
     if (std::exchange(_isClaimingAll, true)) co_return;

@@ -9,8 +9,8 @@
 class GameMapManager;
 class Preferences;
 
-// What a player has earned by lessons of the story. If the server does not pay a reward at once, the claim is repeated
-// until the server pays or refuses it for good, even after a restart.
+// What a player has earned by lessons of the story. A claim is repeated, even after a restart, until the server pays
+// the reward or refuses it for good.
 class LessonRewards : public Owner {
 public:
     // The signed-in player's rewards; null if nobody is signed in.
@@ -22,7 +22,7 @@ public:
 
     // Returns REWARD_CLAIMED if the player has had the reward before.
     Task<ErrorKind> Claim(int storyMap);
-    Task<> ClaimAll();  // Claims all waiting rewards.
+    Task<> ClaimAll();
 
 private:
     std::string WaitingKey(int storyMap) const;

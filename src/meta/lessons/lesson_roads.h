@@ -3,8 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// Leads through the maps on which the game is taught. The app has one LessonRoads. Lessons always start from the
-// beginning.
+// Leads through the maps on which the game is taught. Lessons always start from the beginning.
 class LessonRoads : public Owner {
 public:
     explicit LessonRoads(Scope& app);
@@ -12,8 +11,7 @@ public:
     // Leaves the start scene for the map on which the player's guide goes on, or for the menu.
     void LeaveStart();
 
-    // Both open one of the first maps. GoToGuideMap shows the loading scene. GoStraightToGuideMap loads the map behind
-    // whatever covers the screen.
+    // GoToGuideMap shows the loading scene. GoStraightToGuideMap loads the map behind whatever covers the screen.
     void GoToGuideMap(int guideMap);
     Task<> GoStraightToGuideMap(int guideMap);
 

@@ -11,7 +11,7 @@ class EUIViewManager;
 class TreasureBoxes;
 
 // Opens the boxes that are in no slot, one by one, and shows the contents of a box whose opening was interrupted. Waits
-// for the bare menu, unless the player has just got a box on the open page. Open screens can lock it.
+// for the bare menu, unless the player has just got a box on the open page.
 class BoxOpener : public AccountDisplay {
 public:
     bool IsLocked() const { return _openTreasureBoxLock.Locked(); }

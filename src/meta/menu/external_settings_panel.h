@@ -5,8 +5,7 @@
 #include "engine/task/task.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The settings in the menu, with the privacy agreements, the upload of a save that does not open, and the button that
-// quits the game.
+// The settings in the menu, with the upload of a save that does not open.
 class ExternalSettingsPanel : public EUIBasePanel {
 public:
     Ref<Object> SelectionTabHolder, privacy, upload;

@@ -6,7 +6,6 @@
 #include "meta/menu/account_display.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// Who the player is: his name and the level of his account.
 class LevelPlate : public AccountDisplay {
 public:
     Ref<Label> nameText, levelText, expText;
@@ -18,7 +17,7 @@ private:
     void Show(Scope& player) override;
 };
 
-// The player's division and score. New experience for his battle pass flies to the pass's button.
+// New experience for the player's battle pass flies to the pass's button.
 class MainPagePanel : public AccountDisplay {
 public:
     Ref<Label> UserDivisionScoreText, UserDivisionNameText;
@@ -32,7 +31,6 @@ private:
     void ShowPassExp(Scope& player);
 };
 
-// How far the player's pass is from its next level.
 class BattlePassPlate : public AccountDisplay {
 public:
     Ref<Label> BattlePassExpText;
@@ -68,7 +66,6 @@ private:
     Task<> Refresh() override;
 };
 
-// The level of a saved endless run.
 class EndlessSign : public WaitingSign {
 public:
     Ref<Object> plate;

@@ -8,8 +8,7 @@
 #include "view/guide/menu_guide_finger_view.h"
 
 // Leads a new player through the menu: a finger points at one control after the other. The account's progress and the
-// screen in front decide which control is next, so the guide goes on wherever the player is. He can always use other
-// controls. The steps are in menu_guide_course.cpp.
+// screen in front decide which control is next. The steps are in menu_guide_course.cpp.
 class MenuGuide : public Component {
 public:
     void CheckMenuGuideSteps();
@@ -17,7 +16,6 @@ public:
     RECORD(MenuGuide)
 
 private:
-    // What the finger points at.
     struct Aim {
         Ref<Object> target;
         Ref<EUIBaseView> front;

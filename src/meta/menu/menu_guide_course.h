@@ -101,5 +101,5 @@ struct GuideGoal {
     bool untilReached = false;                         // Only `state` completes the goal, not a tap.
 };
 
-// The goals of the guide through the menu, in the order in which a new player is led to them.
+// The goals of the menu guide, in their order.
 std::vector<GuideGoal> MenuGuideCourse();

@@ -19,7 +19,6 @@ constexpr float ViewDistance = 38, FacingAngle = -12;
 constexpr Color LampLight = Color::Hex(0xFFBE62, 0.9f);
 constexpr Color SkyTop = Color::Hex(0x5C669E), SkyBelowTheHorizon = {1.55f, 0.98f, 0.38f};
 
-// The sun stands low behind the viewer's shoulder.
 Surroundings EveningLight() {
     return {.sunColor = Color::Hex(0xFFB06E),
             .sunIntensity = 1.35f,
@@ -52,7 +51,6 @@ void MenuHall::Started() {
     AddClickCallBack(*this, [this] { AnswerTap(); });
 }
 
-// Each tap shows another villager's remark.
 void MenuHall::AnswerTap() {
     constexpr const char* Speakers[] = {"headquarter_0", "house_0",       "headquarter_1",
                                         "house_1",       "headquarter_2", "house_2"};

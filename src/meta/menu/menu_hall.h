@@ -2,8 +2,7 @@
 
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
 
-// The background of the menu: the player's hall on its hill, in the evening. It can be turned, and moves aside for a
-// page.
+// The background of the menu: the player's hall, which can be turned and moves aside for a page.
 class MenuHall : public UICameraControllerScene {
 public:
     RECORD_OF_BASE(MenuHall, UICameraControllerScene)

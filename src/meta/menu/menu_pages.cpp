@@ -111,8 +111,7 @@ void MenuPages::Updated() {
     FollowPanel();
 }
 
-// Selects the dock button of the open panel, and hides the main page while a panel is open. Runs in each frame, because
-// panels open and close in many ways.
+// Selects the dock button of the open panel, and hides the main page while a panel is open.
 void MenuPages::FollowPanel() {
     constexpr float FadeSeconds = 0.15f;
     const Ref<EUIBaseView> panel = GetScope().Need<EUIViewManager>().GetTopPanel();

@@ -7,14 +7,12 @@
 // The condition for opening a page. The first three are entries of the account's FUNCTION_UNLOCK, which the guide sets.
 enum class FunctionUnlockKey { Mall, Preset, Achievement, AlwaysOpen, NeverOpen };
 
-// Opens the menu's pages, by the signs on its beam or by OPEN_MENU_PAGE. If no page is open, the main page is shown, on
-// which the back key asks whether to leave the game.
+// Opens the menu's pages, by the signs on its beam or by OPEN_MENU_PAGE. If no page is open, the main page is shown.
 class MenuPages : public AccountDisplay {
 public:
     Ref<Object> signs, panels;
     Ref<CanvasGroup> main;
 
-    // Shows the signs of the pages that are open to the player.
     void ShowSigns(Scope& player);
 
     RECORD(MenuPages, signs, panels, main)

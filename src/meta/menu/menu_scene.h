@@ -2,5 +2,5 @@
 
 class Scenes;
 
-// Describes the scene between the matches: the player's hall, with the menu's pages in front of it.
+// Describes the scene between the matches.
 void DescribeMenuScene(Scenes& scenes);

@@ -111,7 +111,6 @@ Task<> MenuVisit::Refresh(Scope& player) {
     SendLateResults();
 }
 
-// Tries every 30 seconds until the player leaves the menu.
 Task<> MenuVisit::SendLateResults() {
     constexpr double SecondsBetween = 30;
     for (;;) {
@@ -120,8 +119,7 @@ Task<> MenuVisit::SendLateResults() {
     }
 }
 
-// Asks whether the player's division has changed, and queues the screen that tells him. The backend reports a change
-// only once, so it is asked only in the menu.
+// Call it only in the menu, because the backend reports a change of the division only once.
 Task<> MenuVisit::CheckUserDivision(Scope& player) {
     auto& division = player.Need<UserDivision>();
     const int64_t periodEnd = GetNextDivisionSettlement(player.Need<ServerTimeManager>().GetCurrentTimeStamp());

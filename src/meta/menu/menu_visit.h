@@ -7,8 +7,7 @@
 
 class Scope;
 
-// A visit to the menu. Fetches the account, and queues the screens that open by themselves on the bare menu. Also shows
-// late rewards, and sends late match results.
+// A visit to the menu. Fetches the account, and queues the screens that open by themselves on the bare menu.
 class MenuVisit : public Component {
 public:
     // True once the account has been refreshed, even if the server has not answered every request.

@@ -26,7 +26,7 @@ struct Question {
     bool isCounted = false;  // Shows the count instead of a dot.
 };
 
-// Asks one of the player's managers. 0 while the player has no such manager.
+// Returns 0 while the player has no such manager.
 template <typename Manager, typename Answer>
 int AskFor(Scope& player, Answer answer) {
     const auto* manager = player.Find<Manager>();
@@ -47,8 +47,7 @@ int CountUpgradableCards(Scope& player) {
     });
 }
 
-// Marks the story map after the player's first lost match, because its lessons may help. The mark stays until the
-// player opens the story map.
+// Marks the story map after the player's first lost match, because its lessons may help.
 enum StoryMapMark { NotRaised, Raised, Seen };
 
 int CountStoryMap(Scope& player) {

@@ -11,9 +11,8 @@
 class CameraHolder;
 class MatchView;
 
-// The opening animation of a match: the clouds clear, the day and the match's leader buffs appear between two bars, and
-// the camera approaches the town. Meanwhile the match is paused, its interface is hidden and guides wait. A player who
-// rejoins a match in a room does not see the animation.
+// The opening animation of a match. Meanwhile the match is paused, its interface is hidden and guides wait. A player
+// who rejoins a match in a room does not see the animation.
 class GameSceneBornAnim : public Component {
 public:
     // The preference with the seconds to wait before the animation begins.

@@ -21,5 +21,4 @@ Task<KeptRun> FindKeptRun(Scope& scope, GameSavePathType kind);
 
 int DayOf(const SummaryModelDao& run);
 
-// Continues the match of this saved run.
 void ContinueKeptRun(LoadingManager& loading, const SummaryModelDao& run);

@@ -81,7 +81,6 @@ void LoadingScene::GiveUp() {
          .confirmCall = [&scenes] { scenes.Load(MenuSceneName); }});
 }
 
-// Shows the map's name and, for a saved run, its day: "Lowmarsh · Day 31".
 void LoadingScene::ShowTown() {
     const auto& texts = GetScope().Need<Localization>();
     std::string town = texts.GetLocalizedStr(MapNameKey(GetScope().Need<Configurator>(), _match.setup.mapId));

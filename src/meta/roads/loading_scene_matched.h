@@ -15,9 +15,8 @@
 
 class Scenes;
 
-// Prepares the match of a room, and shows each member's progress. When all are ready, it begins for all. A player who
-// is ready sees the names of those who are still loading. After the usual loading time he may leave, and can return to
-// the match from the menu.
+// Prepares the match of a room, and shows each member's progress. When all are ready, it begins for all. After the
+// usual loading time, a player may leave, and can return to the match from the menu.
 class LoadingSceneMatched : public Component {
 public:
     Ref<Object> LoadingCardsHolderTop, LoadingCardsHolderBottom;

@@ -26,7 +26,6 @@ Task<> RevealLeaderBuffs(Scope& app, std::vector<int> buffs) {
     co_return;
 }
 
-// Shows the buffs that were drawn for a new town.
 Task<> RevealDrawnBuffs(Scope& app) {
     const std::optional<LoadSceneArg> drawn = std::exchange(app.Need<LoadingManager>().LoadSceneArg, {});
     return RevealLeaderBuffs(app, drawn ? drawn->Buffs : std::vector<int>());
@@ -52,7 +51,6 @@ Task<> TakeGuide(Scope& app, PreparedMatch& match) {
     }
 }
 
-// Loads the town that the map begins with, if it has one.
 Task<> LoadPredefinedTown(Scope& app, PreparedMatch& match) {
     const MapConfig* map = app.Need<Configurator>().Get<MapConfig>().At(match.setup.mapId);
     if (!map || map->predefine.empty()) co_return;

@@ -6,7 +6,7 @@
 #include "engine/task/task.h"
 
 // Shows the end of a match: after a defeat, first the fallen hall; then the offer to try again, if possible, or the
-// result. Also ends a match if its server no longer has the player in it. The match scene has one MatchOutcome.
+// result. Also ends a match if its server no longer has the player in it.
 class MatchOutcome : public Owner {
 public:
     explicit MatchOutcome(Scope& scene);

@@ -21,7 +21,6 @@ private:
     void Created() override;
 };
 
-// Fades the loading scene in from the dark.
 class LoadingSceneAnim : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;

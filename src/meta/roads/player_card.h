@@ -19,8 +19,7 @@ public:
     Ref<Object> ProgressHolder;
     Ref<ProgressBar> ProgressItem;
 
-    // The first overload fetches the profile of a room's member, once per member. A RoomPlayerInfo contains all that
-    // the card shows.
+    // The first overload fetches the member's profile, once per member.
     Task<> SetPlayerInfo(PlayerInfo member);
     void SetPlayerInfo(const LoadingManager::RoomPlayerInfo& player);
 

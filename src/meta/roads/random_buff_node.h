@@ -30,6 +30,6 @@ private:
     void ShowPass(Image& slot, float passes) const;
     void OnScrollComplete(int leaderBuffId);
 
-    float _way = 0;  // How far from the window's middle an icon is just outside.
+    float _way = 0;  // The distance from the window's middle at which an icon is just outside.
     bool _showIcon = true;
 };

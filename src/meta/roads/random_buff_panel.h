@@ -4,8 +4,7 @@
 
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Reveals the leader buffs that a new town begins with, while its match is loaded: one reel each, which stop one after
-// the other. It only shows what was drawn, and closes when the player goes on.
+// Reveals the leader buffs that a new town begins with, while its match is loaded.
 class RandomBuffPanel : public EUIBasePanel {
 public:
     Ref<Object> contentHolder;

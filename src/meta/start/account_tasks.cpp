@@ -51,8 +51,7 @@ Task<RequestOutcome> ChooseSettings(Scope& app) {
     co_return Outcome(true);
 }
 
-// Fetches the player's profile. A new player is asked for a name, which creates his profile. The question waits until
-// he has closed the news.
+// A new player is asked for a name, which creates his profile. The question waits until he has closed the news.
 Task<RequestOutcome> FetchProfile(Scope& app) {
     constexpr double SecondsBetweenLooks = 0.1;
     Scope& account = SignedIn(app);

@@ -5,5 +5,5 @@
 // Reports the start to the analytics, which exist only after the services have started.
 GameStartTask AnalyticsTask(Scope& app);
 
-// The steps between the sign-in and the menu, which fetch all that the game must know of the player.
+// The steps between the sign-in and the menu.
 GameStartTasks AccountTasks(Scope& app);

@@ -85,8 +85,8 @@ bool GameStartLoginTask::HasWindowOfItsOwn(const LoginFailure& failure) {
            failure.Error == LoginErrorCode::AccountDeactivating;
 }
 
-// A refused password ends the login, but leaves its window open. There the player can still sign in or register. Waits
-// until he has done so or has closed the window; true if there was one.
+// Waits while the login window is open after a refused password, because the player can still sign in or register
+// there. False if no window was open.
 Task<bool> GameStartLoginTask::HasTriedAgain() {
     constexpr float SecondsBetweenLooks = 0.1f;
     const auto& accounts = GetScope().Need<AccountStateManager>();

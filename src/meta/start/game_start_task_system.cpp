@@ -62,8 +62,8 @@ void GameStartTaskSystem::EndTask() {
     if (task.atEnd) Guarded(task.key, task.atEnd);
 }
 
-// Runs the current step's request. If it throws, the player is told a frame later: if it failed because the account has
-// ended, the start has gone back to an earlier step by then, and ignores the failure.
+// Runs the current step's request. A failure is told a frame later: if the account has ended, the start has gone back
+// to an earlier step by then, and ignores the failure.
 Task<> GameStartTaskSystem::RequestOperation() {
     const int request = ++_requests;
     _askedAt = GetScope().Need<FrameClock>().RealTime();
@@ -94,7 +94,7 @@ void GameStartTaskSystem::Forget() {
     if (_dialog) _dialog->Close();
 }
 
-// Shows one dialog for each failure, and another if that closes without an answer.
+// Shows one dialog for each failure, and another if the first closes without an answer.
 void GameStartTaskSystem::TellFailure() {
     if (!_outcome || (_dialog && !_dialog->IsClosed())) return;
     switch (_outcome->result) {

@@ -15,8 +15,7 @@ struct ServerRoad {
 // Puts the server's address into the app's ServiceSettings.
 Task<> ReachServer(Scope& app);
 
-// The steps before the updates: the network, the services, the analytics, the player's consent, and the server's
-// configuration.
+// The steps before the updates.
 GameStartTasks ServiceTasks(Scope& app);
 
 // Shows the server's announcements if the latest is unread. Does not wait until the player has read them.

@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// Takes the player back to the sign-in when his account ends, except from a match that plays itself. The app has one.
+// Takes the player back to the sign-in when his account ends, except from a match that plays itself.
 class SignInRoad : public Owner {
 public:
     explicit SignInRoad(Scope& app);

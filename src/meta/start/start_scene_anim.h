@@ -3,7 +3,6 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/image.h"
 
-// The title comes out of the dark, and flares up when the player goes on.
 class StartSceneAnim : public Component {
 public:
     Ref<Image> imgBlackCover, imgScreenshotBlur, imgLogoBlur, imgContinueHightlight;

@@ -17,11 +17,10 @@ struct AccountSdkConfig {
 
 enum class GetUserProfileMode { Local, Remote };
 
-// The game's access to the accounts. A login goes on when its screen closes, because it runs in the app's scope.
+// The game's access to the accounts. Logins run in the app's scope, so they outlive their screens.
 class AccountSdk : public Owner {
 public:
-    // Makes the app's AccountSdk, or returns the existing one. Needs the AgentHub. Restores the cached session, but
-    // signs nobody in.
+    // Returns the app's AccountSdk, and creates it if necessary. Needs the AgentHub. Signs nobody in.
     static AccountSdk& Bootstrap(Scope& app, const AccountSdkConfig& config);
     explicit AccountSdk(Scope& app);
 
@@ -62,7 +61,7 @@ public:
     void LogOff() { _pages.LogOff(); }
     std::string GetLogOffURL() const { return _pages.GetLogOffURL(); }
 
-    // Sets the language of the texts and of the services' answers. Languages have names such as "Chinese".
+    // Sets the language, such as "Chinese", of the texts and of the services' answers.
     void SwitchLanguage(std::string language);
 
     AccountSdk& ShowUiView() { return Tell(&AccountScreens::ShowView); }

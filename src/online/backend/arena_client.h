@@ -8,7 +8,7 @@
 
 namespace ArdentideMatch {
 
-// Why a call of the arena failed. It is a type of its own, because its codes are not the backend's.
+// A type of its own, because the arena's error codes are not the backend's.
 class ApiException : private Errors::ApiException {
 public:
     explicit ApiException(Errors::ApiException error) : Errors::ApiException(std::move(error)) {}

@@ -6,8 +6,7 @@
 
 #include "online/backend/backend_operation.h"
 
-// Arenas are matches that players offer to each other, with a payload that the game chooses. The game's own matches use
-// rooms (room_messages.h).
+// Arenas are matches that players offer to each other. The game's own matches use rooms (room_messages.h).
 namespace ArdentideMatch {
 
 // The service expects null for an absent text, not a missing field.
@@ -100,7 +99,6 @@ struct JoinableArena {
 
 enum class ReportType : int { DropFrame, HighDelay, Bug, Hacker, HangUp, Good };
 
-// What one player reports about another.
 struct ConfirmReportArgs {
     TextOrNull RoomId;
     int Round = 0;

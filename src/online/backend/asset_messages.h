@@ -6,7 +6,7 @@
 
 #include "engine/record/wire_json.h"
 
-// What a player owns, and the messages about changes to it. In BackendJson, where every field is optional.
+// What a player owns, in BackendJson, where every field is optional.
 
 // How many of an item the player has. ItemId is the item's row in the table of items.
 struct UserItem {
@@ -98,7 +98,6 @@ struct GeneralReward {
     RECORD(GeneralReward, ItemList, CountList)
 };
 
-// An item that the player has just won, and how many of it.
 struct RewardItemData {
     int Id = 0;
     int Count = 0;

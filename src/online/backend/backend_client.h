@@ -5,9 +5,8 @@
 
 #include "online/services/service_client.h"
 
-// Base of the backend's clients, one for each controller. PandrelService::AddArdentideIntegration puts those that the
-// game needs into the app's scope. Arguments without a value are not sent. A call that can be cancelled uses Call
-// directly.
+// Base of the backend's clients, one for each controller. Arguments without a value are not sent. A call that can be
+// cancelled uses Call directly.
 struct BackendClient : ServiceClient {
     // Without a `baseUrl`, calls the server that all services share.
     explicit BackendClient(HttpClient& http, std::string baseUrl = "")

@@ -11,5 +11,5 @@ struct GameClientEvent {
     Event<> OnSelectedHeroChanged, OnHeroUnlocked;
     Event<> OnAttendanceDataChanged, OnUserBattlePassInfoChanged, OnAchievementChanged, OnBeginnerTaskChanged;
     Event<> OnReadMail, OnDeleteMail, OnAcceptMailAttachment, OnGetMails;
-    Event<int> OnUnlockNewDifficulty;  // The difficulty.
+    Event<int> OnUnlockNewDifficulty;
 };

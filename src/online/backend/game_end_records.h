@@ -41,7 +41,6 @@ struct GameEndMessage {
            Reborn, MapType, TypedMapId, Difficulty, DifficultyLevel, MapId, ExplorePoint, DynamicInfo)
 };
 
-// The record of a whole endless run.
 struct EndlessGameEndMessage {
     int64_t TimeStamp = 0;
     int TimeZoneOffset = 0;

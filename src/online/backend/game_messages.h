@@ -5,8 +5,6 @@
 #include "online/backend/progress_messages.h"
 #include "online/backend/room_messages.h"
 
-// Match results with their rewards, and the backend's clock, word filter and device scores.
-
 struct ScoreUnit {
     std::string Key;      // The line's name for the player has the text key "score_title_KEY".
     float Original = -1;  // The measured value behind the score, or -1.

@@ -15,13 +15,10 @@ namespace PaymentService {
 class Payment;
 }
 
-// The game's one entry to everything online. The start of the game adds the integrations that it needs. All of them
-// call the server of the app's ServiceSettings through one HTTP client.
 class PandrelService : public Owner {
 public:
     // Uses the packed distribution, or that of the file `src`. `language` is a name such as "Chinese". Completes when
-    // the platform's agents are ready, or after 15 seconds. If the app already has a PandrelService, returns that and
-    // ignores the arguments.
+    // the platform's agents are ready, or after 15 seconds. Returns an existing PandrelService unchanged.
     static Task<PandrelService*> Bootstrap(Scope& app, std::string language);
     static Task<PandrelService*> Bootstrap(Scope& app, std::string src, std::string language);
 
@@ -36,7 +33,7 @@ public:
     PandrelService& AddArdentideMatchIntegration();  // The client for arenas.
     PandrelService& AddMailIntegration();
 
-    // Call it after AddAccountsIntegration. The game itself sells nothing for money and does not call it.
+    // Call it after AddAccountsIntegration. The game itself does not use it.
     PandrelService& AddPaymentIntegration(bool disableLoadingScreen = false);
 
     PandrelService& SwitchCoreLanguage(std::string language);

@@ -5,8 +5,6 @@
 #include "online/backend/asset_messages.h"
 #include "online/backend/backend_operation.h"
 
-// A player's public profile, his level, and small values that the game stores for him.
-
 struct UserHistory {
     Guid Id;
     int64_t PlayerId = 0;

@@ -4,10 +4,9 @@
 
 #include "online/backend/store_messages.h"
 
-// Progress from day to day: achievements, beginner tasks, attendance, the battle pass. Bit 0 is the lowest bit.
+// In bit fields, bit 0 is the lowest.
 
-// The progress of one achievement. ConfigId is its row. Target is the thing that it counts, such as a building or an
-// enemy, or empty.
+// ConfigId is the achievement's row. Target is the counted thing, such as an enemy, or empty.
 struct UserAchievement {
     int64_t PlayerId = 0;
     int ConfigId = 0;

@@ -6,8 +6,6 @@
 #include "online/backend/backend_operation.h"
 #include "sim/core/match_setup.h"
 
-// Messages about rooms and their players.
-
 struct PlayerInfo {
     int64_t PlayerId = 0;
     // When the player last called the server, in Unix seconds. During a match: when the match began.
@@ -31,13 +29,13 @@ struct RoomInfo {
            Difficulty, DifficultyLevel)
 };
 
-// When the match began, in Unix seconds. Every match has a different start.
+// When the match began, in Unix seconds.
 inline int64_t StartOf(const RoomInfo& match) {
     return match.PlayerList.empty() ? 0 : match.PlayerList.front().LastCheckTime;
 }
 
-// A battle of fewer than four players begins this many seconds after the last of them has joined, so friends need not
-// tap at the same moment. Even if others keep joining, the second player waits no more than three times as long.
+// A battle of fewer than four players begins this many seconds after the last of them has joined, but at most three
+// times as many after the second.
 inline constexpr int SecondsForFriends = 8;
 
 struct CheckMatchedResult {

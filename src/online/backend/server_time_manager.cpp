@@ -33,7 +33,7 @@ int ServerTimeManager::GetZoneOffsetSec() const {
     return int(std::chrono::duration_cast<std::chrono::seconds>(_calendar.Now().offset).count());
 }
 
-// Sends one request at a time. Anybody who calls during a request waits for that one.
+// Sends one request at a time. Calls during a request wait for it.
 Task<> ServerTimeManager::SyncServerTime() {
     if (!_asking || _asking->Done()) _asking = AskServer();
     return *_asking;

@@ -12,13 +12,11 @@ class ServerUtils;
 class WallClock;
 
 // The server's clock, for times outside matches. Before the server's first answer, it shows the device's time.
-// PandrelService::AddArdentideIntegration puts it into the app's scope.
 class ServerTimeManager : public Owner {
 public:
     explicit ServerTimeManager(Scope& app);
 
-    // Asks the server for the time, now and regularly. Completes when the first request has ended, even without an
-    // answer.
+    // Asks the server for the time, now and regularly. Completes when the first request has ended.
     Task<> Init();
 
     bool IsKnown() const { return _initialized; }  // False until the server's first answer.

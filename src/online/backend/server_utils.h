@@ -20,12 +20,10 @@ struct CallOutcome {
     bool Succeeded() const { return error == ErrorKind::SUCCESS; }
 };
 
-// Whether the player is told why a call failed. With NoAnswer, only a missing answer is explained to him; the caller
-// explains refusals.
+// Whether the player is told why a call failed. With NoAnswer, he is told only about a missing answer.
 enum class Hints { Hidden, Shown, NoAnswer };
 
-// The game calls its backend through this class, which turns failures into ErrorKinds and can explain them to the
-// player.
+// Turns failed calls to the backend into ErrorKinds, and can explain them to the player.
 class ServerUtils : public Owner {
 public:
     explicit ServerUtils(Scope& app);

@@ -2,11 +2,9 @@
 
 #include "online/backend/pandrel_service.h"
 
-// Starts a desktop's platform layer and the game's agents, for the server of the app's ServiceSettings. That server
-// need not run yet. A second call changes nothing.
+// Starts a desktop's platform layer and the game's agents. The server need not run yet. A second call changes nothing.
 void StartPlatform(Scope& app);
 
 // Makes PandrelService and its integrations, after StartPlatform. Sends nothing and signs nobody in. Can be repeated
-// after a failure. Throws FolderInUse if another game uses the server's folder, because the two would overwrite each
-// other's session.
+// after a failure. Throws FolderInUse if another game uses the server's folder.
 Task<PandrelService*> StartServices(Scope& app);

@@ -6,8 +6,6 @@
 #include "online/backend/backend_operation.h"
 #include "sim/data/rows/reward_rows.h"
 
-// The store, and everything done with what a player owns: items, cards, heroes, treasure boxes, attachments.
-
 // How far the device's time zone is ahead of UTC, in seconds.
 struct TimeZoneQuery {
     std::optional<int> timeZoneOffset;

@@ -50,7 +50,7 @@ struct AddTreasureBoxQuery {
     RECORD(AddTreasureBoxQuery, playerId, itemId, starCount)
 };
 
-// The calls for tests. Without an id they apply to the calling player.
+// Without an id, these calls apply to the calling player.
 namespace TestApi {
 inline constexpr auto MakeFakeUserAssets = Changing<bool>("/Test/MakeFakeUserAssets");  // Makes the caller rich.
 inline constexpr auto CheckBinarySearch =
@@ -69,7 +69,6 @@ inline constexpr auto MakeFakeRankData = Changing<std::string>("/Test/MakeFakeRa
 inline constexpr auto CacheGetTest = Reading<RoomInfo>("/Test/CacheGetTest");  // Returns the caller's room.
 }  // namespace TestApi
 
-// Makes the calls for tests. The game itself does not use it.
 struct TestClient : BackendClient {
     using BackendClient::BackendClient;
     auto MakeFakeUserAssetsAsync() const { return Call(TestApi::MakeFakeUserAssets); }

@@ -248,8 +248,8 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
     AskForLoadingScene({.withTransition = true, .isOnline = true}, false);
 }
 
-// The time at which the room's match began. The backend pays for each such time only once, so all devices of a player
-// must use the same, even after he rejoins. If a server sends no sensible time, returns the current time.
+// When the room's match began, or now if the server sends no sensible time. The backend pays for each start only once,
+// so all devices of a player must use the same, even after he rejoins.
 int64_t LoadingManager::CheckedStartOf(const ::RoomInfo& room) const {
     const int64_t now = Now(), start = StartOf(room);
     return start > now - Consts::SecondOneDay && start < now + Consts::SecondOneDay ? start : now;
@@ -285,7 +285,7 @@ MatchSetup LoadingManager::MakeMatchSetup() {
     return setup;
 }
 
-// The server's time, if known. The backend tells a player's matches apart by their start.
+// The server's time, if known, otherwise the device's.
 int64_t LoadingManager::Now() const {
     const auto* server = _app.Find<ServerTimeManager>();
     return server ? server->GetCurrentTimeStamp() : _app.Get<WallClock>().UtcNow().UnixSeconds();

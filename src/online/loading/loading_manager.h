@@ -53,8 +53,8 @@ struct LoadingSceneRequest {
 };
 struct REQUEST_LOADING_SCENE : EventWith<LoadingSceneRequest> {};
 
-// Carries the settings of the next match from the menu or a room through the loading scene into the match. The app has
-// one. Settings that must survive a restart are in the preferences, separate for each player; the others are fields.
+// Carries the settings of the next match from the menu or a room into the match. Settings that must survive a restart
+// are in the preferences, separate for each player.
 class LoadingManager : public Owner {
 public:
     struct RoomPlayerInfo {
@@ -66,7 +66,7 @@ public:
         int HeroId = 0;
     };
 
-    // The preference, under its PlayerKey, with the id of the player's last room. The menu offers to go back there.
+    // The preference with the id of the player's last room, under its PlayerKey.
     static constexpr std::string_view LastConnectedRoomIdKey = "LAST_CONNECTED_ROOM_ID";
 
     explicit LoadingManager(Scope& app);
@@ -93,8 +93,8 @@ public:
     void SetRandomBuffList(const std::vector<int>& buffs);
     void SetSelectionList(const std::vector<int>& selections);
 
-    // A free map stays the same until its first wave is over, so restarting cannot give a better one. Both values are 0
-    // if not set. Setting a value below 1 deletes it.
+    // A free map stays the same until its first wave is over. Both values are 0 if not set. Setting a value below 1
+    // deletes it.
     int GetFreeMapSeed(int difficulty, int difficultyLevel) const;
     int GetFreeMapRerollTimes(int difficulty, int difficultyLevel) const;
     void SetFreeMapSeed(int difficulty, int difficultyLevel, int seed);
@@ -103,7 +103,7 @@ public:
     // Returns the seed. If none is set, draws and stores one first.
     int KeepFreeMapSeed(int difficulty, int difficultyLevel);
 
-    // Gives the signed-in player the free maps and the last room that earlier versions stored without an owner.
+    // Gives the signed-in player the settings that earlier versions stored without an owner.
     void TakeOver();
 
     // Forgets a free map's seed when the match's cues say that its first wave is over.
@@ -117,8 +117,7 @@ public:
     void ResetRoomPlayerInfo();
     const RoomPlayerInfo* GetRoomPlayerInfo(int64_t playerId) const;
 
-    // The record to replay: the one from SetPlayBack, otherwise the player's own last match, or null. A match is a
-    // replay only if StartPlayBack begins it.
+    // The record to replay: the one from SetPlayBack, otherwise the player's own last match, or null.
     const MatchRecord* PlayBackRoomInfo() const;
     void SetPlayBack(MatchRecord record) { _playBackRoom = std::move(record); }
     void KeepLastMatch(MatchRecord record);
@@ -126,18 +125,15 @@ public:
     void StartPlayBack();
     bool IsPlayBackNext() const { return _isPlayBackNext && PlayBackRoomInfo(); }
 
-    // Asks for the loading scene of a match without a room.
     void LoadGameScene(::GameSavePathType savePathType, std::optional<::LoadSceneArg> argument);
 
-    // Asks for the loading scene of a match in a room.
     void LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup);
 
     // Describes the next match: the replay if IsPlayBackNext, otherwise a match with the settings above. The latter
     // clears IsFileBack.
     PreparedMatch PrepareMatch();
 
-    // Takes a match whose setup was changed, for example by a save, a lesson or the account's hero. TakeMatch returns
-    // it once. Without it, TakeMatch returns the result of PrepareMatch.
+    // Sets the match that the next TakeMatch returns instead of the result of PrepareMatch.
     void SetPreparedMatch(PreparedMatch match) { _preparedMatch = std::move(match); }
     PreparedMatch TakeMatch();
 

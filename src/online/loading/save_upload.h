@@ -10,7 +10,7 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// For saved towns that do not open: the player can send the run's files, unchanged, to the developers' server.
+// The player can send a saved town that does not open to the developers' server.
 
 using SaveFileText = std::pair<std::string, std::string>;  // Name and content.
 

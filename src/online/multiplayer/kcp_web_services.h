@@ -13,14 +13,13 @@
 class MainThread;
 class ScaledTime;
 
-// The room server has refused a call.
 struct RoomRefusal : std::runtime_error {
     explicit RoomRefusal(ErrorCode code) : std::runtime_error(EnumName(code)), code(code) {}
     ErrorCode code;
 };
 
-// This device's connection to a room server; the app has one. Its own thread keeps it alive, even if a match is busy
-// for seconds. All events are raised on the main thread.
+// This device's connection to a room server. Its own thread keeps it alive even if a match is busy for seconds. All
+// events are raised on the main thread.
 class KcpWebServices : public Owner {
 public:
     // Uses the scope's ScaledTime if there is one, otherwise real time.

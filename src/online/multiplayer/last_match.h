@@ -9,8 +9,7 @@
 
 struct GameMatchClient;
 
-// The last match that began with the player. While it runs without him, RoomLobby can lead him back into it. The
-// signed-in player's scope has one.
+// The last match that began with the player. While it runs without him, RoomLobby can lead him back into it.
 class LastMatch : public Owner {
 public:
     explicit LastMatch(Scope& account);
@@ -19,8 +18,8 @@ public:
     const std::optional<RoomInfo>& Running() const { return _running; }
     Event<> OnChanged;  // Running() may have changed.
 
-    // Whether the player finds his town again if he goes back into the match from this device. False for a battle that
-    // he played on another device, because a town's commands never leave its device.
+    // Whether the player finds his town again if he goes back into the match. False for a battle that he played on
+    // another device.
     bool KeepsTownOf(const RoomInfo& match) const;
 
     bool HasRejoined() const { return _hasRejoined; }  // Whether the player went back into his current match.

@@ -4,8 +4,8 @@
 #include "engine/event/event_bus.h"
 #include "engine/task/task.h"
 
-// Reports players who have lost a battle, and repeats each report until the backend answers. The app has one, so
-// reports outlast the match.
+// Reports players who have lost a battle. Repeats each report until the backend answers, for about five minutes at
+// most.
 class LostPlayerReports : public Owner {
 public:
     explicit LostPlayerReports(Scope& app) : _app(app) {}

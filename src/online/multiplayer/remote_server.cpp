@@ -69,9 +69,9 @@ Task<> RemoteServer::LeaveItToOtherDevice() {
     for (; _isElsewhere && !_isOver; co_await _mainThread.Delay(1)) _app.Need<EventBus>().Dispatch<ON_MATCH_MOVED>();
 }
 
-// First tries the address that worked last or, if there is none, the one that the room names. Then tries the room's
-// address or, if that was the first, the backend's host. A server behind a router names an address that cannot be
-// reached from outside.
+// Tries the address that worked last, then the one that the room names. If nothing has worked yet or both are the same,
+// the second is the backend's host, because a server behind a router names an address that cannot be reached from
+// outside.
 Task<bool> RemoteServer::ConnectToKcp() {
     const std::optional<UdpAddress> named = UdpAddress::Parse(_room.TurnUrl);
     if (!named) co_return false;
@@ -83,8 +83,7 @@ Task<bool> RemoteServer::ConnectToKcp() {
     co_return co_await ConnectTo(next);
 }
 
-// Returns the room server's address at the backend's host. Waits three seconds at most, because a silent name server
-// can take half a minute.
+// Returns the room server's address at the backend's host. Waits three seconds at most.
 Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {
     constexpr double LongestLookup = 3;
     const auto* client = _app.Find<GameMatchClient>();
@@ -98,7 +97,7 @@ Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {
     co_return named;
 }
 
-// Connects and enters the room. Never throws, even after a malformed reply, so that there is always another attempt.
+// Connects and enters the room. Never throws, even after a malformed reply.
 Task<bool> RemoteServer::ConnectTo(UdpAddress address) {
     try {
         const bool isThere = co_await _services.Start(address, _playerId);

@@ -24,8 +24,8 @@ struct ON_MATCH_LOST : EventWith<MatchLostArg> {};
 // The player has entered the match from another device and so left it here. Raised on the app's bus, each second.
 struct ON_MATCH_MOVED : EventWithout {};
 
-// Connects an online match to its room, and joins the room again after each lost connection. Sent data is never
-// repeated; what could not be sent waits until the player is back in the room.
+// Connects an online match to its room, and joins the room again after each lost connection. What could not be sent
+// waits until then.
 class RemoteServer : public RoomLink, public Owner {
 public:
     RemoteServer(Scope& app, RoomInfo room, int64_t playerId);
@@ -37,7 +37,7 @@ public:
     int FailedAttempts() const { return _failedAttempts; }
 
     // How far a member has loaded the match. ReportLoading sends the player's own progress and returns that of all
-    // members, or nothing if the server does not answer.
+    // members, or nothing without an answer.
     struct Progress {
         int64_t playerId = 0;
         int percent = 0;

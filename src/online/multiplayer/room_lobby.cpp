@@ -37,8 +37,7 @@ RoomLobby::RoomLobby(Scope& account)
     });
 }
 
-// When the player signs out, he leaves his room, so that the others need not wait until his silence shows it. He stays
-// in a match that has begun, because he may come back.
+// When the player signs out, he leaves his room. He stays in a match that has begun, because he may come back.
 RoomLobby::~RoomLobby() {
     if (_room && !_room->Gaming) _client.ExitRoomByIdAsync(_room->RoomId);
     if (_isMatching) _client.CancelMatchAsync();
@@ -120,8 +119,8 @@ Task<ErrorKind> RoomLobby::Match() {
     co_return isWaiting ? ErrorKind::SUCCESS : matching.error;
 }
 
-// If a room's match begins meanwhile, the player is not taken along, but may still enter it. If a battle began before
-// the backend got the request, he is taken along, because the others count on him.
+// A player who leaves does not enter a room's match that begins meanwhile, but does enter a battle that began before
+// the backend got the request.
 Task<> RoomLobby::Leave() {
     const int visit = ++_visit;
     if (!_room && !_isMatching) co_return;
@@ -180,8 +179,8 @@ Task<ErrorKind> RoomLobby::StartRoomGame() {
     co_return started.error;
 }
 
-// Sends one change at a time, so that none overtakes a later one. If the backend refuses or misses a change, the next
-// look at the room restores the old value.
+// Sends one change at a time, so that none overtakes a later one. If a change fails, the next look at the room restores
+// the old value.
 Task<> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
     const auto chosen = [this] { return std::pair(_room->Difficulty, _room->DifficultyLevel); };
     if (!IsOwner() || chosen() == std::pair(difficulty, difficultyLevel)) co_return;
@@ -212,8 +211,8 @@ Task<> RoomLobby::Watch(int visit) {
     }
 }
 
-// Whether the answer to a look can be used. False if the backend did not answer, the player has left, or a later look
-// has already been answered.
+// Whether the answer to a look can be used. False if there was none, the player has left, or a later look has already
+// been answered.
 bool RoomLobby::Counts(int visit, int look, ErrorKind error) {
     if (visit != _visit || look < _lastAnswered) return false;
     _lastAnswered = look;
@@ -259,8 +258,8 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
 
 // Entering the match
 
-// Loads the match that has begun. Each look calls this until the game loads it. A player who already plays a match of
-// his own is not torn out of it: the menu asks him later.
+// Loads the match that has begun. Each look calls this until the game loads it. If the player is in another match, the
+// menu asks him later.
 Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (_account.Need<LoadingManager>().IsInGameScene()) {
         _lastMatch.Begin(room.RoomId);
@@ -273,7 +272,7 @@ Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (way == ErrorKind::SUCCESS) Enter(std::nullopt);
 }
 
-// Returns SUCCESS even if the room's match cannot be set up on this device, because every other try would fail, too.
+// Returns SUCCESS even if the match cannot be set up on this device, because every other try would fail, too.
 Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     const int visit = _visit;
     std::vector<int64_t> ids;
@@ -292,8 +291,8 @@ Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
 
 Task<ErrorKind> RoomLobby::Rejoin(RoomInfo room) { return LoadConnectionGameScene(std::move(room), false); }
 
-// Puts the player back into the room in which he was when the game was closed. The others still saw him there, so a
-// match may have begun with him, or even ended.
+// Puts the player back into the room in which he was when the game was closed. Its match may have begun with him
+// meanwhile, or even ended.
 Task<> RoomLobby::ReturnToRoom() {
     const std::string entered = _account.Need<Preferences>().GetString(PlayerKey(_account, EnteredRoomKey));
     int64_t roomId = -1;

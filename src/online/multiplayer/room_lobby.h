@@ -11,9 +11,8 @@ struct GameMatchClient;
 class LastMatch;
 class MainThread;
 
-// All ways into an online match: a room of the player's own, another player's room, a battle against opponents whom the
-// backend finds, and back into a match that still runs. Watches the room or the queue, and asks for the loading scene
-// when the match begins. The signed-in player's scope has one.
+// All ways into an online match: a room, a battle against opponents whom the backend finds, and back into a match that
+// still runs. Asks for the loading scene when the match begins.
 class RoomLobby : public Owner {
 public:
     explicit RoomLobby(Scope& account);
@@ -32,15 +31,13 @@ public:
     // Sets the hero that the other members see. Sends nothing if it is unchanged.
     Task<> ChangeHero(int heroId);
 
-    // For the owner of a room with at least two members. Each member's game asks for the room's state once a second,
-    // and then enters the match.
+    // For the owner of a room with at least two members.
     Task<ErrorKind> StartRoomGame();
 
     // Changes the room here at once. Of several quick changes, only the last is sure to be sent.
     Task<> ChangeGameDifficulty(int difficulty, int difficultyLevel);
 
-    // Leaves the room or the queue. Asks until the backend agrees or the player enters another room. Called
-    // automatically when he begins a match of his own.
+    // Leaves the room or the queue. Asks until the backend agrees or the player enters another room.
     Task<> Leave();
 
     // Whether the player is in a room or queue and no match has begun.
@@ -54,13 +51,13 @@ public:
     int SecondsToBattle() const;                                       // For two or three players. Four start at once.
     const std::optional<RoomInfo>& Room() const { return _room; }
 
-    // One of the values above has changed. The lobby looks once a second.
+    // One of the values above has changed.
     Event<> OnChanged;
 
     Event<> OnNewGame;  // A match begins that the player has not entered before.
 
-    // Returns the last match that began with the player, if it still runs. If the game was closed while he was in a
-    // room whose match had not begun, first puts him back into that room.
+    // Returns the last match that began with the player, if it still runs. If the game was closed while he was waiting
+    // in a room, first puts him back there.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
     Task<ErrorKind> Rejoin(RoomInfo room);  // OtherMatchRules if this version cannot join.
 

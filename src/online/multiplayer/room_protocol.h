@@ -7,9 +7,9 @@
 #include "engine/net/network_bytes.h"
 #include "sim/commands/sync_command.h"
 
-// The messages between a player's device and the room server. They travel over a KCP session
-// (engine/net/kcp_session.h), whose conversation number is the player's member number. Each message begins with its
-// key. A reply has the tag of its call. The bodies of calls, replies and pushes are messages of messages.proto.
+// The messages between a player's device and the room server, over a KCP session whose conversation number is the
+// player's member number. Each message begins with its key. A reply has the tag of its call. The bodies of calls,
+// replies and pushes are messages of messages.proto.
 
 enum class MessageKey : int {
     VERIFY_TOKEN = 0,                // A call: VerifyPass -> VerifyPassRet.
@@ -36,7 +36,6 @@ enum class ErrorCode : int {
 };
 std::string EnumName(ErrorCode code);  // The number, if the code has no name.
 
-// The room protocol identifies players by member numbers. AllMembers addresses all players of the room.
 constexpr int32_t MemberNumber(int64_t playerId) { return int32_t(playerId + 1); }
 constexpr int64_t PlayerOfMember(int32_t memberNumber) { return int64_t(memberNumber) - 1; }
 inline constexpr int32_t AllMembers = -1;

@@ -22,8 +22,7 @@ const T& DrawFrom(const std::vector<T>& choices, SeededRandom& random) {
     return choices[size_t(random.Next()) % choices.size()];
 }
 
-// The maps for a level of the difficulty. An endless difficulty has higher levels than any map lists; these use the
-// maps of the highest listed level.
+// The maps for a level of the difficulty. Levels above the highest listed one use the maps of that level.
 std::vector<const MapConfig*> MapsFor(const Configurator& tables, const MultiPlayerMapConfig& row, int level) {
     std::vector<const MapConfig*> maps;
     int highest = 0;

@@ -21,7 +21,7 @@ struct LocalOrderInfo {
     RECORD(LocalOrderInfo, orderId, productName, timeTick, isPayed, isPending)
 };
 
-// The payments that were begun on this device, for the player to look at. The app's scope has one.
+// The payments that were begun on this device, for the player to look at.
 class LocalOrderModule : public Owner {
 public:
     // Throws if the file cannot be read at the moment.

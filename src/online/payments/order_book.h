@@ -40,7 +40,7 @@ public:
     // `extra` is what the store has reported with the payment.
     Task<ClaimOrderResult> ClaimOrder(int64_t orderId, std::string extra);
 
-    // Stores an order that was just begun. If the game ends before its goods arrive, a later ListOrder delivers them.
+    // Stores an order that was just begun, so that a later ListOrder can deliver it.
     void Remember(const Order& order) { _cache.UpsertOrderInCache(order); }
 
     // Lists the orders, and claims those that are paid.
@@ -53,8 +53,7 @@ public:
     Task<ClaimUnShippedOrdersResult> ClaimUnShippedOrders();
     Task<QueryOrderResult> QueryOrder(int64_t orderId) const;
 
-    // ClaimAll claims all of these at once. It returns the orders that the service has answered with, in their new
-    // state.
+    // ClaimAll claims all of these at once, and returns the orders in their new state.
     struct PaidOrder {
         int64_t id = 0;
         std::string extra = "";
@@ -65,7 +64,7 @@ public:
     void Resolve(const OwnerRef& player, const Order& order);
     Event<Order> OnPurchaseResolved;
 
-    // Tells the store that the service has delivered the order, so that the store may forget the purchase.
+    // Tells the store that the service has delivered the order.
     void ConfirmToStore(const Order& order) const { ConfirmToStore(order.Third_party_order_id.value_or("")); }
     void ConfirmToStore(const std::string& thirdPartyOrderId) const;
 

@@ -61,7 +61,7 @@ Task<RestoredOrderResult> OrderRestore::RestoreOrders() {
     co_return RestoreOrdersResult{std::move(orders), std::move(native)};
 }
 
-// Asks the store for the player's payments. Empty if the store does not answer: the next restore then asks again.
+// Asks the store for the player's payments. Empty if the store does not answer.
 Task<std::vector<LegacyOrder>> OrderRestore::FetchNativeOrders(int64_t userId) {
     constexpr double MostSeconds = 40;
     if (const auto known = _legacyOrdersCache.find(userId); known != _legacyOrdersCache.end()) co_return known->second;
@@ -114,8 +114,7 @@ Task<std::vector<Order>> OrderRestore::Patch(std::vector<LegacyOrder> native, st
     co_return claimed;
 }
 
-// Returns the payments that match no order of the service, or all payments if IsFiltered is false. Most stores'
-// payments are remembered once they had an order, so that they are not listed again.
+// Returns the payments that match no order of the service, or all payments if IsFiltered is false.
 std::vector<LegacyOrder> OrderRestore::Filter(const std::vector<ClientOrder>& orders,
                                               const std::vector<LegacyOrder>& native) {
     constexpr const char* BoundOrders = "LegacyOrders";

@@ -19,7 +19,7 @@ struct RestoreOrdersResult {
 };
 using RestoredOrderResult = Result<RestoreOrdersResult, Failure<ListOrderErrorKind>>;
 
-// Delivers what the player has paid for but never got: after a lost connection, after a crash, or on a new device.
+// Delivers goods that the player has paid for but never got, for example after a crash.
 class OrderRestore : public Owner {
 public:
     OrderRestore(Scope& app, OrderBook& orders);

@@ -212,7 +212,7 @@ Task<Payment::NativePurchaseResult> Payment::CallNativePurchase(OwnerRef player,
     }
 }
 
-// Claims a paid order. Retries, because the service may hear of a payment later than the player does.
+// Claims a paid order. Retries, because the service may hear of a payment late.
 Task<PurchaseResult> Payment::ClaimPatiently(OwnerRef player, OrderBook::PaidOrder paid, int mostAttempts) {
     constexpr double PauseSeconds = 2;
     for (int attempt = 1;; ++attempt) {
@@ -257,8 +257,7 @@ void Payment::OnPay(const PayAnswer& answer) {
     }
 }
 
-// Claims a payment that no purchase waits for any more. The service knows whether it belongs to this player. Another
-// player's payment is claimed when that player signs in.
+// Claims a payment that no purchase waits for any more, unless it belongs to another player.
 Task<> Payment::ClaimLatePayment(OrderBook::PaidOrder paid) {
     const OwnerRef player = _orders.SignedInPlayer();
     try {
@@ -272,7 +271,6 @@ Task<> Payment::ClaimLatePayment(OrderBook::PaidOrder paid) {
     }
 }
 
-// Claims what was paid but never delivered, because the purchase was cut off.
 Task<> Payment::OnSignedIn() {
     co_await ListSku();
     co_await RestoreOrders();

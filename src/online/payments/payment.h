@@ -14,8 +14,7 @@ class CommonUiUtil;
 namespace PaymentService {
 
 // Purchases for money: an order at the service, the payment in the platform's store, and the claim, for which the
-// service grants the goods. It lives as long as the app, so closing a window cuts off no purchase. A purchase that was
-// cut off by a crash or a lost connection is claimed after the next sign-in.
+// service grants the goods.
 class Payment : public Owner {
 public:
     explicit Payment(Scope& app, bool disableLoadingScreen = false);
@@ -24,8 +23,8 @@ public:
     Task<ListSkuResult> ListSku() { return _catalogue.ListSku(); }
     Task<ListSkuResult> ListSkuInitPayment() const { return _catalogue.ListSkuInitPayment(); }
 
-    // Only one purchase runs at a time. A second one is cancelled, unless the first waits for a page in the browser,
-    // which may already be closed: then the first one ends. With a price, the check for minors must allow the purchase.
+    // Only one purchase runs at a time. A second one is cancelled, unless the first waits for a page in the browser:
+    // then the first one ends. With a price, the check for minors must allow the purchase.
     Task<PurchaseResult> Purchase(Guid skuId, int quantity, double price);
     Task<PurchaseResult> Purchase(Guid skuId, int quantity);
 
@@ -39,7 +38,7 @@ public:
     Task<RestoredOrderResult> RestoreOrders() { return _restore.RestoreOrders(); }
 
     // Raised once for each order whose goods have arrived in the account. The listener shows them to the player, then
-    // calls ConfirmOrder. Until then the device remembers the order, and ListOrder reports it as not received.
+    // calls ConfirmOrder. Until then, ListOrder reports the order as not received.
     Event<Order>& OnPurchaseResolved() { return _orders.OnPurchaseResolved; }
     void ConfirmOrder(const Order& order) { _orders.ConfirmOrder(order); }
 
@@ -47,7 +46,6 @@ private:
     using PayAnswer = SdkCallback::PayAnswer;
     static constexpr int ClaimAttempts = 15;
 
-    // The payment that the store was asked to take.
     struct NativePayment {
         int64_t orderId = 0;
         const BasePayAgent* store = nullptr;
@@ -64,8 +62,7 @@ private:
     Task<NativePurchaseResult> CallNativePurchase(OwnerRef player, BasePayAgent& store, Order order);
     Task<PurchaseResult> ClaimPatiently(OwnerRef player, OrderBook::PaidOrder paid, int mostAttempts = ClaimAttempts);
 
-    // Returns the step's result. Throws SignedOut if the player's session has ended, because nothing may be done in
-    // another player's name.
+    // Returns the step's result. Throws SignedOut if the player's session has ended.
     template <typename T>
     Task<T> WhileSignedIn(OwnerRef player, Task<T> step);
 

@@ -22,7 +22,6 @@ ENUM(SKUType, OneTime, Consumable, Subscription);
 ENUM(PayType, PingXX = 1, HuluXia, Steam, _4399, ShangYou, GooglePlay, AppleIAP, BiliBili, _233, XiaoMi, MoMoYu,
      HeZi4399, UC, _7723, ByteDance, KuaiShou, BaiDu, PayerMax, UPay, HuaWeiOVS);
 
-// The errors of payments, beside the CommonErrorCodes.
 enum PaymentErrorCodes : int {
     OrderClosed = 20001,
     OrderNotClaimable,
@@ -36,7 +35,6 @@ struct GenericItemConfig {
     RECORD(GenericItemConfig, productId, propId)
 };
 
-// Something on sale.
 struct SKU {
     Guid Id;
     SKUType Type{};

@@ -3,7 +3,7 @@
 #include "engine/task/task.h"
 #include "online/platform/agents/pay_records.h"
 
-// The interface to the payment windows. `meta` implements it and puts the windows into the app's scope.
+// The interface to the payment windows. `meta` implements it.
 class PaymentWindows {
 public:
     virtual ~PaymentWindows() = default;

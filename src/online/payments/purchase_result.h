@@ -14,7 +14,7 @@ ENUM(PurchaseErrorKind, UnKnowError, OrderAlreadyClaimed, SkuNotFound, InvalidAr
 
 using PurchaseResult = Result<Order, Failure<PurchaseErrorKind>>;
 
-// Tells the player if the purchase failed because he already owns the item. Shows nothing for other results.
+// Tells the player if the purchase failed because he already owns the item.
 void ShowUINotification(Scope& app, const PurchaseResult& result);
 
 template <typename Kind, typename Exception>

@@ -21,8 +21,7 @@ struct CanPurchaseError {
 
 using CheckCanPurchase = Result<CanPurchaseResult, CanPurchaseError>;
 
-// Holds the function that allows or refuses each purchase with a price. The identity check sets it when the services
-// are ready.
+// Holds the function that allows or refuses each purchase with a price.
 class RealNameStateManager {
 public:
     using CanPurchaseFunc = std::function<Task<CheckCanPurchase>(double price)>;

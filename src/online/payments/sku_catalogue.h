@@ -17,17 +17,15 @@ namespace PaymentService {
 ENUM(ListSkuErrorKind, UnknownError, PaymentModuleNotReady, ListSkutThrottled);
 using ListSkuResult = Result<std::vector<SKU>, Failure<ListSkuErrorKind>>;
 
-// The goods on sale. The service lists them. The store that takes the money must know them, too, and reports the prices
-// in the player's currency.
+// The goods on sale. The service lists them, and the store reports the prices in the player's currency.
 class SkuCatalogue : public Owner {
 public:
     SkuCatalogue(Scope& app, const PayClient& client);
 
-    // Lists the goods on sale with the store's prices. A call during a listing gets that listing's result. Too many
-    // listings in a row are refused.
+    // Lists the goods on sale with the store's prices. Refuses if it is called too often.
     Task<ListSkuResult> ListSku();
 
-    // The service's list alone. The store is not asked.
+    // The service's list, without the store's prices.
     Task<ListSkuResult> ListSkuInitPayment() const;
 
     // Whether the store knows the goods on sale. If it does not know them yet, tells it first.

@@ -7,13 +7,11 @@
 // The scope of the player: the signed-in account's once it is fetched, otherwise `scope` itself.
 Scope& PlayerScope(Scope& scope);
 
-// The player's data for the next match: his hero, his cards, the daily cards and what he has unlocked. Without an
-// account, he gets the starting cards.
+// The player's data for the next match. Without an account, he gets the starting cards.
 LocalPlayerInfo GetMatchPlayer(Scope& player);
 
 // Adds the player's daily cards to a room's match. Only his own device needs them.
 void AddDailyCardPool(Scope& player, MatchSetup& roomMatch);
 
-// Sets the player of the next match, which must not belong to a room. For an endless run, also sets the buffs that he
-// has bought.
+// Sets the player of the next match, which must not belong to a room.
 Task<> SetMatchPlayer(Scope& player);

@@ -129,7 +129,6 @@ Task<> PlayerAccount::FetchInEachPeriod(std::function<int64_t()> period, std::fu
     }
 }
 
-// Opens the player's own saved runs, because another player's may still be open.
 Task<bool> PlayerAccount::OpenSaves() {
     _account.Need<LoadingManager>().TakeOver();
     if (auto* runs = _account.Find<DataCenter>()) co_await runs->OpenFor(PlayerKey(_account, "Player"));

@@ -15,7 +15,7 @@
 ENUM(AccountStep, OPEN_SAVES, CHECK_SEASON_NO, CHECK_USER_DIVISION, CHECK_USER_LEVEL, INIT_GAME_PAYMENT,
      FETCH_USER_DATA, SEND_MATCH_RESULTS, FETCH_MAP_DATA, FETCH_ATTENDANCE_DATA, FETCH_BATTLE_PASS_DATA);
 
-// Everything that the game must know of the signed-in player. Creating it also creates the classes that hold the data.
+// Fetches everything that the game must know of the signed-in player.
 class PlayerAccount : public Owner {
 public:
     explicit PlayerAccount(Scope& account);
@@ -28,8 +28,7 @@ public:
     // Call it whenever the menu opens. Data that can't be fetched stays as it was.
     Task<> Refresh();
 
-    // Sends the results that still wait. Call it regularly while the menu is open: the server may be back, or a match
-    // that everybody has left may be over.
+    // Sends the results that still wait. Call it regularly while the menu is open.
     Task<> SendLateResults();
 
 private:

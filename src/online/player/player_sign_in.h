@@ -7,7 +7,6 @@
 #include "engine/task/task.h"
 #include "online/backend/error_kind.h"
 
-// Returns a random name for a new player. He can change it later.
 std::string DrawPlayerName(std::string_view title = "Founder");
 
 // Gives a new player a random name that nobody else has.
@@ -17,6 +16,5 @@ Task<ErrorKind> NameNewPlayer(Scope& account);
 Task<> FetchAccount(Scope& account);
 
 // Connects to the server in the app's ServiceSettings, signs the player in without asking him, and fetches his account.
-// After ten seconds, the fetching continues in the background. Errors of the server are logged. Throws FolderInUse if
-// another game uses the folder.
+// After ten seconds, the fetching continues in the background. Throws FolderInUse if another game uses the folder.
 Task<> SignInPlayer(Scope& app);

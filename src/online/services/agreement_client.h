@@ -16,7 +16,7 @@ struct PrivacyResult {
     std::string extra;  // The reason, for the log.
 };
 
-// What the game needs of the flow that asks for the player's consent. Lent to the app's scope.
+// The part of the privacy flow that the game uses. Lent to the app's scope.
 class PrivacyFlow {
 public:
     virtual ~PrivacyFlow() = default;
@@ -30,7 +30,6 @@ public:
     virtual void IsNeedLoading(bool needed) = 0;
 };
 
-// The client of the agreement service. Also passes calls on to the privacy flow.
 class AgreementClient : public ServiceClient {
 public:
     AgreementClient(Scope& app, std::string baseUrl, HttpClient& http)

@@ -18,7 +18,6 @@ struct ExchangeReply {
 
 namespace GiftCode::V1 {
 
-// The errors of gift codes, besides the CommonErrorCodes.
 enum ErrorCode : int {
     DuplicateExchange = 20000,
     VersionInvalid,

@@ -35,8 +35,8 @@ public:
     // Replaces all default headers.
     void SetCustomHeaders(HttpHeaders headers) { InternalClient.DefaultRequestHeaders() = std::move(headers); }
 
-    // Returns the body of a successful response. Throws one of the two errors above, or std::runtime_error if there is
-    // no response. A `timeoutMS` below 1 means the client's own time-out.
+    // Returns the body of a successful response, and throws otherwise. A `timeoutMS` below 1 means the client's own
+    // time-out.
     Task<std::string> Call(std::string path, std::string json, int timeoutMS);
     Task<std::string> Call(std::string path, std::string contentType, std::string payload, int timeoutMS);
 

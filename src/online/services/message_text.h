@@ -17,8 +17,6 @@
 #include "engine/text/unicode.h"
 #include "engine/text/uri.h"
 
-// Converts messages for bodies, URLs and error texts.
-
 // Nullopt for an empty body or the JSON null. Throws JsonError.
 template <typename T>
 std::optional<T> ReadMessage(std::string_view body, JsonDialect dialect) {

@@ -7,9 +7,8 @@
 
 namespace {
 
-// The id for this server. Earlier versions sent the device's own id to every server. Servers from that time keep it:
-// otherwise, a match that was left there would count as played on another device. If the file exists, the new id is in
-// use.
+// The id for this server. Servers known from earlier versions keep the device's own id, because otherwise a match that
+// was left there would count as played on another device.
 std::string IdAtServer(const ServiceSettings& server, const Folders& folders, const std::string& device) {
     const std::filesystem::path folder = server.ServerFolder(folders), file = folder / "DeviceId";
     const std::string id = GetBase64HashFromString(device + ' ' + server.serverId, 2, 2);

@@ -14,8 +14,8 @@ public:
 
     explicit NativeAdapter(Scope& app) : _app(app), _agents(app.Get<AgentHubPort>()), _device(app.Get<Device>()) {}
 
-    // Different for each server, so that a server's owner can't use it to recognise the device elsewhere or to sign in
-    // there. Servers known from earlier versions keep the device's own id.
+    // Different for each server, so that a server's owner can't recognise the device elsewhere or sign in there.
+    // Servers known from earlier versions keep the device's own id.
     std::string GetUniqueId();
 
     std::string GetAndroidID();

@@ -11,7 +11,6 @@ enum class WhenOffline {
     TryAnyway,  // Tries, and reports a failure as a missing network.
 };
 
-// The properties of an operation, apart from its messages.
 struct OperationInfo {
     HttpMethod method = HttpMethod::Post;
     std::string_view path;

@@ -6,7 +6,6 @@
 #include "engine/record/wire_json.h"
 #include "online/services/operation.h"
 
-// A questionnaire is identified by the URL of its page.
 struct QuestionnaireRequest {
     std::optional<std::string> Url;
     RECORD(QuestionnaireRequest, Url)

@@ -16,8 +16,7 @@
 
 namespace {
 
-// Replaces the port for HTTP, which the address service has returned, by the port for HTTPS. Returns "" if there is
-// none.
+// Replaces the port for HTTP by the port for HTTPS. Returns "" if there is none.
 std::string HttpsServerOf(const std::string& answer) {
     constexpr int HttpsPortOffset = 10000;
     const std::vector<std::string_view> parts = Miscs::Split(answer, ':');

@@ -42,8 +42,7 @@ public:
     // Ends when the lookup of the server's address has ended, even if it failed.
     Task<> Ready() const;
 
-    // Always the same client. Throws std::runtime_error as long as the server is unknown, without waiting for the
-    // lookup.
+    // Always the same client. Throws std::runtime_error as long as the server is unknown.
     HttpClient& AsHttpClient() const;
 
     // Posts the request as JSON and returns the reply. Throws the transport's errors and JsonError.

@@ -8,14 +8,13 @@
 #include "engine/device/device.h"
 #include "online/platform/http/http_client.h"
 
-// The identity that every request to the services contains. It updates the default headers of the shared HTTP client,
-// so later calls always use the latest values.
+// The identity that every request to the services contains.
 class SdkContext {
 public:
     static SdkContext From(Scope& app, std::string distroId, std::string gameLang, std::string version,
                            std::string gameId);
 
-    // From now on, each change also updates the headers of `client`. So nothing may change after `client` has ended.
+    // From now on, each change also updates the headers of `client`. Nothing may change after `client` has ended.
     HttpClient& PrepareHttpClient(HttpClient& client);
 
     const std::string& DistroId() const { return _values[Distro]; }

@@ -7,8 +7,7 @@
 #include "online/services/message_text.h"
 #include "online/services/service_client.h"
 
-// The implementation of ServiceClient's calls. Including this compiles all calls of the clients that the file includes,
-// so one source file for each client must do so.
+// The implementation of ServiceClient's calls. Include it in one source file for each client.
 
 template <typename Request, typename Reply, typename Query>
 Task<ApiResult<Reply>> ServiceClient::Call(const Operation<Request, Reply, Query>& operation,

@@ -36,7 +36,6 @@ using GetUtcDateTimeResult = Result<DateTimeOffset, Failure<GetUtcDateTimeErrorK
 using ExchangeGiftCodeResult = Result<GiftInfo, ExchangeGiftCodeError>;
 
 // The shared parts of all services: identity, cache and HTTP client. Also has the game's calls to the small services.
-// Uses the server in the app's ServiceSettings, and lives as long as the app.
 class PandrelServiceCore : public Owner {
 public:
     // `language` is a name such as "Chinese". `config` must outlive this object. Requests contain the identity only

@@ -14,16 +14,15 @@ struct ServiceSettings {
     static constexpr char EmbeddedId[] = "embedded", SessionFile[] = "Cache.json";
 
     // For a server that the player has entered. `pin` is the thumbprint of its root certificate. With a pin, only that
-    // root is trusted; without one, the system's roots are. Throws std::invalid_argument if the address or the pin is
-    // invalid.
+    // root is trusted; without one, the system's roots are. Throws std::invalid_argument if an argument is invalid.
     static ServiceSettings ForServer(const std::string& url, std::string_view pin = "");
 
     // Settings for the server inside the game. It keeps its id even if the port changes.
     static ServiceSettings ForEmbeddedServer(std::string url) { return {std::move(url), EmbeddedId}; }
     bool IsEmbedded() const { return serverId == EmbeddedId; }
 
-    // If this device knows a server with the same pin, takes over its id, even if the address has changed. Call it
-    // before using the id. Throws std::filesystem::filesystem_error.
+    // If this device knows a server with the same pin, takes over its id. Call it before using the id. Throws
+    // std::filesystem::filesystem_error.
     void TakeKnownId(const Folders& folders);
 
     // The folder for data that no other server may get: the session, guest ids and unsent results.
@@ -34,7 +33,7 @@ struct ServiceSettings {
     std::string endpoint;
     std::string serverId;
 
-    // The URL of the service that returns the server's address. May be empty. The certificate of a server with an IPv4
+    // The URL of the service that returns the server's address, or empty. The certificate of a server with an IPv4
     // address must contain this URL's host name.
     std::string DefaultResolveURL;
 

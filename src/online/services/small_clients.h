@@ -10,8 +10,6 @@
 #include "online/services/service_client.h"
 #include "online/services/start_messages.h"
 
-// Clients of services with only one or two operations. The game calls most of them through PandrelServiceCore.
-
 struct TimeClient : ServiceClient {
     TimeClient(std::string baseUrl, HttpClient& http) : ServiceClient(std::move(baseUrl), http, {"Pandrel.Time.V1"}) {}
 

@@ -7,7 +7,7 @@
 #include "engine/record/wire_json.h"
 #include "online/services/operation.h"
 
-// Requests before anybody has signed in: time, configuration, announcements and agreements.
+// Requests before anybody has signed in.
 
 struct UtcNowResponse {
     std::string Time;  // Unix milliseconds as digits.
@@ -58,8 +58,7 @@ struct Agreement {
     RECORD(Agreement, Name, Url, IsAuthorized)
 };
 
-// The agreements between the game and its players. IsAuthorized marks those that need the player's consent. The privacy
-// document has the same form.
+// IsAuthorized marks the agreements that need the player's consent. The privacy document has the same form.
 struct AgreementInfo {
     std::string Id;
     std::string GameVersion;

@@ -122,8 +122,7 @@ Task<GameDataUpdate::Files> GameDataUpdate::ReadKept(std::vector<CdnFileConfig> 
     co_return files;
 }
 
-// Downloads the files that are not stored. Files that have not arrived after the last attempt stay empty. Throws if a
-// file can never arrive.
+// Downloads the files that are not stored. Files that have not arrived after the last attempt stay empty.
 Task<GameDataUpdate::Files> GameDataUpdate::Download(Files files, ShowUpdate show) {
     constexpr int Attempts = 5;
     UpdateProgress progress;
@@ -192,8 +191,8 @@ Task<> GameDataUpdate::Keep(Files files) {
     }
 }
 
-// Checks the marks of both names. "Common.zip" and another server's "Common.dat" are both stored as "Common.json", so
-// one may have replaced the other.
+// Checks the marks of both names, because "Common.zip" and another server's "Common.dat" are both stored as
+// "Common.json".
 bool GameDataUpdate::IsKept(const CdnFileConfig& file) const {
     const std::string digest = EncryptHelper::CustomHash(file.md5);
     return _marks.GetString(MarkOf(file.originName)) == digest && _marks.GetString(MarkOf(NameOfKept(file))) == digest;

@@ -16,14 +16,12 @@ class Preferences;
 class Scope;
 class Workers;
 
-// The tables and texts that a server gives to all its players. They are downloaded once, and used only while the server
-// lists them. Without them the game uses its own.
+// The tables and texts that a server gives to its players. Without them, the game uses its own.
 class GameDataUpdate : public Owner {
 public:
     explicit GameDataUpdate(Scope& app);
 
-    // Nothing is used or stored until every listed file has been read without an error. If a file can't be fetched just
-    // now, the player can try again. If a file can't be used, he is told and goes on with the game's own tables.
+    // Nothing is used or stored until every listed file has been read without an error.
     Task<RequestOutcome> Update(ShowUpdate show);
 
 private:

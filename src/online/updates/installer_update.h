@@ -14,8 +14,7 @@ class NativeBridge;
 class Scope;
 class Workers;
 
-// On Android, the app downloads its own next version: the installer that the server lists. An update is due if the
-// installer's name differs from the running version's. On other platforms, each step succeeds at once.
+// On Android, downloads the installer of the next version. On other platforms, each step succeeds at once.
 class InstallerUpdate : public Owner {
 public:
     static constexpr int64_t ChunkSize = 10 << 20;  // Bytes of each request.
@@ -25,13 +24,12 @@ public:
     // Warns the player once, before a large download that may cost him money.
     Task<RequestOutcome> WarnOfMeteredNetwork();
 
-    // Downloads the installer in pieces, and checks the file's digest at the end.
     Task<RequestOutcome> Download(ShowUpdate show);
 
-    // The outcome if there is nothing to install; nullopt if there is.
+    // Nullopt if there is something to install.
     std::optional<RequestOutcome> OutcomeWithoutUpdate() const;
 
-    // Asks the system to install what was downloaded. The player may decline.
+    // Asks the system to install the download. The player may decline.
     void Install();
 
     // The file's MD5 digest in lower-case hexadecimal digits; empty if the file cannot be read.

@@ -15,5 +15,5 @@ ServerDynamicConfig ListOfServer(Scope& app);
 // The outcome of an update if the server's list is incomplete.
 RequestOutcome WrongList();
 
-// Fetches a file that the server lists. It may be on another server, and take longer than a service call.
+// Fetches a file that the server lists. It may be on another server.
 Task<HttpOutcome> FetchListedFile(Scope& app, HttpRequest request);

@@ -2,7 +2,6 @@
 
 #include <string>
 
-// How a step of the start-up has ended.
 enum class RequestResult {
     NeedRetry,  // The player is told, and may try again.
     Failed,     // The player is told, and can only quit.

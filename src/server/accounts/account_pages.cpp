@@ -24,8 +24,7 @@ bool SignInByCookie(PlayerCall& call) {
     }
 }
 
-// Shows `page` to a signed-in player, with the fields of a form if there are any. Asks other callers to open the page
-// from the game.
+// Shows `page` to a signed-in player. Asks other callers to open the page from the game.
 template <typename Page>
 auto WithCookie(Page page) {
     return [page](PlayerCall& call, const auto&... form) {
@@ -38,7 +37,7 @@ auto WithCookie(Page page) {
     };
 }
 
-// Waits until the game has set the cookie, then redirects. The game sets it only after a first page has loaded.
+// Waits for the cookie, which the game sets only after a first page has loaded.
 HttpAnswer LoadingPage(PlayerCall& call) {
     const std::string_view wanted = call.request.query["redirectTo"];
     const std::string path(wanted.substr(0, wanted.find('?')));
@@ -60,7 +59,7 @@ HttpAnswer AddressForm(const ServerCall& call, const std::string& text) {
         .Answer();
 }
 
-// The form for the code. A player with a password must enter it, too, because a bound address can reset the password.
+// A player with a password must enter it, too, because a bound address can reset the password.
 HttpAnswer CodeForm(PlayerCall& call, const std::string& email, const std::string& text) {
     std::vector<HtmlPage::Input> inputs = {{"code", call.Text("code")}};
     if (ReadAccount(call, call.player).passwordHash) inputs.push_back({"password", call.Text("password"), true});

@@ -5,11 +5,11 @@
 // Sign-in as a guest, by password and by platform, and the cancelling of an account's deletion.
 void AddLoginRoutes(Routes& routes);
 
-// Registration and password reset, with the codes and links that confirm them.
+// Registration and password reset.
 void AddRegistrationRoutes(Routes& routes);
 
 // Renewal of sessions, logout, changes of number, address and password, and the binding of platforms.
 void AddProfileRoutes(Routes& routes);
 
-// The web pages for binding an e-mail address and for deleting the account. The game sends its session in a cookie.
+// The web pages for binding an e-mail address and for deleting the account.
 void AddAccountPages(Routes& routes);

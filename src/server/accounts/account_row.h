@@ -21,18 +21,17 @@ struct AccountRow {
     RECORD(AccountRow, player, createdAt, phone, email, passwordHash, bannedUntil, banReason, deletionAskedAt)
 };
 
-// Makes an account with its welcome mail, and returns the player's id. The account has no way to sign in yet. Guests
-// who have not begun to play within a month are deleted first. Refuses if the caller's address has made too many.
+// Makes an account with its welcome mail but no way to sign in, and returns the player's id. Also deletes guests who
+// have not begun to play within a month. Refuses if the caller's address has made too many accounts.
 int64_t CreateAccount(ServerCall& call);
 
 // Refuses if the account is gone.
 AccountRow ReadAccount(ServerCall& call, int64_t player);
 
-// The player with this phone number, or with this address in lower case.
+// `phoneOrEmail` is a phone number, or an address in lower case.
 std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
 
-// Deletes accounts whose owners have asked for it. There is no timer: this runs at each start of the server, and with
-// many calls about accounts. An account is deleted when this has run on 16 days since the request, so a clock that
+// Deletes accounts whose owners have asked for it, once this has run on 16 days since the request. So a clock that
 // jumps years ahead only adds one day.
 void DeleteDueAccounts(Transaction& db, int64_t now);
 

@@ -10,8 +10,7 @@
 // first one. Unless WasWrong was called, the destructor takes the count back.
 //
 // Each caller's address has its own number of tries. The addresses from which the player has not signed in lately also
-// share a total, so an attacker gains little from having many. A used-up total does not lock the player out at his
-// usual address.
+// share a total. A used-up total does not lock the player out at his usual address.
 class Guess {
 public:
     // `secret` names what is guessed, and `player` its owner, if there is an account. Refuses if no try is left.

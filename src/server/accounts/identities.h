@@ -8,8 +8,8 @@
 #include "online/platform/kit/config/sdk_types.h"
 #include "server/calls/server_call.h"
 
-// A player's identity in a channel: a guest, or the user of a platform. This server asks no platform who somebody is.
-// Only the secret (a guest's id or a platform's token) proves an identity; a "uid" in a request is never trusted.
+// A player's identity: a guest, or the user of a platform. The server does not ask the platform who a user is. Only the
+// secret (a guest's id or a platform's token) proves an identity; a "uid" in a request is never trusted.
 struct ChannelIdentity {
     UniversalSdkType kind{};
     std::string digest;

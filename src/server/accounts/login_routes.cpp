@@ -10,9 +10,9 @@
 namespace UserAuthService {
 namespace {
 
-// Finds the guest whom this device has just made, because a first login can be repeated by a double tap or after a lost
-// reply. The device's id is no secret, so it works only for ten minutes. Each repetition adds an identity for good, so
-// their number is limited.
+// Finds the guest that this device has just made, because a double tap or a lost reply can repeat the first login.
+// Works only for ten minutes, because the device's id is no secret. Each repetition adds an identity for good, so their
+// number is limited.
 std::optional<int64_t> GuestJustMadeBy(ServerCall& call, const std::string& device) {
     constexpr int64_t SecondsToRepeat = 10 * 60;
     constexpr int MostIdentities = 20;
@@ -31,8 +31,8 @@ int64_t CreateGuest(ServerCall& call, const std::string& device) {
     return player;
 }
 
-// Signs in the guest with this id. An unknown id gets a new account: a refusal would lock the player out after the
-// server's database was replaced, because the game never drops its id.
+// An unknown id gets a new account, because the game never drops its id: a refusal would lock the player out after the
+// server's database was replaced.
 LoginReply LogInAsGuest(ServerCall& call, GuestCredential guest) {
     std::optional<int64_t> player = FindPlayer(call, ChannelIdentity::OfGuest(guest.guestId));
     bool isNew = false;

@@ -14,8 +14,7 @@ struct MailRow {
     RECORD(MailRow, id, letter, sentAt, expiresAt, isRead, isAccepted)
 };
 
-// Keeps mails with unclaimed gifts from expiring. The clock may be wrong now, or may have been wrong when they were
-// sent.
+// Keeps mails with unclaimed gifts from expiring, in case the server's clock is or was wrong.
 void KeepGifts(ServerCall& call, int64_t player) {
     call.db.Run("UPDATE mails SET expires_at = ?1 WHERE player = ?2 AND NOT is_accepted AND expires_at < ?1",
                 call.now + SecondsInADay, player);
@@ -51,8 +50,7 @@ void MarkMailRead(PlayerCall& call, const std::string& id) {
     call.db.Run("UPDATE mails SET is_read = 1 WHERE id = ?", id);
 }
 
-// Queues the gifts of a mail. Accepting it again succeeds but grants nothing, because the first reply may have been
-// lost.
+// Accepting a mail again succeeds but grants nothing, because the first reply may have been lost.
 void AcceptMail(PlayerCall& call, const std::string& id) {
     const auto letter = call.db.One<std::string>(
         "UPDATE mails SET is_accepted = 1 WHERE id = ? AND NOT is_accepted RETURNING letter", id);

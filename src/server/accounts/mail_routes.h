@@ -6,7 +6,7 @@
 #include "server/accounts/grants.h"
 #include "server/calls/routes.h"
 
-// A mail's texts and items. Stored in both languages, because the player may switch.
+// A mail in both languages, because the player may switch.
 struct MailLetter {
     Bilingual title, content, sender;
     std::vector<GrantedItem> items;
@@ -16,5 +16,4 @@ struct MailLetter {
 
 void SendMail(ServerCall& call, int64_t player, const MailLetter& letter);
 
-// Adds the calls below "/Mail/". Accepting a mail's attachments queues them as grants.
 void AddMailRoutes(Routes& routes);

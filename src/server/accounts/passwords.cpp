@@ -28,8 +28,7 @@ private:
     const std::string& _caller;
 };
 
-// Whether the password passes one of the two checks. The server does not know which of them the player's distribution
-// uses.
+// Tries both rules, because the server does not know which of them the player's distribution uses.
 bool IsFitPassword(std::string_view password) {
     return Accounts::BrokenPasswordRule(password, false).empty() ||
            Accounts::BrokenPasswordRule(password, true).empty();

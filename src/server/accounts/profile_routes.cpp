@@ -43,8 +43,8 @@ InspectResult InspectIdentity(ServerCall& call, const ChannelIdentity& identity)
     return {FindPlayer(call, identity).has_value()};
 }
 
-// Binds an identity to the caller's account. An account can have one identity on each platform, and an identity belongs
-// to one account. Binding it to the same account again changes nothing.
+// Binds an identity to the caller's account. Refuses a second identity of the same platform, and an identity that
+// another account has.
 UserProfile BindIdentity(PlayerCall& call, const ChannelIdentity& identity) {
     const std::optional<int64_t> owner = FindPlayer(call, identity);
     if (owner != call.player) {

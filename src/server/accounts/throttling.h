@@ -8,15 +8,13 @@
 #include "server/calls/refusal.h"
 #include "server/calls/server_call.h"
 
-// Refuses the call if the caller has to wait. At sign-in the game shows the server's text. Elsewhere, the game reports
-// an unknown error.
+// Refuses the call if the caller has to wait. The game shows the text only at sign-in.
 inline void RefuseFor(const ServerCall& call, int64_t seconds) {
     if (seconds <= 0) return;
     throw Refusal(UserAuthService::LoginErrorKind::LoginAttemptThrottled, "too many tries",
                   {{"localizedDetail", fmt::format(fmt::runtime(call.Text("too_often")), seconds)}});
 }
 
-// Refuses when the quota of this key is used up.
 inline void Spend(const ServerCall& call, Quota& quota, const std::string& key) {
     RefuseFor(call, quota.Take(key, call.now));
 }

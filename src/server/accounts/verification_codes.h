@@ -5,8 +5,7 @@
 
 #include "server/calls/server_call.h"
 
-// Codes that prove a phone number or an address. A code lasts at least ten minutes from its last sending, even if a
-// stranger asks for codes or guesses meanwhile.
+// Codes that prove a phone number or an address. A code is valid for at least ten minutes after its last sending.
 
 // Refuses a caller that has asked too often, or has no try left to enter a code.
 void SendCode(ServerCall& call, const std::string& recipient);

@@ -85,8 +85,7 @@ bool AssetBook::GrantBoxIntoSlot(int item, int starCount) {
     return false;
 }
 
-// Also opens the difficulties of all levels reached so far, not only of the new levels, because the table may have
-// changed.
+// Opens the difficulties of all levels reached so far, because the table may have changed.
 void AssetBook::GainExperience(int gained) {
     const UserLevel level = AddLevelScore(_tables, {_assets.Level, _assets.LevelScore}, gained);
     _assets.Level = level.level;

@@ -9,8 +9,7 @@
 #include "sim/data/rows/reward_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Changes a player's belongings and records the changes for the reply. Totals never overflow or fall below 0: a price
-// that the player can't pay is refused.
+// Changes a player's belongings and records the changes for the reply. Refuses a price that the player can't pay.
 class AssetBook {
 public:
     AssetBook(const Configurator& tables, UserAssets& assets, int64_t now)
@@ -35,7 +34,6 @@ public:
 
     UserAssetsChange Change() const;
 
-    // Called when the player gains battle pass experience.
     std::function<void(int gained)> onBattlePassExp;
 
 private:

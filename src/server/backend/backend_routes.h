@@ -24,11 +24,9 @@ public:
     Routes routes;
     const Configurator& tables;
 
-    // The members of the player's last match with others, himself included. Does not count a match that he still plays.
+    // See Rooms::LastTeamOf.
     std::function<std::vector<int64_t>(int64_t player)> lastTeamOf;
 };
-
-// The backend's calls, by subject. They use the same tables as the game.
 
 void AddClockRoutes(BackendRoutes& backend);
 void AddUserInfoRoutes(BackendRoutes& backend);  // Profile, custom data.

@@ -5,8 +5,7 @@
 
 namespace {
 
-// Returns the result of the last settlement, again and again until the player's game has noted that he saw it, because
-// an answer can get lost. The rewards are paid already.
+// Returns the last settlement's result until the game has noted that the player saw it, because an answer can get lost.
 CheckDivisionRewardResponse TellOfSettlement(Player& player) {
     PlayerState& state = player.state;
     const int toldIn = std::exchange(state.settledToldIn, int(CurrentRankPeriod(player.now) / Consts::SecondOneDay));

@@ -85,8 +85,7 @@ void AdvanceAchievements(Player& player, const std::vector<AchievementRecord>& r
     }
 }
 
-// Pays a match once. A repeated request gets the first reply again, with the present progress. The error for too many
-// results at once is not final: the game sends them again later.
+// Pays a match once. A repeated request gets the first reply again, with the present progress.
 template <typename Message, typename Settle>
 OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Settle settle) {
     Transaction& db = player.call.db;
@@ -119,8 +118,7 @@ OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Sett
     return reply;
 }
 
-// Adds a match to the player's history. Drops details longer than LongestDetails, because each call of the player reads
-// all his histories.
+// Drops long details, because each call of the player reads all his histories.
 void Note(Player& player, UserHistory history) {
     if (WriteJson(history.DynamicInfo).size() > LongestDetails) history.DynamicInfo.clear();
     std::vector<UserHistory>& histories =
@@ -139,7 +137,7 @@ void Give(Player& player, GeneralReward& reward, int item, int count) {
     reward.CountList.push_back(count);
 }
 
-// The box for a win, or -1 if there are no boxes. Exploring can improve it.
+// Returns -1 if there are no boxes.
 int ChooseBox(Player& player, int explorePoint) {
     const Parameters& parameters = player.tables.GetParameters();
     const std::vector<int>& boxes = parameters.EXPLORE_EVENT_QUALITY_BOX_LIST;
@@ -150,8 +148,8 @@ int ChooseBox(Player& player, int explorePoint) {
     return boxes.empty() ? -1 : boxes[std::min(quality, boxes.size() - 1)];
 }
 
-// Gives the player a box for his win, which uses up a ticket. The first win brings a special box, even without a
-// ticket. A player without a free slot, or without a needed ticket, gets coins instead.
+// Gives the player a box for his win, which uses up a ticket. The first win brings a box even without a ticket. If
+// there is no free slot, or no ticket for a later win, he gets coins instead.
 void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward) {
     const Parameters& parameters = player.tables.GetParameters();
     UserAssets& assets = player.state.assets;
@@ -168,7 +166,7 @@ void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward)
 }
 
 // Counts a win towards the next level of its difficulty, and returns whether that level is now open. Only wins at the
-// highest open level count, and never those on story maps.
+// highest open level count.
 bool WinStar(Player& player, const GameEndMessage& match) {
     const UserAssets& assets = player.state.assets;
     const size_t difficulty = size_t(match.Difficulty);
@@ -183,7 +181,7 @@ bool WinStar(Player& player, const GameEndMessage& match) {
     return rises;
 }
 
-// The first map is always open. Any other map opens when the player has got the reward of a map that leads to it.
+// A map opens when the player has got the reward of a map that leads to it.
 bool IsStoryMapOpen(const Player& player, int storyMap) {
     const auto leadsThere = [&](int paid) {
         const auto* map = player.tables.Get<StoryMapConfig>().At(paid);
@@ -201,8 +199,8 @@ std::optional<GeneralReward> PayStoryMap(Player& player, int typedMapId) {
     return GeneralReward{map->item_list, map->item_count_list};
 }
 
-// Limits the difficulty to what the player, or the room, could choose. Only the score and the history use this. The
-// town itself may be harder: another player of the device began it, or the server went back to a backup.
+// Limits the difficulty to what the player, or the room, could choose. The town itself may be harder, for example if
+// another player of the device began it.
 GameEndMessage AtOpenDifficulty(const Player& player, GameEndMessage match) {
     const SharedMatch* shared = player.FindSharedMatch(match.GameStartTime);
     if (shared && match.MapType == GameMapType::OnlineMap) {
@@ -283,7 +281,7 @@ OnGameEndReply SettleEndlessRun(Player& player, const EndlessGameEndMessage& run
     return reply;
 }
 
-// Whether another device entered this match last, less than a day ago. That device may still report the match's end.
+// Whether another device entered this match last, less than a day ago.
 bool IsPlayedElsewhere(const Player& player, int64_t start) {
     const SharedMatch* match = player.FindSharedMatch(start);
     return match && match->device != player.call.CallersDevice() && player.now - match->enteredAt < SecondsInADay;
@@ -300,7 +298,7 @@ OnStoreMapReward ClaimStoryMap(Player& player, const StoryMapQuery& which) {
     return {std::move(reward)};
 }
 
-// Takes the coins for drawing the free map anew. After the end of the price list, its last price stays.
+// After the end of the price list, its last price stays.
 int RerollFreeMap(Player& player, const ReRollFreeMapQuery& asked) {
     const std::vector<int>& prices = player.tables.GetParameters().GAME_MAP_REROLL_COST;
     const int times = asked.times.value_or(-1);

@@ -12,7 +12,6 @@ int TotalScore(const std::vector<ScoreUnit>& lines);
 // The experience of the player's town, rounded down.
 float ExperienceIn(const GameEndMessage& match, int64_t player);
 
-// The experience that the score's lines bring for the passes.
 int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lines, bool endless);
 
 // Each player's total score, the highest first.

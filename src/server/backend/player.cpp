@@ -151,8 +151,7 @@ void Player::FinishLostTasks() {
     }));
 }
 
-// Begins a new pass when the season changes. Keeps the old one, because a wrong clock may have changed the season. The
-// right season then gets its pass back.
+// Begins a new pass when the season changes. Keeps the old one, because a wrong clock may have changed the season.
 void Player::BeginSeason() {
     if (const int64_t former = std::exchange(state.formerSeason, -1); former != -1)
         state.otherPasses.push_back({former, std::exchange(state.formerPass, {})});
@@ -168,8 +167,6 @@ void Player::BeginSeason() {
     }
 }
 
-// Mails the unclaimed rewards of a pass. They count as claimed from then on, even if a wrong clock has ended the
-// season.
 void Player::SendUnclaimedRewards(UserBattlePassInfo& pass) {
     std::vector<GrantedItem> items;
     for (const BattlePassReward& reward : GetClaimableRewards(GetBattlePassConfig(tables, pass.PassId), pass.Exp,

@@ -15,7 +15,6 @@ public:
     // Refuses a player without a profile.
     Player(PlayerCall& call, const Configurator& tables);
 
-    // Gives a newcomer his profile and all that an account begins with.
     static void Create(PlayerCall& call, const Configurator& tables, const AddUserInfoArg& profile);
     static bool Exists(PlayerCall& call);
     static std::optional<PlayerState> Find(Transaction& db, int64_t player);
@@ -25,7 +24,7 @@ public:
     // The day in the time zone that the game last sent. A change of zone never brings an earlier day back.
     int64_t Today(std::optional<int> zoneOffset = {});
 
-    // One of the player's latest shared matches, by its start. Null if it is not there.
+    // Null if the match is not among the player's latest.
     const SharedMatch* FindSharedMatch(int64_t start) const;
     void EnterSharedMatch(SharedMatch match);
 

@@ -14,7 +14,7 @@ struct LastOpenedBox {
     RECORD(LastOpenedBox, id, rewards)
 };
 
-// A match with others that the player has entered, and the device on which he entered it.
+// A match with others, and the device on which the player entered it.
 struct SharedMatch {
     int64_t start = 0;  // Identifies the match.
     int64_t enteredAt = 0;
@@ -30,7 +30,7 @@ struct PassOfSeason {
     RECORD(PassOfSeason, season, pass)
 };
 
-// Everything that the backend stores about a player, as one document. Ranked values have tables of their own.
+// Everything that the backend stores about a player, except for his places in the rankings.
 struct PlayerState {
     UserInfo info;
     UserAssets assets;
@@ -63,8 +63,7 @@ struct PlayerState {
     int settledToldIn = -1;               // The last day of the period in which `settled` was sent, or -1.
     int64_t settledUntil = 0;             // The first period that is not settled.
 
-    // `zoneOffset` is in seconds east of UTC. The days are counted in that zone. No day repeats when the zone or the
-    // clock changes.
+    // `zoneOffset` is in seconds east of UTC. The days below are counted in that zone.
     int zoneOffset = 0;
     int64_t lastDay = 0, attendedDay = -1, storeDay = -1;
 

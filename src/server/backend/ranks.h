@@ -6,7 +6,7 @@
 #include "online/backend/division_messages.h"
 #include "server/store/transaction.h"
 
-// Rankings of each division's groups, of the world and of endless runs. A period ends with its settlement.
+// Rankings of each division's groups, of the world and of endless runs.
 
 // A period is identified by its end, in Unix seconds.
 int64_t CurrentRankPeriod(int64_t now);

@@ -4,9 +4,8 @@
 #include "server/backend/ranks.h"
 
 // Pays the player once for each ended ranking period in which he played, and moves him between the divisions. Only the
-// last period's result is reported. BackendRoutes::Add calls it before each handler, so that replies include the
-// changes.
+// last period's result is reported.
 void Settle(Player& player);
 
-// Settles all players for whom it is due, without waiting for their next call.
+// Settles all players for whom it is due.
 void SettleAll(const ServerCall& call, const Configurator& tables);

@@ -27,7 +27,6 @@ std::vector<int> CardsToOffer(const Player& player, ItemQuality quality) {
     return useful.empty() ? cards : useful;
 }
 
-// On a new day, draws the cards on offer, each only once.
 void RefreshDailyStore(Player& player, std::optional<int> zoneOffset) {
     const int64_t today = player.Today(zoneOffset);
     if (player.state.storeDay >= today) return;
@@ -42,7 +41,7 @@ void RefreshDailyStore(Player& player, std::optional<int> zoneOffset) {
     }
 }
 
-// Limits a player's unopened boxes, because every call reads them all. The game opens bought boxes at once.
+// Limits a player's unopened boxes, because every call reads them all.
 void RefuseIfBoxesPileUp(const Player& player) {
     constexpr size_t MostBoxes = 500;
     if (player.state.assets.UserTreasureBoxes.size() >= MostBoxes)
@@ -116,7 +115,6 @@ UnlockHeroReply UnlockHero(Player& player, const UnlockHeroQuery& which) {
     return {owned.Heroes, owned.CoinCount};
 }
 
-// Grants the goods without charging anything.
 bool FakePurchase(Player& player, const FakePurchaseQuery& order) {
     const auto* offer = player.tables.Get<IapConfig>().Find(order.iapId.value_or(""));
     if (!offer || !offer->open) throw Refusal(ErrorKind::INVALID_IAP_KEY, "there is no such offer");

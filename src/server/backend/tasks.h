@@ -4,7 +4,7 @@
 
 #include "server/backend/player.h"
 
-// Whether the day of the player's current tasks has begun. Day N is N days after his first.
+// Whether the day of the player's current tasks has begun. Day N begins N days after the first.
 bool IsTaskDayOpen(Player& player);
 
 void AdvanceTask(Player& player, std::string_view key, int count);

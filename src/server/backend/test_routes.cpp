@@ -20,7 +20,6 @@ auto ChangePlayer(PlayerCall& call, const Configurator& tables, std::optional<in
     return reply;
 }
 
-// Makes an account and a profile for each id in the range, unless the player exists.
 bool MakeFakePlayers(PlayerCall& call, const Configurator& tables, const FakeUserDataArg& range) {
     if (range.StartId < 1 || range.EndId < range.StartId || range.EndId - range.StartId >= MostFakePlayers)
         throw Refusal(ErrorKind::ARG_OUT_OF_RANGE, "there is no such range of players");
@@ -49,7 +48,6 @@ UserTreasureBox AddTreasureBox(Player& player, const AddTreasureBoxQuery& wanted
     return player.state.assets.UserTreasureBoxes.back();
 }
 
-// Seals the sent match record. Its TimeStamp and GameStartTime are set to now if they are 0.
 std::string SealFakeMatch(const PlayerCall& call, const FakeGameEndQuery& fake) {
     auto match = ReadSent<GameEndMessage>(fake.content.value_or(""), PlainJson);
     if (match.TimeStamp == 0) match.TimeStamp = call.now;

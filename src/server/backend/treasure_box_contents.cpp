@@ -30,7 +30,7 @@ const ItemConfig* TakeCard(std::vector<const ItemConfig*>& pool, int quality, co
 }
 
 // Draws the guaranteed cards, each with its guaranteed number of copies, then other cards with one copy each.
-// Distributes the remaining copies by weight among all drawn cards, including the guaranteed ones.
+// Distributes the remaining copies by weight among all of them.
 void DrawCards(const Configurator& tables, const TreasureBoxConfig& box, const AssetBook& owned, Random& random,
                std::vector<RewardItemData>& rewards) {
     std::vector<const ItemConfig*> pool = GetCardsOfBox(tables, box);

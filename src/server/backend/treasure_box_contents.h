@@ -8,7 +8,7 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Draws the contents of a box, which are never empty. Within a quality, cards that need copies come first.
+// Draws the contents of a box, which are never empty.
 std::vector<RewardItemData> DrawTreasureBox(const Configurator& tables, const TreasureBoxConfig& box,
                                             const AssetBook& owned, Random& random);
 

@@ -34,7 +34,6 @@ int64_t UnlockTreasureBox(Player& player, const UnlockTreasureBoxQuery& which) {
     return wanted.box.OpenTime = player.now;
 }
 
-// Takes the price of opening the box in this way. Refuses if the player can't pay it, or the box is still locked.
 void PayForOpening(Player& player, const OwnedBox& owned, OpenTreasureBoxType way) {
     const int64_t left = owned.LeftTime(player.now);
     switch (way) {

@@ -31,8 +31,7 @@ void CheckIcon(int icon) {
         throw Refusal(ErrorKind::INVALID_PLAYER_ICON_INDEX, "there is no such picture");
 }
 
-// Whether the name has control or format characters, letters without a glyph, or blanks other than the usual one. Such
-// a name could be invisible, or look like another player's.
+// Whether the name has control or format characters, letters without a glyph, or blanks other than the usual one.
 bool HasInvisibleCharacters(std::string_view name) {
     static const Regex Invisible(
         R"((?! )[\p{Cc}\p{Cf}\p{Co}\p{Z}\x{34F}\x{115F}\x{1160}\x{17B4}\x{17B5}\x{180B}-\x{180F}\x{2800}\x{3164})"
@@ -48,7 +47,7 @@ bool HasLookalikes(std::string_view name) {
     return Lookalike.IsMatch(name);
 }
 
-// Turns full-width letters and signs, as typed on a Chinese keyboard, into ASCII.
+// Turns full-width letters and signs into ASCII.
 std::string WithoutWideLetters(std::string_view name) {
     std::u32string characters = DecodeUtf8(name);
     for (char32_t& character : characters) {
@@ -142,8 +141,7 @@ UserCustomData FetchCustomData(Player& player) {
 }
 
 // Refuses a table once if another device has changed it since this game fetched it. A game sends whole tables, so the
-// change would be lost. A game that then fetches the table can send both changes. A game that just sends its own again
-// is accepted.
+// other device's change would be lost.
 void RefuseIfOutdated(Player& player, CustomTable table) {
     PlayerCall& call = player.call;
     const bool isOutdated =

@@ -6,9 +6,8 @@
 
 #include "server/http/quota.h"
 
-// Calls take turns to hash passwords, because a hash takes much memory. The number of waiting calls is limited, so that
-// they cannot fill all connections. One address can have only some of the places and half of the turns, so that a
-// stranger cannot keep the others out.
+// Calls take turns to hash passwords, because a hash takes much memory. The number of waiting calls is limited, in
+// total and for each address, so that a stranger can neither fill all connections nor keep the others out.
 class HashingQueue {
 public:
     static constexpr int MostAtOnce = 4, MostAtOnceOfACaller = 2;

@@ -8,8 +8,8 @@
 #include "online/platform/http/http_message.h"
 #include "server/calls/server_call.h"
 
-// Passes each request to the handler of its method and path. Each call has a transaction and a trace id, and a Refusal
-// becomes an error body. Add all handlers before the first request. After that, any thread may call Answer.
+// Passes each request to the handler of its method and path. A Refusal becomes an error body. Add all handlers before
+// the first request. After that, any thread may call Answer.
 class Router {
 public:
     using Handler = std::function<HttpAnswer(PlayerCall&)>;

@@ -40,12 +40,12 @@ public:
         _router.Add(operation.method, operation.path, Typed<ServerCall, Request, Reply, Query>(std::move(handle)));
     }
 
-    // For pages and files. They need no token, and the handler makes the whole answer.
+    // For pages and files, which need no token.
     void Plain(HttpMethod method, std::string_view path, Handler handler) {
         _router.Add(method, path, std::move(handler));
     }
 
-    // For the form of a page. The handler takes the call and the form's fields.
+    // The handler takes the call and the form's fields.
     template <typename Handle>
     void Form(std::string_view path, Handle handle) {
         _router.Add(HttpMethod::Post, path, [handle = std::move(handle)](PlayerCall& call) {

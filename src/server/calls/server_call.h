@@ -13,14 +13,13 @@
 
 inline constexpr int64_t SecondsInADay = 24 * 60 * 60;
 
-// Limits guesses at a password or a code: for each caller's address, and in total for all addresses from which the
-// player has not signed in lately.
+// Limits guesses at a password or a code, as described at Guess.
 struct GuessQuotas {
     Quota ofACaller, ofAllStrangers;
 };
 
-// Limits each caller, so that none can fill the disk, take over an account or keep other players out. A whole family or
-// school may share an address. docs/server.md explains the numbers.
+// Limits each caller, so that none can fill the disk, take over an account or keep other players out. docs/server.md
+// explains the numbers.
 struct CallQuotas {
     Quota newAccounts{100, 10 * 60};                                     // Per address.
     Quota letters{50, 60}, lettersToOne{5, 5 * 60};                      // Per address, and per address and recipient.
@@ -48,7 +47,6 @@ struct ServerSite {
 struct ServerCall {
     ServerCall(const ServerSite& site, const IncomingRequest& request);
 
-    // The text in the caller's language.
     const std::string& Say(const Bilingual& text) const { return text[speaksChinese]; }
     const std::string& Text(const std::string& key) const { return Say(site.content.Text(key)); }
     const std::string& Translation(std::string_view name, std::string_view extension) const;  // "name.zh.extension"

@@ -28,7 +28,6 @@ std::unique_ptr<T, void (*)(T*)> OwnedWith(T* made, void (*release)(T*)) {
     return {made, release};
 }
 
-// The text that a PEM_write_bio function writes.
 template <typename Write>
 std::string PemText(Write write) {
     const auto memory = OwnedWith(BIO_new(BIO_s_mem()), BIO_free_all);
@@ -38,7 +37,6 @@ std::string PemText(Write write) {
     return {text, size_t(length)};
 }
 
-// A certificate with its private key.
 class KeyedCertificate {
 public:
     static KeyedCertificate Root() {

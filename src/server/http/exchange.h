@@ -8,7 +8,6 @@
 #include <utility>
 #include <vector>
 
-// The named values of a query, a form, cookies or headers.
 class NamedValues {
 public:
     // Parses an encoded form, such as "a=1&b=two+words".
@@ -34,7 +33,7 @@ struct IncomingRequest {
     // The IPv4 addresses of both ends, as numbers (engine/net/udp_socket.h); 0 for an end without one.
     uint32_t callersHost = 0, reachedHost = 0;
 
-    // The key of the caller's quotas: its address, or the first half of an IPv6 address, which a household shares.
+    // The key of the caller's quotas: his address, or the first half of an IPv6 address, which a household shares.
     std::string callersNetwork;
 };
 

@@ -6,7 +6,7 @@
 #include <unordered_map>
 
 // Places that all callers share. A caller gets another place while it holds less than a third of the number that is
-// still free. So even many greedy callers leave room for the next one.
+// still free.
 class FairShares {
 public:
     explicit FairShares(size_t places) : _free(places) {}

@@ -38,7 +38,7 @@ const sockaddr& CallerOf(MHD_Connection* connection) {
     return *MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr;
 }
 
-// The largest size that the body can have by its headers, even unpacked.
+// The largest size that the body can have according to the headers, even after it is unpacked.
 size_t AnnouncedBody(MHD_Connection* connection) {
     const auto header = [&](const char* name) {
         return MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
@@ -75,7 +75,7 @@ MHD_Result SendAnswer(MHD_Connection* connection, HttpAnswer answer) {
 
 }  // namespace
 
-// What libmicrohttpd calls, in the order of a connection's life.
+// The functions that libmicrohttpd calls, in the order of a connection's life.
 struct HttpListener::Callbacks {
     static MHD_Result MayConnect(void* listener, const sockaddr* address, socklen_t) {
         HttpListener& self = *static_cast<HttpListener*>(listener);
@@ -191,8 +191,7 @@ bool HttpListener::TakesConnection(const std::string& network) {
     return network == OwnNetwork || _newConnections.Take(network, int64_t(1000 * _time.Seconds())) == 0;
 }
 
-// Delays a request beyond the limit. A connection has one request at a time, so an address can have no more delayed
-// requests than connections.
+// Delays a request beyond the limit.
 void HttpListener::WaitForTurn(const std::string& network, int port) {
     if (network == OwnNetwork) return;
     const auto now = int64_t(1000 * _time.Seconds());

@@ -15,26 +15,25 @@
 
 struct MHD_Daemon;
 
-// An HTTP server on a socket; HTTPS with a certificate. It passes complete requests to a handler. Each connection has
-// its own thread, so a handler that waits for the disk or hashes a password holds up no other call.
+// An HTTP server on a socket; HTTPS with a certificate. Each connection has its own thread, so a slow handler holds up
+// no other call.
 class HttpListener {
 public:
     static constexpr size_t LongestTarget = 64 * 1024;  // A match's result travels in the query.
     static constexpr size_t LargestBody = 1024 * 1024;
 
-    // The memory for bodies above the usual size is limited, for each address and for all together, because anybody can
-    // begin to send a body and then wait. These requests are answered one after another, because parsing them can take
-    // long.
+    // The memory for larger bodies is limited, for each address and in total, because anybody can begin to send a body
+    // and then wait. Such requests are answered one after another, because parsing them can take long.
     static constexpr size_t UsualBody = 16 * 1024;
     static constexpr size_t BodiesOfACaller = 32 * LargestBody, BodiesOfAll = 8 * BodiesOfACaller;
 
-    // One address can open this many connections at once, then one more in each interval. Any more are refused before
-    // they cost a thread. Connections from this machine itself are not counted.
+    // One address can open this many connections at once, then one more in each interval. Any more are refused.
+    // Connections from this machine itself are not counted.
     static constexpr int64_t ConnectionsAtOnce = 500, MillisecondsForOneMore = 10;
 
     // One address can send this many requests at once, then one more in each interval. Any more have to wait. Each
-    // connection also has a small quota of its own, enough for a game, so that a flood does not keep out other players
-    // at the same address.
+    // connection also has a small quota of its own, so that a flood does not keep out other players at the same
+    // address.
     static constexpr int64_t RequestsAtOnce = 2000, MillisecondsForAnotherRequest = 3;
     static constexpr int64_t UsualRequestsAtOnce = 5, MillisecondsForAnotherUsualOne = 1000;
 
@@ -48,7 +47,7 @@ private:
     struct Callbacks;
 
     bool TakesConnection(const std::string& network);
-    void WaitForTurn(const std::string& network, int port);  // Delays a request beyond the limit.
+    void WaitForTurn(const std::string& network, int port);
 
     const Handler _handler;
     const SteadyTime _time;

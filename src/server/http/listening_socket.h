@@ -4,7 +4,7 @@
 #include <string>
 #include <utility>
 
-// A TCP socket that is bound and listens. Connections wait in its queue until a listener accepts them.
+// A TCP socket that is bound and listens.
 class ListeningSocket {
 public:
     // The address is a number or a name of this machine; the port 0 takes a free one. Throws std::runtime_error.

@@ -7,10 +7,9 @@
 #include <string>
 #include <unordered_map>
 
-// The sockets of a listener, by the caller's network. Silent connections cannot keep others out: a network that has
-// more than a tenth of all places loses its longest silent connection. Only this machine's own network may have more.
-// If all places are taken, that network loses one if it exceeds the tenth. Otherwise the longest silent connection of
-// all is closed.
+// The sockets of a listener, by the caller's network. A network with more than a tenth of all places loses its longest
+// silent connection; this machine's own network only when all places are taken. If no network has more than a tenth
+// then, the longest silent connection of all is closed.
 class OpenConnections {
 public:
     explicit OpenConnections(size_t most) : _most(most) {}

@@ -5,9 +5,8 @@
 #include <string>
 #include <unordered_map>
 
-// Limits how much of something each key may use, such as a caller's address. What was used comes back bit by bit as
-// time passes, or when it is given back. A clock that is set back neither locks anybody out nor gives anything back.
-// Any thread may ask.
+// Limits how much of something each key, such as a caller's address, may use. What was used comes back with time, or
+// through GiveBack. A clock that is set back does no harm. Thread-safe.
 class Quota {
 public:
     // A key can use `most` at once, and gets one back every `timeForOne`, in the unit of `now`. Calls that run at once

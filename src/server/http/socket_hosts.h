@@ -11,8 +11,7 @@ struct sockaddr;
 uint32_t HostOf(const sockaddr& address);
 uint32_t OwnHost(int socket);
 
-// The address as text. Only the first half of an IPv6 address, because a household can use all addresses with that
-// half.
+// The address as text. For IPv6 only its first half, because a household can use all addresses with that half.
 std::string NetworkOf(const sockaddr& address);
 int PortOf(const sockaddr& address);
 

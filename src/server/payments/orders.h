@@ -31,7 +31,7 @@ StoredOrder PlaceOrder(PlayerCall& call, const SkuRow& sku, int quantity);
 void SetStatus(ServerCall& call, StoredOrder& order, PaymentService::OrderStatus status);
 
 // Returns a new key for the order's checkout page, and closes the pages of the player's other unpaid orders. Otherwise
-// a minor could pay for several: the game checks his monthly limit only when he orders, and ignores unpaid orders.
+// a minor could exceed his monthly limit, because the game ignores unpaid orders.
 std::string NewCheckoutKey(ServerCall& call, const StoredOrder& order);
 std::optional<StoredOrder> FindOrderOfPage(ServerCall& call, std::string_view key);
 void MarkPaid(ServerCall& call, StoredOrder& order);

@@ -87,7 +87,6 @@ PurchaseReply BeginPurchase(PlayerCall& call, const Shop& shop, const PurchaseRe
     return {std::move(described)};
 }
 
-// Grants the goods of a paid order, or refunds it if the player has got them in another way.
 void Deliver(Player& player, const Shop& shop, StoredOrder& order) {
     const IapConfig& offer = shop.OfferOf(order.iapId);
     const bool isOwned = HasBought(player, offer);
@@ -111,7 +110,7 @@ ClaimReply ClaimOrder(PlayerCall& call, const Shop& shop, const ClaimRequest& re
     return {Describe(call, shop, order)};
 }
 
-// Returns the orders whose goods were granted. An order is skipped while its offer is missing from the tables.
+// An order is skipped while its offer is missing from the tables.
 ListOrderReply ClaimPaidOrders(PlayerCall& call, const Shop& shop) {
     ListOrderReply reply;
     std::vector<StoredOrder> orders = OrdersOfPlayer(call);

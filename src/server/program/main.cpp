@@ -48,8 +48,6 @@ size_t AllowConnections() {
     return std::max(usual, (size_t(files.rlim_cur) - OtherFiles) / 2);
 }
 
-// Prints how friends can join: at the host of --name, or else at the address of --listen. If --listen means all
-// addresses, prints this machine's own address.
 void TellFriends(const Options& options, const Server& server) {
     const std::string listen = options.Text("--listen"), name = options.Text("--name");
     const bool isOnAll = listen == "0.0.0.0" || listen == "::";

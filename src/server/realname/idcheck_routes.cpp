@@ -22,7 +22,6 @@ UserIdentity Describe(const KnownIdentity& identity) {
     return {.Name = "***", .Birthday = identity.birth, .Status = ValidateStatus::PASS, .Changes = identity.changesLeft};
 }
 
-// Checks an identity and stores it for the account. A rejected identity does not replace the stored one.
 ValidateResponse CheckIdentity(PlayerCall& call, const ValidateRequest& request) {
     const IdentityOutcome outcome =
         RegisterIdentity(call, AccountOf(call), request.Name.value_or(""), request.Idcard.value_or(""));

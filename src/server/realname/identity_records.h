@@ -10,7 +10,7 @@
 #include "server/calls/server_call.h"
 
 // What a server stores to limit minors: a day of birth, and what was played and paid. Name and number are checked, but
-// not stored. All access to these records goes through these functions.
+// not stored.
 
 // The owner of a record: the account itself, or one of the devices on which it is signed in.
 struct IdentityHolder {

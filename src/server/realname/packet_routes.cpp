@@ -34,7 +34,6 @@ PacketCall AnswerWith(Err code) {
     return {false, [code](PlayerCall&, NetPack& reply) { WriteCode(reply, code); }};
 }
 
-// Calls `answer` with the holder that this id names, if it belongs to the caller.
 template <typename Answer>
 PacketCall ForHolderOf(std::string accountIdOrDeviceId, Answer answer) {
     return {true, [id = std::move(accountIdOrDeviceId), answer](PlayerCall& call, NetPack& reply) {
@@ -43,8 +42,7 @@ PacketCall ForHolderOf(std::string accountIdOrDeviceId, Answer answer) {
             }};
 }
 
-// Writes the outcome of a call about an identity. Sends 0 as the person's hash, and stars as the name. A check is never
-// pending.
+// Sends 0 as the person's hash, and stars as the name.
 void WriteIdentity(NetPack& reply, RpcEnum operation, const IdentityOutcome& outcome) {
     WriteCode(reply, outcome.err);
     if (outcome.err == Err::Change_times_max) reply.WriteUInt8(0);
@@ -115,7 +113,6 @@ PacketCall ReadHeartBeat(NetPack& request) {
     return ForHolderOf(id, [](PlayerCall&, const IdentityHolder&, NetPack& reply) { WriteCode(reply, Err::Success); });
 }
 
-// Answers with this server's own address for every known type of server.
 PacketCall ReadQuestionForServer(NetPack& request) {
     const bool isKnown = ParseEnum<ServerType>(request.ReadString()).has_value();
     return {false, [isKnown](PlayerCall& call, NetPack& reply) {

@@ -14,7 +14,7 @@ public:
         return _left > 0;
     }
 
-    // May spend more than is left. The debt then has to be refilled first.
+    // May spend more than is left.
     void Spend(int64_t amount) { _left -= amount * 1000; }
 
 private:

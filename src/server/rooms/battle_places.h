@@ -15,7 +15,6 @@ public:
     bool Has(int64_t playerId) const { return _places.contains(playerId); }
     void TakeUp(const BattlePlace& place) { _places[place.playerId] = place.place; }  // A place from before a restart.
 
-    // Places all who have lost by now. If the reporting player has only been silent, he gets the best of their places.
     std::vector<BattlePlace> PlaceTheLost(const RunningMatch& battle, int64_t reporterId);
 
     // Places players who lost together, or one who gives up. Returns all new places, the winner's included.

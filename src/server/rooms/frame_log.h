@@ -33,7 +33,7 @@ public:
     std::vector<uint8_t> Missed(int first, int last) const;
 
 private:
-    // A sender's waiting commands. `taken` is the number of his bytes in frames since the queue was last empty.
+    // `taken` is the number of the sender's bytes in frames since the queue was last empty.
     struct Queue {
         std::deque<SyncCommand> commands;
         size_t taken = 0;

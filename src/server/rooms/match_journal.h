@@ -20,7 +20,6 @@ struct BattlePlace {
     RECORD(BattlePlace, roomId, playerId, place, players, sharing, isTooEarly)
 };
 
-// A match as it began. After a restart of the server, its members find the same room and players again.
 struct MatchBeginning {
     RoomInfo room;
     std::vector<MatchedPlayerInfo> players = {};  // What the members are shown of each other.
@@ -59,8 +58,8 @@ struct MatchEvent {
     RECORD(MatchEvent, began, entered, excused, left, visit, places, frame, notes, machineRun)
 };
 
-// A file with the events of a match, one on each line, by which the match survives a restart of the server. That holds
-// even if the server is killed. A crash of the machine can lose the last lines. Thread-safe.
+// A file with a match's events, one on each line, by which the match survives even if the server is killed. A crash of
+// the machine can lose the last lines. Thread-safe.
 class MatchJournal {
 public:
     explicit MatchJournal(std::filesystem::path file) : _file(std::move(file)) {}  // An empty path: nothing is kept.

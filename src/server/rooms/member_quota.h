@@ -10,8 +10,8 @@ struct AddressQuota {
     Allowance threadTime{30'000, 100'000};  // Microseconds of the server's thread, which plays all matches.
 };
 
-// A player's quotas on the room server, for all his matches together. He shares the quota of his address. When his
-// neighbours have used it up, he has a reserve of his own, which is enough to play.
+// A player's quotas on the room server, for all his matches together. He shares the quota of his address. When that is
+// used up, he has a reserve of his own, which is enough to play.
 class MemberQuota {
 public:
     void SetAddress(AddressQuota& address) { _address = &address; }

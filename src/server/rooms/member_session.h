@@ -2,8 +2,7 @@
 
 #include "server/rooms/room_match.h"
 
-// The server's end of a session with a member's device, from its first datagram on. It has no socket and no clock: the
-// caller passes datagrams and the time, in milliseconds.
+// The server's end of a session with a member's device. Times are in milliseconds.
 class MemberSession {
 public:
     MemberSession(RoomMatch& match, size_t member, MemberQuota& quota, const RoomServerSettings& settings,

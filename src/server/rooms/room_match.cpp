@@ -18,11 +18,10 @@ constexpr int64_t LongestGap = 3000;
 constexpr int MostSessions = 8;          // For each member.
 constexpr size_t LongestMessage = 1024;  // In bytes, for a message between members.
 constexpr int NumberSize = 4;            // In bytes, for the SyncMessage at the start of a message between members.
-constexpr int CostOfTelling = 2000;      // In bytes. What such a message takes from its sender's allowance.
+constexpr int CostOfTelling = 2000;      // In bytes. What a message between members takes from its sender's allowance.
 constexpr size_t MostChatLines = 30;     // As many as games keep.
 
-// In bytes. After this many bytes of frames, the journal gets new notes. A starting server then evaluates only the
-// commands since the last notes, which takes some milliseconds for each battle.
+// The bytes of frames between two notes in the journal. A starting server evaluates all commands since the last notes.
 constexpr size_t MostWithoutNotes = 64 * 1024;
 
 }  // namespace
@@ -279,7 +278,7 @@ void RoomMatch::KeepFrame(const FrameData& frame, const std::vector<uint8_t>& me
     if (_keptSinceNotes > MostWithoutNotes) KeepNotes();
 }
 
-// Tells the others at once who has left, so that they need not wait until his silence has lasted too long.
+// Tells the others at once who has left, so that they need not wait for him.
 void RoomMatch::SayFarewellForTheGone() {
     for (Member& member : _members) {
         if (!member.hasLeft || std::exchange(member.isFarewellSaid, true)) continue;

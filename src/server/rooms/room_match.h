@@ -14,7 +14,6 @@
 #include "server/rooms/room_server.h"
 #include "sim/match/room/battle_record.h"
 
-// The connection to a member.
 struct MemberLine {
     KcpSession kcp;
     int64_t lastHeard;
@@ -49,7 +48,7 @@ public:
     void End();
     bool HasEnded() const { return _hasEnded; }
 
-    // The sessions of a member. He can have several, as he may reconnect before the server notices that he was gone.
+    // A member can have several sessions, because he may reconnect before the server notices that he was gone.
     bool StillPlays(size_t member) const { return !_members[member].hasLeft && !_hasEnded; }
     bool TakesSession(size_t member) const;
     void Connect(size_t member, MemberQuota& quota);

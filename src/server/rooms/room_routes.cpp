@@ -53,8 +53,7 @@ RoomInfo ForCaller(const PlayerCall& call, RoomInfo room, int port) {
     return room;
 }
 
-// Changes the difficulty of the owner's room. Refuses what he has not unlocked. Without a new level, the old one stays,
-// or is lowered if it is too high.
+// Refuses what the owner has not unlocked. Without a new level, the old level stays, or is lowered if it is too high.
 RoomInfo ChangeDifficulty(const Player& owner, Rooms& rooms, std::optional<int> difficulty, std::optional<int> level) {
     const RoomInfo room = rooms.Find(owner.call.player);
     const std::vector<int>& levels = owner.state.assets.DifficultyLevels;

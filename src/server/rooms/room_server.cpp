@@ -23,8 +23,7 @@ UdpAddress AddressOf(const RoomServerSettings& settings) {
     return *address;
 }
 
-// The journal of a match. Its name begins with the start of the match, so that sorting journals by name gives the order
-// of the starts.
+// The name begins with the start time of the match, so that journals sorted by name are also sorted by time.
 std::filesystem::path JournalOf(const RoomInfo& room, const std::filesystem::path& folder) {
     if (folder.empty()) return {};
     return folder / fmt::format("{:012}-{}", StartOf(room), room.RoomId);

@@ -40,7 +40,7 @@ public:
     // The room with its members, whose order never changes.
     virtual const RoomInfo& Room() const = 0;
 
-    // Removes the player for good: his session ends, and he cannot come back.
+    // Removes the player for good.
     virtual void Leave(int64_t playerId) = 0;
     virtual bool HasLeft(int64_t playerId) const = 0;
 
@@ -61,7 +61,7 @@ public:
     // True when all members have left or are excused, or when no member has been connected for `lonelinessThatEnds`.
     virtual bool IsOver() const = 0;
 
-    // Saves an event that only matters after a restart of the server, and not to the match itself.
+    // Saves an event that only matters after a restart of the server.
     virtual void Keep(const MatchEvent&) {}
 };
 

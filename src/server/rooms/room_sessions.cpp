@@ -16,7 +16,7 @@ constexpr uint32_t Loopback = 0x7F000001;  // The server's own machine.
 
 RoomSessions::RoomSessions(const RoomServerSettings& settings, SendDatagram send, MayComeFrom mayComeFrom)
     : _settings(settings), _send(std::move(send)), _mayComeFrom(std::move(mayComeFrom)) {
-    // Malformed messages of members are no errors of the server, and there may be many: they are only traced.
+    // Only traces malformed messages, because they are no errors of the server.
     google::protobuf::SetLogHandler([](google::protobuf::LogLevel, const char*, int, const std::string& line) {
         LogTrace("Unreadable message: {}", line);
     });

@@ -91,7 +91,8 @@ int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rule
     return room->info.RoomId;
 }
 
-// Finds the room through its owner, whose id is its number. After ROOM_IN_GAMING, the game tries to rejoin the match.
+// Finds the room through its owner, whose id is the room's number. After ROOM_IN_GAMING, the game tries to rejoin the
+// match.
 RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     SharedRoom room = RoomOf(roomId);
@@ -215,7 +216,7 @@ std::vector<MatchedPlayerInfo> Rooms::EnterMatch(int64_t playerId, const std::st
 }
 
 // Whether the player still plays in this game. A game believes a "no" only after a "yes", and an answer may be lost. So
-// each game gets "yes" twice, even if the player has entered the match from another game in the meantime.
+// each game that has entered the match first gets "yes" twice.
 bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& game) {
     constexpr int FirstAnswers = 2;
     const auto lock = LockWithoutTheGone();
@@ -290,7 +291,6 @@ bool Rooms::IsSilentInRoom(const PlayerInfo& member) const {
     return member.LastCheckTime < Now() - SilentSecondsInRoom;
 }
 
-// Remembers who played together, and removes the rooms.
 void Rooms::DropFinishedMatches() {
     std::erase_if(_rooms, [&](const auto& entry) {
         const auto& [player, room] = entry;
@@ -343,7 +343,7 @@ void Rooms::Enter(const SharedRoom& room, PlayerInfo player) {
     _rooms[player.PlayerId] = room;
 }
 
-// Removes the player from the queue, his room or his match. A room ends when its owner leaves, but a match goes on.
+// A room ends when its owner leaves, but a match goes on.
 void Rooms::Leave(int64_t playerId) {
     std::erase_if(_waiting, [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; });
     const SharedRoom room = RoomOf(playerId);

@@ -13,9 +13,9 @@
 #include "engine/time/wall_clock.h"
 #include "server/rooms/room_server.h"
 
-// Decides which players play together: the rooms in which they gather, the queue for battles, and the matches that have
-// begun. Only the matches survive a restart. A player is in one place at a time: entering another place leaves the last
-// one, and gives up a battle there. Forbidden calls throw Refusal. Thread-safe.
+// Keeps the rooms in which players gather, the queue for battles, and the running matches. Only the matches survive a
+// restart. A player is in one place at a time: entering another place leaves the last one, and gives up a battle there.
+// Forbidden calls throw Refusal. Thread-safe.
 class Rooms {
 public:
     static constexpr size_t MostMembers = 4;  // One for each player colour.
@@ -52,13 +52,13 @@ public:
     bool Exit(int64_t playerId, int64_t roomId);
 
     // Joins the queue for battles. A battle begins with four players of the same match rules, or with two or three if
-    // no more join within some seconds. A battle has no owner.
+    // no more join within some seconds.
     void Wait(const PlayerInfo& player, std::string rules);
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False if his battle has begun.
 
     // Enters the player's match from this game, and so leaves it in any other game. Refuses a game with other match
-    // rules, as it may have been updated since. Returns the players as they were when the match began.
+    // rules. Returns the players as they were when the match began.
     std::vector<MatchedPlayerInfo> EnterMatch(int64_t playerId, const std::string& game, const std::string& rules);
     bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& game);
     RoomInfo FindToRejoin(int64_t playerId);

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// Lets a host and its clients find each other before they are connected: keeps the members of each room, and passes on
-// the messages that they may send each other. Knows no sockets, only their numbers. Not used by the game yet.
+// Lets a host and its clients find each other before they are connected, and passes on their messages. Knows no
+// sockets, only their numbers. Not used by the game yet.
 class SignalingRooms {
 public:
     struct Answer {

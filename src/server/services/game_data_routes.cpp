@@ -14,7 +14,7 @@ struct GameConfiguration {
     RECORD(GameConfiguration, Dynamic)
 };
 
-// Serves a zip archive of the file. The returned address lacks the host.
+// The returned address lacks the host.
 CdnFileConfig ServeArchive(Routes& routes, const std::filesystem::path& file) {
     const std::optional<std::string> content = ReadFile(file);
     if (!content) throw std::runtime_error("there is no " + file.string());

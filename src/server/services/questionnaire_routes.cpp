@@ -22,8 +22,7 @@ struct QuestionnaireForm {
 };
 
 // Returns the form's address with a ticket, which opens only this form: the player's token must never be in an address.
-// Returns no address for an unknown questionnaire, because every menu would show a hint after a refusal. A form that
-// can be answered only once is offered again after a week, not at each start.
+// Returns no address for an unknown questionnaire, because every menu would show a hint after a refusal.
 QuestionnaireInfo IssueQuestionnaireTicket(PlayerCall& call, const QuestionnaireRequest& request) {
     constexpr int64_t SecondsBetweenOffers = 7 * SecondsInADay;
     if (!call.site.isForFriends) return {};

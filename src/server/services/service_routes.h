@@ -12,7 +12,7 @@
 void AddStartRoutes(Routes& routes);
 void SeedAnnouncements(Transaction& db, const ServerContent& content);
 
-// The game's configuration. It lists `files`, which every game then uses. Each file is served as a zip archive.
+// The game's configuration, which lists `files`. Each file is served as a zip archive.
 void AddGameDataRoutes(Routes& routes, std::span<const std::filesystem::path> files);
 
 // The folders of which a game keeps copies, each with its manifest. Also the address to which games send their logs.
@@ -22,6 +22,5 @@ void AddFileRoutes(Routes& routes);
 void AddGiftCodeRoutes(Routes& routes);
 void SeedGiftCodes(Transaction& db, const ServerContent& content);
 
-// Questionnaires, with the page of the form and the access token.
 void AddQuestionnaireRoutes(Routes& routes);
 void SeedQuestionnaires(Transaction& db, const ServerContent& content);

@@ -20,7 +20,7 @@ void WriteBackup(const path& backup, const std::string& copy) {
 }
 
 // Renames the write-ahead log first, because it must never meet another database. Never overwrites an earlier damaged
-// database: it may be the only one from which something can still be saved.
+// database, from which something may still be saved.
 void PutAside(const path& database) {
     std::string aside = database.native() + ".damaged";
     for (int number = 2; exists(aside) || exists(aside + "-wal"); ++number)

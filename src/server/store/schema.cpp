@@ -244,8 +244,7 @@ CREATE TABLE played_days (
 ) STRICT, WITHOUT ROWID;
 )";
 
-// Copies what the rankings show of a player, so that they need not read his whole state. Upper and lower case make no
-// difference when a name is looked up.
+// Copies what the rankings show of a player, so that they need not read his whole state.
 constexpr const char* PlayersInLists = R"(
 ALTER TABLE players ADD COLUMN signature TEXT;
 ALTER TABLE players ADD COLUMN icon INTEGER NOT NULL DEFAULT 0;

@@ -4,7 +4,6 @@
 
 #include "engine/record/json.h"
 
-// Reads a column that was written by WriteJson.
 template <typename T>
 T FromStoredJson(std::string_view column) {
     T value{};

@@ -5,24 +5,23 @@
 #include "sim/buffs/game_buff_base.h"
 #include "sim/math/mathd.h"
 
-// The buffs that apply to one tower or soldier group, and their totals. The unit's owner creates the container from the
-// active buffs, and then passes it each buff that is added or removed.
+// The buffs of one tower or soldier group, and their totals. The unit's owner passes on each buff that is added or
+// removed.
 class BuffContainer {
     using enum GameBuffType;
 
 public:
-    BuffContainer() = default;  // For a building that no buff applies to.
+    BuffContainer() = default;
     BuffContainer(FightUnit unit, const std::vector<GameBuffBase>& activeBuffs, Fix now);
 
     // Return true if the unit's buffs have changed. Removing a buff moves the last buff to its place.
     bool OnGameBuffAdded(const GameBuffBase& buff, Fix now);
     bool OnGameBuffRemoved(const GameBuffBase& buff);
 
-    // From now on, buffs for this tag apply to the unit too. The caller has to add the active ones with
-    // OnGameBuffAdded.
+    // Buffs for this tag now apply to the unit too. The caller has to add the active ones with OnGameBuffAdded.
     void SetExtraTag(std::string tag) { _unit.extraTag = std::move(tag); }
 
-    // The totals of all buffs. They are kept up to date, so reading them is cheap.
+    // The totals of all buffs. Reading them is cheap.
     Fix MaxHealthRate() const { return 1 + Total(MAX_HP_RATE); }
     int MaxHealthAddValue() const { return int(Total(MAX_HP_VALUE)); }
     Fix HealthRecoverRatePerSec() const { return Mathd::Max(Total(RECOVER_HP_RATE), 0); }
@@ -74,10 +73,10 @@ public:
     Fix GetHpRecoverSpeedRateWhenHurt(Fix now) const;
     void OnHurt(Fix now);
 
-    // The unit's own copies of its buffs. The code that triggers a buff may set the copy's UpdateTime.
+    // The unit's own copies of its buffs, each with its own UpdateTime.
     std::vector<GameBuffBase>& Buffs() { return _buffs; }
 
-    // Fills `buffIds` with the row ids of the buffs, in order. The unit's weapons carry this list.
+    // Fills `buffIds` with the row ids of the buffs, in order.
     void ToUnsafeList(std::vector<int>& buffIds) const;
 
 private:

@@ -8,8 +8,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/buffs/game_buff_base.h"
 
-// A buff has begun or ended. The buffs of a loaded run are not announced, so code that mirrors the buffs must first
-// read GetBuffList.
+// A buff has begun or ended. Not raised for the buffs of a loaded run: read GetBuffList first.
 struct ON_GAME_BUFF_ADDED : EventWith<const GameBuffBase> {};
 struct ON_GAME_BUFF_REMOVED : EventWith<const GameBuffBase> {};
 

@@ -22,12 +22,12 @@ struct FightUnit {
 struct GameBuffBase {
     int UniqueId = 0;  // Counts from 1. Negative in a preview.
     int64_t PlayerId = 0;
-    Fix ActiveTime;          // When the buff was added.
+    Fix ActiveTime;
     Fix UpdateTime;          // In a unit's own copy: when the unit got or last triggered the buff.
     bool Destroyed = false;  // The buff has ended. The next tick removes it.
     int BuffId = 0;          // The id of the buff's row.
     std::string Target;      // The units that the buff is for: "all", a unit's key or a tag. Empty for other buffs.
-    // The id of the wave. The buff ends when all enemies of the wave have been created. -1 for other buffs.
+    // The buff ends when all enemies of the wave with this id have been created. -1 for other buffs.
     int ConfigId = -1;
     // The UniqueId of the buff that added this one after a wave, or 0. If the parent ends, this buff ends too.
     int ParentId = 0;
@@ -47,8 +47,7 @@ struct GameBuffBase {
     RECORD(GameBuffBase, UniqueId, PlayerId, ActiveTime, UpdateTime, Destroyed, BuffId, Target, ConfigId, ParentId, Tag)
 };
 
-// The extra weapons that a buff gives to a unit: the attack of each weapon, and their number. Both are 0 for other
-// buffs.
+// The attack and the number of the extra weapons that a buff gives to a unit. Both are 0 for other buffs.
 struct BuffWeaponAttr {
     int attack = 0, count = 0;
     bool operator==(const BuffWeaponAttr&) const = default;

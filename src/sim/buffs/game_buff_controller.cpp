@@ -175,7 +175,7 @@ void GameBuffController::AddExtraBuffOf(const GameBuffBase& parent) {
     std::ranges::find(_model.Change().BuffList, uniqueId, &GameBuffBase::UniqueId)->ParentId = parent.UniqueId;
 }
 
-// Finds the rows of all buffs. Drops buffs whose row is no longer in the table.
+// Drops buffs whose row is no longer in the table.
 void GameBuffController::RestoreBuffs() {
     std::erase_if(_model.Change().BuffList, [this](GameBuffBase& buff) {
         buff.config = _tables.Of(buff.PlayerId).Get<GameBuffConfig>().At(buff.BuffId);
@@ -189,7 +189,6 @@ void GameBuffController::UpdateWeather() {
     UpdateEffects();
 }
 
-// Adds up the effects of the active buffs again. That is cheap: there are few buffs, and they seldom change.
 void GameBuffController::UpdateEffects() {
     std::ranges::fill(_globalBuffData, GlobalBuffData());
     _enemyBuff = {};

@@ -35,28 +35,26 @@ class GameBuffController : public ControllerBasic {
 public:
     explicit GameBuffController(Scope& match);
 
-    // Adds a buff by its row in the player's table. Returns its UniqueId, or 0 if there is no such row. `target` is the
-    // unit that the player chose, if any. Some buffs end when all enemies of the wave `waveId` have appeared. `tag` is
-    // for buffs that add a tag.
+    // Adds a buff by its row in the player's table. Returns its UniqueId, or 0 if there is no such row. The arguments
+    // after `playerId` become the buff's Target, ConfigId and Tag.
     int AddBuff(int buffId, int64_t playerId = LocalPlayer, std::string target = "", int waveId = -1,
                 std::string tag = "");
 
-    // Ends one of the player's buffs with this row. The next tick removes it.
+    // Ends one of the player's buffs with this row.
     void RemoveBuff(int buffId, int64_t playerId = LocalPlayer);
 
     // Ends the buffs that are only in `before`, then adds those that are only in `after`.
     void OnChangeBuffs(const std::vector<int>& before, const std::vector<int>& after, int64_t playerId);
 
-    // Returns the buffs that a unit would have if one buff for each row in `ending` ended and the buffs of the rows in
-    // `beginning` were added. `target` is as for AddBuff.
+    // Returns the buffs that a unit would have if one buff for each row in `ending` ended and the rows in `beginning`
+    // were added.
     BuffContainer PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending, const std::vector<int>& beginning,
                                const std::string& target = "") const;
 
-    // Adds the buffs that were drawn or bought for a new run. They do not change what the headquarters produces,
-    // because it is already finished.
+    // Adds the buffs that were drawn or bought for a new run. They do not change what the finished headquarters
+    // produces.
     void OnInitHeadquarter();
 
-    // Triggers the buffs that act after each wave.
     void OnEnemyWaveEnd();
 
     const std::vector<GameBuffBase>& GetBuffList() const { return _model.Data().BuffList; }
@@ -77,7 +75,7 @@ private:
     const MatchTables& _tables;
     const GameTimer& _timer;
     GameBuffModel _model;
-    std::vector<std::string> _weathers;           // The current kinds of weather.
+    std::vector<std::string> _weathers;
     std::vector<GlobalBuffData> _globalBuffData;  // By team.
     EnemyBuffInfo _enemyBuff;
 };

@@ -11,7 +11,6 @@
 
 using RateByResource = OrderedMap<std::string, Fix>;
 
-// How a player's buffs change his whole town.
 struct GlobalBuffData {
     // Factors for the values of the tables.
     Fix BuildingDurationRate() const { return Mathd::Max(buildingDurationRate, Fix(0.4)); }
@@ -20,7 +19,7 @@ struct GlobalBuffData {
     RateByResource BuildingResourceCostRateDictionary;
 
     // Factors for a building's daily production, and for its amount of a static resource. A building keeps the factors
-    // that were valid when it was finished.
+    // from the time when it was finished.
     Fix GetResourceProductionRatio(std::string_view key) const {
         return ProductionRatioDictionary.GetValueOrDefault(key, 1);
     }
@@ -69,7 +68,6 @@ struct EnemyBuffInfo {
     int ExtraEliteEnemy = 0;
 };
 
-// Adds a buff's effect on its owner's town and on the enemies. Ignores the buffs of units and of the stock: the code
-// that keeps these reacts to ON_GAME_BUFF_ADDED itself.
+// Adds a buff's effect on its owner's town and on the enemies. Ignores the buffs of units and of the stock.
 void AddBuffEffect(const GameBuffBase& buff, const Table<ResourceConfig>& resources, GlobalBuffData& owner,
                    EnemyBuffInfo& enemies);

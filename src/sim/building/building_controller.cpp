@@ -42,8 +42,6 @@ BuildingController::BuildingController(Scope& match)
 
 void BuildingController::AddToHash(StateHash& hash) const { _buildings.AddToHash(hash); }
 
-// The beginning
-
 void BuildingController::OnStart() {
     _life.DropWhatLeftTheTable();
     for (const auto& building : _buildings.GetBuildingList()) _life.SyncTarget(*building);
@@ -88,8 +86,6 @@ void BuildingController::AddHeadquarters() {
     }
 }
 
-// Orders
-
 void BuildingController::UpgradeBuilding(BuildingDao& building) {
     building.building_state = WAIT_UPGRADING;
     _town.worker_operation_list.push_back(building.index);
@@ -121,8 +117,6 @@ void BuildingController::CutInLine(TileIndex building) {
     std::vector<TileIndex>& queue = _town.worker_operation_list;
     if (std::erase(queue, building) > 0) queue.insert(queue.begin(), building);
 }
-
-// The progress of construction and removal
 
 void BuildingController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
     _town.workerAccuDeltaTime += deltaTime;
@@ -206,8 +200,6 @@ void BuildingController::UpdateRemoval(const RemovableNrResourceDao& removal, Fi
     std::erase(_town.worker_operation_list, index);
     std::erase_if(_town.to_remove_nr_resource_list, [index](const auto& other) { return other.index == index; });
 }
-
-// The workers
 
 BuildingController::Task BuildingController::GetTask(TileIndex index) const {
     if (const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index))

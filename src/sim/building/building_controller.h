@@ -19,19 +19,19 @@ struct MapGrid;
 struct NrResourceConfig;
 struct RemovableNrResourceDao;
 
-// Starts the town. Makes the workers build, upgrade and rebuild what the players have ordered, and remove natural
-// resources. All jobs are in one queue.
+// Makes the workers build, upgrade and rebuild what the players have ordered, and remove natural resources. All jobs
+// are in one queue.
 class BuildingController : public ControllerBasic {
 public:
     explicit BuildingController(Scope& match);
 
-    // These execute an order without checks. The caller has checked it and paid for it.
+    // These execute an order that the caller has checked and paid for.
     void UpgradeBuilding(BuildingDao& building);
     void RepairBuilding(BuildingDao& building);  // Also rebuilds ruins. Unfreezes the match.
     void RemoveNaturalResource(TileIndex index, int64_t playerId);
     void CutInLine(TileIndex building);
 
-    // The natural resource that can be removed from the tile. Null if there is none.
+    // Null if the tile has no natural resource that can be removed.
     const NrResourceConfig* GetRemovableNrResource(TileIndex index) const;
 
     // From 0 to 1. Only valid while a worker is at work on the building.
@@ -61,9 +61,8 @@ private:
     void EndWork(BuildingDao& building);
     void UpdateRemoval(const RemovableNrResourceDao& removal, Fix now);
 
-    // A job in the queue.
     struct Task {
-        int64_t playerId = 0;  // The player whose workers do the job.
+        int64_t playerId = 0;
         bool waits = false, hasWorker = false;
     };
     Task GetTask(TileIndex index) const;

@@ -16,7 +16,6 @@ enum class BuildingStateType : int {
     REBUILDING,
 };
 
-// One building of a match.
 struct BuildingDao {
     int64_t player_id = Everybody;
     TileIndex index;  // The tile in its middle.
@@ -28,8 +27,7 @@ struct BuildingDao {
     bool working = false;
     BuildingStateType building_state = BuildingStateType::NOT_BUILDING;
 
-    // The buffs that the building gives while it works. Saved, because the building's row may have changed when these
-    // buffs are removed.
+    // The buffs that the building gives while it works. Saved, because its row may change before they are removed.
     std::vector<int> game_buff_list;
 
     // In this order: the storage capacity, the resources that the building gave when it was finished, the static
@@ -39,7 +37,7 @@ struct BuildingDao {
     std::vector<ResourceKeyPair> real_resource_add_list;
     std::vector<ResourceKeyPair> buff_resource_modification_list;
     std::vector<ResourceKeyPair> paid_list;
-    std::vector<ResourceKeyPair> upgrade_paid_list;  // The price of the ordered upgrade.
+    std::vector<ResourceKeyPair> upgrade_paid_list;
     bool was_free_build = false;
 
     const BuildingConfig* config = nullptr;  // The row in its owner's table.

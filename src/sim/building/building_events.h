@@ -10,24 +10,22 @@ struct INIT_START_GAME : EventWithout {};
 // A cue: a game day has ended, and the stock has changed.
 struct ON_DAY_COUNT_CHANGED : EventWithout {};
 
-// SET_GAME_OVER is raised when the match is decided, for example because the headquarters has fallen. ON_GAME_OVER
-// follows, except in lessons.
+// SET_GAME_OVER is raised when the match is decided. ON_GAME_OVER follows, except in lessons.
 struct GameOverArg {
     bool win = false;
 };
 struct SET_GAME_OVER : EventWith<GameOverArg> {};
 struct ON_GAME_OVER : EventWith<GameOverArg> {};
 
-// Events in the life of a building. The screen gets them as cues, too. They are raised after the change, so a removed
-// building has no record any more. A building without construction time raises ON_BUILDING_FINISH first, then
-// ON_ADD_BUILDING.
+// Events and cues in the life of a building. They are raised after the change, so a removed building has no record any
+// more. A building without construction time raises ON_BUILDING_FINISH first, then ON_ADD_BUILDING.
 struct BuildingArg {
     TileIndex index;
     int configId = 0;
     int64_t playerId = 0;
 };
 struct ON_ADD_BUILDING : EventWith<BuildingArg> {};
-struct ON_BUILDING_DAMAGED : EventWith<BuildingArg> {};    // It has become a ruin.
+struct ON_BUILDING_DAMAGED : EventWith<BuildingArg> {};
 struct ON_BUILDING_RECOVERED : EventWith<BuildingArg> {};  // A ruin is whole again.
 struct ON_REAL_REMOVE_BUILDING : EventWith<BuildingArg> {};
 
@@ -53,7 +51,6 @@ struct OnBuildingHurtArg {
 };
 struct ON_BUILDING_HURT : EventWith<OnBuildingHurtArg> {};
 
-// A worker has removed the natural resource. The tile is now empty.
 struct NaturalResourceClearedArg {
     TileIndex index;
     ResourceKeyPair gain;

@@ -52,8 +52,6 @@ void BuildingHealthController::OnFixedUpdate(Fix, Fix deltaTime) {
     }
 }
 
-// Hits
-
 void BuildingHealthController::OnBuildingHurt(TileIndex index, int damage, Entity enemy) {
     BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
     if (!building) return;
@@ -104,8 +102,6 @@ void BuildingHealthController::OnBuildingDamaged(BuildingDao& building) {
     const Fix chance = building.buffs.RebornRate();
     if (chance > Fix::Zero && RandomHelper::RandomFix01(seed) <= chance) _life.Recover(building);
 }
-
-// Recovery
 
 void BuildingHealthController::WatchForEnemies(const BuildingDao& building) {
     _repairCheck.AddBuilding(MapAlgorithms::GetTileIdByIndex(building.index), building.GetBuildingPos());

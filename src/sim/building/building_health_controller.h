@@ -9,13 +9,13 @@ class BuildingSearchClosestEnemySystem;
 class EnemyAttackSystem;
 class World;
 
-// Damages buildings, and repairs them for free: one at a time, and only without enemies nearby. A ruin works again at
-// full health. If the headquarters falls, the match is lost.
+// Damages buildings, and repairs them for free: one at a time, and only without enemies nearby. If the headquarters
+// falls, the match is lost.
 class BuildingHealthController : public ControllerBasic {
 public:
     explicit BuildingHealthController(Scope& match);
 
-    // Adds a buff to one building if the buff applies to it. New and ended buffs reach all buildings automatically.
+    // Adds a buff to one building if the buff applies to it.
     void AddOneBuff(BuildingDao& building, const GameBuffBase& buff);
 
     // The building that was repaired for free in the last tick, if its health is not full yet.

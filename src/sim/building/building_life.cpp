@@ -150,15 +150,13 @@ void BuildingLife::SettleAccounts(BuildingDao& building) {
     if (building.working) _economy.OnBuildingStopWorking(building);
 }
 
-// Raises the event in the match, and as a cue for the screen.
 template <typename Event>
 void BuildingLife::Announce(typename Event::Argument argument) {
     _events.Dispatch<Event>(argument);
     _cues.Tell<Event>(argument);
 }
 
-// Reports a change of the local player's town to the other players. Only battles need this: there, each device
-// simulates only its own player's town.
+// In a battle, reports a change of the local player's town to the other players.
 template <typename Message>
 void BuildingLife::TellOtherTowns(int64_t ownerId, Message message) {
     if (_setup.IsBattleMode() && _setup.IsSelf(ownerId)) _commands.Send(std::move(message));

@@ -27,30 +27,27 @@ struct MatchSetup;
 struct BEFORE_BUILDING_UPGRADE : EventWith<const BuildingDao> {};
 struct BEFORE_BUILDING_REMOVE : EventWith<const BuildingDao> {};
 
-// Adds, finishes, upgrades, ruins and removes buildings, with all effects on the economy and the land, and raises the
-// events for it.
+// Adds, finishes, upgrades, ruins and removes buildings, with all effects on the economy and the land.
 class BuildingLife {
 public:
     explicit BuildingLife(Scope& match);
 
-    // Adds a building. It waits for a worker, unless it is `finished` or needs no construction time. The place must be
-    // free.
+    // Adds a building, which waits for a worker unless it is `finished` or needs no construction time. The place must
+    // be free.
     BuildingDao& Add(const BuildingConfig& config, int64_t playerId, TileIndex index, bool finished = false);
 
     // Ends the construction: the building starts to work. FinishUpgrade also raises its level.
     void Finish(BuildingDao& building, bool isUpgrade = false);
     void FinishUpgrade(BuildingDao& building);
 
-    // Ruin takes the building's health and benefits, and cancels the work on it, even its own rebuilding. Recover gives
-    // back the same benefits.
+    // Ruin takes the building's health and benefits, and cancels the work on it. Recover gives back the same benefits.
     void Ruin(BuildingDao& building);
     void Recover(BuildingDao& building);
 
     // Also gives the owner his refund.
     void Remove(BuildingDao& building);
 
-    // Adds the building to the enemies' targets, or removes it. Enemies ignore ruins that no worker rebuilds. The
-    // functions above already call this.
+    // Adds the building to the enemies' targets, or removes it. The functions above already call this.
     void SyncTarget(const BuildingDao& building);
 
     // To be called after loading: removes buildings whose rows have left the table, and cancels upgrades to such rows.

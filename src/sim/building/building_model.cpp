@@ -134,7 +134,7 @@ void BuildingModel::RemoveBuildingByDao(const BuildingDao& building) {
 }
 
 // Reserves the building's tiles if `change` is 1, or frees them if it is -1. Several buildings can reserve the same
-// tile, so each tile counts them. Also marks the tiles that the building itself covers.
+// tile, so each tile counts them.
 void BuildingModel::Cover(const BuildingDao& building, int change) {
     const int width = building.config->RealWidth();
     for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(building.index, width)) {

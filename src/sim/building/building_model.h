@@ -17,7 +17,7 @@ enum class RemovableNrResourceState : int { Wait, Removing };
 // A natural resource that a worker will remove.
 struct RemovableNrResourceDao {
     TileIndex index;
-    int64_t player_id = 0;  // The player who ordered it.
+    int64_t player_id = 0;
     Fix removeStartTime;
     RemovableNrResourceState state = RemovableNrResourceState::Wait;
     RECORD(RemovableNrResourceDao, index, player_id, removeStartTime, state)
@@ -25,8 +25,8 @@ struct RemovableNrResourceDao {
 
 struct BuildingModelDao {
     int headquarterLevel = 0;
-    int MaxWorkerCount = 2;   // For each player.
-    Fix workerAccuDeltaTime;  // The time since the last update of the workers.
+    int MaxWorkerCount = 2;  // For each player.
+    Fix workerAccuDeltaTime;
     std::vector<BuildingDao> building_dao_list;
     std::vector<RoadDao> road_list;
     // The jobs that wait for a worker or have one, in the order in which workers take them.
@@ -41,9 +41,8 @@ struct BuildingModelDao {
            worker_operation_list, building_repairing_list, to_remove_nr_resource_list, building_left_count_by_id)
 };
 
-// The buildings of all players, and the work in the town: match.Need<BuildingModel>(). To add, upgrade or remove a
-// building, use BuildingLife, which also applies the effects. Pointers to a building's record are valid until the
-// building is removed.
+// The buildings of all players, and the work in the town. To add, upgrade or remove a building, use BuildingLife.
+// Pointers to a building's record are valid until the building is removed.
 class BuildingModel : public ModelBasic<BuildingModelDao> {
 public:
     explicit BuildingModel(Scope& match);
@@ -64,18 +63,16 @@ public:
         return const_cast<BuildingDao*>(std::as_const(*this).GetHeadquarter(playerId));
     }
 
-    // Returns the building and all buildings of the same type that are connected with it, like the pieces of a wall.
-    // With `sameLevel`, they must have the same row. Assumes that all have the same width.
+    // Returns the building and all connected buildings of the same type. With `sameLevel`, they must have the same row.
+    // Assumes that all have the same width.
     std::vector<TileIndex> GetAllSameBorderingBuildings(const BuildingDao& building, bool sameLevel) const;
 
     // Null at the top level.
     const BuildingConfig* GetBuildingNextConfig(const BuildingDao& building) const;
 
-    // The ids of the production links that contain this building.
     std::vector<int> GetBuildingProductionLinkList(const BuildingConfig& config) const;
 
-    // The player whose rows, buffs and workers a building uses: its owner. For shared buildings it is the first player,
-    // so that all peers agree.
+    // The player whose rows, buffs and workers a building uses: its owner, or the first player if all share it.
     int64_t CaretakerOf(int64_t ownerId) const {
         return ownerId != Everybody ? ownerId : _setup.players.front().PlayerId;
     }
@@ -97,13 +94,12 @@ public:
     int GetUnderConstructionBuildingCount() const;
     int GetRemovingNrResourceCount() const;
 
-    // How many of these buildings the local player can still place. -1 if there is no limit. A limited number never
-    // falls below 0.
+    // How many of these buildings the local player can still place. -1 if there is no limit.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
     void AddBuildingLeftCount(const BuildingConfig& config, int count);
 
-    // Takes the saved buildings whose row is no longer in the table. Their ground is already free; the caller must undo
-    // all their other effects.
+    // Takes the saved buildings whose row is no longer in the table. The caller must undo all their effects; only their
+    // ground is already free.
     std::vector<BuildingDao> TakeLostBuildings() { return std::exchange(_lostBuildings, {}); }
 
     BuildingModelDao& Change() { return _dao; }

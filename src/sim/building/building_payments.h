@@ -2,8 +2,7 @@
 
 #include "sim/building/building_worth.h"
 
-// The local player's payments for his orders, and his refunds. Other players' buildings have no effect here, because
-// each device only has its own player's stock.
+// The local player's payments for his orders, and his refunds. Other players' buildings have no effect here.
 class BuildingPayments {
 public:
     explicit BuildingPayments(Scope& match);
@@ -16,8 +15,8 @@ public:
     void OnUpgradeFinished(BuildingDao& building);
     void OnUpgradeLost(BuildingDao& building);
 
-    // Returns the whole price if the construction has not begun. Otherwise returns the static resources, such as
-    // people, and the map's share of the other resources. A ruin returns only the static resources.
+    // Returns the whole price if the construction has not begun. Otherwise returns the static resources and the map's
+    // share of the other resources. A ruin returns only the static resources.
     std::vector<ResourceKeyPair> GetRefund(const BuildingDao& building) const;
     void GiveBack(const BuildingDao& building);  // Also returns an unused free building.
 

@@ -6,8 +6,7 @@
 
 namespace {
 
-// For static resources, the row's building types and resources are pairs: each entry of one list belongs to the same
-// entry of the other.
+// For static resources, entries at the same place in the row's two lists belong together.
 bool IsForStatic(const BuildingProductionBuffConfig& buff, BuildingTypeType building, const std::string& resource) {
     const size_t count = std::min(buff.limit_building_type_list.size(), buff.limit_resource_list.size());
     for (size_t entry = 0; entry < count; ++entry) {

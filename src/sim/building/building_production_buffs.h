@@ -3,9 +3,8 @@
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/building/building_model.h"
 
-// The effect of one building on the production of another.
 struct ProductionInfluence {
-    TileIndex building;  // The existing building of the two. The other one is planned.
+    TileIndex building;  // The existing building; the other one is planned.
     Fix ratio = Fix::One;
     std::vector<std::string> resources;
 };
@@ -15,7 +14,6 @@ class BuildingProductionBuffs {
 public:
     BuildingProductionBuffs(const BuildingModel& buildings, const GameBuffController& buffs, const MatchTables& tables);
 
-    // The factor by which the neighbours change the building's daily production.
     Fix GetProductionRatio(const BuildingConfig& building, TileIndex index, int64_t playerId) const;
 
     // What the neighbours add to the static resources in `given`.

@@ -5,8 +5,7 @@
 #include "sim/building/resource_controller.h"
 #include "sim/map/map_model.h"
 
-// What buildings cost, give and are worth, for rules and for display: match.Need<BuildingWorth>(). The costs are those
-// of the local player.
+// What buildings cost, give and are worth. The costs are those of the local player.
 class BuildingWorth {
 public:
     explicit BuildingWorth(Scope& match);
@@ -16,12 +15,12 @@ public:
 
     std::vector<ResourceKeyPair> GetBuildingCost(const BuildingConfig& config) const;
 
-    // The table has the total costs of each level, so an upgrade costs the difference. The same is true for the upkeep.
-    // Null at the highest level.
+    // The table has the total costs and upkeep of each level, so an upgrade costs the difference. Null at the highest
+    // level.
     std::optional<ResourceCost> GetBuildingUpgradeCostResource(const BuildingDao& building) const;
 
-    // What changes if all these buildings are upgraded: first the resources that they give, then the daily production.
-    // Omits production that does not grow.
+    // What changes if all these buildings are upgraded: first the resources that they give, then the daily production
+    // that grows.
     std::vector<ResourceKeyPairDelta> GetBuildingUpgradeProfit(const std::vector<const BuildingDao*>& buildings) const;
 
     // The experience for a building itself, and for being next to others. Neighbours count when they are finished.

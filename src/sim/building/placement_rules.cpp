@@ -11,7 +11,6 @@ using MapAlgorithms::NeighborOffsetList4;
 
 namespace {
 
-// Whether `test` is true for all tiles of a building of this width.
 template <typename Test>
 bool ForAllTiles(TileIndex index, int width, Test&& test) {
     const int back = (width - 1) / 2;
@@ -135,8 +134,7 @@ bool PlacementRules::Catches(TileIndex index, const BuildingConfig& config, int6
            catchesSome;
 }
 
-// Tells how much the building would catch on the tile, and whether a rival has taken the tile. A tile without the
-// wanted natural resource is never taken, but a tile without productivity can be.
+// Tells how much the building would catch on the tile, and whether a rival has taken the tile.
 PlacementReport::CoveredTile PlacementRules::Cover(TileIndex tile, const std::string& wanted,
                                                    const Buildings& rivals) const {
     const bool isProductivity = wanted == "productivity";
@@ -163,8 +161,6 @@ PlacementRules::Buildings PlacementRules::BuildingsOfType(BuildingTypeType type)
     if (_ordered && _ordered->config->building_type == type) buildings.push_back(&*_ordered);
     return buildings;
 }
-
-// A place in detail
 
 PlacementReport PlacementRules::Examine(TileIndex index, const BuildingConfig& config) const {
     PlacementReport report;
@@ -211,8 +207,6 @@ void PlacementRules::ExamineCover(TileIndex index, const BuildingConfig& config,
     if (std::ranges::any_of(report.covered, &PlacementReport::CoveredTile::taken))
         report.conflicts.reasons.Add(COVERED_CONFLICT);
 }
-
-// Suggestions for the next place
 
 TileIndex PlacementRules::RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
                                                  std::optional<TileIndex> direction) const {

@@ -22,7 +22,6 @@ struct BuildingFailedError {
     };
 };
 
-// All conflicts of a planned building.
 struct PlacementConflicts {
     OrderedSet<BuildingFailedError::ReasonType> reasons;  // The first one is the headline.
     OrderedSet<TileIndex> closeBuildings;                 // The buildings in the way, by their middle tiles.
@@ -33,12 +32,12 @@ struct PlacementConflicts {
     std::string Headline(const Localization& texts) const;  // Empty if there is no conflict.
 };
 
-// The details of a place, to show them to the player while he chooses one.
+// The details of a place, for the player who chooses one.
 struct PlacementReport {
     struct CoveredTile {
         TileIndex index;
-        int caught = 0;      // The productivity, or 1 for a natural resource. 0 if the tile is useless.
-        bool taken = false;  // Another building already uses it.
+        int caught = 0;  // The productivity, or 1 for a natural resource. 0 if the tile is useless.
+        bool taken = false;
     };
 
     PlacementConflicts conflicts;         // Includes neighbours that would lose their entrance.
@@ -48,31 +47,29 @@ struct PlacementReport {
     bool CanBuild() const { return conflicts.reasons.Empty(); }
 };
 
-// Decides where buildings can be placed: match.Need<PlacementRules>(). Buildings of the same type may touch. Others
-// keep a distance of one tile, except walls.
+// Decides where buildings can be placed. Buildings of the same type may touch. Others keep a distance of one tile,
+// except walls.
 class PlacementRules {
 public:
     explicit PlacementRules(Scope& match);
 
-    // Whether a building of that type may cover the tile.
     bool IsTileCanBuild(TileIndex tile, BuildingTypeType type, PlacementConflicts* conflicts = nullptr) const;
 
-    // Whether the building can be placed with its middle at `index`. Each neighbour of the same type must keep a free
-    // side if the table demands an entrance. The land that the building uses for production must yield something, and
-    // must not be in use already.
+    // Whether the building can be placed with its middle at `index`. If the table demands an entrance, each neighbour
+    // of the same type must keep a free side. The land used for production must yield something, and must not be in
+    // use.
     bool CanBuildingBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId) const;
 
     // Like CanBuildingBuildAt for the local player, but with all reasons. Also requires a free side for the building
     // itself.
     PlacementReport Examine(TileIndex index, const BuildingConfig& config) const;
 
-    // Suggests a place for the next building, as if the building ordered at `last` already existed. `direction` is the
-    // way in which the player's row of buildings grows, as an entry of NeighborOffsetList4. The place may be invalid.
+    // Suggests a place for the next building, as if the building ordered at `last` already existed. `direction` is an
+    // entry of NeighborOffsetList4: the way in which the player's row of buildings grows. The place may be invalid.
     TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
                                      std::optional<TileIndex> direction) const;
 
-    // The suggested place, or the nearest valid one. Null if this place is not near `last`, because the player would
-    // lose sight of his last building.
+    // The suggested place, or the nearest valid one. Null if it is not near `last`.
     std::optional<TileIndex> FindNextPlace(const BuildingConfig& config, TileIndex last,
                                            std::optional<TileIndex> direction) const;
 

@@ -48,8 +48,6 @@ ResourceController::ResourceController(Scope& match)
     });
 }
 
-// The life of a building
-
 void ResourceController::OnBuildingBuildFinished(BuildingDao& building, Fix productivity) {
     const BuildingConfig& config = *building.config;
     const GlobalBuffData& owner = _buffs.GetGlobalBuffData(building.player_id);
@@ -102,7 +100,7 @@ void ResourceController::OnBuffChanged(const GameBuffBase& buff, int sign) {
     if (buff.Type() == GameBuffType::PRODUCTION_VALUE) _stock.ModifyProductionDic({{buff.Text(0), count}});
 }
 
-// Takes back the static resources that neighbouring buildings have added before, and adds their current amounts.
+// Updates the static resources that neighbouring buildings add.
 void ResourceController::UpdateStaticGains() {
     _staticGainsAreStale = false;
     const BuildingProductionBuffs neighbours = ProductionBuffs();
@@ -119,8 +117,6 @@ void ResourceController::UpdateStaticGains() {
         building->buff_resource_modification_list = std::move(gains);
     }
 }
-
-// What the town makes
 
 int ResourceController::GetResProductionSpeed(std::string_view key) const {
     const ResourceConfig* resource = _resources.Find(key);
@@ -210,8 +206,6 @@ std::vector<ProductionInfluence> ResourceController::CalculateInfluencesOfIfBuil
     return ProductionBuffs().GetInfluencesOf(Planned(config, index));
 }
 
-// The daily update of resources
-
 void ResourceController::OnFixedUpdate(Fix currentTime, Fix) {
     if (_staticGainsAreStale) UpdateStaticGains();
     if (currentTime >= _times.GetFixByKey(LAST_UPDATE_RESOURCE_TIME_KEY, 0) + Consts::GameUpdateDuration) {
@@ -260,8 +254,8 @@ int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuff
     return yield;
 }
 
-// Reports the local player's gains for his score. After a disconnection, the missed gains follow. A report that has not
-// come back after about five seconds counts as lost, and is sent again.
+// Reports the local player's gains for his score. A report that has not come back after about five seconds counts as
+// lost, and is sent again.
 void ResourceController::ReportGains() {
     constexpr int LongestWay = 10;  // In reporting intervals.
     if (_frames.IsCatchingFrame()) return;
@@ -277,8 +271,6 @@ void ResourceController::ReportGains() {
     _commands.Send(std::move(report));
     _reportsToSkip = LongestWay;
 }
-
-// Gifts
 
 void ResourceController::OnReceiveGiveResource(int64_t fromPlayerId, const std::string& key, int count) {
     TellOfGift("{0}向你赠送了{1}个{2}资源", fromPlayerId, key, count);

@@ -8,9 +8,7 @@
 #include "sim/data/localization.h"
 
 // The economy of a match. Working buildings produce and consume resources daily, hold static resources such as people,
-// add storage capacity, and activate their buffs. Once per game day, the local player's stock is updated.
-//
-// BuildingLife reports the changes of buildings here. BuildingPayments takes payments from the ResourceModel.
+// add storage capacity, and activate their buffs.
 class ResourceController : public ControllerBasic {
 public:
     explicit ResourceController(Scope& match);
@@ -18,8 +16,7 @@ public:
     // The building starts to work, for the first time or at its next level. `productivity` is the factor of its place.
     void OnBuildingBuildFinished(BuildingDao& building, Fix productivity);
 
-    // To be called when the building is ruined, removed or upgraded: removes its benefits. OnBuildingRecoverWorking
-    // gives back the same ones.
+    // Removes the benefits of a building that is ruined, removed or upgraded. OnBuildingRecoverWorking gives them back.
     void OnBuildingStopWorking(BuildingDao& building);
     void OnBuildingRecoverWorking(BuildingDao& building);
 
@@ -34,7 +31,6 @@ public:
     std::vector<ResourceKeyPairBuff> CalculateProductionIfBuilt(const BuildingConfig& config, TileIndex index,
                                                                 Fix productivity) const;
 
-    // The static resources that a building gives while it works.
     std::vector<ResourceKeyPair> GetHeldResources(const BuildingDao& building) const;
 
     // For a planned building: what its neighbours would add to the static resources in `given`.
@@ -45,7 +41,6 @@ public:
     std::vector<ProductionInfluence> CalculateInfluencesOnIfBuilt(const BuildingConfig& config, TileIndex index) const;
     std::vector<ProductionInfluence> CalculateInfluencesOfIfBuilt(const BuildingConfig& config, TileIndex index) const;
 
-    // Gifts between players.
     void OnReceiveGiveResource(int64_t fromPlayerId, const std::string& key, int count);
     void OnGiveOutResource(int64_t toPlayerId, const std::string& key, int count);
 
@@ -89,7 +84,7 @@ private:
     bool _staticGainsAreStale = false;
     int _ticks = 0;
     int _reportsToSkip = 0;     // Not 0 while a report is on its way.
-    std::vector<int> _takings;  // Interest and conversions of a day. Reused to avoid allocations.
+    std::vector<int> _takings;  // Reused to avoid allocations.
 
     mutable std::vector<int> _production;  // Updated on demand after a change.
     mutable int _productionChanges = -1;

@@ -12,7 +12,6 @@ constexpr int StaticCapacity = 9999;
 // Prevents an overflow, which would turn a gift into a debt: other players can send any amount.
 int Amount(int64_t sum) { return int(std::clamp<int64_t>(sum, INT_MIN, INT_MAX)); }
 
-// The count of the entry with this name, or `otherwise`.
 template <typename Pair, typename Name>
 int CountOf(const std::vector<Pair>& list, Name Pair::*name, const Name& wanted, int otherwise = 0) {
     const auto entry = std::ranges::find(list, wanted, name);

@@ -27,8 +27,8 @@ struct ResourceModelDao {
            resource_modification_list, buffPoint, freeBuildingCountDic, productionModifyDic, explore_point)
 };
 
-// The local player's stock: match.Need<ResourceModel>(). Each device only has its own player's stock, so the rules that
-// all peers share must not read it.
+// The local player's stock. Each device only has its own player's stock, so rules that all peers share must not read
+// it.
 //
 // In a list of changes, gains are positive and costs are negative. `reverse` undoes a list.
 class ResourceModel : public ModelBasic<ResourceModelDao> {
@@ -40,7 +40,7 @@ public:
 
     bool IsResourceStatic(std::string_view key) const;
 
-    // What is left of a resource. By default, this includes the overdraft that buffs allow.
+    // By default, this includes the overdraft that buffs allow.
     int GetResourceLeftByKey(std::string_view key, bool includeOverdraft = true) const;
     int GetResourceCapacity(std::string_view key) const;
     const std::vector<ResourcePair>& GetResourceList() const { return _dao.resource_count_list; }
@@ -58,7 +58,7 @@ public:
     // Adds resources from another player. The part that exceeds the capacity waits for room. Returns the waiting
     // amount.
     int ReceiveGift(const std::string& key, int count);
-    void StoreWaitingGifts();  // Stores as much of them as the capacity allows.
+    void StoreWaitingGifts();
 
     // For developers: adds `count` to one resource, or to each resource and also 100 buff points.
     void DebugAddResource(const std::string& key, int count) { OnMakeResourceModification({{key, count}}); }
@@ -67,7 +67,7 @@ public:
     // The number of free buildings of a kind. A negative `count` uses them up.
     int GetFreeBuildingCountByKey(std::string_view buildingKey) const;
     void AddFreeBuilding(std::string_view buildingKey, int count);
-    std::vector<std::string> GetFreeBuildingList() const;  // The keys of all free buildings.
+    std::vector<std::string> GetFreeBuildingList() const;
 
     float GetBuffPoint() const { return _dao.buffPoint; }
     void AddBuffPoint(float count);
@@ -76,7 +76,7 @@ public:
     int GetExplorePointCount() const { return _dao.explore_point; }
     bool RecordExplorePoint();  // Adds one point. False if the player already has MAX_EXPLORE_POINT_COUNT.
 
-    // The daily production and consumption of buildings, by tile. ResourceController adds them up after a change.
+    // The daily production and consumption of buildings, by tile.
     void AddResourceModificationUnit(TileIndex index, const std::vector<ResourceKeyPair>& changes);
     void ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes);  // Adds to the building's upkeep.
     void RemoveResourceModificationUnit(TileIndex index);
@@ -86,11 +86,10 @@ public:
     void MarkProductionChanged();
     int ProductionChanges() const { return _productionChanges; }
 
-    // The score for all gains so far.
     int GetResourceScore() const { return ScoreOf(_dao.resource_accu_count_list); }
 
-    // The gains of all players. Each device reports its player's gains in frames. In a match with other players, only
-    // reported gains count for the score, so that all peers agree.
+    // The gains of all players, as each device reports them in frames. In a match with other players, only reported
+    // gains count for the score.
     std::vector<ResourcePair> GetUntoldGains() const;  // The local player's gains that no frame has reported yet.
     void RecordAddResource(int64_t playerId, int resourceId, int count);
     std::vector<GameEndResourceScore> GetPlayerResourceScore() const;

@@ -12,12 +12,11 @@ struct ResourceShortage {
     bool isDaily = false;
 };
 
-// The local player's orders whose commands have not come back in a frame yet: match.Need<SentOrders>(). The price is
-// only taken in that frame's tick, so anything that lets the player spend must ask here what is left. The tick itself
-// asks the stock, because a replayed match has no orders on their way.
+// The local player's orders whose commands have not come back in a frame yet. Their price is still in the stock, so
+// anything that lets the player spend must ask here what is left. The tick itself asks the stock.
 //
 // Commands come back in the order in which they were sent. Once a later command is back, an order that is still missing
-// is lost, and its price is free again. A room's heartbeats are sent here too, so this takes only a second or two.
+// is lost, and its price is free again.
 class SentOrders : public Owner {
 public:
     explicit SentOrders(Scope& match);
@@ -33,18 +32,15 @@ public:
     template <typename Command>
     bool Send(Command command, Order order);
 
-    // Whether a command of that kind is on its way.
     bool Has(SyncMessage message) const;
 
     // What will be left of a resource's stock, and of its daily production, after all these orders.
     int GetLeft(std::string_view key, bool includeOverdraft = true) const;
     int GetDailyLeft(std::string_view key) const;
 
-    // The resources missing to pay `cost` `count` times.
     ResourceShortage GetShortage(const ResourceCost& cost, int count = 1) const;
     bool CanPay(const ResourceCost& cost, int count = 1) const;
 
-    // The number of ordered buildings of a kind, and how many of them are free.
     int CountBuildings(int configId) const;
     int CountFreeBuildings(int configId) const;
 
@@ -54,7 +50,6 @@ private:
         Order order;
     };
 
-    // The sum of `count(order)` over all orders.
     template <typename Count>
     int Sum(Count count) const;
     int GetPromised(std::string_view key, std::vector<ResourceKeyPair> ResourceCost::*costs) const;

@@ -14,8 +14,8 @@ struct SavingMessageInfo {
     RECORD(SavingMessageInfo, FrameIndex, Message, Bytes)
 };
 
-// The commands for the player's own town in a battle. They are handled at once and never leave the device. A player who
-// rejoins runs all frames of the battle again, and these commands with them.
+// The commands for the player's own town in a battle, which never leave the device. When a player rejoins and runs the
+// battle again, they are repeated.
 class BattleHistory {
 public:
     // Loads the commands in the file. Add then appends new ones to it.
@@ -39,6 +39,6 @@ private:
     size_t _next = 0;
 
     std::filesystem::path _file;
-    size_t _written = 0;     // The number of commands in the file.
+    size_t _written = 0;
     std::string _lineStart;  // A line feed, if the last line of the file is incomplete.
 };

@@ -40,7 +40,6 @@ private:
     using Fields = google::protobuf::Message;
     using FieldDescriptor = google::protobuf::FieldDescriptor;
 
-    // The message's fields in the order of the record's fields. Looked up once for each type of record.
     template <Recorded T>
     static const std::vector<const FieldDescriptor*>& DescriptorsFor(const Fields& message) {
         static const std::vector<const FieldDescriptor*> fields = FindFields(message, FieldsOf<T>.names);

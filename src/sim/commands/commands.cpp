@@ -2,8 +2,8 @@
 
 namespace {
 
-// A command's kind is its number / 1000. SyncTotalExp is an exception: it travels in frames, because all peers need it
-// for the match's result, even those who were absent when it was sent.
+// A command's kind is its number / 1000. SyncTotalExp is an exception: it travels in frames, because even absent
+// players need it for the result.
 enum Kind { OfTheTown, OfABattle, Record, ToPlayers };
 
 int KindOf(SyncMessage message) { return message == SyncMessage::SyncTotalExp ? Record : int(message) / 1000; }

@@ -25,14 +25,13 @@ struct COMMAND_ARRIVED : EventWith<const SyncCommand> {};
 //     commands.Send(RemoveNaturalResource{.index = tile});
 //
 // In a battle, commands for the player's own town are handled at once and stay on this device. A command that is sent
-// within a tick or a handler waits until that tick or handler has ended. When a player rejoins, the BattleHistory
-// repeats his commands at the same points.
+// within a tick or a handler waits until that tick or handler has ended.
 class Commands {
 public:
     explicit Commands(Scope& match);
 
     // Sends a command of the local player. False if it is refused: in a mode without this command, after Stop, while
-    // the device catches up on missed frames, and in a battle before the first tick or while a record is played.
+    // the device catches up on missed frames, and in a battle before the first tick or during a replay.
     template <typename Command>
     bool Send(Command command) {
         return SendPacked(Pack(std::move(command)));
@@ -53,8 +52,7 @@ public:
     }
 
     // Calls `handler` for each such command or message, if it is readable and its sender plays in this match. The
-    // handler must refuse everything else that is invalid, in the same way on all peers: things of other players,
-    // unknown ids, counts below one, tiles off the map.
+    // handler must refuse all other invalid arguments, in the same way on all peers.
     template <typename Command>
     void Handle(std::function<void(const Command&)> handler);
 
@@ -66,8 +64,8 @@ public:
     // From now on, this device sends nothing. Frames still arrive.
     void Stop() { _isStopped = true; }
 
-    // Called by the tick. At its start, Apply handles the commands of the frame. At its end, ApplyOwn handles commands
-    // for the player's own town in a battle: those sent during the tick, and recorded ones if the battle is run again.
+    // Called by the tick: Apply at its start with the commands of the frame, ApplyOwn at its end for commands that stay
+    // on this device.
     void Apply(const std::vector<SyncCommand>& commands);
     void ApplyOwn();
 

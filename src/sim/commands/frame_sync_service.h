@@ -7,12 +7,12 @@ class FrameSyncService {
 public:
     explicit FrameSyncService(RoomLink& room) : _room(room) {}
 
-    // The next frame to run. Null if it has not arrived yet.
+    // Null if the next frame has not arrived yet.
     std::optional<FrameData> NextFrame();
     int CurrentFrameIndex() const { return _currentFrameIndex; }  // The frame that NextFrame returned last, or -1.
 
-    // Sends the command to the room. While the match catches up, sends nothing and returns false, because the player
-    // sees an old state of his town.
+    // Sends the command to the room. Returns false while the match catches up, because the player sees an old state of
+    // his town.
     bool AddSyncCommand(const SyncCommand& command);
     bool IsCatchingFrame() const { return _ready.size() - _nextReady > 1 || !_waiting.empty() || _lastRequested >= 0; }
 

@@ -23,7 +23,7 @@
 // clang-format on
 
 struct ResPair {
-    int32_t id = 0;  // The id of the resource.
+    int32_t id = 0;
     int32_t count = 0;
     RECORD(ResPair, id, count)
 };

@@ -5,8 +5,7 @@
 class Commands;
 class FrameSyncService;
 
-// Connects a match to its server: sends the commands of this device, and delivers the frames. The server is a room with
-// other players, or a LocalServer, which can also play a record.
+// Connects a match to its server: a room with other players, or a LocalServer.
 class RoomLink {
 public:
     virtual ~RoomLink() = default;

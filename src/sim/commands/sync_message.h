@@ -66,5 +66,4 @@ enum class SyncMessage : int16_t {
 #undef SYNC_MESSAGE_ENUMERATOR
 };
 
-// The message's name, or its number when it has no name.
 std::string ToString(SyncMessage message);

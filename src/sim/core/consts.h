@@ -39,7 +39,6 @@ inline constexpr std::string_view OpenTreasureBoxCacheKey = "OPEN_TREASURE_BOX_C
 inline constexpr std::string_view AgreePrivacyPolicyKey = "AGREE_PRIVACY_POLICY";
 inline constexpr std::string_view FileBackKey = "file_back_time";
 
-// Music.
 inline constexpr std::string_view BattleBGM = "bgm_game_battle";
 inline constexpr std::string_view BuildingBGM = "bgm_game_normal";
 inline constexpr std::string_view MainMenuBGM = "bgm_main_menu";
@@ -63,7 +62,6 @@ inline constexpr std::array TeamSpriteColors = {Color::Hex(0xFF5F55), Color::Hex
 // The colour of a player's units in the world. The local player's have the team's colour, all others are black.
 Color GetTeamColorByTeamId(int teamId, int64_t playerId, const MatchSetup& setup);
 
-// The colour of a team's marks and names in the interface.
 Color GetTeamSpriteColorByTeamId(int teamId);
 
 }  // namespace Consts

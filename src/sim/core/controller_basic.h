@@ -15,8 +15,8 @@ struct FixedUpdateArg {
 };
 struct ON_FIXED_UPDATE : EventWith<FixedUpdateArg> {};
 
-// Base of the controllers. Each runs one domain of a match. Its constructor takes models and earlier controllers from
-// the match's scope, and registers for events and commands.
+// Base of the controllers. Each runs one domain of a match. Its constructor can use models and earlier controllers from
+// the match's scope.
 class ControllerBasic : public Owner {
 public:
     explicit ControllerBasic(Scope& match) : _setup(match.Need<MatchSetup>()), _events(match.Need<EventBus>()) {}

@@ -8,8 +8,7 @@
 #include "engine/event/event_bus.h"
 
 // What the match has to tell the screen and the services: a hint, a sound, a building added or ruined. Cues are events
-// with plain arguments, which name tiles and ids. The match writes them and does not know their listeners; the code
-// that shows the match raises them on a bus of its own after each update.
+// with plain arguments. The code that shows the match raises them on a bus of its own after each update.
 class Cues {
     struct Nothing {};
 

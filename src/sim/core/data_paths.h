@@ -6,12 +6,10 @@
 
 #include "sim/core/match_setup.h"
 
-// The game's folders below the app's persistent folder.
 class DataPaths {
 public:
     explicit DataPaths(std::filesystem::path persistent) : _persistent(std::move(persistent)) {}
 
-    // The folder of all saves.
     std::filesystem::path GetSavePath() const { return _persistent / "Save"; }
     std::filesystem::path GetSavePathByFolder(std::string_view folder) const { return GetSavePath() / folder; }
 

@@ -14,8 +14,7 @@ struct DataUtilDao {
 };
 
 // The run's small values that belong to no model, by key. Fix values are times that rules use, and only ticks set them.
-// All other values are notes, which the screen may set at any time. Rules ignore them, except FileBackKey: it limits
-// how often a lost run can restart from its backup.
+// All other values are notes, which the screen may set at any time. Rules ignore them, except FileBackKey.
 class DataUtil : public ModelBasic<DataUtilDao> {
 public:
     explicit DataUtil(Scope& match) : ModelBasic(match, "others.json", "data_util") {

@@ -21,7 +21,7 @@ struct FixedCoroutine::Routine {
 
     std::coroutine_handle<promise_type> steps;
     std::optional<FixedCoroutine> inner;  // The nested routine that this one waits for, or null.
-    std::function<bool()> isOver;         // The condition that this one waits for, or null.
+    std::function<bool()> isOver;
     std::function<void()> onComplete;
     CoroutineState state = CoroutineState::Paused;
     bool isStarted = false;   // The manager or an outer routine steps it.

@@ -87,11 +87,11 @@ public:
 
 private:
     const GameTimer& _timer;
-    std::vector<FixedCoroutine> _coroutines;  // In the order in which they were started.
+    std::vector<FixedCoroutine> _coroutines;
 };
 
 struct FixedCoroutine::promise_type {
-    Routine* routine = nullptr;  // The routine that owns this coroutine.
+    Routine* routine = nullptr;
     std::exception_ptr failure;
 
     FixedCoroutine get_return_object();

@@ -20,8 +20,7 @@ struct GameTimerDao {
     RECORD(GameTimerDao, ticks, _real_ticks)
 };
 
-// Whether this step completes an interval of match time. Periodic work that uses it needs no state, and keeps its
-// rhythm in a loaded run.
+// Whether this step completes an interval of match time. Periodic work that uses it needs no state.
 constexpr bool IsIntervalFull(Fix interval, Fix now, Fix step) {
     const int64_t length = std::max<int64_t>(1, interval.Raw());
     return now.Raw() / length != (now - step).Raw() / length;
@@ -45,11 +44,11 @@ public:
     void StartTimer(const Owner& owner, Fix interval, std::function<void()> action);
     void StopTimer(const Owner& owner);
 
-    // Runs `action` once after `delay`, unless `owner` ends first. An owner can have many delayed calls.
+    // Runs `action` once after `delay`, unless `owner` ends first.
     void DelayCall(const Owner& owner, Fix delay, std::function<void()> action);
 
-    // A frozen match applies commands, but its time does not advance. A town whose headquarters is ruined is frozen
-    // until the player orders the repair.
+    // A frozen match applies commands, but its time does not advance. A match that starts with a ruined headquarters is
+    // frozen until the player orders the repair.
     void SetTimeFreeze(bool freeze) { _freeze = freeze; }
     bool TimeFreeze() const { return _freeze; }
 
@@ -61,8 +60,8 @@ public:
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }
     int TimeScale() const { return _timeScale; }
 
-    // The locks are counted. While there is one, the match runs at a tenth of the normal speed, or at three tenths if
-    // the first lock was taken to place a building.
+    // The locks are counted. With any lock, the match runs at a tenth of the normal speed, or at three tenths if the
+    // first lock was taken to place a building.
     void LockPause(bool forBuilding = false) { SetPause(_pauseLocks + 1, _pausedByPlayer, forBuilding); }
     void UnlockPause() { SetPause(_pauseLocks - 1, _pausedByPlayer); }
 
@@ -72,10 +71,9 @@ public:
     bool IsPausedByPlayer() const { return _pausedByPlayer; }
     bool IsPause() const { return _pausedByPlayer || _pauseLocks > 0; }
 
-    // How far the next tick advances the match time. In a room this is always a full tick: pausing, freezing and the
-    // speed have no effect.
+    // How far the next tick advances the match time. In a room this is always a full tick.
     Fix NextStep() const;
-    Fix LastStep() const { return _lastStep; }  // The length of the last tick.
+    Fix LastStep() const { return _lastStep; }
     void OnFixedUpdate(Fix step);
     void AddRealTime(double seconds);
 

@@ -36,7 +36,6 @@ struct GameEndExpScore {
     RECORD(GameEndExpScore, PlayerId, Exp)
 };
 
-// A player's buildings of one kind.
 struct GameEndBuildingInfo {
     int64_t PlayerId = 0;
     int Id = 0;     // The id of the building's row.
@@ -45,7 +44,6 @@ struct GameEndBuildingInfo {
     RECORD(GameEndBuildingInfo, PlayerId, Id, Count, DamageCount)
 };
 
-// The scores of a match when it ended.
 struct MatchScores {
     std::vector<GameEndBuildingInfo> buildings;
     std::vector<GameEndResourceScore> goods;

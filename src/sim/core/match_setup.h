@@ -26,7 +26,6 @@ struct CardItemData {
 inline constexpr int64_t LocalPlayer = 0;  // In requests and look-ups: the player of this device.
 inline constexpr int64_t Everybody = 0;    // As a building's owner: all players share it.
 
-// One player of a match, on this or another device.
 struct LocalPlayerInfo {
     int64_t PlayerId = 0;
     int DivisionRank = 0;
@@ -67,7 +66,7 @@ struct LessonRules {
 // All that a match must know before its first tick. The same setup and the same frames give the same match.
 struct MatchSetup {
     std::vector<LocalPlayerInfo> players = {LocalPlayerInfo()};  // A player's index is his team.
-    int64_t localPlayerId = 0;                                   // The player of this device.
+    int64_t localPlayerId = 0;
     GameMode mode = GameMode::Alone;
 
     GameMapType mapType = GameMapType::FreeMap;
@@ -82,12 +81,12 @@ struct MatchSetup {
     std::vector<EndlessBuffData> endlessBuffs;
     LessonRules lesson;
 
-    // The town that a new match begins with. Ignored by a continued run, which has its own town.
+    // The town that a new match begins with. Ignored by a continued run.
     std::optional<ManuallySaveData> predefinedSave;
 
     GameSavePathType savePathType = GameSavePathType::Normal;
     int64_t startTime = 0;  // When the run began, by the server's clock, in Unix seconds.
-    // If this match restores a lost run from its backup: the number of the run's restores, with this one. Otherwise 0.
+    // If this match restores a lost run from its backup, the number of the run's restores so far. Otherwise 0.
     int fileBackTime = 0;
 
     // A replay of a record, which is neither saved nor paid. Not part of the record.

@@ -9,7 +9,7 @@
 #include "sim/core/tile_type.h"
 #include "sim/math/vectord.h"
 
-// The parts of a predefined town, which a match can begin with. ManuallySaveData combines them.
+// The parts of ManuallySaveData.
 
 struct MapPredefine {
     // One tile of a large tree that replaces several small ones.

@@ -8,10 +8,9 @@
 #include "sim/math/fix.h"
 #include "sim/math/mathd.h"
 
-// Amounts of resources. In a list of changes a positive count is a gain and a negative one a cost, once or per game
-// day.
+// In a list of changes, a positive count is a gain and a negative count is a cost.
 
-// An amount of a resource, by key. Costs, production, rewards and gifts are lists of these.
+// An amount of a resource, by key.
 struct ResourceKeyPair {
     std::string key;
     int count = 0;
@@ -34,7 +33,7 @@ inline std::vector<ResourceKeyPair> PairResources(const std::vector<std::string>
     return pairs;
 }
 
-// Splits a list of changes into gains and costs, which keep their order.
+// Splits a list of changes into gains and costs.
 inline void SplitBySign(const std::vector<ResourceKeyPair>& changes, std::vector<ResourceKeyPair>& gains,
                         std::vector<ResourceKeyPair>& costs) {
     gains.clear();
@@ -44,7 +43,6 @@ inline void SplitBySign(const std::vector<ResourceKeyPair>& changes, std::vector
     }
 }
 
-// Adds the changes to the sums, key by key.
 inline void AddResources(std::vector<ResourceKeyPair>& sums, const std::vector<ResourceKeyPair>& changes,
                          int sign = 1) {
     for (const ResourceKeyPair& change : changes) {
@@ -54,7 +52,7 @@ inline void AddResources(std::vector<ResourceKeyPair>& sums, const std::vector<R
     }
 }
 
-// An amount of a resource, by the id of its row. A stock is a list of these.
+// An amount of a resource, by the id of its row.
 struct ResourcePair {
     int resource_id = 0;
     int count = 0;

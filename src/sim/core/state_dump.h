@@ -22,7 +22,6 @@ public:
 
     void SetOwn(bool isOwn) { _isOwn = isOwn; }
 
-    // Writes a line with the current path and this value.
     void Write(int64_t number);
     void Write(Fix number);
     void Write(std::string_view text);

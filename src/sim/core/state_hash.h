@@ -15,8 +15,8 @@
 #include "engine/record/record.h"
 #include "sim/core/state_dump.h"
 
-// Hashes the state of a match, to find the tick in which two peers or two builds diverge. Controllers add shared state
-// and their own player's state separately. Names appear only in the dump, not in the hash.
+// Hashes the state of a match, to find the tick in which two peers or two builds diverge. Names appear only in the
+// dump, not in the hash.
 class StateHash {
 public:
     StateHash() = default;
@@ -38,7 +38,7 @@ public:
     // Adds all components that an ECS query finds, entity by entity. A component is a record, a number or a list.
     void SharedColumns(std::string_view name, auto&& query);
 
-    // While a section exists, its name is part of the path of all dumped lines. It is formatted only for a dump.
+    // While a section exists, its name is part of the path of all dumped lines.
     class [[nodiscard]] Section {
     public:
         Section(StateDump* dump, auto name) : _dump(dump) {
@@ -68,7 +68,6 @@ public:
     uint64_t FullValue() const { return std::rotl(_own, 32) ^ _shared; }
 
 private:
-    // A sink like StateDump, which hashes the values.
     struct Folding {
         void Enter(auto) {}
         void Leave() {}

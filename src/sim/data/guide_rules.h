@@ -4,6 +4,5 @@
 
 #include "sim/core/match_setup.h"
 
-// The changed rules for the match of a guide. The key of the guide is in the map's row. "empty" and unknown keys mean
-// an ordinary match.
+// The changed rules for the match of a guide. "empty" and unknown keys mean an ordinary match.
 LessonRules RulesOfGuide(std::string_view guide);

@@ -26,8 +26,8 @@ struct LocalizationSentence {
     RECORD(LocalizationSentence, key, english, chinese)
 };
 
-// The texts of the game, by key. The app has one Localization. Its results depend on the device's language, so a match
-// may use them in cues, but never in its state.
+// The texts of the game, by key. They depend on the device's language, so a match may use them in cues, but never in
+// its state.
 class Localization : public Owner {
 public:
     using Arguments = std::vector<std::string>;
@@ -43,7 +43,7 @@ public:
     // Loads both files from a folder that the packer has written.
     void LoadPacked(const std::filesystem::path& data);
 
-    // SentencesOf reads the sentences of a file, and throws if it is damaged. Add adds them to the texts.
+    // SentencesOf throws if the file is damaged.
     static std::vector<LocalizationSentence> SentencesOf(const ConfigFile& file);
     void Add(const std::vector<LocalizationSentence>& sentences);
 
@@ -62,10 +62,9 @@ public:
     // For texts that the code contains in Chinese: the text is its own key. {0} to {9} are replaced by the arguments.
     std::string Translate(std::string_view chinese, const Arguments& arguments = {}) const;
 
-    // Both languages of a sentence. Null if the key is unknown.
+    // Null if the key is unknown.
     const LocalizationSentence* Find(std::string_view key) const;
 
-    // The texts for the rows of tables, by their keys.
     std::string GetBuildingCategoryByKey(std::string_view key) const { return Of("building_cata_", key); }
     std::string GetBuildingNameByKey(std::string_view key) const { return Of("building_name_", key); }
     std::string GetBuildingIntroByKey(std::string_view key) const { return Of("building_intro_", key); }

@@ -11,7 +11,6 @@
 #include "sim/data/rows/item_quality.h"
 #include "sim/math/fix.h"
 
-// Text colours for emphasis, for better and for worse values.
 namespace Miscs {
 
 template <typename Value>

@@ -46,7 +46,7 @@
 
 namespace {
 
-// Makes the systems folder by folder. A constructor can use the systems that are made before its own.
+// A constructor can use the systems that are made before its own.
 void MakeLockstepSystems(Scope& match) {
     const int mapWidth = match.Need<MapGrid>().Width();
     match.Make<BuffSets>(match);

@@ -74,8 +74,7 @@ TileMap<TileType> BaseMapGenerator::GenerateTerrain(int seed) const {
     return terrain;
 }
 
-// Cuts paths, three cells wide, between all separate parts of the land that enemies can walk on. False if it has cut
-// too many cells.
+// Cuts paths, three cells wide, between all separate lands. False if it has cut too many cells.
 bool BaseMapGenerator::JoinIslands(TileMap<TileType>& terrain) const {
     const int width = terrain.Width();
     const TileMap<int32_t> regions =

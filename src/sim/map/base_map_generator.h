@@ -14,7 +14,7 @@ struct MapInfo {
 };
 
 // Makes a land from a seed: layers of noise, the shape of the map, paths between separate parts, and a margin where
-// enemies gather. Each shape has a subclass.
+// enemies gather.
 class BaseMapGenerator {
 public:
     BaseMapGenerator(const MapGeneratorConfig& config, const TerrainTable& terrains)

@@ -9,7 +9,7 @@
 // Moving objects that make the tile below them harder to pass. An obstacle ends with its owner.
 class DynamicObstacles {
 public:
-    static constexpr int Weight = 10;  // What each obstacle adds to the weight of its tile.
+    static constexpr int Weight = 10;
 
     explicit DynamicObstacles(int mapWidth) : _mapWidth(mapWidth) {}
 
@@ -28,6 +28,6 @@ private:
 
     int _mapWidth;
     std::vector<DynamicObstacle> _obstacles;
-    mutable TileMap<int32_t> _weights;        // The result of the last Recount.
+    mutable TileMap<int32_t> _weights;
     mutable std::vector<TileIndex> _counted;  // The tiles whose weight is not 0.
 };

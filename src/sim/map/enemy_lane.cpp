@@ -119,7 +119,7 @@ private:
     }
 
     // Enemies would walk back and forth between two tiles that lead to each other. Leads such tiles to the middle of
-    // the lane instead.
+    // the lane.
     void ResolveOpposed(TileMap<int8_t>& directions, std::vector<TileIndex> tiles, const TileMap<int>& toRoute,
                         const TileMap<int8_t>& intoRoute) const {
         const auto isNotOpposed = [&](TileIndex tile) {

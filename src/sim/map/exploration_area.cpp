@@ -36,8 +36,7 @@ private:
         _area.points.push_back(tile);
     }
 
-    // Calls `visit(tile, index)` for each tile that can be taken beside points[index]. Includes the neighbours of
-    // points that `visit` adds.
+    // Calls `visit(tile, index)` for each tile that can be taken beside points[index]. `visit` may add points.
     template <typename Visitor>
     void ForEachBeside(Visitor&& visit) {
         for (size_t place = 0; place < _area.points.size(); ++place) {

@@ -4,15 +4,14 @@
 
 #include "sim/map/map_model.h"
 
-// The tiles that an exploration uncovers.
 struct ExplorationArea {
     std::vector<TileIndex> points;  // In the order in which they are uncovered.
-    int landCount = 0;              // The number of land tiles among them. The player pays for these.
+    int landCount = 0;              // The player pays for these tiles.
 };
 
 // Where explorers can enter the fog on their way to `tile`: the nearest hidden land that borders on unlocked land.
 std::optional<TileIndex> FindFogEntryPoint(const MapGrid& grid, TileIndex tile);
 
-// Finds up to 100 tiles of hidden land around `start`. Adds the woods and waters beside this land, further ones on the
-// same side of the headquarters, and small pockets of land between them.
+// Finds up to 100 tiles of hidden land around `start`, with the woods and waters beside it, further ones on the same
+// side of the headquarters, and small pockets of land between them.
 ExplorationArea FindExplorationArea(const MapModel& land, const MapGrid& grid, TileIndex start, TileIndex headquarter);

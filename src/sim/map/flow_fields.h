@@ -4,9 +4,8 @@
 
 #include "sim/map/map_grid.h"
 
-// The directions in which enemies walk: match.Need<FlowFields>(). Tiles lead to the nearest headquarters that can be
-// reached. The first four spawn groups have directions of their own, which keep each group in its lane. Made once for
-// each match.
+// The directions in which enemies walk. Tiles lead to the nearest headquarters that can be reached. The first four
+// spawn groups have directions of their own, which keep each group in its lane.
 class FlowFields {
 public:
     FlowFields(const MapGrid& grid, const std::vector<TileIndex>& headquarters,
@@ -20,10 +19,9 @@ public:
     // Whether no path leads from the tile to a headquarters. False off the map.
     bool IsCutOff(TileIndex tile) const { return _cutOff.Get(tile, false); }
 
-    // The tiles on the path to the nearest headquarters, beginning with `start`. The path also ends at the middle of
-    // the map. Empty if `start` is off the map.
+    // The tiles on the path to the nearest headquarters, beginning with `start`. Empty if `start` is off the map.
     std::vector<TileIndex> GetFlowFieldPathIndex(TileIndex start) const;
-    std::vector<Vector3> GetFlowFieldPath(TileIndex start) const;  // As positions in the 3D world.
+    std::vector<Vector3> GetFlowFieldPath(TileIndex start) const;
 
 private:
     std::array<TileMap<int8_t>, 4> _lanes;

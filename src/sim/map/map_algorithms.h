@@ -6,8 +6,6 @@
 
 #include "sim/math/vectord.h"
 
-// Positions of tiles, and the square areas of tiles that buildings cover.
-//
 // The index of a building is its middle tile. A building of even width reaches one tile further to the right and up.
 namespace MapAlgorithms {
 
@@ -33,7 +31,6 @@ constexpr TileIndex GetEnemyIndexByPosition(const Vector2d& position) {
 // The tiles that a building covers, `index` last. Searches depend on the order.
 std::vector<TileIndex> GetItemCoveredIndexByIndex(TileIndex index, int width);
 
-// The ring of tiles around a building.
 std::vector<TileIndex> GetOutlineIndexesByIndex(TileIndex index, int width);
 
 // All tiles at most `rings` steps away from `index`, without `index` itself. With `includeCorner`, a step can be
@@ -43,7 +40,6 @@ std::vector<TileIndex> GetNeighborIndexByIndex(TileIndex index, bool includeCorn
 // The tiles around an area of any shape, in the order of the area's tiles.
 std::vector<TileIndex> GetOutlineByArea(std::span<const TileIndex> area, bool includeCorner);
 
-// Whether a building of that width at `center` covers the tile.
 constexpr bool IsTileInArea(TileIndex tile, TileIndex center, int width) {
     const int reach = width / 2, back = reach - (width % 2 == 0);
     const TileIndex offset = tile - center;

@@ -63,8 +63,6 @@ void MapController::UnlockAll() {
     LogInfo("重启后生效！！！");
 }
 
-// Tiles that unlock automatically
-
 void MapController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
     if (IsIntervalFull(_autoUnlockInterval, currentTime, deltaTime)) UpdateAutoUnlockTile();
 }
@@ -80,8 +78,6 @@ void MapController::UpdateAutoUnlockTile() {
         --count;
     }
 }
-
-// The vision of buildings
 
 void MapController::UnlockTileByBuilding(TileIndex building, const BuildingConfig& config) {
     if (config.id == 0) {
@@ -129,8 +125,6 @@ const std::vector<TileIndex>& MapController::TilesWithin(Fix radius) {
     return tiles;
 }
 
-// Exploration
-
 Fix MapController::GetUnlockTileCost(Fix exploreCostRate) const {
     const int steps = std::max(0, GetCurrentUnlockTileCount() - 800) / 200;
     return (Fix(0.2) + Fix(steps) * Fix(0.15)) * exploreCostRate;
@@ -150,7 +144,7 @@ void MapController::OnInputUnlockTileList(const UnlockTileList& command) {
     _events.Dispatch<ON_EXPLORATION>(exploration);
 }
 
-// Unlocks the next tiles of an exploration. Returns false when all its tiles are unlocked.
+// Returns false when all tiles of the exploration are unlocked.
 bool MapController::Explore(const PackSearchPoints& pack, Fix deltaTime) {
     constexpr int Speed = 3;  // Tiles per tick.
     const auto isHidden = [&](TileIndex tile) { return !_grid.IsTileUnlocked(tile); };
@@ -164,8 +158,6 @@ bool MapController::Explore(const PackSearchPoints& pack, Fix deltaTime) {
     }
     return true;
 }
-
-// Buildings as obstacles
 
 void MapController::CountObstacle(TileIndex index, int width, int change) {
     // Walkers move from corner to corner of the tiles, so the obstacle is made of the corners inside the building.

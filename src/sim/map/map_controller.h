@@ -7,27 +7,23 @@
 #include "sim/map/map_items_model.h"
 #include "sim/map/navigation.h"
 
-// Changes the land during a match: uncovers tiles, and makes buildings obstacles for walkers.
+// Uncovers tiles, and makes buildings obstacles for walkers.
 class MapController : public ControllerBasic {
 public:
     explicit MapController(Scope& match);
 
-    // The tile of a player's headquarters.
     TileIndex GetMapCenter(int64_t playerId = LocalPlayer) const;
 
     // Unlocks the tile at once. The screen shows it after `delayRenderTime` seconds.
     void UnlockTileByIndex(TileIndex tile, float delayRenderTime = 0);
 
-    // Unlocks the land within a finished building's vision radius, over several ticks. The vision spreads from unlocked
-    // tiles that are walkable or have the same terrain as the next tile.
+    // Unlocks the land within a finished building's vision radius, over several ticks.
     void UnlockTileByBuilding(TileIndex building, const BuildingConfig& config);
 
     int GetCurrentUnlockTileCount() const { return _items.Data().tile_unlock_count; }
 
-    // The price of exploring one tile. The rate comes from the player's buffs.
     Fix GetUnlockTileCost(Fix exploreCostRate) const;
 
-    // The current explorations of all players.
     const std::vector<PackSearchPoints>& GetSearchPacks() const { return _items.Data().search_tile_packs; }
 
     // Makes the ground below a building hard to pass, or easy again. After a load, all buildings are added again.
@@ -35,8 +31,8 @@ public:
     void RemoveObstacleFromMapByIndex(TileIndex index, int width) { CountObstacle(index, width, -1); }
     void RemoveAbandonedObstacles();  // Obstacles of the loaded save that belong to no building.
 
-    // For developers: the next tick unlocks the whole map and saves the run. Continue the run to see it. This is no
-    // command, so records do not include it, and a match with other players refuses it.
+    // For developers: the next tick unlocks the whole map and saves the run. Continue the run to see it. Has no effect
+    // in a match with other players.
     void TestUnlockAll();
 
     void OnUnscaledFixedUpdate(Fix currentTime, Fix deltaTime) override;

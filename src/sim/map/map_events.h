@@ -5,7 +5,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// Asks how many tiles unlock automatically at each check. The buffs of all players count together.
+// Asks how many tiles unlock automatically at each check.
 struct AutoUnlockTileCountArg {
     int Value = 0;
 };

@@ -6,11 +6,9 @@ namespace {
 using MapAlgorithms::NeighborOffsetList4;
 using Cells = std::vector<TileIndex>;
 
-// The random numbers for a map's shape. They depend on the generator's own seed, so all maps of a generator have the
-// same shape.
+// Random numbers from the generator's own seed, so all maps of a generator have the same shape.
 SeededRandom ShapeRandom(const MapGeneratorConfig& config) { return SeededRandom(config.seed + 1001); }
 
-// Returns the 3 x 3 cells that begin at `corner`.
 Cells Block(TileIndex corner) {
     Cells block;
     ForEachTile(3, [&](TileIndex cell) { block.push_back(corner + cell); });
@@ -29,7 +27,6 @@ class ForestMapGenerator : public BaseMapGenerator {
     }
 };
 
-// Cells of a map, in the order in which they were added.
 class CellSet {
 public:
     explicit CellSet(int width) : _contains(width) {}
@@ -49,7 +46,6 @@ private:
 };
 
 // Two wide roads from corner to corner, with a wall on both sides, and two narrow ones that cross them in the middle.
-// Enemies come from the corners.
 class BigXMapGenerator : public BaseMapGenerator {
     using BaseMapGenerator::BaseMapGenerator;
 
@@ -93,7 +89,6 @@ class BigXMapGenerator : public BaseMapGenerator {
         return lanes;
     }
 
-    // Adds each neighbour of the set's cells for which `isDrawn()` returns true.
     template <typename IsDrawn>
     static void Widen(CellSet& set, IsDrawn&& isDrawn) {
         for (const TileIndex cell : Cells(set.All())) {

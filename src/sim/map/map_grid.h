@@ -26,13 +26,12 @@ inline constexpr int16_t ObstacleWeight = 50;
 
 enum class TileState : uint8_t { Hidden = 0, Unlocked = 2 };
 
-// The land of a match, tile by tile: match.Need<MapGrid>(). Jobs may read it, because the land changes only between
-// jobs. All functions accept tiles off the map, which count as ENEMY_LAND.
+// The land of a match, tile by tile. Jobs may read it, because the land changes only between jobs. All functions accept
+// tiles off the map, which count as ENEMY_LAND.
 struct MapGrid {
     int Width() const { return terrain.Width(); }
 
-    // Whether the tile is on the map without its margin, and at least `padding` tiles away from the margin. On the left
-    // and the lower side, it must be one tile further away.
+    // See IsInsideMap for `padding`.
     bool IsInside(TileIndex tile, int padding = 0) const {
         return MapAlgorithms::IsInsideMap(tile, Width(), extendWidth, padding);
     }

@@ -4,7 +4,6 @@
 
 #include "sim/map/map_model.h"
 
-// An exploration under way.
 struct PackSearchPoints {
     std::vector<TileIndex> points;  // In the order in which they are uncovered.
     RECORD(PackSearchPoints, points)
@@ -28,8 +27,8 @@ struct MapItemsDao {
            search_tile_packs, wait_unlock_tiles, visions)
 };
 
-// The part of the land that changes during a match. The record's TileMaps are only filled for a save: while the match
-// runs, their contents are in the MapGrid.
+// The part of the land that changes during a match. The record's TileMaps are only filled for a save; otherwise their
+// contents are in the MapGrid.
 class MapItemsModel : public ModelBasic<MapItemsDao> {
 public:
     MapItemsModel(Scope& match, const MapModel& land);

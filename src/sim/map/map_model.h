@@ -12,8 +12,8 @@
 #include "sim/map/terrain_table.h"
 #include "sim/save/model_basic.h"
 
-// The land of a match: match.Need<MapModel>(). It comes from the run's save, from a map drawn by hand, or from the
-// match's seed. Fills the MapGrid, which answers questions about single tiles.
+// The land of a match. It comes from the run's save, from a map drawn by hand, or from the match's seed. For single
+// tiles, see MapGrid.
 class MapModel : public ModelBasic<MapModelDao> {
 public:
     explicit MapModel(Scope& match);
@@ -26,7 +26,7 @@ public:
     // One tile for each player with a town of his own.
     const std::vector<TileIndex>& GetHeadquarterIndices() const { return _dao.headquarter_indices; }
 
-    // The groups of tiles where enemies appear. Each day uses the next group. After the last one, the first follows.
+    // The groups of tiles where enemies appear. Each day uses the next group, in turn.
     const std::vector<std::vector<TileIndex>>& GetEnemyBornIndices() const { return _spawnGroups; }
     int GetEnemyBornIndexByDayCount(int dayCount) const;
     const std::vector<TileIndex>& GetEnemyBornIndicesListByDayCount(int dayCount) const;
@@ -34,8 +34,7 @@ public:
 
     const TerrainConfig& GetTerrainInfo(TileType type) const { return _terrains[type]; }
 
-    // The natural resource of a tile, or null. The two functions after it add up all tiles that a building of `width`
-    // covers.
+    // The natural resource of a tile, or null. The next two functions add up all tiles that a building covers.
     const NrResourceConfig* GetNrConfigByIndex(TileIndex tile) const;
     int GetLandNrResourceCount(TileIndex index, int width, std::string_view resourceKey) const;
     int GetLandProductivityTotal(TileIndex index, int width) const;
@@ -43,10 +42,9 @@ public:
     // Turns the tile into plain land. Its walking weights do not change.
     void RemoveNrResourceByIndex(TileIndex tile);
 
-    // For developers: puts a natural resource on the tile. Matches never do this.
+    // For developers: puts a natural resource on the tile.
     void AddNrResourceByIndex(TileIndex tile, TileType resource);
 
-    // Whether an explorer finds something on the tile.
     bool IsTileHaveExploreEvent(TileIndex tile) const;
 
     // All tiles of the large tree that covers this tile. Empty if there is none.

@@ -13,8 +13,7 @@ struct TreeReplacementConfig {
 };
 std::vector<TreeReplacementConfig> ReadTreeReplacementConfigs(std::string_view parameter);
 
-// One tile of a large tree that replaces several small ones. ConfigId is the index of the tree's size in
-// TREE_REPLACEMENT_CONFIG.
+// ConfigId is the index of the tree's size in TREE_REPLACEMENT_CONFIG.
 using TreeReplacementTile = MapPredefine::TreeReplacementTile;
 
 // The land as a run saves it.

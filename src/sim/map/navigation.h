@@ -13,7 +13,7 @@ struct NavPathOf {
 };
 using NavPath = NavPathOf<Vector3d>;
 
-// Finds paths over the land, and positions for soldiers: match.Need<Navigation>().
+// Finds paths over the land, and positions for soldiers.
 class Navigation {
 public:
     explicit Navigation(const MapGrid& grid) : _grid(grid), _obstacles(grid.Width()) {}
@@ -39,7 +39,6 @@ public:
     void RemoveDynamicObstacle(const Owner& obstacle) { _obstacles.Remove(obstacle); }
     int GetTileWeightIncludeDynamics(TileIndex tile, NavMap map) const;  // A blocked tile stays blocked.
 
-    // The tiles around a building that people can be sent to.
     std::vector<TileIndex> GetOutlineWalkableIndexedByIndex(TileIndex index, int width, NavMap map) const;
 
     // A SoldierCell near `target` for each soldier group, but fewer if there is not enough room. `widths` are the
@@ -57,7 +56,6 @@ private:
     const MapGrid& _grid;
     DynamicObstacles _obstacles;
 
-    // By NavMap, made at the first search. Only for the main thread. No path depends on earlier searches, so the screen
-    // may search, too.
+    // By NavMap, made at the first search. Only for the main thread. No path depends on earlier searches.
     mutable std::array<std::optional<PathSearch>, 2> _searches;
 };

@@ -5,10 +5,9 @@
 #include "sim/map/map_grid.h"
 #include "sim/map/priority_queue_arr.h"
 
-// An A* search for one kind of walker. The constructor finds the blocked tiles and the connected regions.
+// An A* search for one kind of walker.
 class PathSearch {
 public:
-    // Settings that raise the cost of a step.
     struct Costs {
         bool avoidsHidden = true;
         const TileMap<int32_t>* obstacles = nullptr;  // Added to the weights.
@@ -19,7 +18,7 @@ public:
     // The least possible cost of a path between two tiles.
     static int Heuristic(TileIndex a, TileIndex b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
 
-    // All tiles of the path, including both ends. Empty if there is no path, which the regions show without a search.
+    // All tiles of the path, including both ends. Empty if there is no path.
     std::vector<TileIndex> Find(TileIndex start, TileIndex end, Costs costs);
 
 private:
@@ -36,6 +35,6 @@ private:
     TileMap<int32_t> _regions;
     TileMap<uint8_t> _foundBy;  // The last search that found the tile, or Closed. Includes a closed rim around the map.
     uint8_t _search = 0;
-    TileMap<int32_t> _costs;  // The costs of the tiles that the last search found.
+    TileMap<int32_t> _costs;
     PriorityQueueArr<Place> _queue;
 };

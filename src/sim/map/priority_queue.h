@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <list>
 
-// Returns the value with the lowest priority first, and the newest value if priorities are equal. Slow for many values,
-// so PathSearch uses PriorityQueueArr. The game does not use this class yet.
+// Returns the value with the lowest priority first, and the newest value if priorities are equal. The game does not use
+// this class yet.
 template <typename T>
 class PriorityQueue {
 public:

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-// Returns the value with the lowest priority first. Find decides the order of equal priorities, which affects the paths
-// that are found.
+// Returns the value with the lowest priority first. The order of equal priorities affects the paths that are found.
 template <typename T>
 class PriorityQueueArr {
 public:
@@ -16,7 +15,6 @@ public:
 
     void Enqueue(T value, int priority) {
         Entry* place = Find(priority);
-        // Moves the shorter side to make room.
         if (place - _begin < _end - place) {
             std::move(_begin, place, _begin - 1);
             --_begin;

@@ -28,7 +28,7 @@ public:
     T& operator[](TileIndex tile) { return _values[size_t(PlaceOf(tile))]; }
     const T& operator[](TileIndex tile) const { return _values[size_t(PlaceOf(tile))]; }
 
-    // The tile can be anywhere. Off the map, the value is `outside`.
+    // Returns `outside` for a tile off the map.
     T Get(TileIndex tile, T outside) const { return Contains(tile) ? (*this)[tile] : outside; }
 
     // All values, in the order of PlaceOf.

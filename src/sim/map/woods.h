@@ -9,7 +9,7 @@ public:
     Woods(const TileMap<TileType>& terrain, SeededRandom& random);
 
     // Sets the trees' heights, from 0 to 5.5. Trees at the edge of a wood get 0. Each tree farther in adds a random
-    // step to the height of its outer neighbour; a negative step makes it lower.
+    // step, which can be negative, to the height of its outer neighbour.
     void Grow(Fix leastStep, Fix mostStep);
 
     // Replaces some trees in dense woods by large trees.

@@ -16,8 +16,7 @@ struct AchievementModelDao {
     RECORD(AchievementModelDao, achievement_records, task_records)
 };
 
-// What the local player has done in this run for the achievements and tasks of his account. The backend gets it at the
-// end of the match.
+// What the local player has done in this run for the achievements and tasks of his account.
 class AchievementModel : public ModelBasic<AchievementModelDao> {
 public:
     explicit AchievementModel(Scope& match) : ModelBasic(match, "save.json", "achievement_model") {}

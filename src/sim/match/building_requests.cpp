@@ -34,8 +34,6 @@ bool BuildingRequests::IsOwn(const BuildingDao* building) const {
     return building && _setup.IsSelf(building->player_id);
 }
 
-// New buildings
-
 bool BuildingRequests::IsBuildingCanBuildDetailed(const BuildingConfig& config) const {
     if (GetBuildingLeftCount(config) == 0 || !HasTowerInStock(config)) return false;
     return CountFreeBuildings(config) > 0 ||
@@ -96,8 +94,6 @@ bool BuildingRequests::OrderBuildings(Command command, const BuildingConfig& con
     const int free = std::clamp(CountFreeBuildings(config), 0, count);
     return _orders.Send(std::move(command), {GetCost(config), count - free, config.id, free});
 }
-
-// Upgrades
 
 BuildingUpgradeFailedReason BuildingRequests::CheckCanBuildingUpgradeReason(TileIndex index, int count) const {
     using enum BuildingUpgradeFailedReason;
@@ -170,8 +166,6 @@ std::vector<TileIndex> BuildingRequests::GetUpgradeAllBuildingList(TileIndex ind
     while (list.size() > 1 && !CanPayForUpgrades(*building, int(list.size()))) list.pop_back();
     return list;
 }
-
-// Repairs and removal
 
 bool BuildingRequests::RepairBuildings(const std::vector<TileIndex>& buildings) {
     ResourceCost cost;

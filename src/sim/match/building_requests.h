@@ -30,8 +30,8 @@ enum class BuildingUpgradeFailedReason : int {
 
 enum class BuildingAvailability : int { Available = 0, LacksStock = -1, LacksProduction = -2, NotResearched = -3 };
 
-// The local player's requests for his town: match.Need<BuildingRequests>(). Valid requests are sent as commands.
-// Invalid requests return false, and most of them show a hint.
+// The local player's requests for his town. Valid requests are sent as commands. Invalid requests return false, and
+// most of them show a hint.
 class BuildingRequests {
 public:
     explicit BuildingRequests(Scope& match);
@@ -46,7 +46,6 @@ public:
     // How many more of a building the player can order, after all orders that he has sent. -1: no limit.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
 
-    // The number that the player can still order for free.
     int CountFreeBuildings(const BuildingConfig& config) const;
 
     // Whether the player has this tower in stock. True for all other buildings.
@@ -64,8 +63,7 @@ public:
     bool CanHeadquarterLevelUp() const;
 
     // Lists the building and those of its kind that are connected with it, for one request. Leaves out buildings to
-    // which the request can't apply, or that the player can't pay for. The upgrade list keeps its first building at any
-    // price.
+    // which the request can't apply, or that the player can't pay for.
     std::vector<TileIndex> GetUpgradeAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRepairAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRemoveAllBuildingList(TileIndex building) const;

@@ -55,7 +55,7 @@ void ControllerCenter::OnInputAddBuildings(int64_t playerId, int configId, const
     if (refused && IsSelf(playerId)) RefuseBuilding(*config, *refused);
 }
 
-// Tells the local player why his building can't be placed. The place was free when he chose it.
+// Tells the local player why his building can't be placed.
 void ControllerCenter::RefuseBuilding(const BuildingConfig& config, TileIndex index) {
     std::string reason = _rules.Examine(index, config).conflicts.Headline(_texts);
     if (reason.empty()) reason = _texts.Translate("无法建造");

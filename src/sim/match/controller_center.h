@@ -17,7 +17,6 @@ struct BuildingConfig;
 struct BuildingDao;
 
 // Executes the players' commands for their towns on every peer. Each device pays for its own player's commands only.
-// BuildingRequests has already checked that the player can pay.
 class ControllerCenter : public ControllerBasic {
 public:
     explicit ControllerCenter(Scope& match);

@@ -12,7 +12,7 @@
 class FrameSyncService;
 class EnemyModel;
 
-// The properties of the match that are sent with each event of InGameEvents. The sender adds the account's "game_id".
+// The properties of the match that are sent with each event of InGameEvents.
 struct InGameProperties {
     int map_id = 0;  // The id of the map generator.
     int map_seed = 0;
@@ -32,7 +32,7 @@ struct TrackInGameEventArg {
 };
 struct TRACK_IN_GAME_EVENT : EventWith<TrackInGameEventArg> {};
 
-// Sends analytics events about the players' actions: match.Need<InGameEvents>(). Lessons send nothing.
+// Sends analytics events about the players' actions. Lessons send nothing.
 class InGameEvents : public ControllerBasic {
 public:
     explicit InGameEvents(Scope& match);

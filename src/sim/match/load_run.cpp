@@ -5,8 +5,7 @@
 
 namespace {
 
-// Throws if a document is missing, because its model would start anew in the middle of the run. The files' checksums
-// don't detect this: they cover the documents' texts, but not their names.
+// Throws if a document is missing, because its model would start anew in the middle of the run.
 void CheckNoDocumentIsMissing(const RunSave& loaded, const RunSave& stored) {
     for (const SaveFile& file : stored.files) {
         for (const SaveDocumentDao& document : file.documents) {

@@ -5,8 +5,7 @@
 #include "sim/commands/room_link.h"
 #include "sim/match/match_record.h"
 
-// Makes the frames of a match with one player, ten per second. After a slow rendered frame, it can deliver two frames
-// at once to catch up.
+// Makes the frames of a match with one player, ten per second.
 class LocalServer : public RoomLink {
 public:
     LocalServer() = default;

@@ -17,7 +17,6 @@
 class Match : public Scope {
 public:
     // Continues the run in `save`, if it has one. Lessons ignore it and start anew. Throws if the save is invalid.
-    // LoadRun returns a valid one.
     Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save = {});
 
     // Creates a controller. Controllers start in the order of these calls, and tick in the order of their places.
@@ -34,7 +33,6 @@ public:
     StateHash Hash() const;
     std::string Dump() const;
 
-    // The state that is needed to continue the run later.
     const RunSave& Save();
 
     // A record of all ticks so far. LocalServer can play it.
@@ -48,11 +46,11 @@ private:
 
     std::vector<ControllerBasic*> _controllers;  // In the order in which they are created, started and hashed.
     std::vector<ControllerBasic*> _tickOrder;
-    std::vector<TickPlace> _tickPlaces;  // The place of each controller in _tickOrder.
-    size_t _beforeListeners = 0;         // The number of controllers that tick before ON_FIXED_UPDATE.
+    std::vector<TickPlace> _tickPlaces;
+    size_t _beforeListeners = 0;  // The number of controllers that tick before ON_FIXED_UPDATE.
     MatchRecord _record;
-    bool _isPlayBack = false;  // True while a record is playing.
-    int _startSecond = 0;      // The match time at the beginning. Not 0 in a continued run.
+    bool _isPlayBack = false;
+    int _startSecond = 0;  // The match time at the beginning. Not 0 in a continued run.
 };
 
 template <typename Controller>

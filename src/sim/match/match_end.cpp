@@ -10,7 +10,6 @@
 
 namespace {
 
-// Counts the buildings by player and kind. Players and kinds are in the order of their first appearance in the list.
 std::vector<GameEndBuildingInfo> CountBuildings(const BuildingModel& town) {
     OrderedMap<int64_t, OrderedMap<int, GameEndBuildingInfo>> counts;
     for (const BuildingDao* building : town.GetBuildingList()) {

@@ -19,16 +19,16 @@ public:
     bool IsGameOver() const { return _isOver; }
     bool IsGameWin() const { return _win; }
 
-    // The current scores, or those at the end of the match. The scores at the end are kept, because a match with other
-    // players continues, and each device shows the result at its own time.
+    // The current scores, or those at the end of the match, which are kept because a match with other players
+    // continues.
     MatchScores Scores() const { return _isOver ? _scores : CountScores(); }
     Fix Time() const { return _isOver ? _scores.time : _timer.CurrentTime(); }
     const std::vector<DamageRecordDao>& DamageRecords() const {
         return _isOver ? _damage : _army.Data().damage_record_list;
     }
 
-    // Whether a lost run can be tried again from its backup. OnGameOverFileBack then replaces the save by the backup,
-    // and returns the setup for continuing the run.
+    // Whether a lost run can be tried again. OnGameOverFileBack then replaces the save by the backup, and returns the
+    // setup for continuing the run.
     Task<bool> CanTryAgain() const;
     Task<MatchSetup> OnGameOverFileBack() const;
 

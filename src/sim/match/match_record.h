@@ -4,7 +4,6 @@
 #include "sim/core/match_setup.h"
 #include "sim/save/run_save.h"
 
-// The data for playing a match again, tick by tick.
 struct MatchRecord {
     std::string rules;  // The MatchRules of the game that recorded it.
     MatchSetup setup;

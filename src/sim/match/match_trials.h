@@ -6,11 +6,9 @@
 class Scope;
 
 // Changes that only developers can make. They do nothing in a match with other players, and records don't contain them.
-// For enemies, see EnemyTrials.
 namespace MatchTrials {
 
-// Removes or adds a natural resource. New resources need plain land. False if the tile can't be changed, for example
-// because it has a building or a road, or because a worker has an order to clear it.
+// Removes or adds a natural resource. New resources need plain land. False if the tile can't be changed.
 bool RemoveResource(Scope& match, TileIndex tile);
 bool AddResource(Scope& match, TileIndex tile, TileType resource);
 

@@ -20,8 +20,8 @@ class RoomLink;
 class RunSaver;
 class StateHash;
 
-// Values that screens save with the run, by key: the camera's position, the hints that were shown. No rule reads them.
-// To read them, use DataUtil.
+// Values that screens save with the run, by key, such as the camera's position. No rule reads them. To read them, use
+// DataUtil.
 class RunNotes {
 public:
     explicit RunNotes(DataUtil& store) : _store(store) {}
@@ -34,8 +34,7 @@ private:
     DataUtil& _store;
 };
 
-// The screens' access to a match, between the ticks: scene.Need<MatchView>(). Screens read the match's state here, and
-// change it only through the calls below.
+// The screens' access to a match, between the ticks. Screens change the match only through the calls below.
 //
 //     const auto& town = match.Read<BuildingModel>();
 //     match.Requests().AddBuilding(config, tile);
@@ -49,8 +48,7 @@ public:
     std::string GetMapCustomArgByKey(std::string_view key) const;
     StateHash Hash() const;
 
-    // The local player's orders. They take effect when they come back in a frame. Requests() and LevelUps() refuse
-    // invalid orders. For Send and Tell, see Commands.
+    // The local player's orders, which take effect when they come back in a frame. For Send and Tell, see Commands.
     BuildingRequests& Requests() { return _requests; }
     LevelUpRequests& LevelUps() { return _levelUps; }
     template <typename Command>
@@ -67,12 +65,12 @@ public:
 
     RunNotes& Notes() { return _notes; }
 
-    // Completes when the current state of the run is on the disk. Fails if it can't be written: MatchExit then asks the
-    // player. Does nothing before the start, after the end, in a lesson and online.
+    // Completes when the current state of the run is on the disk. Fails if it can't be written. Does nothing before the
+    // start, after the end, in a lesson and online.
     Task<> SaveRun() const;
 
-    // These change the step of the next tick: see GameTimer. A record has fixed steps. While it plays, speed and pause
-    // change how fast the ticks follow each other (MatchRunner).
+    // These change the step of the next tick: see GameTimer. While a record plays, speed and pause change how fast the
+    // ticks follow each other.
     void SetTimeScale(int timeScale);
     void LockPause(bool forBuilding = false);
     void UnlockPause();

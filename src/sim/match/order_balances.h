@@ -17,8 +17,7 @@ struct ResourceBalance {
     std::vector<ResourceKeyPair> stock, perDay;
 };
 
-// How an order for buildings would change the local player's resources. Screens show this before he confirms:
-// match.Need<OrderBalances>().
+// How an order for buildings would change the local player's resources.
 class OrderBalances {
 public:
     explicit OrderBalances(Scope& match);

@@ -16,7 +16,7 @@ class SentOrders;
 
 // The open request for resources. A match has only one at a time.
 struct AskForResourceRecord {
-    int64_t PlayerId = 0;  // The player who asks.
+    int64_t PlayerId = 0;
     std::string Key;
     int Count = 0;
     Fix StartTime;
@@ -30,8 +30,7 @@ struct RefusedRequestArg {
 };
 struct ON_RESOURCE_REQUEST_REFUSED : EventWith<RefusedRequestArg> {};
 
-// Players of a cooperative match ask each other for resources and give them. Absent players get nothing, because they
-// may never return.
+// Players of a cooperative match ask each other for resources and give them. Absent players get nothing.
 class ResourceExchange : public ControllerBasic {
 public:
     explicit ResourceExchange(Scope& match);

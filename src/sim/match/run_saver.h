@@ -7,7 +7,7 @@
 class Cues;
 
 // Saves the running match: soon after its start, every 20 s of match time, and on request. The main thread only copies
-// the state, and a worker writes it. Requests during a save are combined into one more save.
+// the state, and a worker writes it.
 class RunSaver : public Owner {
 public:
     explicit RunSaver(Scope& match);

@@ -12,7 +12,6 @@ struct FreeMapArg {
 };
 struct ON_FREE_MAP_USED_UP : EventWith<FreeMapArg> {};
 
-// Raises ON_FREE_MAP_USED_UP.
 class SummaryController : public ControllerBasic {
 public:
     explicit SummaryController(Scope& match);

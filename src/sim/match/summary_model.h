@@ -28,11 +28,10 @@ struct SummaryModelDao {
 // Null for a new run.
 std::optional<SummaryModelDao> ReadSummary(const RunSave& save);
 
-// The setup for continuing a run. It is the same as at the beginning, but with the players' current cards. If a run
-// with one player is continued by another player, he uses the first player's id.
+// The setup for continuing a run, with the players' current cards. A run with one player keeps that player's id, even
+// if another player continues it.
 MatchSetup ContinueRun(const RunSave& save, MatchSetup setup);
 
-// Writes the summary with each save.
 class SummaryModel : public ModelBasic<SummaryModelDao> {
 public:
     explicit SummaryModel(Scope& match);

@@ -12,7 +12,6 @@
 class Cues;
 class MatchTables;
 
-// A cue: a part of the game is to be introduced to the player.
 struct SystemIntroArg {
     std::string key;
 };
@@ -31,7 +30,7 @@ class SystemIntroModel : public ModelBasic<SystemIntroModelDao> {
 public:
     explicit SystemIntroModel(Scope& match) : ModelBasic(match, "save.json", "system_model") {}
 
-    // Sets the introductions and the events that raise them. Both are empty before this call.
+    // Sets the introductions and the events that raise them.
     void Supply(std::vector<SystemIntroConfig> intros, std::vector<SystemDetectConfig> moments);
 
     const SystemIntroConfig* GetSystemIntroConfigByKey(std::string_view key) const;  // Null for an unknown key.
@@ -47,7 +46,7 @@ private:
     std::vector<SystemDetectConfig> _moments;
 };
 
-// Raises each introduction once, at its event. The screen shows it when there is room.
+// Raises each introduction once, at its event.
 class SystemIntroController : public ControllerBasic {
 public:
     explicit SystemIntroController(Scope& match);

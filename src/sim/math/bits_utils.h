@@ -13,7 +13,6 @@ constexpr T Bit(int index) {
     return T(std::rotl(std::make_unsigned_t<T>(1), index));
 }
 
-// Whether `value` has any of the bits of `flag`.
 constexpr bool HaveFlag(int32_t value, int32_t flag) { return (value & flag) != 0; }
 
 // 0 or 1.

@@ -9,7 +9,6 @@
 #include "sim/math/random_helper.h"
 #include "sim/math/vectord.h"
 
-// Weighted random choice, conditions and small number helpers.
 namespace MathUtil {
 
 // Picks an item by weight. `random` is any number from 0 on. Null if all weights are 0.
@@ -78,7 +77,6 @@ constexpr bool InRange(T value, std::type_identity_t<T> min, std::type_identity_
     return min <= value && value <= max;
 }
 
-// Whether two tiles are at most `distance` apart on each axis.
 constexpr bool XYInDistance(TileIndex a, TileIndex b, int distance) {
     return InRange(a.x - b.x, -distance, distance) && InRange(a.y - b.y, -distance, distance);
 }

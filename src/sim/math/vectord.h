@@ -18,7 +18,6 @@ struct std::hash<TileIndex> {
     size_t operator()(TileIndex tile) const { return std::hash<int64_t>()(int64_t(tile.y) << 32 | uint32_t(tile.x)); }
 };
 
-// A position or direction in the simulation.
 struct Vector2d {
     static const Vector2d Zero, One, Up, Right;
 

@@ -4,7 +4,6 @@
 
 namespace {
 
-// Works for const and for mutable saves.
 auto& FindFile(auto& save, std::string_view name) {
     const auto file = std::ranges::find(save.files, name, &SaveFile::name);
     if (file == save.files.end()) throw AbsentError("save file " + std::string(name));

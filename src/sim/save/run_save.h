@@ -12,14 +12,14 @@
 // Asks all models to store their records in the match's RunSave.
 struct SERIALIZE_MONO_SAVE : EventWithout {};
 
-// Both events ask for the run to be saved. ASYNC_WRITE_SAVE_BACKUP also replaces the backup, but does nothing in a run
-// that has already been continued from its backup. Both do nothing online, in lessons and in replays.
+// Both events ask for the run to be saved, but do nothing online, in lessons and in replays. ASYNC_WRITE_SAVE_BACKUP
+// also replaces the backup, unless the run was already continued from its backup.
 struct ASYNC_WRITE_SAVE : EventWithout {};
 struct ASYNC_WRITE_SAVE_BACKUP : EventWithout {};
 
 struct SaveDocumentDao {
     std::string key;
-    SavedText content;  // The record of a model.
+    SavedText content;
 
     bool operator==(const SaveDocumentDao&) const = default;
     RECORD(SaveDocumentDao, key, content)
@@ -33,8 +33,7 @@ struct SaveFile {
     RECORD(SaveFile, name, documents)
 };
 
-// The saved state of a whole run: match.Need<RunSave>(). A new run has no documents. Copies are cheap, because they
-// share the texts.
+// The saved state of a whole run. A new run has no documents. Copies are cheap, because they share the texts.
 struct RunSave {
     std::array<SaveFile, 6> files = {{{"save.json", {}},
                                       {"land_tiles.json", {}},

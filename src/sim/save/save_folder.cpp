@@ -7,7 +7,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The content of a file.
 struct FileSaveType {
     std::string key;
     std::vector<SaveDocumentDao> saveList;

@@ -11,8 +11,8 @@ struct DamagedSave : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// A folder with the six files of a run. They change together: after a crash, there is either the whole old save or the
-// whole new one. All calls block until the disk has finished.
+// A folder with the six files of a run. After a crash, it has either the whole old save or the whole new one. All calls
+// block until the disk has finished.
 class SaveFolder {
 public:
     explicit SaveFolder(std::filesystem::path folder) : _folder(std::move(folder)) {}
@@ -30,9 +30,8 @@ public:
     void MarkDamaged();
     bool IsDamaged() const { return _reading == Reading::Damaged; }
 
-    // Replaces the save. If the old one could not be read, it is kept under a name that ends in ".damaged" and a
-    // number. If this throws std::filesystem::filesystem_error, the valid save is still the old one or already the new
-    // one.
+    // Replaces the save. An old save that could not be read is renamed and kept. If this throws
+    // std::filesystem::filesystem_error, the valid save is still the old one or already the new one.
     void Write(const RunSave& save);
 
     // Deletes the save, but not the damaged saves that Write has renamed.

@@ -13,7 +13,6 @@ ScriptAction Barricade(ScriptLine& line, const Configurator& tables);
 ScriptAction Rally(ScriptLine& line, const Configurator& tables);
 void Bargain(Match& match);
 
-// Values about enemies and waves.
 ScriptValue CountEnemies(ScriptLine& line, const Configurator& tables);
 Fix CountWaves(const Match& match);
 

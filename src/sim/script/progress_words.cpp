@@ -19,7 +19,6 @@ const LabItemConfig& KnownDiscovery(const std::string& key, const Configurator& 
     return *item;
 }
 
-// Chooses the first wanted item of the offer that can be chosen.
 bool ChooseFirstOffered(Match& match, const auto& isWanted) {
     const LevelUpContentDao* offer = match.Need<LevelUpModel>().GetLabLevelUpContent();
     for (size_t place = 0; offer && place < offer->selections.size(); ++place) {

@@ -11,7 +11,6 @@ void LevelUp(Match& match);
 ScriptAction Choose(ScriptLine& line, const Configurator& tables);
 ScriptAction Research(ScriptLine& line, const Configurator& tables);
 
-// Values about the town's progress.
 Fix Level(const Match& match);
 Fix Exp(const Match& match);
 

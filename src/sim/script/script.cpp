@@ -107,8 +107,8 @@ void Script::RunOnce(const Line& line, int tick, Match& match) {
     }
 }
 
-// Runs the action if it is due at this tick. Ignores refusals, which are normal for repeated lines. Returns false after
-// any other failure, which ends the repetition.
+// Runs the action if it is due at this tick. Returns false after a failure other than a refusal, which ends the
+// repetition.
 bool Script::Repeat(const StandingOrder& order, int tick, Match& match) {
     if ((tick - order.line.tick) % order.line.period != 0) return true;
     try {

@@ -28,11 +28,10 @@ public:
     // Throws if the file can't be read, has no lines, or has a line without a tick or in the wrong order.
     explicit Script(const std::filesystem::path& path);
 
-    // A script that only presses start.
     static Script JustStart();
 
-    // Finds mistakes without a match: unknown words, buildings and resources, wrong numbers, missing or additional
-    // arguments. Each result has the form "file:line: problem".
+    // Finds mistakes without a match, such as unknown words or wrong numbers. Each result has the form "file:line:
+    // problem".
     std::vector<std::string> Check(const Configurator& tables) const;
 
     // Returns the setup with the changes for `peace` and `endless`. To be called before the match is created.
@@ -53,7 +52,7 @@ public:
 
 private:
     struct Line {
-        int number = 0;  // The line's number in the file.
+        int number = 0;
         int tick = 0;
         bool isAtEnd = false;
         int period = 0;    // For repeated lines, in ticks. 0: runs once.

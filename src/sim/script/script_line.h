@@ -28,8 +28,7 @@ private:
     std::istringstream _rest;
 };
 
-// The functions that the words of a script are read into. A ScriptAction acts in a match, and a ScriptValue returns a
-// number from it.
+// A ScriptAction acts in a match, and a ScriptValue returns a number from it.
 using ScriptAction = std::function<void(Match&)>;
 using ScriptValue = std::function<Fix(const Match&)>;
 

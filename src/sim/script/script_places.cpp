@@ -59,7 +59,7 @@ std::vector<int> ThreatenedFronts(Match& match) {
     return {fronts.begin(), fronts.end()};
 }
 
-// Follows the flow field of the enemies. Limits the number of steps, because the field can end or lead in a circle.
+// Limits the number of steps, because the flow field can end or lead in a circle.
 TileIndex OnFront(const Match& match, int front, int distance) {
     const TileIndex headquarter = match.Need<MapController>().GetMapCenter();
     const auto& flow = match.Need<FlowFields>();

@@ -17,8 +17,8 @@ std::optional<TileIndex> ForBuilding(const Match& match, const BuildingConfig& c
 // The tiles from `from` to `to` on which this wall can be built.
 std::vector<TileIndex> ForWall(const Match& match, const BuildingConfig& config, TileIndex from, TileIndex to);
 
-// The spawn groups of the enemies near the town, in ascending order. If no enemy is near, the spawn groups of the
-// oldest wave that has not ended, or of the next wave if all have ended.
+// The spawn groups of the enemies near the town, in ascending order. If no enemy is near, those of the oldest wave that
+// has not ended, or of the next wave.
 std::vector<int> ThreatenedFronts(Match& match);
 
 // Follows the path of a spawn group's enemies, and returns the first tile within `distance` of the headquarters.

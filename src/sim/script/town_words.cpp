@@ -12,8 +12,7 @@
 
 namespace {
 
-// How far to search for a place: around the headquarters, around a given place, and in a second search if the first one
-// finds no room.
+// How far to search for a place: around the headquarters, around a given place, and in a second search.
 constexpr int TownReach = 15, PlaceReach = 5, AnyReach = 40;
 
 constexpr int FarthestPlace = 1000, HardestHit = 1'000'000;

@@ -22,7 +22,6 @@ ScriptAction Remove(ScriptLine& line, const Configurator& tables);
 ScriptAction Hit(ScriptLine& line, const Configurator& tables);
 void Explore(Match& match);
 
-// Values about the town.
 ScriptValue CountBuildings(ScriptLine& line, const Configurator& tables);
 ScriptValue CountOwned(ScriptLine& line, const Configurator& tables);
 Fix CountSites(const Match& match);
@@ -38,7 +37,6 @@ void BuildWall(Match& match, const std::string& key, TileIndex from, TileIndex t
 // Makes the damage of Hit work in this match. Without this, Hit does nothing.
 void HandleHits(Match& match);
 
-// A line with the day, the local player's resources and their production.
 std::string Ledger(const Match& match);
 
 }  // namespace TownWords

@@ -3,7 +3,6 @@
 #include "sim/ecs/enemies/enemy_dao.h"
 #include "sim/save/model_basic.h"
 
-// The progress of an EnemyGenerator.
 struct EnemyGeneratorDao {
     int day_count = 0;         // Determines where the enemies come from.
     int current_sequence = 0;  // The next sequence to release.
@@ -36,7 +35,6 @@ struct EntitiesSavingDao {
     RECORD(EntitiesSavingDao, enemy_dao_list, enemy_generator_list, mono_enemy_dao_list)
 };
 
-// Asks for the living enemies and the generators of the match, to save them.
 struct ASYNC_MEMORY_SAVE_ENEMIES_STATUS : EventWith<EntitiesSavingDao> {};
 
 // The enemies in the run's save. A continued match creates them again from Data().

@@ -13,7 +13,6 @@ class EntitiesSaveSystem : public ControllerBasic {
 public:
     explicit EntitiesSaveSystem(Scope& match);
 
-    // The living small enemies, in the order of their creation.
     std::vector<EnemyDao> GetEnemyDaoList();
 
     void OnStart() override;

@@ -67,7 +67,6 @@ void EnvironmentController::OnFixedUpdate(Fix currentTime, Fix) {
         UpdateNewWeathers(currentTime);
 }
 
-// Ends weathers first, then starts new ones.
 void EnvironmentController::UpdateNewWeathers(Fix now) {
     bool hasChanged = false;
     for (const bool live : {false, true}) {

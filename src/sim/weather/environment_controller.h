@@ -10,8 +10,7 @@
 class Cues;
 class DataUtil;
 
-// Starts and ends the weather of the map's schedule: match.Need<EnvironmentController>(). Checks about once a second,
-// and announces changes by ON_WEATHER_CHANGE.
+// Starts and ends the weather of the map's schedule. Checks about once a second.
 class EnvironmentController : public ControllerBasic {
 public:
     explicit EnvironmentController(Scope& match);

@@ -42,7 +42,6 @@ bool Siege::IsUnderAttack() const {
     return _match.Read<GameTimer>().CurrentTime() - _lastHit < Fix(Lull);
 }
 
-// Sets the match to normal speed, except in lessons and scripted matches.
 void Siege::EndHaste() {
     const bool isFast = _match.Read<GameTimer>().TimeScale() > 1;
     if (!isFast || _match.IsScripted() || _scene.Get<GuideSystem>().IsInGuideScene()) return;

@@ -8,8 +8,7 @@ class Scope;
 struct OnBuildingHurtArg;
 
 // Tells whether there is a fight, during which nothing should open by itself: scene.Get<Siege>(). Outside lessons and
-// scripted matches, it also returns to normal speed when the hall is in danger: at triple speed the hall can fall
-// within seconds. The player may speed up again.
+// scripted matches, it also sets the match to normal speed when the hall is in danger.
 class Siege : public Owner {
 public:
     explicit Siege(Scope& scene);

@@ -14,14 +14,13 @@ struct MotionStep {
     float degrees = 0;  // The most that a figure turns.
 };
 
-// Where a figure is drawn, and which way it faces. It follows its simulated place, and turns at a limited speed.
+// Where a figure is drawn, and which way it faces.
 struct FigureMotion {
     Vector3 position;
     float yaw = 0;  // Degrees from 0 to 360; at 0 it looks along +z, at 90 along +x.
     // False after a jump to a place without a fixed facing. The first movement then turns it at once.
     bool knowsItsWay = true;
 
-    // Puts the figure at the place at once, for example when it is first seen.
     void JumpTo(const FixedPosition& place);
 
     // Moves and turns the figure towards the place. Returns false if it was already there.
@@ -33,8 +32,7 @@ struct FigureMotion {
 // Returns `place`, squashed and stretched for a thing that was hit, while `flash` goes from 0 to 1.
 Matrix4 Flinching(const Matrix4& place, float flash);
 
-// Tells in each frame whether the match has just caught up on several ticks. Figures then jump to their places, and do
-// not flash for past hits.
+// Tells in each frame whether the match has just caught up on several ticks.
 class CatchUpWatch {
 public:
     bool HasJumped(const FrameSyncService& frames);
@@ -53,7 +51,6 @@ struct EcsScale {
 
 namespace MotionHelper {
 
-// The shortest turn from +z to the direction.
 inline Quaternion LookFromHelper(Vector3 direction) { return Quaternion::Between({0, 0, 1}, direction); }
 
 // Returns the rotation of a ball that rolls on in this direction.

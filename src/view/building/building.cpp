@@ -77,7 +77,6 @@ void Building::DoDiscolor(const BuildingDiscolorInfo& discolor) {
     Animator().CompleteTweens();
 }
 
-// The tint pulses between half and full brightness; a low alpha weakens the pulse.
 void Building::PulseTint() {
     if (!DoingDiscolor()) return;
     constexpr float HalfTheLight = 0.7071f;

@@ -15,15 +15,14 @@ class LampMap;
 struct BuildingDiscolorInfo;
 struct HurtEffectEditor;
 
-// One level of one building on the screen, from its placing to its upgrade or removal. It follows the match's record
-// and tells its parts what to show: the site, the crew, the effects, the fields.
+// One level of one building on the screen, from its placing to its upgrade or removal. It follows the match's record.
 class Building final : public SceneObject {
 public:
     // Shows the building as in its record, without effects.
     Building(Scope& scene, const BuildingDao& record);
 
     void OnAdded();                          // Plays the effects of a new building.
-    void Follow(const BuildingDao& record);  // Updates the building from its record. Call this often.
+    void Follow(const BuildingDao& record);  // Call this often.
     void OnRemoved();
 
     TileIndex Tile() const { return _tile; }
@@ -31,7 +30,7 @@ public:
     Box Collider() const override;  // Encloses the model. Only 0.5 high for a site or a ruin.
     void OnClick() override { PlayAnimationClipByKey("click_response_building", true); }
 
-    // Completes the building's tweens, and a tinted building starts no new ones. Does nothing while the building is
+    // Completes the building's tweens, and prevents new ones while it is tinted. Does nothing while the building is
     // being built or rebuilt.
     void DoDiscolor(const BuildingDiscolorInfo& discolor);
     void PulseTint();  // Call this in every frame.
@@ -50,7 +49,7 @@ public:
     void DrawFields(ObjectCrowd& crowd) const;
 
 private:
-    // What is visible of the building itself. In every phase there may be a site around it.
+    // What is visible of the building itself, without its site.
     enum class Phase {
         Planned,
         Ruin,

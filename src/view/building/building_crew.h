@@ -11,7 +11,7 @@ class LaborSystem;
 class Navigation;
 struct Model;
 
-// The people shown at one building: a builder while it is worked on, its own workers while it is open.
+// The people shown at one building: its builder and its own workers.
 class BuildingCrew {
 public:
     BuildingCrew(Scope& scene, TileIndex tile);

@@ -39,8 +39,8 @@ public:
 
     BuildingDiscolorHandler(const FrameClock& clock, Painter paint) : _clock(clock), _paint(std::move(paint)) {}
 
-    // The tint appears at the next ProcessDiscolor, unless the building has one with a higher priority. If several with
-    // the same priority are added before that call, the first one appears.
+    // The tint appears at the next ProcessDiscolor, unless the building has one with a higher priority. Among new tints
+    // of the same priority, the first one appears.
     void AddDiscolor(TileIndex index, Color color, float lifeTime, int priority);
     void ExitDiscolor(TileIndex buildingIndex);
 

@@ -26,7 +26,6 @@ void BuildingEffects::GiveOffDust() {
     if (IsPuffDue()) _particles.AddPlayParticleCommand(_tile, "building_progress", Footprint());
 }
 
-// The chimneys smoke in turn.
 void BuildingEffects::GiveOffSmoke() {
     if (_model != &_building.GetModel()) FindChimneys();
     if (_chimneys.empty() || !IsPuffDue()) return;

@@ -10,7 +10,6 @@ class ParticleEffects;
 class ParticleSystemManager;
 class Scope;
 
-// The particles of one building: for its start, completion and end, the dust of its site, the smoke of its chimneys.
 class BuildingEffects {
 public:
     // Chimneys are spots in the building's model that are named after a particle effect.
@@ -37,7 +36,7 @@ private:
     ParticleSystemManager& _particles;
     const TileIndex _tile;
     const SceneObject& _building;
-    const Model* _model = nullptr;  // The model with these chimneys.
+    const Model* _model = nullptr;
     std::vector<Chimney> _chimneys;
     size_t _puffs = 0;
     double _nextPuff = 0;

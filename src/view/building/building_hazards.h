@@ -7,9 +7,8 @@
 #include "engine/record/record.h"
 #include "sim/math/vectord.h"
 
-// Not used by the game yet. Components that request damage to buildings, by contact or on a timer. A request for a
-// single building is never for the headquarters. They use the frame's clock, which differs on each device, so their
-// requests stay on the scene's bus and never reach the match.
+// Not used by the game yet. Components that request damage to buildings, by contact or on a timer. They use the frame's
+// clock, which differs on each device, so their requests must never reach the match.
 
 struct BuffGeneralBuildingArg {
     TileIndex index;
@@ -45,8 +44,7 @@ class BuffDamageBuildingWhenCollide : public BuildingTrigger {
     void OnEnter(TileIndex building) override;
 };
 
-// Asks to take health from the building that its object touches. If it touches several, from the last of the town's
-// list.
+// Asks to take health from one of the buildings that its object touches.
 class BuffMinesBuildingHealthWhenCollide : public BuildingTrigger {
 public:
     float WorkInterval = 0.2f;

@@ -9,8 +9,7 @@ class Buildings;
 class EventBus;
 class Scope;
 
-// The building that the player has selected: scene.Get<BuildingSelection>(). Panels beside the building listen to
-// ON_BUILDING_SELECTED and ON_BUILDING_UNSELECTED.
+// The building that the player has selected: scene.Get<BuildingSelection>().
 class BuildingSelection {
 public:
     explicit BuildingSelection(Scope& scene);

@@ -21,7 +21,7 @@ struct BuildingShape {
     Quaternion Rotation() const { return Quaternion::FromEuler({0, 90 * float(wall.quarterTurns), 0}); }
 };
 
-// Tells the shape of a building as it is now: a wall's changes with its neighbours, a tower's with its level.
+// Tells the current shape of a building. A wall's shape depends on its neighbours.
 class BuildingShapes {
 public:
     explicit BuildingShapes(Scope& scene);

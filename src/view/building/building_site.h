@@ -8,7 +8,6 @@
 class Models;
 
 // Surrounds a building that waits for workers or is being worked on: a rail, and a scaffold that grows with the work.
-// When the work is done, both are taken down.
 class BuildingSite {
 public:
     // `progress` is the part of the work that is done, from 0 to 1. The scaffold for it appears at once.

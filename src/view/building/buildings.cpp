@@ -100,7 +100,7 @@ void Buildings::Updated() {
     }
 }
 
-// Adds a building, unless Started has already found it: the first buildings of a new town exist before their cues come.
+// Adds a building, unless Started has already found it.
 void Buildings::Add(const BuildingArg& added) {
     Building& building = _buildings.try_emplace(added.index, GetScope(), RecordOf(added)).first->second;
     if (!_frames.IsCatchingFrame()) building.OnAdded();
@@ -113,8 +113,8 @@ void Buildings::Remove(TileIndex tile) {
     LookNow();
 }
 
-// Cues arrive after the last tick of the frame, when the building may already be gone or replaced. A bare site then
-// stands in for it until the next cue.
+// Cues arrive after the last tick of the frame, when the building may already be gone or replaced. A bare site is shown
+// for it until the next cue.
 BuildingDao Buildings::RecordOf(const BuildingArg& added) const {
     const BuildingDao* record = _town.GetBuildingDaoByIndex(added.index);
     if (record && record->config_id == added.configId) return *record;

@@ -10,8 +10,8 @@ class FrameSyncService;
 class MatchTables;
 struct BuildingArg;
 
-// The town on the screen. It creates and removes a Building on the match's cues, before later components of the scene
-// hear them. Every 0.1 seconds of the frame clock, it updates each building from its record.
+// The town on the screen. Creates and removes a Building on the match's cues, and updates each one from its record
+// every 0.1 seconds of the frame clock.
 class Buildings : public Component {
 public:
     explicit Buildings(Scope& scene);

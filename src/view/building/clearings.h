@@ -12,7 +12,7 @@ class MapModel;
 class Navigation;
 struct NrResourceConfig;
 
-// Shows the progress where trees or rocks are being cleared away, and a builder if the work takes long.
+// Shows the progress where trees or rocks are being cleared away.
 class Clearings : public Component {
 public:
     explicit Clearings(Scope& scene);

@@ -6,7 +6,7 @@ class GameTimer;
 class MatchView;
 class RunNotes;
 
-// Marks a building as gone wild until it is upgraded or removed. The run's notes keep the time when that began.
+// Marks a building as gone wild until it is upgraded or removed.
 class CrazyMode {
 public:
     CrazyMode(MatchView& match, TileIndex building);

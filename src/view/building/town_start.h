@@ -6,7 +6,7 @@
 class GameTimer;
 class ParticleSystemManager;
 
-// Greets a new town with a fountain of sparks, when the repair of its headquarters starts the match's clock.
+// Greets a new town with a fountain of sparks when the match's clock starts.
 class TownStart : public Component {
 public:
     explicit TownStart(Scope& scene);

@@ -105,7 +105,6 @@ void Turret::Aim(const WeaponsLauncher& launcher) {
     if (_barrel) _pose->Of(*_barrel).turn.x += _angles.pitch;
 }
 
-// The top jumps back at once and returns gradually.
 void Turret::Recoil() {
     if (!_top || _attack.seconds <= 0) return;
     const float left = std::max(0.0f, 1 - float(_clock.Time() - _attack.start) / RecoilSeconds);

@@ -15,7 +15,7 @@ class TowerLaunchers;
 class WeaponsLauncher;
 
 // Poses a tower as its launcher fights: the part "top" turns to the enemy and recoils, the part "barrel" tilts, and the
-// clip "attack" lasts as long as the attack. A trap shows a bar while its fuse burns.
+// clip "attack" lasts as long as the attack.
 class Turret {
 public:
     Turret(Scope& scene, TileIndex tile, const SceneObject& tower);
@@ -31,8 +31,7 @@ public:
     std::optional<Vector3> Muzzle() const;  // In the world.
 
 private:
-    // A span of time that the match has started. It is measured by the frame's clock, so that it also runs between the
-    // ticks.
+    // A span of match time, measured by the frame's clock so that it also runs between the ticks.
     struct Stretch {
         Fix matchStart = -1;
         double start = 0;

@@ -101,7 +101,6 @@ void AnimatorHelper::CameraShake(float value) {
     if (auto* camera = GetScope().Find<CameraHolder>()) camera->AddCameraShake(GetObject().Position(), value);
 }
 
-// Destroys the parent object, or only this object if its parent is the scene's root.
 void AnimatorHelper::DestroyModel() {
     const Ref<Object> above = GetObject().Parent();
     above && above->Parent() ? above->Destroy() : DestroySelf();

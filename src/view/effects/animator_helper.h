@@ -12,8 +12,8 @@ struct ClipEvent;
 
 enum class SoundEffectKey { BORN, INTERACT, TALK, SCREAM, ATTACK, DIE, WALK, SPELL };
 
-// Handles the events in a model's clips: sounds, particles, camera shake, removal of the model. An event names one of
-// the operations below and has its argument as text; for a sound, that is the name of a SoundEffectKey.
+// Handles the events in a model's clips. An event names one of the operations below and has its argument as text; for a
+// sound, that is the name of a SoundEffectKey.
 class AnimatorHelper : public Component {
 public:
     struct AudioClipArray {
@@ -45,7 +45,8 @@ public:
     void OnClipStartPlay(const std::string& clipName);
     void OnClipPlayFinished(const std::string& clipName);
     void CameraShake(float value);
-    void DestroyModel();  // Destroys the parent object. Events call this "Destroy".
+    // Destroys the parent object, but never the scene's root. Events call this "Destroy".
+    void DestroyModel();
     void DestroySelf();
 
 private:

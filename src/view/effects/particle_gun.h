@@ -18,7 +18,7 @@ struct ParticleStage {
     float ParticleNumberRatio = 1;  // The player's setting for the number of particles.
 };
 
-// One particle effect with all its layers. It can be moved and played again and again.
+// One particle effect with all its layers. It can be played again and again.
 class ParticleGun {
 public:
     // An unknown key is logged, and plays nothing.

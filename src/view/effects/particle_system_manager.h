@@ -10,8 +10,8 @@
 class FrameClock;
 class FrameSyncService;
 
-// Plays the particle effects of a match by their keys, from sources that are reused. When many effects come at once,
-// some wait a few frames or are dropped. While the match catches up, all are dropped.
+// Plays the particle effects of a match by their keys. When many effects come at once, some wait a few frames or are
+// dropped. While the match catches up, all are dropped.
 class ParticleSystemManager : public Component {
 public:
     explicit ParticleSystemManager(Scope& scene);

@@ -5,7 +5,7 @@
 
 #include "view/effects/hurt_effect_editor.h"
 
-// The tint of a selected or encouraged soldier. It pulses, even during a pause. The alpha is the strength of the tint.
+// The tint of a selected or encouraged soldier. The alpha is the strength of the tint.
 inline Color SelectedObjectColor(bool selected, bool motivated, const HurtEffectEditor& looks, double unscaledTime) {
     if (!selected && !motivated) return {1, 1, 1, 0};
     Color tint = motivated ? looks.embraveObjectColorLerpTo : looks.selectedObjectColorLerpTo;

@@ -7,13 +7,11 @@
 
 class GuideMark;
 
-// Events of the scene's bus that tell lessons what the player does on the screen of a match. Those of the camera are in
-// camera_events.h.
+// Events of the scene's bus that tell lessons what the player does on the screen of a match.
 
 struct ON_BUILDING_SELECTED : EventWith<const BuildingDao> {};
 struct ON_BUILDING_UNSELECTED : EventWith<const BuildingDao> {};
 
-// The building that the player is about to place, and where.
 struct PlaceHolderArg {
     const BuildingConfig& config;
     TileIndex index;

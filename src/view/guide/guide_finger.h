@@ -4,8 +4,8 @@
 #include "engine/record/math_json.h"
 #include "engine/ui/core/rect_transform.h"
 
-// A finger or an arrow that points at an element, at an object of the world or at a position there: the templates
-// "guide_finger" and "guide_arrow". Set its target in the frame that creates it.
+// A finger or an arrow (templates "guide_finger" and "guide_arrow") that points at an element or a place. Set its
+// target in the frame that creates it.
 class GuideFinger : public Component {
 public:
     Ref<Object> followTarget;

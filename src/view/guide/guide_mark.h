@@ -8,8 +8,7 @@
 #include "engine/time/beat.h"
 #include "engine/ui/controls/button.h"
 
-// What a lesson can point at. Four pairs share a number, so a search for one finds the other too. Templates use the
-// name that comes first in the list.
+// What a lesson can point at. Four pairs share a number, so a search for one finds the other too.
 enum class GuideMarkType {
     None = 0,
     ResourceIconInk = 5,
@@ -97,11 +96,11 @@ private:
 
 namespace GuideMarkUtil {
 
-// Whether any part of the element is on the screen. An element that hangs over the map may be outside.
+// Whether any part of the element is on the screen.
 bool IsOnScreen(const RectTransform& element);
 
-// Adds the marks that belong to a key, for example to the key of the row that the object shows. Does nothing without a
-// working guide, or for a key that guides do not use.
+// Adds the marks that belong to a key, such as the key of the row that the object shows. Does nothing if no guide is
+// working.
 void AddGuideMarkByKey(Object& object, std::string_view key);
 
 }  // namespace GuideMarkUtil

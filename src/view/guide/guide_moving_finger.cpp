@@ -7,7 +7,6 @@ namespace {
 
 constexpr float PressedScale = 0.85f, PressTime = 0.12f;
 
-// Makes a finger press down, move and let go, again and again.
 TweenSequence Gesture(Tweens& tweens, const Owner& owner, Image& finger, float delay, const Tween& way, float fade) {
     RectTransform& hand = finger.GetRectTransform();
     const TweenSequence gesture = tweens.Sequence(owner);

@@ -5,7 +5,7 @@
 #include "engine/motion/tweens.h"
 #include "engine/ui/core/image.h"
 
-// Where a finger begins or ends: on an element, on an object of the world, or on a place there.
+// Where a finger begins or ends.
 struct GuideFingerTarget {
     std::variant<Vector3, Ref<Object>> place;
     float below = 0;  // Pixels below the target, because dragged things are shown above the finger.
@@ -13,7 +13,7 @@ struct GuideFingerTarget {
     Vector3 GetUIPosition(Scope& scene) const;  // In pixels of the screen.
 };
 
-// A finger that presses down, moves to its goal and lets go, again and again. It begins when both ends keep still.
+// A finger that presses down, moves to its goal and lets go, again and again.
 class GuideMovingFinger : public Component {
 public:
     GuideFingerTarget startTarget, endTarget;
@@ -32,7 +32,6 @@ private:
     TweenSequence _sequence;
 };
 
-// Two fingers that move at once, between points that the template sets.
 class GuideTwoFingers : public Component {
 public:
     float delayTime = 0.5f, moveTime = 1, fadeTime = 0.5f;
@@ -42,7 +41,6 @@ public:
     RECORD(GuideTwoFingers, delayTime, moveTime, fadeTime, finger1, finger2, start1, end1, start2, end2)
 
 protected:
-    // Moves the finger through all points of `way`.
     void Play(Image& finger, std::vector<Vector3> way) const;
     static Vector3 At(const Ref<RectTransform>& point) { return point->GetObject().LocalPosition(); }
 };

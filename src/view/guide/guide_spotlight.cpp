@@ -104,7 +104,7 @@ void GuideSpotlight::Follow() {
     for (const Ref<RectTransform>& read : _readWith) {
         if (read) withTexts = Enclosing(withTexts, LightOn(*read));
     }
-    const Rect framed = _isOnlyRead ? withTexts : light;  // With nothing to press, it frames the texts, too.
+    const Rect framed = _isOnlyRead ? withTexts : light;  // If there is nothing to press, the frame includes the texts.
     squareFrame->GetRectTransform().SetSize(framed.Size() + framePadding);
     squareFrame->GetObject().SetLocalPosition({framed.Center().x, framed.Center().y, 0});
     const Rect ground = {light.Center().x - _ground.x / 2, light.y - _ground.y, _ground.x, _ground.y};

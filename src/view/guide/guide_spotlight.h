@@ -5,7 +5,7 @@
 #include "engine/ui/controls/scroll_rect.h"
 #include "engine/ui/core/image.h"
 
-// The dark cover of a spotlight, with a hole in it. It can block touches outside its target, or all touches.
+// The dark cover of a spotlight, with a hole in it.
 class GuideSpotLightMask : public Graphic {
 public:
     Rect hole;                           // In the cover's units. Empty for no hole.
@@ -22,8 +22,7 @@ private:
     bool _blockAll = false;
 };
 
-// Darkens the screen around an element and the texts that its GuideMark names (template "guide_spotlight"). A tap on
-// the dark makes the light close in again.
+// Darkens the screen around an element and the texts that its GuideMark names (template "guide_spotlight").
 class GuideSpotlight : public Component {
 public:
     Ref<GuideSpotLightMask> blackCover;
@@ -33,8 +32,8 @@ public:
     // How much larger the light is than its target, and how much larger the frame is than the light.
     Vector2 defaultPadding, framePadding;
 
-    // Waits for the target's final size. With `filterRaycast`, the player can only touch the target and scroll the
-    // texts that belong to it. With `blockAll`, he can touch nothing.
+    // With `filterRaycast`, the player can only touch the target and scroll the texts that belong to it. With
+    // `blockAll`, he can touch nothing.
     void FocusOn(Object& target, bool filterRaycast, bool blockAll) {
         FocusOn(target, filterRaycast, blockAll, defaultPadding, {});
     }

@@ -15,7 +15,6 @@
 
 class MatchView;
 
-// What the running step of a lesson lets the player do.
 class GuideStepLimits {
 public:
     virtual ~GuideStepLimits() = default;
@@ -26,8 +25,7 @@ public:
 };
 
 // What a lesson allows on the screen of a match, and the elements that it can point at: scene.Get<GuideSystem>().
-// Without a lesson everything is allowed, whatever is set here; but during a replay the player can only watch. Changes
-// to the match's own rules are in MatchSetup::lesson.
+// Without a lesson everything is allowed, except during a replay, which the player can only watch.
 class GuideSystem : public Owner {
 public:
     static constexpr TileIndex NoTile = {-1, 0};
@@ -54,7 +52,6 @@ public:
         return !IsInGuideScene() || !ControlBuildingList || BuildingKeyList.contains(building);
     }
 
-    // Whether the player can confirm or cancel the building that he is placing.
     bool EnableConfirmBhp() const { return !isWorking || CanConfirmBph; }
     bool EnableCancelBhp() const { return !isWorking || CanCancelBph; }
     bool IsExistBuildPositionLimit(std::string_view building, TileIndex index) const;

@@ -23,8 +23,8 @@ private:
     std::vector<std::unique_ptr<GuideStepBase>> _steps;
 };
 
-// A lesson: it goes through its steps, forward when one finishes and back when one breaks, until they are done or the
-// match ends. Each lesson is a class in levels/, which the map's row names.
+// A lesson: it goes through its steps, forward when one finishes and back when one breaks. Each lesson is a class in
+// levels/, which the map's row names.
 class GuideLevelBase : public Component, protected GuideStepLimits {
 public:
     virtual int GetGuideLevel() const = 0;  // The lesson's number for analytics.

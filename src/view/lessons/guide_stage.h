@@ -22,7 +22,6 @@
 struct BuildingDao;
 struct ResourceKeyPair;
 
-// The parts of the HUD that a guide shows and hides.
 struct GuideHud {
     explicit GuideHud(const Object& canvas);
 
@@ -32,7 +31,7 @@ struct GuideHud {
     Ref<Button> PauseTimeButton, ScaleTimeButton;
 };
 
-// What the steps of a guide need: the match, its screen, and common operations on both.
+// What the steps of a guide need: the match, its screen, and operations on both.
 class GuideStage {
 public:
     explicit GuideStage(Scope& scene);
@@ -71,8 +70,7 @@ public:
     void Uncover(const GuideMark& mark) const;
     void CloseWhatIsOpen();  // Returns to the town and its buttons.
 
-    // True while the player is in the settings, for which the lesson waits. Other open panels are hidden until he comes
-    // back.
+    // True while the player is in the settings, for which the lesson waits. Other open panels are hidden meanwhile.
     bool StandBackForSettings();
 
     // Shows the guide's texts one after the other, until the player has read them.

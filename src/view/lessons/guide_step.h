@@ -21,7 +21,7 @@ public:
     bool CheckWeakPrerequisite() const { return !_prerequisiteCallback || _prerequisiteCallback(); }
     bool CheckWeakForceFinished() const { return _forceFinishedCallback && _forceFinishedCallback(); }
 
-    // Called by the level, which leads from step to step.
+    // Called by the level.
     void OnStepEnter(GuideStage& stage) { Enter(stage, &GuideStepBase::OnEnter); }
     void OnStepBackEnter(GuideStage& stage) { Enter(stage, &GuideStepBase::OnBackEnter); }
     void OnStepFinish() { Leave(&GuideStepBase::OnFinish); }
@@ -44,7 +44,6 @@ protected:
 
     GuideStage& Stage() const { return *_stage; }
 
-    // Listeners and timers; all end with the step.
     template <typename Event>
     void On(typename Event::Callback callback) {
         _stage->events.Listen<Event>(_listeners.emplace_back(), std::move(callback));

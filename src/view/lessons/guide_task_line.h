@@ -10,7 +10,7 @@
 
 class GuideLevelBase;
 
-// Shows the goals of a lesson in the HUD's line, one after the other: each until it is reached, and a moment longer.
+// Shows the goals of a lesson in the HUD's line, one after the other.
 class GuideTaskLine : public Component {
 private:
     struct TaskShowingInfo {

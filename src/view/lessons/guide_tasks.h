@@ -9,7 +9,7 @@
 class GuideStage;
 struct BuildingDao;
 
-// A goal of a lesson, as a line of the HUD shows it until it is reached.
+// A goal of a lesson, shown in a line of the HUD.
 class GuideStepTaskBase {
 public:
     explicit GuideStepTaskBase(int taskId) : taskId(taskId) {}
@@ -24,7 +24,7 @@ public:
     const int taskId;
 };
 
-// Events on the scene's bus: a goal of the lesson begins, or is reached.
+// Events on the scene's bus.
 struct ON_GUIDE_TASK_STARTED : EventWith<const GuideStepTaskBase> {};
 struct ON_GUIDE_TASK_FINISHED : EventWith<const GuideStepTaskBase> {};
 

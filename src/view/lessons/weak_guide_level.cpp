@@ -47,7 +47,6 @@ void WeakGuideLevel::Started() {
     AddEnemyHints();
 }
 
-// Notes when the player himself pauses the match. Panels and the placing of buildings only slow it.
 void WeakGuideLevel::NotePause() {
     const bool isPaused = IsPausedByPlayer();
     if (isPaused && !_wasPaused) _stage->match.Notes().SetFloatByKey(LastPauseTimeKey, RealTime());
@@ -116,7 +115,7 @@ void WeakGuideLevel::AddEnemyHints() {
         .filterRaycast = false;
     Add<GuideStepShowGuideDialog>(86, ExploreLandKey, std::vector<std::string>{"weak_guide_dialog_7"});
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
-    // These hints wait while the player cannot read them, for example because a panel is open.
+    // These hints wait while the player cannot read them.
     for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return CanRead(); });
     // The player may return to these hints days later, when he no longer needs the last one.
     FindStep(86)->SetPrerequisite([this] { return CanRead() && !HasFoundArmy(); });
@@ -165,8 +164,8 @@ bool WeakGuideLevel::CanStart(const GuideStepBase& step) const {
            !IsMisplaced(step) && step.CheckWeakPrerequisite();
 }
 
-// Whether the step would mislead the player. Over an open panel, a hint about the HUD would seem to be about the panel.
-// At the price of other land, a finger would make him spend his ink in the wrong place.
+// Whether the step would mislead the player: by a hint about the HUD over an open panel, or by a finger at the price of
+// other land.
 bool WeakGuideLevel::IsMisplaced(const GuideStepBase& step) const {
     if (step.Key == ExploreLandKey) return !ExploresWhereShown();
     return step.ParentKey == NoParent && step.Key < FirstTalkingKey && _stage->panels.CurrentHasPanelShow();
@@ -212,7 +211,7 @@ bool WeakGuideLevel::IsFree() const {
     return !_stage->views.IsInBuildOrModifyState() && !_stage->panels.CurrentHasPanelShow();
 }
 
-// Whether the player has time to read: not while he builds, fights, drags something or has a panel open.
+// Whether the player has time to read.
 bool WeakGuideLevel::CanRead() const {
     return IsFree() && !_stage->scene.Get<Siege>().IsFighting() && !_stage->hands.IsFingerDown();
 }
@@ -273,7 +272,7 @@ bool WeakGuideLevel::ExploresWhereShown() const {
     return offer && (shown == GuideSystem::NoTile || offer->IsNear(shown));
 }
 
-// Whether the match must stop because the player can only read. Otherwise the next wave would come closer.
+// Whether the match must stop because the player can only read.
 bool WeakGuideLevel::HasToRead() const {
     const bool isRead = _stage->IsTalking() || dynamic_cast<const GuideStepShowUITips*>(_currentGuideStep);
     return isRead && !_stage->scene.Get<Siege>().IsFighting();

@@ -4,8 +4,8 @@
 
 #include "view/lessons/guide_level.h"
 
-// Hints for newcomers on an ordinary map: when the player seems stuck, a finger shows the way. Each hint is a chain of
-// steps, linked by their keys. Finished steps are stored with the run, some also with the player's account.
+// Hints for newcomers on an ordinary map. Each hint is a chain of steps, linked by their keys. Finished steps are
+// stored with the run, some also with the player's account.
 class WeakGuideLevel : public Component {
 public:
     bool IsGuideStepFinished(int key) const;

@@ -103,7 +103,6 @@ void DayAndNight::Destroyed() {
     _renderer.globals.Set("Darkness", 0.0f);
 }
 
-// Gives each season its own ground colours. The shaders blend between them.
 void DayAndNight::ColorGround() {
     ColorGround("_MapTextureFrom", _looks[0]->productivity_color_list);
     ColorGround("_MapTextureTo", _looks[2]->productivity_color_list);

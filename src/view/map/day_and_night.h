@@ -26,7 +26,7 @@ public:
 
     bool IsNight() const { return _phase.IsNight(); }
 
-    // Sets the strength of the day's colour grading, from 0 to 1. A match's intro fades the grading in.
+    // Sets the strength of the day's colour grading, from 0 to 1.
     void SetGradeWeight(float weight);
 
 private:
@@ -50,7 +50,6 @@ private:
     void ShowGrass(float part);
     void ResetLight();
 
-    // Blends a value between the looks `_from` and `_to`.
     template <typename T>
     T Mixed(T Look::*value, float part) const {
         return Lerp(_looks[size_t(_from)]->*value, _looks[size_t(_to)]->*value, part);

@@ -24,7 +24,7 @@ private:
     void FollowPacks();
     void Draw(DrawList& list);
 
-    Scope& _scene;  // Needed to make lines.
+    Scope& _scene;
     const FrameClock& _clock;
     const MapController& _land;
     const Model& _figure;

@@ -20,7 +20,7 @@ private:
     const FrameClock& _clock;
     Mesh _sheet;
     Material& _material;
-    std::vector<Matrix4> _places;  // Transforms of the sheets, which cover all land that is not clear.
+    std::vector<Matrix4> _places;
 
     // The present and the final thickness of the fog, by corner: a tile's index means its lower left corner. The shader
     // reads it from the texture's red channel.

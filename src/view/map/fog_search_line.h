@@ -9,7 +9,7 @@
 #include "engine/routine/routine.h"
 #include "sim/map/map_grid.h"
 
-// A line on the ground around tiles: the land that an exploration would open, or a place to build on.
+// A line on the ground around tiles.
 class FogSearchLine : public Owner {
 public:
     explicit FogSearchLine(Scope& scene);

@@ -6,7 +6,7 @@
 #include "view/map/land_shape.h"
 #include "view/map/map_blocks.h"
 
-// The meadows, the floor of the woods, the shores and the water, and the line where the land for building ends.
+// Draws the land and the water, and the line where the land for building ends.
 class Ground : public Owner {
 public:
     explicit Ground(Scope& scene);

@@ -7,12 +7,12 @@
 
 class FrameClock;
 
-// Swings a light slowly about the direction that it had at the start, so that shadows wander.
+// Swings a light slowly about the direction that it had at the start.
 class LightRotation {
 public:
     LightRotation(const FrameClock& clock, Quaternion& light) : _clock(clock), _light(light) {}
 
-    // The swing over one period, whose time runs from 0 to 1. By default the sun moves in a flat figure of eight.
+    // The swing over one period, whose time runs from 0 to 1.
     Curve rotationX = Swings(2, 0.3f), rotationY = Swings(1, 1), rotationZ;
     float duration = 240;  // Seconds of a period.
     float magnitude = 5;   // Degrees for each unit of the curves.

@@ -6,7 +6,7 @@
 
 #include "sim/map/tile_map.h"
 
-// The map is drawn in blocks of 40 x 40 tiles. A block is rebuilt at most once a frame, however much changes in it.
+// The map is drawn in blocks of 40 x 40 tiles. A block is rebuilt at most once a frame.
 template <typename Block>
 class MapBlocks {
 public:
@@ -42,7 +42,6 @@ public:
         }
     }
 
-    // The block that holds a tile of the map.
     Block& At(TileIndex tile) { return _blocks[size_t(tile.x / Size + tile.y / Size * _side)].content; }
 
     template <typename Visitor>

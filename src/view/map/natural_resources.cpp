@@ -117,7 +117,7 @@ void NaturalResources::AddWaterPlants(Block& block, TileIndex tile) {
 }
 
 // Whether the tile is part of a large tree. Once a tile of the tree is felled or built over, single trees are drawn on
-// its other tiles. The same happens if a saved run has a size of large tree that the parameters no longer list.
+// its other tiles.
 bool NaturalResources::IsLargeTree(TileIndex tile) const {
     const auto group = _land.GetTileReplacementGroup(tile);
     const auto stands = [&](const TreeReplacementTile& part) {

@@ -7,8 +7,7 @@
 #include "view/map/map_blocks.h"
 #include "view/map/program_animation_play_system.h"
 
-// Draws trees, rocks and other natural things, including large trees that cover several tiles. Buildings hide what is
-// under them.
+// Draws trees, rocks and other natural things, including large trees that cover several tiles.
 class NaturalResources : public Owner {
 public:
     explicit NaturalResources(Scope& scene);
@@ -27,7 +26,7 @@ private:
     };
     using Block = std::vector<Kind>;
 
-    // Where the thing on a tile is stored: the index of its kind in the block, and its index in the lists of that kind.
+    // The index of a thing's kind in the block, and its index in the lists of that kind.
     struct Standing {
         int16_t kind = -1;
         int16_t place = 0;

@@ -8,8 +8,7 @@
 
 enum class AnimationKey { BORN, CLICK_RESPONSE, SHAKE };
 
-// Short motions of what stands on a tile: a tree pops out of the ground, bounces under a finger or shakes under an axe.
-// The code that draws the thing asks here for its pose.
+// Short animations of the things on tiles, such as a tree that shakes under an axe.
 class ProgramAnimationPlaySystem {
 public:
     explicit ProgramAnimationPlaySystem(const FrameClock& clock) : _clock(clock) {}
@@ -20,8 +19,7 @@ public:
     // Call this once a frame, before the things are drawn.
     void Step();
 
-    // Calls `visit(tile, pose)` for each tile with an animation. The pose scales and turns the thing in its place. An
-    // animation ends with the pose of rest.
+    // Calls `visit(tile, pose)` for each tile with an animation. The pose scales and turns the thing in its place.
     template <typename Visitor>
     void ForEach(Visitor&& visit) const {
         for (const Playing& playing : _playing) visit(playing.tile, playing.pose);

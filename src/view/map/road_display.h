@@ -8,7 +8,7 @@
 #include "sim/map/map_grid.h"
 #include "view/map/map_blocks.h"
 
-// Draws the town's roads, joined where they meet. They look better with each level of the headquarters.
+// Draws the town's roads. They look better with each level of the headquarters.
 class RoadDisplay : public Owner {
 public:
     explicit RoadDisplay(Scope& scene);

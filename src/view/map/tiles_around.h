@@ -5,8 +5,7 @@
 
 #include "sim/map/map_algorithms.h"
 
-// The tile itself and those up to `reach` around it, the nearest first. Used to find what a touch beside a thing was
-// meant for.
+// The tile itself and those up to `reach` around it, the nearest first.
 inline std::vector<TileIndex> TilesAround(TileIndex middle, int reach) {
     std::vector<TileIndex> tiles = MapAlgorithms::GetItemCoveredIndexByIndex(middle, 2 * reach + 1);
     std::ranges::stable_sort(tiles, {}, [middle](TileIndex tile) {

@@ -2,8 +2,8 @@
 
 #include "engine/math/vector.h"
 
-// Short animations with which things on the map appear and answer a touch, as functions of the seconds since their
-// start. Before the start they return their first value, and after the end their last.
+// Short animations of things on the map, as functions of the seconds since their start. Before the start they return
+// their first value, and after the end their last.
 namespace ObjectAnimation {
 
 inline constexpr double LongestDuration = 1;

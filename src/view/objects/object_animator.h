@@ -8,7 +8,7 @@
 #include "engine/time/frame_clock.h"
 
 // Animates one thing on the map: plays a clip of its model, and built-in tweens that scale or lift it as a whole. It
-// needs no updates, because it computes the progress from the clock.
+// needs no updates.
 class ObjectAnimator {
 public:
     explicit ObjectAnimator(const FrameClock& clock) : _clock(clock) {}

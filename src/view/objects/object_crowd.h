@@ -13,7 +13,7 @@ struct ObjectLook {
     ModelTint tint;
 };
 
-// Gathers the models of one frame, whatever their look, and draws them. Each material has a ModelCrowd.
+// Gathers the models of one frame and draws them.
 class ObjectCrowd {
 public:
     explicit ObjectCrowd(bool castsShadow = true);

@@ -100,8 +100,8 @@ void MatchPanels::ShowBossEvent() {
     });
 }
 
-// Shows one introduction at a time, in their order, once the lesson allows it and the player has time. An introduction
-// without a row blocks those after it.
+// Shows the next introduction once the lesson allows it and the player has time. An introduction without a row blocks
+// those after it.
 void MatchPanels::ShowSystemIntro() {
     Scope& scene = GetScope();
     if (_waitShowSystemIntroQueue.empty() || !scene.Get<GuideSystem>().CanShowSystemIntro() || !IsPlayerFree() ||

@@ -9,9 +9,8 @@
 
 class BossEventPanel;
 
-// Opens the panels that the match asks for: cards, a boss's offers and introductions. Scripted matches show no such
-// panels. Offers and introductions wait until the player is neither busy nor under attack. Shortly before their wave,
-// offers also open during an attack.
+// Opens the panels that the match asks for: cards, a boss's offers and introductions. Offers and introductions wait
+// until the player is not busy.
 class MatchPanels : public Component {
 private:
     void Started() override;

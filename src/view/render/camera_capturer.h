@@ -10,7 +10,6 @@ class DataHelper;
 // Draws pictures other than the one on the screen. Not used by the game yet.
 namespace CameraCapturer {
 
-// A camera, and what it looks at.
 struct Shot {
     const Camera& camera;
     const DrawList& list;

@@ -8,8 +8,7 @@
 
 class GrassSystem;
 
-// Not used by the game yet. Small patches of grass, in which each blade has its own place and colour. One instanced
-// draw call draws them all. GrassSystem draws the meadows.
+// Not used by the game yet. Small patches of grass, in which each blade has its own place and colour.
 class GrassDrawMeshInstancedIndirectDate {
 public:
     GrassDrawMeshInstancedIndirectDate(const GrassSystem& meadows, const Mesh& blade);

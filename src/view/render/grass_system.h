@@ -11,8 +11,7 @@
 class Models;
 struct Camera;
 
-// Grass and flowers on open land: the better the ground, the more of them. They make way for buildings and roads, and
-// bend under people's feet.
+// Grass and flowers on open land: the better the ground, the more of them.
 class GrassSystem : public Owner {
 public:
     explicit GrassSystem(Scope& scene);

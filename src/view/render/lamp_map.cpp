@@ -52,7 +52,6 @@ void LampMap::Burn(Vector3 position, float strength) {
     if (_fires.size() < MostFires) _fires.push_back({position, strength});
 }
 
-// Paints only fires that have changed or moved.
 void LampMap::ShowFires() {
     if (_renderer.globals.Number("Darkness") == 0) _fires.clear();
     for (size_t i = 0; i < std::max(_fires.size(), _shownFires.size()); ++i) {

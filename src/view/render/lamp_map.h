@@ -14,8 +14,7 @@ class Renderer;
 class Scope;
 
 // The light that windows, lamps and fires throw around them at night: scene.Get<LampMap>(). It is a texture with a
-// pixel for each corner of a tile, painted when a building comes or goes, so a thousand lamps cost a frame no more than
-// one. Glowing faces of a model that are close together are one lamp.
+// pixel for each corner of a tile, painted only when lamps or fires change.
 class LampMap : public Owner {
 public:
     explicit LampMap(Scope& scene);
@@ -25,8 +24,7 @@ public:
     void Light(TileIndex tile, const Model& model, const Matrix4& place);
     void PutOut(TileIndex tile);
 
-    // Lets a fire shine in this frame. Call this in each frame in which it burns. Only the first few dozen fires shine,
-    // and only at night.
+    // Lets a fire shine in this frame, if it is night. Only the first few dozen fires shine.
     void Burn(Vector3 position, float strength);
 
     float BrightnessAt(TileIndex corner) const { return 1 - _texture->Pixel(corner.x, corner.y).r; }  // From 0 to 1.

@@ -8,8 +8,7 @@ private:
     void Updated() override;
 };
 
-// Sets up a scene that does not follow the player's settings: the full resolution, 60 frames a second, no vertical
-// sync. Not used by the game yet.
+// Sets up a scene that does not follow the player's settings. Not used by the game yet.
 class DefaultRenderQualityHelper : public Component {
 private:
     void Created() override;

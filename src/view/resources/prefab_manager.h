@@ -25,7 +25,7 @@ public:
 
     explicit PrefabManager(Scope& app);
 
-    // Reads the index of the templates if it is not loaded. Runs at the start of each scene.
+    // Reads the index of the templates if it is not loaded.
     void LoadResourcePaths();
     bool IsLoaded() const { return _loaded; }
 

@@ -3,9 +3,8 @@
 #include "engine/object/component.h"
 #include "sim/script/script.h"
 
-// Plays the match by a script instead of the player. A touch ends the script if DemonstrationScript::endsAtTouch is
-// set. The camera swings around the town and moves to attacks on it, until a touch, the wheel or a key stops these
-// moves.
+// Plays the match by a script instead of the player. The camera swings around the town and moves to attacks on it,
+// until the player steers it.
 class Demonstration : public Component {
 public:
     const Script& GetScript() const { return _script; }

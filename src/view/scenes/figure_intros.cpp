@@ -18,7 +18,6 @@
 
 namespace {
 
-// Finds the figure nearest to the finger.
 class FigureUnderFinger {
 public:
     FigureUnderFinger(const CameraUtil& view, Vector2 finger, float reach)

@@ -12,8 +12,7 @@ class CameraUtil;
 class NaturalResources;
 class UIViewSystem;
 
-// Decides what a tap on the map means: the building that the player is placing, the building under his finger, the fog,
-// or the figure or natural resource there.
+// Decides what a tap on the map means.
 class MapTaps : public Owner {
 public:
     explicit MapTaps(Scope& scene);

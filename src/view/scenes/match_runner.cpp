@@ -49,7 +49,7 @@ MatchRunner::MatchRunner(Scope& scene)
     scene.Need<EventBus>().Listen<ON_EXIT_GAME>(*this, [this] { KeepRecord(); });
 }
 
-// Keeps the record of the match for a replay. Lessons and matches that have not begun are not kept.
+// Keeps the record of the match for a replay.
 void MatchRunner::KeepRecord() {
     if (_timer.TimeFreeze() || _match.Need<LessonRules>().inLesson || std::exchange(_isRecordKept, true)) return;
     _app.Need<LoadingManager>().KeepLastMatch(_match.Record());

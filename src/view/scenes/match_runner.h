@@ -12,8 +12,7 @@ class FrameSyncService;
 class GameTimer;
 class MatchTimers;
 
-// The match of a scene and the source of its frames: a room or a local server. Only the code that runs the match, a
-// Demonstration and the developers' tools use this; screens have a MatchView.
+// The match of a scene and the source of its frames: a room or a local server. Screens use a MatchView instead.
 struct HostedMatch {
     HostedMatch(Scope& app, PreparedMatch next);
 

@@ -111,7 +111,6 @@ void FollowSettings(Scope& scene) {
     apply();
 }
 
-// When the match ends, unloads the resources that nothing else uses.
 struct MatchResources {
     explicit MatchResources(Scope& scene) : prefabs(scene.Need<PrefabManager>()) {}
     ~MatchResources() { prefabs.UnloadUnusedResources(); }

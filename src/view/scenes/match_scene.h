@@ -6,7 +6,7 @@
 #include "online/loading/loading_manager.h"
 #include "sim/script/script.h"
 
-// A script that plays instead of the player. The scene of a match has one if the match began with a script.
+// A script that plays instead of the player.
 struct DemonstrationScript {
     Script script;
     bool endsAtTouch = true;  // If false, a touch only stops the script from moving the view.

@@ -10,7 +10,7 @@ class MatchView;
 struct BuildingArg;
 struct BuildingConfig;
 
-// The sounds of a match outside its fights: music, day and night, finished buildings and the voices of units.
+// The sounds of a match outside its fights.
 class MatchSounds : public Component {
 public:
     explicit MatchSounds(Scope& scene);

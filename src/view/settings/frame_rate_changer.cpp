@@ -106,7 +106,7 @@ bool FrameRateChanger::TryFiner() {
     return _presetWasRaised || hadSteppedDown;
 }
 
-// Lowers the preset until the machine keeps up, then raises it until it does not: the slowdown may have been temporary.
+// Lowers the preset until the machine keeps up, then raises it until it does not.
 void FrameRateChanger::JudgePreset() {
     if (_lowChecks > LowChecksToleratedOnTrial) {
         if (!_settings.LowerPreset() || _presetWasRaised) EndTrial();

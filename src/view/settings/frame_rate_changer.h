@@ -18,10 +18,9 @@ struct Input;
 // Applies the player's settings for shadows and multisampling, which all scenes use.
 void ApplyPictureQuality(Scope& scene);
 
-// Applies the settings for frame rate, resolution and shadows to a match, and lowers them when the machine is too slow:
-// a preset on trial is lowered and stored, other settings go down by one step. After a good while it tries finer
-// settings again. A dynamic frame rate is high only while a finger is down, the camera moves (this object is its rig),
-// or a caller has asked for it. The simulation is not affected.
+// Applies the settings for frame rate, resolution and shadows to a match, and lowers them while the machine is too
+// slow. A dynamic frame rate is high only while a finger is down, the camera moves (this object is its rig), or a
+// caller has asked for it.
 class FrameRateChanger : public Component {
 public:
     explicit FrameRateChanger(Scope& scene);

@@ -71,7 +71,7 @@ public:
     void SetUserSettingsToDefaultValue();
 
     // A preset is on trial until the machine has drawn a match with it fast enough. A lowered preset is tried again at
-    // the next start, until two starts agree: the machine may have been busy with something else.
+    // the next start, until two starts agree.
     bool IsPresetOnTrial() const;
     void EndPresetTrial();
 

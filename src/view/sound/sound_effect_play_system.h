@@ -9,7 +9,7 @@ class AudioManager;
 class EndSyncPointSystem;
 class Scope;
 
-// Plays the fight's sounds, which the match's passes report as cues. All sounds of a frame play at its end.
+// Plays the fight's sounds. All sounds of a frame play at its end.
 class SoundEffectPlaySystem : public System {
 public:
     explicit SoundEffectPlaySystem(Scope& scene);

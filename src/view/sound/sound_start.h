@@ -2,5 +2,5 @@
 
 class Scope;
 
-// Gives an app its AudioManager, with the sounds of content/sounds, and the components that play them.
+// Gives an app its AudioManager, and the components that play sounds.
 void StartSound(Scope& app);

@@ -21,7 +21,6 @@ struct GameBuffDescriptionParam {
     AttackBoons Attack;       // Buffs on the unit's attack, which also apply to the strikes that this buff adds.
 };
 
-// Says what a game buff does.
 class BuffDescriptions {
 public:
     using Options = GameBuffDescriptionParam;

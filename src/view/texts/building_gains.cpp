@@ -32,7 +32,7 @@ std::vector<ResourceKeyPair> GetDefence(const BuildingConfig& building) {
     return defence;
 }
 
-// A building's costs, upkeep and gains. For an upgrade: only the difference to the level before.
+// For an upgrade, this is only the difference to the level before.
 struct BuildingChange {
     std::vector<ResourceKeyPair> costs, upkeep;
     BuildingGains gains;

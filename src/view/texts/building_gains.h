@@ -11,8 +11,7 @@ class MatchView;
 class Scope;
 struct BuildingConfig;
 
-// What a building brings: resources at once and every day, storage room, and its strengths in defence (a wall's health,
-// a lookout's sight).
+// What a building brings. `defence` is a wall's health or a lookout's sight.
 struct BuildingGains {
     std::vector<ResourceKeyPair> once, daily, room, defence;
 };

@@ -18,7 +18,6 @@ struct DefenceTowerDao;
 inline constexpr Color ProductivityColors[] = {Color::Hex(0x9A794C), Color::Hex(0x669042), Color::Hex(0x548042),
                                                Color::Hex(0x426335), Color::Hex(0x334F2E)};
 
-// Builds rich texts about buildings and resources from sentences, sprites and rows of the tables.
 class Descriptions {
 public:
     explicit Descriptions(const Scope& app);
@@ -31,8 +30,8 @@ public:
     // "Level 2" or "Top level".
     std::string GetBuildingLevelByConfig(const BuildingConfig& config, bool needBrackets = false) const;
 
-    // Return one star for each level, filled up to the current level. GetLevelStarsByBuildingKey finds the level at the
-    // end of the building's key. A tower's level comes from the player's record of it, or is 1 without a record.
+    // Return one star for each level, filled up to the current level. A tower's level comes from the player's record of
+    // it, or is 1 without a record.
     static std::string GetLevelStarsByLevel(int currentLevel, int maxLevel);
     std::string GetLevelStarsByBuildingKey(std::string_view key, const DefenceTowerDao* tower = nullptr) const;
 

@@ -9,8 +9,7 @@ class Localization;
 class Preferences;
 struct TextKeys;
 
-// The language of the app's texts: the device's language until the player chooses one, which is then stored. Labels
-// look up their texts here, and change with the language.
+// The language of the app's texts: the device's language until the player chooses one, which is then stored.
 class LanguageSetting {
 public:
     explicit LanguageSetting(Scope& app);

@@ -9,7 +9,6 @@
 
 struct SoldierConfig;
 
-// Says who the soldiers of a group are and how they fight at one of its levels.
 class SoldierDescriptions {
 public:
     // Uses the app's tables, or a player's tables in a match and the buffs that help the group there.

@@ -19,7 +19,6 @@ struct Attacker {
     Moment hit, finish;  // Of the current blow.
 };
 
-// Times the blows of all entities that are a Walker and an Attacker.
 class AttackerSystem : public System {
 public:
     explicit AttackerSystem(Scope& scene);

@@ -5,7 +5,6 @@
 
 class Models;
 
-// How many citizens are shown for this population.
 int CalculateCitizenCount(int population);
 
 // The citizens: they stroll from building to building, and spend the night in one.

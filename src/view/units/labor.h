@@ -7,8 +7,7 @@
 class Models;
 class ParticleSystemManager;
 
-// The visible workers at a building: builders, or people who gather its resources. They are only for show; the match
-// only counts workers.
+// The visible workers at a building: builders, or people who gather its resources. They are only for show.
 class LaborSystem : public System {
 public:
     static constexpr std::string_view Builder = "labor_builder";

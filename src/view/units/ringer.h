@@ -9,7 +9,7 @@ class GameTimer;
 class Models;
 
 // Ringers announce a large wave. Each runs along the enemies' way to the first building, rings its bell for a while and
-// vanishes. They are only for show. A message explains the first ringer.
+// vanishes. They are only for show.
 class RingerSystem : public System {
 public:
     explicit RingerSystem(Scope& scene);

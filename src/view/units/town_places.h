@@ -9,7 +9,7 @@ inline Vector3 MiddleOfBuilding(TileIndex index, int width) {
     return MapAlgorithms::GetTilePositionByTileIndex(index) + Vector3{aside, 0, aside};
 }
 
-// Random places in the town, where citizens go and the weather strikes: scene.Get<TownPlaces>().
+// Random places in the town: scene.Get<TownPlaces>().
 class TownPlaces {
 public:
     explicit TownPlaces(Scope& scene);

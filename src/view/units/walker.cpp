@@ -64,7 +64,7 @@ WalkerSystem::WalkerSystem(Scope& scene)
     scene.Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
-// The middle of the cell's free tiles, such as a lane between houses.
+// The middle of the cell's free tiles.
 Vector3 WalkerSystem::PlaceIn(TileIndex cell) const {
     Vector3 sum;
     int free = 0;

@@ -18,7 +18,7 @@ class Navigation;
 class Scope;
 class VA_AnimationLibrary;
 
-// A small figure on the map, such as a citizen or a worker. The simulation does not know it.
+// A small figure on the map. The simulation does not know it.
 struct Walker {
     const Model* model = nullptr;
     int bookId = -1;  // Its model's baked clips, for figures that come in crowds; otherwise -1.

@@ -61,8 +61,8 @@ public:
         Frame([&](Input& input) { input.Feed(finger, phase, position); }, seconds);
     }
 
-    // These find an object, or one of its components, by the end of the object's path, such as "confirm" or
-    // "buttons/confirm". They throw if it is missing.
+    // These find an object or its component by the end of the object's path, such as "buttons/confirm". They throw if
+    // it is missing.
     Object& Named(std::string_view path) const {
         const Ref<Object> found = app.Need<Scenes>().Find(path);
         if (!found) throw std::runtime_error("no object " + std::string(path));
@@ -75,15 +75,14 @@ public:
     Rect RectOf(std::string_view path) const { return Named<RectTransform>(path).WorldRect(); }
     Vector2 MiddleOf(std::string_view path) const { return RectOf(path).Center(); }
 
-    // Touches the pixel in the middle of the object. If another object covers this one, that object gets the touch.
+    // Touches the middle of the object. An object that covers it gets the touch instead.
     void Tap(std::string_view path) { TapAt(MiddleOf(path)); }
     void TapAt(Vector2 pixel) {
         Touch(0, TouchPhase::Began, pixel);
         Touch(0, TouchPhase::Ended, pixel);
     }
 
-    // Moves the finger at an even speed. It rests for `restingFrames` before it lifts, so that a dragged list does not
-    // glide on.
+    // Moves the finger at an even speed. If the finger rests before it lifts, a dragged list does not glide on.
     void Drag(Vector2 from, Vector2 by, int frames = 5, int restingFrames = 0) {
         Touch(0, TouchPhase::Began, from);
         for (int frame = 1; frame <= frames; ++frame) Touch(0, TouchPhase::Moved, from + by * (float(frame) / frames));

@@ -19,7 +19,7 @@ TEST(Guarded, ComposesItsHeadingOnlyAfterAFailure) {
     EXPECT_FALSE(Guarded(heading, Fail));
 }
 
-// An error that is logged must fail the running test. Otherwise nothing would show it.
+// A logged error must fail the running test, because nothing else would show it.
 TEST(Guarded, WhatItSurvivesFailsATestUnlessAnnounced) {
     EXPECT_NONFATAL_FAILURE(Guarded("Saw", Fail), "Saw: no wood");
     EXPECT_NONFATAL_FAILURE(ExpectedLog("no stone"), "Never logged: no stone");

@@ -21,12 +21,11 @@ struct Hit {
     bool operator==(const Hit&) const = default;
 };
 
-// The hits, places and health of a fight as numbers. They must not depend on the number of workers.
+// The hits, places and health of a fight, which must not depend on the number of workers.
 using Trace = std::vector<int64_t>;
 
 void Add(Trace& trace, Entity entity) { trace.push_back(int64_t(entity.version) << 32 | entity.index); }
 
-// Fighters of two kinds walk, find others nearby, hit and die, and new ones are created.
 Trace Fight(int workerCount) {
     JobWorkers workers(workerCount);
     AwakeWorkers awake(workers);

@@ -68,8 +68,6 @@ TEST_F(WorldTest, TemplatesAreSeenByNoQueryAndTheirCopiesLive) {
     EXPECT_THROW(world.Instantiate(original), AbsentError);
 }
 
-// Entities of three kinds are created and removed at random. The walk visits those that remain, in the order of
-// creation.
 TEST_F(WorldTest, WalksInTheOrderOfCreation) {
     std::mt19937 random(1);
     std::vector<std::pair<Entity, int>> expected;

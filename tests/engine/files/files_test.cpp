@@ -17,7 +17,6 @@ namespace files_test {
 namespace fs = std::filesystem;
 
 struct FilesTest : testing::Test {
-    // Runs `work` in a child process.
     template <typename Work>
     static pid_t Fork(Work work) {
         const pid_t child = fork();

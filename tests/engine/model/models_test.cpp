@@ -13,7 +13,6 @@ namespace fs = std::filesystem;
 
 MATCHER_P2(IsNear, place, tolerance, "") { return Distance(arg, place) <= tolerance; }
 
-// A mill with turning sails. A flag hangs from the sails.
 Model Mill() {
     MeshData wall;
     wall.AddFace({{-0.5f, 0, 0}, {-0.5f, 1.37f, 0}, {0.5f, 1.37f, 0}}, Color::Hex(0xC05A3E));

@@ -14,7 +14,6 @@ struct Panel : Owner {
     Vector3 place;
 };
 
-// Owns the tweens and a panel to animate. The test chooses the length of each frame.
 class TweensTest : public testing::Test {
 protected:
     void Frame(double seconds) {

@@ -25,7 +25,7 @@ Bytes FromHex(std::string_view digits) {
     return bytes;
 }
 
-// Two sessions, connected by simulated lines with the given faults. The test advances their clock.
+// Two sessions, connected by simulated lines with the given faults.
 struct Talk {
     explicit Talk(Faults faults, int seed = 1) : there(faults, seed), back(faults, seed + 1000) {}
 
@@ -154,7 +154,6 @@ TEST(KcpSession, NobodyCanMakeItFloodTheLine) {
     EXPECT_LT(talk.back.count, 7 * once);
 }
 
-// The peer sends arbitrary bytes.
 TEST(KcpSession, RubbishDoesNoHarm) {
     Mangler mangler(5);
     int damaged = 0;

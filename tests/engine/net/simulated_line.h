@@ -49,5 +49,5 @@ private:
     const Faults _faults;
     SeededRandom _random;
     bool _isCut = false;
-    std::multimap<uint32_t, std::vector<uint8_t>> _onTheWay;  // Datagrams under way, by their time of arrival.
+    std::multimap<uint32_t, std::vector<uint8_t>> _onTheWay;  // The datagrams by their time of arrival.
 };

@@ -33,8 +33,7 @@ TEST(UdpSocket, BringsDatagramsAndWakesWhoeverWaits) {
     EXPECT_ANY_THROW(UdpSocket({0x7F000001, uint16_t(one.Port())}));
 }
 
-// The server's machine has several addresses. By default, the system would answer from another address than the one
-// that the device wrote to.
+// By default, a server with several addresses may answer from another one than the device wrote to.
 TEST(UdpSocket, AnswersFromTheAddressThatWasReached) {
     const UdpSocket device({0x7F000001}), server;
     std::array<uint8_t, 16> buffer;

@@ -70,8 +70,7 @@ TEST(Json, WritesSavedFieldsInTheirOrderAndReadsThemBack) {
 }
 
 TEST(Json, ToleratesWhatOtherVersionsWrote) {
-    // The text has members in another order, unknown members of every type, an unsaved field, nulls, white space and
-    // trailing text. One field is missing.
+    // The text has unknown members, and `ratio` is missing.
     const auto building = Read<Building>(R"( { "level" : 3, "new":{"a":[1,{"b":[]}],"c":"}"}, "selected":true,
         "state":null, "player_id":9007199254740993, "more":-1.5e300, "size":[2] }filler)" +
                                          std::string(3, '\0'));

@@ -339,7 +339,7 @@ TEST_F(RendererTest, SeveralDrawTheSameThings) {
 }
 
 TEST_F(RendererTest, AWindowShowsTheSameFrames) {
-    setenv("SDL_VIDEODRIVER", "offscreen", true);  // A window without a display.
+    setenv("SDL_VIDEODRIVER", "offscreen", true);  // Needs no display.
     const auto window = OpenWindow("test", Size, Size);
     if (!window) GTEST_SKIP() << "no window without a display";
     const Mesh square = Square({0.9f, 0.6f, 0.3f, 1});

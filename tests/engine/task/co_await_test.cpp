@@ -32,8 +32,8 @@ size_t EndOf(const std::string& code, size_t at, char opening, char closing) {
     return at;
 }
 
-// Searches the expression that begins at `at` for a value that would be destroyed twice. Returns the code of the value,
-// or "" if there is none. The expression ends with its statement or its bracket.
+// Searches the expression that begins at `at` for a value that would be destroyed twice. Returns the value's code, or
+// "" if there is no such value.
 std::string FindDestroyedTwice(const std::string& code, size_t at = 0) {
     char before = ' ';
     const size_t begin = code.find_first_not_of(' ', at);

@@ -25,7 +25,6 @@ struct Guard {
     std::string name;
 };
 
-// A window that asks the player a question. It may be closed at any time.
 struct Window : Owner {
     explicit Window(Journal& journal, std::string name = "window") : journal(journal), name(std::move(name)) {}
 

@@ -12,8 +12,7 @@
 #include "engine/ui/core/canvas.h"
 
 // An app with the packed theme, sprites and templates, and an empty canvas of 1280 × 720 pixels, one unit each. It
-// knows only the engine's components. Pass a function that registers more where a test needs them:
-// UiFixture(StartView).
+// knows only the engine's components, unless `start` registers more, as StartView does.
 //
 //     Show(R"({"name": "ok", "base": "kit_button"})");
 //     Tap("ok");

@@ -11,7 +11,7 @@
 
 namespace contrary_pupil_test {
 
-// A player who follows the guide, but does random things in between. Every second player is impatient.
+// A player who follows the guide, but does random things in between.
 struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
     Vector2 Anywhere() { return {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))}; }
 

@@ -52,8 +52,7 @@ void LessonsOfTheStory::LearnByDoingWhatTheGuideShows(std::string_view buildingM
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;
 }
 
-// Before the spotlight blocks taps, a quick player can close any open panel. This player has a mouse, so he drags
-// buildings.
+// Before the spotlight blocks taps, a quick player can close any open panel.
 TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
     UseMouse();
     EnterLesson(GetParam().storyMap);
@@ -75,7 +74,6 @@ TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
 }
 
 struct QuickFingers : testing::Test, Pupil {
-    // Follows the guide without a pause.
     template <typename Condition>
     bool HurryUntil(Condition isReached) {
         return WaitFor([&] { return isReached() || (FollowTheGuide(), false); });
@@ -231,7 +229,7 @@ TEST_F(SlowReader, HearsHowTheGreatTownFallsToItsEnd) {
     EXPECT_TRUE(WaitFor(hasFallen));
 }
 
-// The lesson waits while the player is in the settings, and then continues where it was.
+// The lesson waits while the player is in the settings.
 struct InterruptedLesson : testing::Test, Pupil {
     void LookIntoTheSettings(std::string_view gear) {
         const int step = app.Need<Scenes>().Find<GuideLevelBase>()->CurrentStepIndex();
@@ -283,7 +281,7 @@ TEST_F(LostLesson, LeavesNothingOnTheScreen) {
     EXPECT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName; }));
 }
 
-// One tap on the lit element is enough, however early it comes. The pointing hand does not cover the element's middle.
+// One tap on the lit element is enough, however early it comes.
 struct FirstTap : testing::TestWithParam<Lesson>, Pupil {
     bool IsLit(GuideMarkType type) {
         const Ref<GuideSpotlight> light = Shown<GuideSpotlight>();

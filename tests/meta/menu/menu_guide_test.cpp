@@ -19,7 +19,6 @@ namespace menu_guide_test {
 using enum MenuGuideKey;
 using Key = UserRemoteDataUtils::Key;
 
-// A player who sees the menu for the first time.
 struct NewInTheMenu : testing::Test, GameAtTheMenu {
     NewInTheMenu() {
         knowsMenu = false;
@@ -33,8 +32,8 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
         ASSERT_TRUE(WaitFor([this] { return app.Need<Scenes>().Find<MenuVisit>()->IsAccountFresh(); }));
     }
 
-    // Waits for the server's answers in real time. The game's own time passes faster here: without this, the loading
-    // window would close before an answer arrives, and further taps would be refused.
+    // Waits for the server's answers in real time. The game's time passes so fast here that the loading window would
+    // close before an answer arrives.
     void LetTheServerAnswer() {
         auto& calls = Account().Need<AccountCalls>();
         Await(calls.Settled());
@@ -113,8 +112,7 @@ TEST_F(NewInTheMenu, IsLedThroughAllPages) {
         EXPECT_EQ(Values().GetDicInt(Key::MENU_GUIDE_DIC, step), 1) << step << " of " << shown;
 }
 
-// The guide leads to the market's free offer and to the button that confirms it. It must not point at the button of
-// another question.
+// The guide points at the button that confirms the market's free offer, but not at the same button of another question.
 TEST_F(NewInTheMenu, IsLedToNoAnswerOfAnotherQuestion) {
     ReturnAfterTwoWinsWithout({ConfirmClaimMallReward});
     EXPECT_TRUE(WaitFor([this] { return IsPointedAt(); }));
@@ -209,7 +207,7 @@ TEST_F(NewInTheMenu, IsPointedOnlyAtWhatWaits) {
     EXPECT_TRUE(IsPointedAt());
 }
 
-// The player taps and drags anywhere, at every stage, as if he had never seen the menu.
+// The player taps and drags anywhere, at every stage of the guide.
 TEST_F(NewInTheMenu, IsNeverLockedIn) {
     SeededRandom random{3 + GTEST_FLAG_GET(random_seed)};
     for (int wins = 0; wins <= 5; ++wins) {

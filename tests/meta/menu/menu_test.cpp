@@ -64,7 +64,6 @@ TEST_F(Menu, HasTheSignsOfWhatHasOpened) {
     EXPECT_THAT(Signs(), testing::ElementsAre("home", "achievements", "settings"));
 }
 
-// Opens pages from the main page with two fingers at once, and returns.
 TEST_F(Menu, LeadsBackToItsMainPageFromEveryOther) {
     for (const char* way : {"main/start", "ways/story", "ways/endless", "signs/settings"}) {
         SCOPED_TRACE(way);

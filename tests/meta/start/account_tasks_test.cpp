@@ -18,7 +18,6 @@ namespace account_tasks_test {
 using testing::HasSubstr;
 
 struct StartOfAnAccount : RestartedGame<> {
-    // Kills the game if it is running, and starts it again.
     GameStartTasks NewStart() {
         if (game) Kill();
         game.emplace(disk.Path());
@@ -51,7 +50,6 @@ TEST_F(StartOfAnAccount, KilledOnItsWayHasOneAccountWithOneName) {
     EXPECT_EQ(&PlayerScope(game->app), &game->Account()) << "it is fetched with the last but one";
 }
 
-// Whether the request or its reply is lost, the step asks again and continues.
 TEST_F(StartOfAnAccount, GoesOnAfterEachLostCall) {
     const std::pair<OperationInfo, std::string_view> calls[] = {
         {DeviceCollectionApi::GetDeviceScore, "CHECK_DEVICE_PERFORMANCE"},

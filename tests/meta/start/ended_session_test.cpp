@@ -12,7 +12,6 @@ namespace ended_session_test {
 using testing::HasSubstr;
 using Key = UserRemoteDataUtils::Key;
 
-// A player whose session ends at the server while he is in the menu or in a match.
 struct EndedSession : RestartedGame<> {
     void EnterMenu() {
         game.emplace(disk.Path());

@@ -14,7 +14,7 @@ using enum RequestResult;
 
 const std::string Usual = "Something is wrong with the network. Please check it and try again.";
 
-// The requests of three steps, "first", "second" and "third". The test answers them.
+// The test answers the requests of three steps.
 struct TaskSystem : MenuScreensFixture {
     TaskSystem() {
         for (const char* key : {"first", "second", "third"}) {

@@ -14,7 +14,7 @@ namespace password_journey_test {
 
 using testing::ElementsAre;
 
-// A game from its start on, whose players sign in with passwords. Their codes and links are in the server's outbox.
+// A game from its start on, whose players sign in with passwords.
 struct PasswordJourney : RestartedGame<> {
     static constexpr const char *Password = "correct4horse", *Ann = "ann@gmail.com", *Bo = "bo@gmail.com",
                                 *Phone = "13800000000";
@@ -66,8 +66,7 @@ struct PasswordJourney : RestartedGame<> {
 
     void Confirm() { game->TapWhenShown("window_dialog/window/buttons/confirm"); }
 
-    // Requests a code and types it. After an earlier request, the button first counts down. A phone number has to be
-    // confirmed.
+    // Requests a code and types it. Waits first for the countdown after an earlier request.
     void TypeCodeFor(const std::string& recipient) {
         ForgetTaps();
         game->Wait(61);

@@ -104,7 +104,7 @@ TEST_F(StartJourney, TellsOfNoWaitWhileThePlayerIsAsked) {
     EXPECT_TRUE(game->WaitForTitle());
 }
 
-// Loses each request, and in a second round each reply. Both rounds begin with an empty folder.
+// First loses each request, then each reply.
 TEST_F(StartJourney, AsksThePlayerAfterEachLostCallAndGoesOn) {
     const std::pair<OperationInfo, std::string_view> calls[] = {
         {UserAuthService::Login, "[SIGN_IN]"},

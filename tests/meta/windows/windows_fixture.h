@@ -10,7 +10,7 @@ public:
 
     WindowsFixture() { StartMeta(app); }
 
-    // Taps this element of the window. If another window covers it, that window gets the tap.
+    // Taps this element of the window, or whatever covers the element.
     void TapIn(const Object& window, std::string_view path) {
         TapAt(RectTransform::Of(*window.FindWithin(path)).WorldRect().Center());
     }

@@ -15,8 +15,8 @@
 #include "online/scripted_web_view.h"
 #include "online/services/service_settings.h"
 
-// One start of the game on a machine, with its services running and no player signed in. It records the events and
-// everything that the player would see, in the default language, Chinese.
+// One start of the game on a machine, without a signed-in player. It records the events and all that the player would
+// see, in Chinese.
 class AccountApp : public OnlineApp {
 public:
     using Adjust = std::function<void(GameConfig&)>;

@@ -10,7 +10,6 @@
 #include "online/accounts/password/account_sdk_controller.h"
 #include "online/platform/http/http_stack.h"
 
-// A player with a password. He reads his codes and links in the server's outbox.
 class PasswordFixture : public AccountFixture {
 protected:
     using Lines = std::vector<std::string>;
@@ -27,7 +26,6 @@ protected:
     PasswordAuthService& Service() { return app->Get<PasswordAuthService>(); }
     AccountOutcome Await(const AccountFlow& flow) { return app->Await(flow); }
 
-    // Advances the game's and the server's clocks.
     void Pass(std::chrono::seconds time) {
         app->Need<ManualWallClock>().Advance(time);
         server.clock.Advance(time);
@@ -40,7 +38,7 @@ protected:
         return sending;
     }
 
-    // Asks for a code and reads it. Clears what the player has seen.
+    // Returns a new code. Clears what the player has seen.
     std::string FetchCode(const std::string& recipient) {
         OutwaitThrottles();
         const bool isAddress = recipient.find('@') != recipient.npos;
@@ -49,7 +47,7 @@ protected:
         return server.CodeFor(recipient);
     }
 
-    // Sends the password to the newest link for the address. Returns the status of the answer.
+    // Sends the password to the newest link for the address.
     int OpenLinkFor(const std::string& address, const std::string& password) {
         const HttpRequest form{
             .method = HttpMethod::Post, .url = server.LinkFor(address), .body = "password=" + password};

@@ -10,8 +10,7 @@
 #include "engine/net/udp_socket.h"
 #include "engine/time/scaled_time.h"
 
-// Relays datagrams between players and their room server over bad connections. The server sees each player at a port of
-// his own.
+// Relays datagrams between players and their room server over bad connections.
 class BadRelay {
 public:
     BadRelay(const ScaledTime& time, int serverPort, SimulatedLine::Faults faults)

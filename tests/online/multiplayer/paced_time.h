@@ -7,7 +7,7 @@
 #include "engine/time/scaled_time.h"
 
 // Runs faster than the machine's clock, but only as fast as the test keeps up. Otherwise the players of a room would
-// lose their connections on a busy machine, and never catch up. The test calls GoOn() in each turn of its loop.
+// lose their connections on a busy machine. The test calls GoOn() in each turn of its loop.
 class PacedTime : public ScaledTime {
 public:
     using ScaledTime::ScaledTime;

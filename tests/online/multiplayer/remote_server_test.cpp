@@ -6,7 +6,6 @@
 
 namespace remote_server_test {
 
-// Answers each call with this body.
 ScriptedRoomServer::Answer AnswerWith(std::vector<uint8_t> body) {
     return [body](KcpSession& session, const std::vector<uint8_t>& message) {
         const RoomProtocol::TaggedMessage call = RoomProtocol::ReadTagged(message);

@@ -128,7 +128,7 @@ TEST_F(RoomLobbyTest, IsLeftThoughARequestOrItsReplyIsLost) {
     }
 }
 
-// If the player did not learn that he is in the room, the others would begin without him, and he would lose a battle.
+// If the player did not learn that he is in the room, the others would begin without him.
 TEST_F(RoomLobbyTest, IsEnteredThoughTheReplyIsLost) {
     road.Lose(GameMatchApi::JoinRoomById, LossyRoad::Loses::Requests);
     EXPECT_EQ(app->Await(Lobby().JoinRoomById(5)), ErrorKind::TEMPORARY_UNAVAILABLE);
@@ -296,7 +296,7 @@ TEST_F(RoomLobbyTest, SaysThatARunningMatchIsOfAnotherVersion) {
     EXPECT_EQ(told, "rooms_match_other_version");
 }
 
-// Only the other device knows what the player has built there. This device has only data of an earlier battle.
+// This device has only the data of an earlier battle.
 TEST_F(RoomLobbyTest, FindsABattleThatRunsOnAnotherDevice) {
     const auto history = machine / "player/Save/BattleSave/localFrameData";
     WriteFile(history, "{}\n");

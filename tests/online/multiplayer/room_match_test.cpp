@@ -30,8 +30,8 @@ std::string StateAt(int tick, const MatchRecord& record, const Configurator& tab
     return again.Dump();
 }
 
-// Returns the first difference between two matches at this tick. Replays their records, because the matches themselves
-// have continued.
+// Returns the first difference between two matches at this tick. Replays their records, because the matches have
+// continued.
 std::string FirstDifference(int tick, const MatchRecord& one, const MatchRecord& other, const Configurator& tables) {
     const bool isSamePlayer = one.setup.localPlayerId == other.setup.localPlayerId;
     std::istringstream lines(StateAt(tick, one, tables)), others(StateAt(tick, other, tables));
@@ -89,8 +89,7 @@ protected:
         }
     }
 
-    // Runs all matches until `isEnough`, each as fast as its frames arrive. Returns false as soon as a match differs
-    // from the others.
+    // Runs all matches until `isEnough`, each as fast as its frames arrive. Returns false as soon as a match differs.
     template <typename Condition>
     bool PlayUntil(Condition isEnough) {
         constexpr double LongestMatch = 1800;  // In seconds of the room's clock.
@@ -134,7 +133,6 @@ protected:
         members.erase(player);
     }
 
-    // Whether all players have reached the tick.
     auto AllAt(int tick) {
         return [this, tick] {
             return std::ranges::all_of(members, [tick](const auto& entry) { return entry.second->Tick() >= tick; });
@@ -214,7 +212,7 @@ TEST_F(RoomMatch, GoesOnAfterRestartsOfItsServer) {
 struct BattleInRoom : RoomMatch {
     BattleInRoom() : RoomMatch(2, GameMode::Battle) {}
 
-    // Commands only, because a restarted game must be able to repeat everything.
+    // Uses only commands, because a restarted game must repeat everything.
     void Play(Match& match, int tick) override {
         if (tick % 5 == 0) ShortWar::Train(match, size_t(tick));
         if (tick % 10 == 0) ShortWar::PlaceTowers(match, tick / 10);

@@ -31,7 +31,6 @@ public:
         _newest = nullptr;
     }
 
-    // Handles everything that has arrived.
     void Run(uint32_t now = 0) {
         std::array<uint8_t, 2048> buffer;
         while (const auto received = _socket.Receive(buffer)) {

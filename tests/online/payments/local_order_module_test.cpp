@@ -19,7 +19,6 @@ struct Windows : PaymentWindows {
     int shown = 0;
 };
 
-// The history of payments. Each start of the game opens it again.
 struct PaymentHistory : testing::Test {
     struct Game : OnlineApp {
         explicit Game(const std::filesystem::path& folder) : OnlineApp(folder) {

@@ -45,7 +45,6 @@ protected:
     PaymentService::Payment& Payments() { return *app->Services().Payment; }
     ScriptedStore& Store() { return *app->Need<AgentHub>().GetAgent<ScriptedStore>(); }
 
-    // Runs the app's clock until the condition holds.
     template <typename Condition>
     void PlayUntil(Condition done) {
         app->PlayUntil(done, 0.02);
@@ -71,7 +70,6 @@ protected:
         return purchase;
     }
 
-    // Pays as the player would in a browser.
     void PayOnThePage() {
         const std::string& extra = Store().asked.value().extra;
         const size_t start = extra.find("http");

@@ -169,7 +169,7 @@ TEST_F(Purchases, ALostReplyToTheClaimIsNoFailure) {
     const Order order = Play(purchase).Unwrap();
     EXPECT_EQ(order.Status, OrderStatus::Claimed);
     EXPECT_THAT(delivered, ElementsAre(order.Id));
-    // On a busy machine the restore after the sign-in also finds the order, and confirms it to the store a second time.
+    // On a busy machine, the restore after the sign-in also confirms the order.
     EXPECT_THAT(Store().confirmed, Contains(order.Third_party_order_id.value()));
 }
 

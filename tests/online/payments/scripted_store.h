@@ -18,7 +18,6 @@ public:
         std::string orderId, productId, extra;
     };
 
-    // Install adds this store to the app, and SellThrough makes the game sell through it.
     static void Install(Scope& app) { app.Get<AgentLinker>().Add<ScriptedStore>("GooglePlayPayAgent"); }
     static void SellThrough(GameConfig& config) {
         config.Distro.PayTypes = {{"GooglePlay"}};

@@ -27,8 +27,7 @@ TEST_F(Newcomer, IsNamedThoughTheFirstRequestIsLost) {
     EXPECT_TRUE(Account().Need<PlayerProfile>().User());
 }
 
-// Without the player's remote values, a new difficulty cannot be noted. Everything that is fetched afterwards still
-// arrives.
+// Without the player's remote values, a new difficulty cannot be noted, but the rest arrives.
 TEST_F(Newcomer, GetsTheRestOfTheAccountWhenAPartOfItFails) {
     SignIn();
     auto& account = Account().Get<PlayerAccount>();

@@ -48,7 +48,6 @@ protected:
 
     Scope& Account() { return app->Manager().AccountScope(); }
 
-    // The player's record in the backend.
     PlayerState State() const { return FromStoredJson<PlayerState>(server.Sql("SELECT state FROM players")); }
     void SetState(const PlayerState& state) const {
         std::string json = WriteJson(state);

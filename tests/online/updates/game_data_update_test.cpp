@@ -16,7 +16,7 @@ namespace game_data_update_test {
 constexpr int OwnHall = 600, TheirHall = 500;
 
 struct GameDataUpdates : testing::Test {
-    // Serves the file under that name, and returns its entry as an honest server would list it.
+    // Serves the file, and returns its entry in the server's list.
     CdnFileConfig Serve(const std::string& name, const std::string& archive) {
         server.On("/" + name, PeerAnswer::Ok(archive));
         return {server.Url("/" + name), GetHashFromString(HashKind::MD5, archive), name, int(archive.size())};
@@ -28,7 +28,6 @@ struct GameDataUpdates : testing::Test {
         return ZipOfFile("Common.json", *ReadFile(folder / "Common.json"));
     }
 
-    // Starts the game, and returns the health of its halls.
     int HallAfterStart(std::optional<std::vector<CdnFileConfig>> listed) {
         UpdatedApp app(machine.Path(), server.Url(), {.configFileList = std::move(listed)});
         shown.clear();

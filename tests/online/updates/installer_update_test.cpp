@@ -17,7 +17,6 @@ using testing::HasSubstr;
 
 constexpr size_t Chunk = InstallerUpdate::ChunkSize;
 
-// A server with one installer. It supports range requests.
 struct InstallerUpdates : testing::Test {
     void Begin(size_t size) {
         installer.resize(size);

@@ -9,7 +9,7 @@
 #include "sim/data/tables/config_file.h"
 #include "sim/data/tables/configurator.h"
 
-// The game's tables as another server may have them: the hall is weaker. That shows which tables a match uses.
+// The game's tables as another server may have them: the hall is weaker.
 
 inline int HealthOfHall(const Configurator& tables) { return tables.Get<BuildingConfig>().At(0)->health_max; }
 

@@ -27,7 +27,7 @@ protected:
 
     void Wait(int seconds) { server.clock.Advance(std::chrono::seconds(seconds)); }
 
-    // Reports a match at the highest difficulty that the player has reached, with the counts of a scripted town.
+    // Reports a match at the highest difficulty that the player has reached.
     void Play(bool win) {
         const UserAssets assets = Assets();
         GameEndMessage match;
@@ -177,7 +177,6 @@ protected:
         }
     }
 
-    // Buys the day's offers and boxes.
     void Buy(Taken& taken) {
         const FetchCommodityListReply store = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value();
         for (const UserDailyStoreItem& offer : store.DailyStoreItems) {
@@ -220,7 +219,6 @@ protected:
             taken.upgraded += IsDone(Call(UserCardApi::UpgradeCard, {.cardId = card}));
     }
 
-    // New things that a match can bring: cards, heroes, difficulties and their levels, account levels.
     int CountThingsSeen() const {
         const UserAssets assets = Assets();
         return int(assets.UserCards.size() + assets.Heroes.size() + assets.DifficultyLevels.size()) +

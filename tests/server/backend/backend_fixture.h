@@ -64,7 +64,6 @@ protected:
                         levels));
     }
 
-    // A first match that the player has just won.
     GameEndMessage WonMatch() const {
         GameEndMessage match;
         match.TimeStamp = Now();

@@ -16,7 +16,6 @@ using testing::Not;
 
 using ServerHttp = ServerFixture;
 
-// Returns the output of a shell command.
 std::string OutputOf(const std::string& command) {
     std::string output;
     FILE* pipe = popen((command + " 2>&1").c_str(), "r");
@@ -166,7 +165,7 @@ TEST_F(ServerHttp, AnAddressKeepsATenthOfAllConnections) {
     EXPECT_EQ(RawAnswer(own[1].ReceiveAll()).status, 200);
 }
 
-// The answers are only delayed. If requests were refused, one flooder could cut off everybody behind his address.
+// If requests were refused instead, one flooder could cut off everybody behind his address.
 TEST_F(ServerHttp, AnAddressThatAsksTooFastWaitsForItsAnswers) {
     constexpr int64_t TooMany = 200, Asked = HttpListener::RequestsAtOnce + TooMany;
     const auto countAnswers = [&](uint32_t host) {

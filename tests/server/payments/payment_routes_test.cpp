@@ -19,7 +19,6 @@ const std::string SmallPack = "com.pandrel.vellaro.diamond0", Pass = "com.pandre
 
 class Payments : public BackendFixture {
 protected:
-    // The SKU with this id in iap_config.
     SKU Find(const std::string& iapId) const {
         for (const SKU& sku : client.Call(ListSKU).Value().Skus) {
             if (sku.Item_config->find(iapId) != std::string::npos) return sku;

@@ -27,7 +27,7 @@ struct Device {
     uint32_t Now() const { return uint32_t(std::chrono::steady_clock::now().time_since_epoch() / 1ms); }
     void Send(const Bytes& message) { session.Send(message, Now()); }
 
-    // The next message of this kind; empty when it takes too long.
+    // Returns the next message of this kind, or an empty one after ten seconds.
     Bytes Await(MessageKey key) {
         std::array<uint8_t, 1024> buffer;
         for (const auto end = std::chrono::steady_clock::now() + 10s; std::chrono::steady_clock::now() < end;) {

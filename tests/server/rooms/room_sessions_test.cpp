@@ -320,7 +320,7 @@ TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForAnHour) {
     EXPECT_TRUE(deserted->IsOver());
 }
 
-// The flooding member waits for its own answers. The members of another match get their frames as always.
+// The members of another match get their frames as always.
 TEST(RoomSessions, WhoeverFloodsHarmsOnlyHimself) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({41, 7}), other = rooms.Begin({50, 51});

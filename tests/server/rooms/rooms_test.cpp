@@ -443,7 +443,7 @@ TEST_F(Battles, WhoHoldsOutLongerIsBetterWhoeverReportsFirst) {
     }
 }
 
-// The server may be killed after any of its writes. The player then gets no answer to his report, and sends it again.
+// A player whose report gets no answer sends it again.
 TEST_F(Battles, HaveOneResultWhereverTheirServerWasKilled) {
     ScriptedMatch& battle = BeginBattle(3);
     battle.fallen = {{2, 500}, {3, 505}};

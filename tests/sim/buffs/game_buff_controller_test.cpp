@@ -15,7 +15,6 @@ namespace game_buff_controller_test {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The buffs of these tests, by their ids.
 enum { Builders, Harvest, Feast, Wave, Rain, NoHarm, Interest, Sharp, Scouts, Recruit, Sparks, NoSparks, Echo };
 
 Configurator Tables() {

@@ -256,7 +256,6 @@ TEST(BuildingModel, FindsTheProductionLinksOfABuilding) {
     EXPECT_THAT(town.buildings.GetBuildingProductionLinkList(town.Config(Tables::Farm)), testing::IsEmpty());
 }
 
-// Two buildings may cover the same tiles.
 TEST(BuildingModel, TilesOfTwoBuildingsStayCovered) {
     Tables tables;
     tables.buildings[Tables::Farm].production_config.cover_width = 7;

@@ -7,8 +7,7 @@
 #include "sim/building/building_worth.h"
 #include "sim/match/test_match.h"
 
-// Tables for towns in tests. Most buildings cost wood, and provide or occupy people. The hall, the house and the farm
-// have two levels.
+// Tables for towns in tests. Most buildings cost wood, and provide or occupy people.
 struct SmallTownTables : Configurator {
     enum BuildingId { Hall, Hall2, House, House2, Farm, Farm2, Wall, Tower, Well };
 

@@ -9,7 +9,7 @@
 #include "sim/commands/command_message.h"
 #include "sim/commands/player_commands.h"
 
-// All commands of player_commands.h, for tests that must cover each of them.
+// All commands of player_commands.h.
 using AllCommands =
     std::tuple<AddBuilding, AddBuildingList, RepairBuildingList, RemoveBuildingList, UpgradeBuildingList,
                UnlockTileList, AddSoldierGroup, SetSoldierTarget, UpgradeSoldierGroup, UnlockLab, UnlockDefenceTower,
@@ -27,8 +27,8 @@ void ForEachCommand(Visitor&& visit) {
     std::apply([&](auto... command) { (visit(command), ...); }, AllCommands());
 }
 
-// Random values for the fields of commands. Half of the numbers are 0 to 3, like the players' numbers. Most others are
-// negative or huge. Given the keys and the middle of a match's map, half of the texts and tiles are from that match.
+// Random values for the fields of commands. Half of the numbers are 0 to 3, like the players' numbers. Given the keys
+// and the middle of a match's map, half of the texts and tiles are from that match.
 class RandomFields {
 public:
     explicit RandomFields(int seed, std::vector<std::string> keys = {}, TileIndex middle = {})
@@ -75,7 +75,7 @@ private:
     const TileIndex _middle;
 };
 
-// Returns a random command. About three of four are damaged: by a flipped bit, a wrong length or a wrong number.
+// Returns a random command. About three of four are damaged.
 inline SyncCommand RandomCommand(RandomFields& random) {
     SyncCommand result;
     size_t left = random.Source()() % std::tuple_size_v<AllCommands>;

@@ -116,8 +116,6 @@ TEST(GameTimer, WhoeverSeesAMatchOfManyAgainCanPauseIt) {
     EXPECT_LT(timer.NextStep(), Fix::PointOne);
 }
 
-// Routines
-
 FixedCoroutine Steps(int& steps, int count) {
     for (; count > 0; --count) {
         ++steps;

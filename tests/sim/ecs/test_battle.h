@@ -5,9 +5,8 @@
 #include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 
-// The small town's tables, and a few rows for each kind of fighter. A test changes rows before it makes its match:
-//
-//     tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.health = 1; });
+// The small town's tables, and a few rows for each kind of fighter. Call Change to change rows before the match is
+// made.
 struct BattleTables : SmallTownTables {
     enum EnemyId { Walker, Runner, Brute, Dummy };  // The dummy neither moves nor attacks.
     enum SoldierId { Guard, Guard2, Archer, Archer2 };
@@ -64,7 +63,7 @@ private:
 };
 
 // Open land of 60 by 60 tiles with the headquarters at (30, 30). The spawn groups 0 to 3 are to its west, north, east
-// and south. Tests change the land before they create the match.
+// and south.
 struct BattleField : MatchSetup {
     static constexpr int Width = 60;
 

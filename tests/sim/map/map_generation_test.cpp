@@ -18,7 +18,7 @@ namespace map_generation_test {
 
 using testing::ElementsAre;
 
-// Lakes and woods in all shapes. The game's own maps would not do, because people may change them.
+// Lakes and woods in all shapes, which do not change with the game's content.
 Configurator MakeTables() {
     Configurator tables;
     tables.Set<TerrainConfig>({{.terrain = TileType::TREE, .soldier_weight = -1, .enemy_weight = 0, .pri = 1},

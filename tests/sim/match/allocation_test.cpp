@@ -6,7 +6,6 @@
 
 namespace allocation_test {
 
-// Receives an event and sends a cue in each tick.
 struct Busy : ControllerBasic {
     explicit Busy(Scope& match) : ControllerBasic(match), cues(match.Need<Cues>()) {
         ListenEvent<ON_FIXED_UPDATE>([this](const FixedUpdateArg& update) { now = update.currentTime; });

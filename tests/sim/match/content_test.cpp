@@ -214,8 +214,7 @@ TEST(Content, EveryModeHasItsWavesOnEveryKindOfLand) {
     }
 }
 
-// Only a difficulty sends drawn elites. Without one their places stay empty, and a bargain that adds more of them would
-// be a gift.
+// Without a difficulty, the places of drawn elites stay empty, so a bargain that adds more of them would be a gift.
 TEST(Content, MatchesWithoutADifficultyCountOnNoDrawnElites) {
     for (const EnemyGenerateConfig& wave : Tables().Get<EnemyGenerateConfig>()) {
         if (wave.mode != "endless" && wave.mode != "battle") continue;

@@ -31,8 +31,7 @@ struct TownModel : ModelBasic<TownDao> {
     }
 };
 
-// Combines all ticks, and the commands that the match itself does not handle, into one number, so that any difference
-// shows.
+// Combines all ticks, and the commands that the match itself does not handle, into one number.
 class Town : public ControllerBasic {
 public:
     explicit Town(Scope& match) : ControllerBasic(match), _model(match) {
@@ -195,7 +194,6 @@ TEST(Match, TheSameWithAnyNumberOfWorkers) {
     EXPECT_EQ(hashes.size(), 1u);
 }
 
-// Records the calls of a tick and their order.
 struct Witness : ControllerBasic {
     explicit Witness(Scope& match) : ControllerBasic(match) {
         match.Need<Commands>().Handle<HitBuilding>([this](const HitBuilding&) { calls.emplace_back("command"); });
@@ -253,8 +251,6 @@ TEST(Match, AControllerTicksAtItsPlace) {
     match.Run(1);
     EXPECT_EQ(calls, "esto!a");
 }
-
-// Commands of players
 
 TEST(Match, PeersStayAlikeWhateverIsSent) {
     const ExpectedLog unknown("No handle method for"), malformed("malformed"), stranger("its sender does not play");

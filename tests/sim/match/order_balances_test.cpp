@@ -18,7 +18,6 @@ SmallTownTables GenerousTables() {
 }
 
 struct OrderBalancesTest : testing::Test {
-    // The stock and the daily production of each resource.
     std::map<std::string, int> Account() {
         std::map<std::string, int> account;
         for (const std::string key : {"people", "wood", "food", "ink"}) {

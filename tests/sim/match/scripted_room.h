@@ -11,7 +11,7 @@
 #include "sim/script/script.h"
 #include "support/source_folder.h"
 
-// The game's own tables with waves at four times the speed, so that a test takes seconds.
+// The game's own tables with waves at four times the speed.
 inline Configurator HurriedTables() {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");

@@ -11,8 +11,7 @@
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/soldiers/soldier_model.h"
 
-// A short match with the game's own units, cards and enemies, from the first level-up to the end. Its player takes
-// level-ups and places towers.
+// A short match with the game's own units, cards and enemies, from the first level-up to the end.
 namespace ShortWar {
 
 inline constexpr TileIndex Middle = {30, 30};
@@ -76,8 +75,6 @@ inline void Begin(Match& match) {
     match.Start();
     match.Need<EventBus>().Dispatch<INIT_START_GAME>();
 }
-
-// The player's moves
 
 inline void Train(Match& match, size_t preference) {
     auto& requests = match.Need<LevelUpRequests>();

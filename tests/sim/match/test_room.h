@@ -35,10 +35,10 @@ public:
     // Without a connection the player neither sends nor receives. When it returns, he asks for the missed frames.
     void SetConnected(int player, bool isConnected) { _seats[player - 1]->isConnected = isConnected; }
 
-    // The player's commands are lost, though he still receives frames, as on a failing connection.
+    // The player's commands are lost, though he still receives frames.
     void LoseCommands(int player, bool areLost) { _seats[player - 1]->losesCommands = areLost; }
 
-    // The player's game is restarted with the data of his device and all earlier frames. The caller starts the match.
+    // Restarts the player's game with the data of his device and all earlier frames. The caller starts the match.
     Match& Rejoin(int player) {
         const std::vector<SavingMessageInfo> commands = Of(player).Need<BattleHistory>().Commands();
         auto& seat = _seats[player - 1] = MakeSeat(player);

@@ -94,7 +94,6 @@ TEST(Town, IsTheSameOnEveryDevice) {
     EXPECT_GT(room.Of(1).Need<BuildingModel>().GetBuildingList().size(), 50u);
 }
 
-// A town in any state, loaded and saved again, gives the same save.
 TEST(Town, IsSavedAsItIsLoaded) {
     const auto save = [](Match& match) {
         match.Need<EventBus>().Dispatch<SERIALIZE_MONO_SAVE>();

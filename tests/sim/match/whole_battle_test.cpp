@@ -16,15 +16,12 @@
 #include "sim/units/progress/level_up_model.h"
 #include "support/expected_log.h"
 
-// Short matches with the game's own units, cards and enemies, from the first level-up to the end.
-
 namespace whole_battle_test {
 
 using namespace ShortWar;
 
 constexpr int MostTicks = 1200;
 
-// Runs `play` once for each of the game's bosses.
 void ForEachBoss(void (*play)(const Configurator& tables)) {
     const Configurator war = Tables();
     for (const MonoEnemyConfig& boss : war.Get<MonoEnemyConfig>()) {
@@ -77,8 +74,6 @@ void PlayTogether(const Configurator& tables) {
 }
 
 TEST(WholeBattle, PeersWithDifferentCardsKeepOneSharedHash) { ForEachBoss(PlayTogether); }
-
-// Resuming
 
 struct LoneRun : TestMatch {
     explicit LoneRun(const Configurator& tables, RunSave save = {})
@@ -170,10 +165,8 @@ TEST(WholeBattle, ASaveThatNamesRowsWhichAreGoneStillLoads) {
     }
 }
 
-// Bad input
-
-// Sends commands of player 2 with absurd numbers, real keys and flipped bits. It never names player 1, because a
-// room checks the sender that a command names.
+// Sends commands of player 2 with absurd numbers, real keys and flipped bits. It never names player 1, because a room
+// checks a command's sender.
 class Troublemaker {
 public:
     explicit Troublemaker(const Configurator& tables) {

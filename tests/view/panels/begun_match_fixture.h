@@ -9,7 +9,6 @@
 #include "view/scenes/match_runner.h"
 #include "view/ui/framework/screens/screens_fixture.h"
 
-// A town that has begun, with a finished hall.
 struct BegunMatchFixture : MatchScreensFixture {
     BegunMatchFixture() {
         GetMatch().StartGame();

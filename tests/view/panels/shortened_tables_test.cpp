@@ -1,5 +1,4 @@
-// A run was paused, and then the game received tables that lack some of its rows. The run continues with the remaining
-// rows, and every panel opens.
+// A paused run continues with tables that lack some of its rows, and every panel opens.
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -39,8 +38,7 @@ Configurator LoadTables() {
     return tables;
 }
 
-// Returns the save of a town at war, with an army, buff cards, both offers open, and a tree that is about to be
-// removed.
+// Returns the save of a town at war, with an army, buff cards and both offers open.
 RunSave PlayHalfAMatch(const MatchSetup& setup, const Configurator& tables) {
     constexpr int HalfAMatch = 6000;
     TestMatch match(setup, {}, tables);

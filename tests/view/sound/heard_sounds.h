@@ -6,7 +6,6 @@
 #include "engine/object/scenes.h"
 #include "engine/sound/audio_source.h"
 
-// The keys of all sounds that an app is playing.
 inline std::vector<std::string> HeardSounds(Scope& app) {
     std::vector<std::string> keys;
     for (const Ref<AudioSource>& source : app.Need<Scenes>().KeptRoot().GetAllWithin<AudioSource>()) {

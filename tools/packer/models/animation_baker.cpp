@@ -27,8 +27,7 @@ AnimationBaker::AnimationBaker(const Model& model, std::span<const std::string> 
         _animations.push_back(VA_AnimationData::Of(clips[i], int(_clips[i].size()), maxFrames, fps, int(i)));
 }
 
-// Samples a clip at even steps, from its start to its end. After the last frame, a loop goes on with the first one
-// without a jerk; other clips stop.
+// Samples a clip at even steps, from its start to its end.
 std::vector<AnimationBaker::Frame> AnimationBaker::Sample(const Model& model, const Clip* clip, int fps) {
     ModelPose pose(model);
     const std::vector<Matrix4> rest = pose.Places();

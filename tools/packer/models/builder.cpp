@@ -56,7 +56,7 @@ private:
         int part = 0;
         float sway = 0;
         Renamed colors;
-        // The recipes being added, outermost first. Finds a recipe that uses itself.
+        // The recipes being added, outermost first. Needed to find a recipe that uses itself.
         std::vector<std::string> models;
     };
 

@@ -14,8 +14,7 @@ namespace {
 
 constexpr int BakedFramesPerSecond = 15;
 
-// The number of triangles of each coarser level. Smooth corners are shared, which saves more than half of the vertices
-// even without fewer triangles. A level that would save little is left out.
+// The number of triangles of each coarser level. A level that would save little is left out.
 constexpr size_t CoarserLevels[] = {110, 44, 22};
 constexpr float MostOfTheFinerLevel = 0.75f;
 constexpr float CoarseColorTolerance = 0.2f;

@@ -134,8 +134,8 @@ float Openness(Vector3 point, Vector3 normal, const Obstacles& obstacles) {
 
 Color Multiplied(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a}; }
 
-// The normal of the smoothed shape at a corner. On a sheet of cloth, the normals of both sides cancel out. It gets an
-// upward normal, because light from above shines through it.
+// The normal of the smoothed shape at a corner. On a sheet of cloth, the normals of both sides cancel out. The result
+// then points up, because light from above shines through the cloth.
 Vector3 RoundNormal(std::span<const PaintedFace> faces, const PaintedFace& face, Vector3 corner) {
     Vector3 sum;
     for (const PaintedFace& other : faces) {

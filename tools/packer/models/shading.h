@@ -14,7 +14,6 @@ struct PaintedFace {
     float glow = 0, sway = 0;
 };
 
-// Turns faces into a mesh. It leaves out faces that no camera above can see, and paints soft shadows under eaves, in
-// corners and along the ground into the colours, which costs nothing when drawing. Only `solid` faces cast these
-// shadows.
+// Turns faces into a mesh. Leaves out faces that no camera above can see, and paints soft shadows under eaves, in
+// corners and along the ground into the colours. Only `solid` faces cast these shadows.
 MeshData Shade(std::span<const PaintedFace> faces, std::span<const PaintedFace> solid);

@@ -8,7 +8,6 @@
 MeshData WithoutDetails(const MeshData& mesh);
 
 // For buildings and other fixed objects: keeps only triangles that add to the shadow from some position of the sun.
-// Windows and beams go, because the wall behind them casts the same shadow.
 MeshData ShadowShapeOf(const MeshData& mesh);
 
 // For trees and crops, which are numerous: the shape that is drawn from afar. Empty for small plants and for all other

@@ -24,14 +24,12 @@ Vector3 AreaNormal(const SkinnedTriangle& t) {
     return Cross(t[1].position - t[0].position, t[2].position - t[0].position);
 }
 
-// The two corners of its shortest edge.
 std::pair<SkinnedVertex, SkinnedVertex> ShortestEdge(const SkinnedTriangle& t) {
     const auto length = [&](int i) { return Distance(t[i].position, t[(i + 1) % 3].position); };
     const int first = std::ranges::min({0, 1, 2}, {}, length);
     return {t[first], t[(first + 1) % 3]};
 }
 
-// Calls visit(corner, area) for the corners of all triangles.
 void ForEachSkinnedCorner(const SkinnedMesh& mesh, auto visit) {
     for (const SkinnedTriangle& triangle : mesh) {
         for (const SkinnedVertex& corner : triangle) visit(corner, Length(AreaNormal(triangle)));

@@ -78,7 +78,6 @@ void ShowGuest(Object& screen) { OpenAs(screen, UniversalSdkType::Guest, {}); }
 void ShowPhoneAccount(Object& screen) { OpenAs(screen, UniversalSdkType::Phone, WithPhone); }
 void ShowEmailAccount(Object& screen) { OpenAs(screen, UniversalSdkType::Email, WithAddress); }
 
-// Shows every part that the window can have, with a finger on the info button.
 void ShowChannelAccount(Object& screen) {
     Accounts::User user = WithAddress;
     user.Phone = WithPhone.Phone;
@@ -110,7 +109,6 @@ void TypeAccount(Object& screen) {
     view.password->SetText(SamplePassword);
 }
 
-// Opens the list of accounts, but only after the window has appeared.
 void PickAccount(Object& screen) {
     const Ref<Dropdown> accounts = screen.GetWithin<AccountDropdown>()->accountsDropdown;
     accounts->GetObject().SetActive(true);

@@ -20,7 +20,6 @@ void ShowBattleHand(Object& panel) {
     panel.Get<BattleCardPanel>()->Show(hand, &playing);
 }
 
-// Shows the moment after both cards were turned over.
 void ShowCardsMeeting(Object& view) {
     auto& meeting = *view.Get<BattleCardPlayView>();
     for (const auto& [card, row] : {std::pair{meeting.PlayingCard, &Cards[0]}, {meeting.OpponentCard, &Cards[1]}})

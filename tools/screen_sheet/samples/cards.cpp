@@ -20,7 +20,6 @@ UserCardItemData CardOf(Object& screen, int item) {
     return owned.value_or(UserCardItemData{{.ItemId = item}, 0});
 }
 
-// Gives the player all cards, some of them with today's date.
 void GiveAllCards(Object& page) {
     const auto* time = page.GetScope().Find<ServerTimeManager>();
     const int64_t now = time ? time->GetCurrentTimeStamp() : 0;

@@ -38,7 +38,6 @@ void ShowArmyHand(Object& panel) {
         {.selections = {NewGroup{{}, 2}, GroupUpgrade{{}, 0}, BuffCard{{}, 6, "heron_archer", "flame"}}, .paid = true});
 }
 
-// Opens the page of a card with two bonds that end boons.
 void ShowBondsThatEndBoons(Object& panel) {
     constexpr int LoneWolf = 34, HeronArchers = 3;
     Darken(panel);

@@ -20,7 +20,6 @@ void ShowBattleEnd(Object& panel) {
 void ShowVictory(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("胜利！"); }
 void ShowDefeat(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("失败！"); }
 
-// The reply to a victory, with every kind of score line except "reborn".
 OnGameEndReply LongReply() {
     return {.Scores = {{"kill", 1650, 1650},
                        {"time", 1302.4f, 651},
@@ -35,7 +34,6 @@ OnGameEndReply LongReply() {
             .ScoreTotal = 7775};
 }
 
-// LongReply with much longer numbers.
 OnGameEndReply LongestReply() {
     OnGameEndReply reply = LongReply();
     for (ScoreUnit& line : reply.Scores) {

@@ -13,7 +13,6 @@ void ShowEndlessRun(Object& page, bool isBetweenLevels, const EndlessSavingDao& 
     view.ShowRun(&run, isBetweenLevels);
 }
 
-// A run with thirty buffs.
 EndlessSavingDao LongestRun() {
     EndlessSavingDao run = LongRun();
     for (int help = 0; help < 25; ++help) run.ActiveBuffs.push_back({help % 19, ""});

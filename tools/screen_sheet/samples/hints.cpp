@@ -25,7 +25,6 @@ void ShowEffect(Object& screen) {
     screen.Get<MessageText>()->SetText(TextOf(screen, "触发了效果：{0}", {TextOf(screen, "本次探索返还全部所需资源")}));
 }
 
-// Reports two cards with every possible effect.
 void TellOfBattleCards(Object& screen) {
     static const BattleCardConfig Attack{
         .type = CardType::Attack, .res_key_list = {"wood", "food"}, .res_count_list = {40, 25}, .buff_list = {5}};

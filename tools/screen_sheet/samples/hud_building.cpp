@@ -44,7 +44,6 @@ void DescribeHallOfFriend(Object& screen) {
     intro.SetText(texts.GetLocalizedStr("building_info_panel_owner", {"MMMMMMMMMMMM"}) + intro.Text());
 }
 
-// Shows all buttons at once.
 void OfferOperations(Object& screen) {
     HangOverHall(screen);
     for (const Ref<Object>& button : screen.Get<BuildingOperationView>()->holder->Children()) button->SetActive(true);

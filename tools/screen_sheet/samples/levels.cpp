@@ -39,7 +39,6 @@ void ShowDifficulty(Object& view) {
 
 void ShowBuffs(Object& panel) { panel.Get<RandomBuffPanel>()->Init({4, 7}); }
 
-// Shows two reels. The second one has already stopped and explains its buff.
 void TellBuffs(Object& panel) {
     Object& reels = *panel.Get<RandomBuffPanel>()->contentHolder;
     for (const int buff : {4, 7}) {

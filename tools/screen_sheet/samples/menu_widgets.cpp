@@ -24,7 +24,6 @@ Widget& Add(Object& screen, const char* holder, const char* key) {
     return *screen.GetScope().Need<Templates>().Instantiate(key, *screen.FindWithin(holder))->Get<Widget>();
 }
 
-// Shows the cards that the player has, and the missing ones.
 void ShowCards(Object& page) {
     const auto& tables = page.GetScope().Need<Configurator>();
     const auto* assets = page.GetScope().Find<GamePaymentManager>();

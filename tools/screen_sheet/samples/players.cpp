@@ -16,7 +16,6 @@
 
 namespace {
 
-// These fill in the longest texts.
 void FillName(Object& view) { view.GetWithin<InputField>()->SetText("MMMMMMMMMMMM"); }
 void FillSignature(Object& view) {
     std::string signature;
@@ -29,7 +28,6 @@ void ChooseHead(Object& view) {
         heads->Child(head)->Get<PlayerIconSelectTab>()->OnClickTab();
 }
 
-// Games of every kind, won and lost. Most of them list many units, one lists none.
 std::vector<UserHistory> SampleGames() {
     constexpr const char* Full =
         R"({"soldiers": [{"key": "harpooner", "level": 2}, {"key": "heron_archer", "level": 1}, {"key": "oak_warden", "level": 0},
@@ -60,7 +58,6 @@ std::vector<UserHistory> SampleGames() {
     return games;
 }
 
-// The sample games with the longest numbers, and thirty buffs in each endless run.
 std::vector<UserHistory> LongestGames() {
     std::vector<UserHistory> games = SampleGames();
     std::string helps;
@@ -104,7 +101,6 @@ void ShowOwnProfile(Object& view) {
     view.Get<UserInfoView>()->Show(own, profile);
 }
 
-// Shows a player without games, but with a long signature.
 void ShowStranger(Object& view) {
     std::string signature;
     while (signature.size() < 200) signature += "Builds by day, holds the wall by night. ";

@@ -8,7 +8,6 @@
 
 namespace {
 
-// The agreements that are packed with the game.
 AgreementInfo PackedAgreements(Object& screen) {
     const bool isEnglish = screen.GetScope().Need<Localization>().GetLanguage() == Localization::English;
     const char* file = isEnglish ? "server/agreements.en.json" : "server/agreements.zh.json";

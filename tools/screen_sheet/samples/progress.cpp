@@ -27,7 +27,6 @@ void OpenTab(Object& page) {
     page.FindWithin("tabs")->Child(Tab)->Get<Button>()->onClick.Raise();
 }
 
-// Shows icons of every kind, and an achievement in every state.
 void ShowNodes(Object& page) {
     Scope& scope = page.GetScope();
     const auto add = [&](const char* holder, const char* key) -> Object& {

@@ -33,8 +33,6 @@
 
 namespace {
 
-// The player's cards. A new player has those that come with the account. A rich one has nearly all, some of them at
-// their top level.
 CardChange CardsOf(const Configurator& tables, bool rich) {
     CardChange cards;
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {
@@ -53,10 +51,8 @@ TreasureBoxChange BoxesOf(int64_t now) {
     return {.AddList = {box(1, 16, now - 60), box(2, 15, now - 1'000'000), box(3, 17, -1)}};
 }
 
-// The box that the first win brings.
 TreasureBoxChange TheFirstBox() { return {.AddList = {{.Id = {{1}}, .ItemId = 14, .OpenTime = -1, .SlotIndex = 0}}}; }
 
-// Achievements of each kind: some claimable, some in progress, some done. The rest are not found yet.
 std::vector<UserAchievement> AchievementsOf(const Configurator& tables) {
     std::vector<UserAchievement> states;
     for (const char* key : {"map_clear", "hero_win_game", "soldier_use", "enemy_kill", "map_buff_use", "game_buff_use",
@@ -76,7 +72,6 @@ std::vector<UserAchievement> AchievementsOf(const Configurator& tables) {
     return states;
 }
 
-// Each daily offer is a card. A rich player has bought the free offer, and all goods that are sold only once.
 FetchCommodityListReply WaresOf(const Configurator& tables, bool rich) {
     FetchCommodityListReply wares = {.CommonCommodities = tables.Get<CommodityConfig>().Rows()};
     for (const CommodityConfig& commodity : wares.CommonCommodities) {
@@ -93,8 +88,7 @@ FetchCommodityListReply WaresOf(const Configurator& tables, bool rich) {
     return wares;
 }
 
-// Sets gifts, tasks and passes: for a new player those of his first day, for a rich one those of his fifth. The rich
-// player has not taken every gift.
+// Sets gifts, tasks and passes: for a new player those of his first day, for a rich one those of his fifth.
 void ShowDaily(Scope& app, bool rich, int64_t now) {
     constexpr int Day = 24 * 60 * 60;
     app.Get<UserAttendanceManager>().SetUserAttendance(

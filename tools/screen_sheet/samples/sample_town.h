@@ -24,5 +24,4 @@ std::string TextOf(Object& screen, std::string_view key, const Localization::Arg
 // Adds a dark cover behind a panel. In the game, the cover belongs to the canvas.
 void Darken(const Object& panel);
 
-// An endless run between two levels, with several buffs.
 const EndlessSavingDao& LongRun();

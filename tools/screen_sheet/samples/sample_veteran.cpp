@@ -23,7 +23,6 @@ namespace {
 
 constexpr int ManyCoins = 12'345'678, ManyDiamonds = 98'765, ManyThings = 9'999, LastLayer = 99;
 
-// Gives the player a box in each slot, and plenty of everything else.
 void FillStocks(const Configurator& tables, GamePaymentManager& assets) {
     UserAssetsChange found = {.NewCoin = ManyCoins, .NewDiamond = ManyDiamonds};
     found.CardChange.emplace();
@@ -53,7 +52,6 @@ void FillStocks(const Configurator& tables, GamePaymentManager& assets) {
     assets.SetHeroes(heroes);
 }
 
-// All achievements at their last stage. Every second reward is still unclaimed.
 std::vector<UserAchievement> AllAchievements(const Configurator& tables) {
     std::vector<UserAchievement> states;
     std::set<std::string> keys;

@@ -8,7 +8,6 @@
 
 namespace {
 
-// Passes the maps, the last one with its animation.
 template <int... Maps>
 void PassMaps(Object& panel) {
     const std::vector<int> maps = {Maps...};

@@ -2,7 +2,7 @@
 
 #include "engine/ui/controls/selectable.h"
 
-// A control that raises an event when it is clicked. In a template: "Button": {"onClick": "Close"}.
+// In a template: "Button": {"onClick": "Close"}.
 class Button : public Selectable {
 public:
     Event<> onClick;

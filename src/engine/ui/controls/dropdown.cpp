@@ -60,7 +60,7 @@ void Dropdown::OnPointer(PointerEvent event, const PointerData& pointer) {
     if (scrolls && pointer.hit == _open) Hide();
 }
 
-// Closes the list when the dropdown can no longer be used. Otherwise the list would cover the screen for good.
+// Closes the list when the dropdown can no longer be used.
 void Dropdown::Updated() {
     if (IsExpanded() && !(interactable && GetRectTransform().IsInReach())) Hide();
 }

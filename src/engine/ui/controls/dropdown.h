@@ -7,8 +7,7 @@
 
 class Label;
 
-// A choice between several texts. The list opens below the dropdown, or above it if the lower half of the screen has
-// too little room.
+// A choice between several texts.
 class Dropdown : public Selectable {
 public:
     Event<int> onValueChanged;

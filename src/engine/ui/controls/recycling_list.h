@@ -7,14 +7,14 @@
 
 #include "engine/ui/controls/scroll_rect.h"
 
-// Fills its object's ScrollRect with any number of rows of one size. Only makes as many objects as the window can show:
-// the object of a row that leaves the window is used again for a row that enters it.
+// Fills its object's ScrollRect with any number of rows of one size. Rows that leave the window pass their objects to
+// rows that enter it.
 //
 //     "RecyclingList": {"row": "mail_item", "rowLength": 72, "spacing": 8}
 //     "RecyclingList": {"row": "card", "rowLength": 180, "columns": 5, "heading": "card_heading", "headingLength": 40}
 class RecyclingList : public Component {
 public:
-    // Must set everything that differs between rows, because the object may have shown another row before.
+    // Must set everything that differs between rows.
     using Bind = std::function<void(int index, Object& row)>;
 
     void SetRows(int count, Bind bind) { SetSections({count}, std::move(bind), {}); }

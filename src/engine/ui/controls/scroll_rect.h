@@ -7,8 +7,8 @@
 
 class FrameClock;
 
-// A window onto larger content. The content follows drags and the wheel, glides on, and springs back at its ends. The
-// content's parent is the viewport, which usually has a Mask.
+// A window onto larger content, which follows drags and the wheel and springs back at its ends. The content's parent is
+// the viewport.
 class ScrollRect : public ElementPart, public PointerHandler {
 public:
     bool horizontal = false, vertical = true;
@@ -29,7 +29,7 @@ public:
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
 
-    // The tween belongs to this component, and ends when the player scrolls.
+    // The tween ends when the player scrolls.
     Tween ScrollTo(Vector2 normalizedPosition, float seconds);
     Tween ToEnd(float seconds) { return ScrollTo({1, 0}, seconds); }
 
@@ -65,7 +65,7 @@ private:
     std::optional<int> _finger;
     Vector2 _dragStart, _offsetAtDragStart;
     Vector2 _speed, _wheelWay;  // The speed of the offset; the rest of the way that the wheel has requested.
-    bool _springs = false;      // True from the end of a drag until the content rests, because it may be beyond an end.
+    bool _springs = false;      // True from the end of a drag until the content rests.
     Tween _scrolling;
 
     struct Seen {

@@ -70,8 +70,7 @@ void Selectable::Refuse() {
     onRefused.Raise();
 }
 
-// The part of its size by which a press shrinks the control. It is smaller for wide rows, so that their sides move no
-// further than those of a button.
+// The part of its size by which a press shrinks the control. It is smaller for wide rows.
 float Selectable::Play() const {
     const Vector2 size = GetRectTransform().Size();
     return 12 / std::max({size.x, size.y, 150.0f});

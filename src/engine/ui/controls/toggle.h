@@ -12,8 +12,7 @@ class Toggle;
 // name this group.
 class ToggleGroup : public Component {
 public:
-    // Whether all toggles may be off. If not, the first one is switched on when all start off, and a click on the
-    // chosen toggle does nothing.
+    // Whether all toggles may be off. If not, the first one is switched on when all start off.
     bool allowSwitchOff = false;
     Event<int> onChosen;
 

@@ -12,7 +12,7 @@ public:
     bool ignoreParentGroups = false;
     bool gray = false;
 
-    // The object's group. Adds one if it is missing.
+    // Adds a group if it is missing.
     static CanvasGroup& Of(Object& object);
 
     void Amend(ElementState& state) const override;

@@ -88,8 +88,7 @@ void Canvases::Remove(const RectTransform& top) {
     std::erase_if(_trees, [&](const Tree& tree) { return !tree.top || tree.top.TryGet() == &top; });
 }
 
-// Uses indexes and Guarded, so that a part that wrongly removes objects only spoils the frame and does not end the
-// game.
+// Uses indexes and Guarded, so that a part that wrongly removes objects only spoils the frame.
 template <typename Visitor>
 void Canvases::ForEachTop(const char* failure, Visitor visit) const {
     for (size_t next = 0; next < _trees.size(); ++next) Guarded(failure, [&] { visit(*_trees[next].top); });

@@ -23,7 +23,7 @@ struct ElementState {
     bool gray = false;
     bool interactable = true;    // If false, it gets no pointers, but still covers what is behind.
     bool blocksRaycasts = true;  // If false, pointers go through it.
-    float swell = 1;             // Draws it scaled about its middle, like a pressed button. Not passed on.
+    float swell = 1;             // Draws it scaled about its middle. Not passed on.
 };
 
 // A component that takes part in the layout, the drawing or the hit tests of its element while it is enabled. These
@@ -45,7 +45,7 @@ public:
     virtual void Amend(ElementState&) const {}
     virtual void Paint(Painter&) {}
     virtual bool ClipChildren(Painter&) { return false; }  // True when it has pushed a clip or a mask.
-    virtual bool StandsApart() const { return false; }     // Drawn and hit separately from its parent, like a canvas.
+    virtual bool StandsApart() const { return false; }     // Drawn and hit separately from its parent.
 
     // Pointers, at a pixel of the screen.
     virtual bool BlocksTouch(Vector2) const { return false; }

@@ -4,7 +4,7 @@
 #include "engine/task/event.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// Raises events for what pointers do. Takes only events with listeners, so that a list around it still scrolls.
+// Raises events for what pointers do. Takes only events with listeners.
 class EventTrigger : public Component, public PointerHandler {
 public:
     Event<PointerData> onEnter, onExit, onDown, onUp, onClick, onSubmit, onBeginDrag, onDrag, onEndDrag, onWheel;

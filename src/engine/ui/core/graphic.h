@@ -7,8 +7,8 @@
 #include "engine/math/color.h"
 #include "engine/ui/core/rect_transform.h"
 
-// The base of everything that an element shows. Derived classes override Paint. It has a colour, and can be hit.
-// A plain Graphic is invisible: an area to touch.
+// The base of everything that an element shows. Derived classes override Paint. A plain Graphic is an invisible area to
+// touch.
 class Graphic : public ElementPart {
 public:
     bool raycastTarget = true;

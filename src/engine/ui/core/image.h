@@ -17,7 +17,7 @@ class Image : public Graphic {
 public:
     FillMethod fillMethod = FillMethod::Right;
     bool stretch = false;  // Also stretches a sprite without borders.
-    bool cover = false;    // Fills the whole element, like a screen's backdrop. The sprite may reach beyond it.
+    bool cover = false;    // Fills the whole element. The sprite may reach beyond it.
     bool additive = false;
     bool gray = false;
 

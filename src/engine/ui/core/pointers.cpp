@@ -146,8 +146,8 @@ void Pointers::End(const Press& press, bool mayClick) {
     Execute(PointerEvent::EndDrag, press.dragged, pointer);
 }
 
-// A click also counts if the pressed element has moved away from under a resting finger, such as a sign over the land
-// when the view moves. Nothing may cover the element at its new place.
+// A click also counts if the pressed element has moved away from under a resting finger. Nothing may cover the element
+// at its new place.
 bool Pointers::IsClick(const Press& press, const PointerData& pointer) const {
     if (pointer.dragging || !press.pressed) return false;
     if (PressedThrough(pointer.hit, pointer) == press.pressed) return true;

@@ -16,18 +16,15 @@ class Pointers {
 public:
     explicit Pointers(Scope& app);
 
-    // Called in each frame.
     void Route(const Input& input);
 
     // The position of the first finger, or of the mouse if it was used last.
     Vector2 Position() const { return _position; }
 
-    // False if there is no mouse, or if a finger has touched the screen since the mouse was last used. The mouse's
-    // position then means nothing.
+    // False if there is no mouse, or if a finger has touched the screen since the mouse was last used.
     bool UsesMouse() const { return _usesMouse; }
 
-    // Raised at every press, before the handlers are called. Used by elements that close or lose the focus when the
-    // player presses elsewhere.
+    // Raised at every press, before the handlers are called.
     Event<PointerData> pressed;
     const PointerData& LastPress() const { return _lastPress; }
 

@@ -211,7 +211,7 @@ void RectTransform::MoveTo(Vector2 anchoredPosition) {
     GetObject().SetLocalPosition({_position.x, _position.y, GetObject().LocalPosition().z});
 }
 
-// The layout. A parent is arranged before its children, and each element's width before its height.
+// A parent is arranged before its children, and each element's width before its height.
 
 void RectTransform::MarkLayoutDirty() {
     for (RectTransform* element = this; element;) {

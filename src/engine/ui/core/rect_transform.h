@@ -23,7 +23,7 @@
 // the anchors stretch that way.
 class RectTransform final : public Component {
 public:
-    // The object's RectTransform. Adds one if it is missing.
+    // Adds a RectTransform if it is missing.
     static RectTransform& Of(Object& object);
 
     // The element's rectangle in its own units, relative to the pivot.
@@ -47,7 +47,7 @@ public:
     Vector2 Pivot() const { return _pivot.value_or(GetAnchors().Middle()); }
     void SetPivot(Vector2 pivot);
 
-    // The element's place in pixels of the screen, and conversions between its own units and these pixels.
+    // These convert between the element's own units and pixels of the screen.
     Rect WorldRect() const;
     Vector2 ToScreen(Vector2 ownPoint) const;
     Vector2 FromScreen(Vector2 pixel) const;
@@ -59,8 +59,7 @@ public:
     ElementState State() const;                            // Combined from all elements above and its own parts.
     bool IsInReach() const;  // Whether pointers can reach it: its groups allow them, and its scale is not 0.
 
-    // The layout is updated before a frame is drawn. RebuildLayoutNow does so at once, for a caller that needs the
-    // sizes.
+    // The layout is updated before a frame is drawn. RebuildLayoutNow updates it at once.
     void MarkLayoutDirty();
     void RebuildLayoutNow();
 
@@ -107,7 +106,7 @@ private:
     bool _placed = false;  // It is in a scene, and follows its parent.
     Ref<RectTransform> _parent;
     Rect _rect;
-    Vector2 _position;  // Where layout has put the object. If it is elsewhere, other code has moved it.
+    Vector2 _position;  // Where layout has put the object.
 
     mutable std::vector<Ref<RectTransform>> _children;
     mutable std::vector<Ref<ElementPart>> _parts;

@@ -10,7 +10,7 @@ class Image;
 class RectTransform;
 
 // Common tweens for elements, in unscaled time. The target of each tween is the component that it changes:
-// Tweens::Kill(image) stops a fade, and Tweens::Complete(element) finishes all moves, sizes, scales and turns.
+// Tweens::Kill(image) stops a fade.
 namespace UiTweens {
 
 Tween Fade(CanvasGroup& group, float alpha, float seconds);

@@ -21,7 +21,7 @@ struct ShapedGlyph {
     bool isSprite = false;
 };
 
-// How a glyph is to be rasterised. Lengths are pixels.
+// Lengths are pixels.
 struct GlyphForm {
     float size = 0;
     float shift = 0;    // To the right, by a part of a pixel.
@@ -37,7 +37,7 @@ struct GlyphBitmap {
     std::vector<uint8_t> coverage;
 };
 
-// One typeface of a font file. HarfBuzz shapes with it, FreeType rasterises it.
+// One typeface of a font file.
 class FontFace {
 public:
     // Throws when the file holds no such face.
@@ -49,7 +49,7 @@ public:
     bool Has(char32_t character) const;
 
     // Appends the glyphs of the characters [first, end) of a text, kerned, from left to right. Common ligatures are
-    // off, so that each letter can be revealed, moved and selected alone.
+    // off, so that each letter can be selected alone.
     void Shape(std::u32string_view text, size_t first, size_t end, std::vector<ShapedGlyph>& glyphs) const;
 
     // Empty for a blank, and for a glyph that cannot be rasterised.

@@ -10,7 +10,7 @@
 #include "engine/ui/font/font_face.h"
 #include "engine/ui/paint/theme.h"
 
-// The faces of the theme's fonts, each opened when a character first needs it. The app has one Fonts.
+// The faces of the theme's fonts. The app has one Fonts.
 class Fonts {
 public:
     enum class Prefer { First, Last };

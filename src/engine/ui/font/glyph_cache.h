@@ -6,7 +6,7 @@
 #include "engine/ui/font/font_face.h"
 #include "engine/ui/paint/atlas.h"
 
-// Rasterised glyphs in the atlas. A glyph is added for each GlyphForm in which it is drawn. The app has one GlyphCache.
+// Rasterised glyphs in the atlas. The app has one GlyphCache.
 class GlyphCache {
 public:
     // Sizes, shifts and outlines are rounded to multiples of this, in pixels.

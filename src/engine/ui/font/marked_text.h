@@ -45,9 +45,8 @@ struct MarkedText {
 };
 
 // Reads the tags of engine/text/rich_text.h; a colour may also be a name of the theme. Unknown tags and tags with
-// invalid values stay as text. A tag that is never closed lasts to the end. A closing tag that closes nothing is
-// dropped.
+// invalid values stay as text. A tag that is never closed lasts to the end.
 MarkedText ParseMarkup(std::string_view richText, const Theme& theme);
 
-// Makes a text that shows tags as they are, for text that people typed.
+// Makes a text that shows tags as they are.
 MarkedText WithoutMarkup(std::string_view text);

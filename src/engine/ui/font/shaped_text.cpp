@@ -24,8 +24,8 @@ bool HasChineseForm(char32_t character) { return IsOneOf(U"“”…—·", char
 
 bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
 
-// Forbids line breaks inside Chinese words: those in `ownWords` and those that a dictionary finds. A long word of the
-// dictionary may be a phrase, and can still be broken.
+// Forbids line breaks inside Chinese words: those in `ownWords` and those that a dictionary finds. Long words of the
+// dictionary can still be broken.
 void KeepWordsWhole(const std::u32string& characters, std::span<const std::u32string> ownWords,
                     std::vector<ShapedText::Break>& breaks) {
     constexpr int LongestWord = 4;
@@ -142,8 +142,7 @@ private:
         return _fonts.FaceFor(_text.marked.LookOf(place).bold ? _bold : _regular, character, prefer);
     }
 
-    // Returns the end of the characters that can be shaped together with the first one. Limits their number, because
-    // many accents on one letter take quadratic time.
+    // Limits the number of characters that are shaped together, because many accents on one letter take quadratic time.
     size_t EndOfRun(size_t first, const FontFace* face) const {
         constexpr size_t Long = 128, Longest = 256;
         const auto& looks = _text.marked.lookNumbers;

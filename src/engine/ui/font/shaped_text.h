@@ -24,7 +24,7 @@ struct ShapedText {
 // A space of any kind, or a line's end.
 bool IsWhiteSpace(char32_t character);
 
-// Whether a character is a tab, a line end or another control code, which has no glyph.
+// Control characters, such as tabs and line ends, have no glyph.
 bool IsControlCharacter(char32_t character);
 
 // `font` is the name of a font in the theme.

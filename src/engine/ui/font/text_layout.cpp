@@ -8,7 +8,6 @@ namespace {
 // A box that was made to fit a text must not wrap it because of a rounding error.
 constexpr float FitTolerance = 0.05f;
 
-// Breaks a text into lines, at one size.
 class LineBreaker {
 public:
     struct Line {
@@ -28,8 +27,8 @@ public:
         return std::min(std::max(wanted, std::min(TextBox::SmallestSize, _size)), Largest);
     }
 
-    // Returns the next line. If `wrap` is true, this is as much as fits, up to the last allowed break; a word that is
-    // longer than a whole line is broken between two letters.
+    // If `wrap` is true, the line ends at the last allowed break that fits. A word that is longer than a whole line is
+    // broken between two letters.
     Line Next(bool wrap) { return Next(wrap, _box.room.x); }
 
     Line Next(bool wrap, float width) {
@@ -239,8 +238,7 @@ size_t TextLayout::CaretNear(Vector2 point) const {
     for (const Glyph& glyph : glyphs) {
         if (glyph.Width() > 0 && point.x < line->rect.x + glyph.x + glyph.Width() / 2) return glyph.shape.character;
     }
-    // Only the last line has a place for the caret after its last character. In any other line, that place is the start
-    // of the next line.
+    // Only the last line has a place for the caret after its last character.
     return line + 1 == _lines.end() || glyphs.empty() ? line->endCharacter : glyphs.back().shape.character;
 }
 

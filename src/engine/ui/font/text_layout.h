@@ -24,8 +24,7 @@ struct TextBox {
     bool operator==(const TextBox&) const = default;
 };
 
-// A text broken into lines, in units from the lower left corner of its box. The same box gives the same lines on every
-// screen.
+// A text broken into lines, in units from the lower left corner of its box.
 class TextLayout {
 public:
     struct Glyph {

@@ -6,7 +6,7 @@
 #include "engine/ui/font/text_layout.h"
 #include "engine/ui/paint/painter.h"
 
-// The effect on a single character: moved, scaled or hidden. The layout does not change.
+// Moves, scales or hides a single character. The layout does not change.
 struct CharacterPose {
     Vector2 offset;
     float scale = 1;  // About its middle.
@@ -15,7 +15,7 @@ struct CharacterPose {
     bool operator==(const CharacterPose&) const = default;
 };
 
-// The colours of a text. The opacity of `color` also fades characters with colours of their own.
+// The opacity of `color` also fades characters with colours of their own.
 struct TextInk {
     Color color;
     Color outline = {0, 0, 0, 0};
@@ -24,8 +24,8 @@ struct TextInk {
     Vector2 shadowOffset;
 };
 
-// Draws a text once. At rest, its glyphs are rasterised at their size on the screen. While it is rotated or its scale
-// changes, glyphs are stretched from one of a few sizes, which saves room in the atlas.
+// At rest, a text's glyphs are rasterised at their size on the screen. While it is rotated or its scale changes, glyphs
+// are stretched from one of a few sizes.
 class TextPainter {
 public:
     // `corner` is the lower left corner of the layout's box.

@@ -12,7 +12,7 @@ Vector2 GetUIScaleCompareTo(const Object& object, const Object& other);
 // Shows a child. If it was hidden, it becomes the last of its siblings.
 void ShowAsLast(Object& child);
 
-// Destroys the children at the end of the frame. From now on, they no longer count as children.
+// Calls Object::DestroyChildren.
 void CleanChildren(Object& parent);
 
 // Makes all active layout groups of the root and of the objects below it arrange their children now.

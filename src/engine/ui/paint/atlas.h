@@ -13,8 +13,8 @@ struct AtlasRegion {
     uint32_t generation = 0;
 };
 
-// The textures that contain the interface's sprites and glyphs, so that one call draws many of them. A picture is added
-// when it is first needed, and only the changed rows are uploaded. The app has one Atlas.
+// The textures that contain the interface's sprites and glyphs, so that one call draws many of them. The app has one
+// Atlas.
 class Atlas {
 public:
     static constexpr int PageSize = 2048;
@@ -24,7 +24,7 @@ public:
 
     // Adds premultiplied pixels, row by row from the lower left corner. A picture that is too large for a page gets a
     // region that shows nothing. A `tiled` picture repeats its edge outwards, so that it meets its neighbours without a
-    // seam; others have a transparent edge.
+    // seam.
     AtlasRegion Add(int width, int height, std::span<const Rgba> pixels, bool tiled = false);
 
     bool Holds(const AtlasRegion& region) const { return region.generation == _generation; }

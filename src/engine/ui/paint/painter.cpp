@@ -112,8 +112,6 @@ bool Painter::IsWorthADraw(const Corners& corners) const {
     return seen.width > 0 && seen.width * seen.height >= ManyPixels && !_clips.back().mask.texture;
 }
 
-// Shapes
-
 void Painter::Fill(const Rect& rect, Color color) { Fill(CornersOf(rect), {color, color, color, color}); }
 
 void Painter::Fill(const Corners& corners, const std::array<Color, 4>& colors) {
@@ -195,8 +193,6 @@ const AtlasRegion& Painter::Stretched(const Sprite& sprite, const Rect& rect) co
                      Scale() * std::max(rect.width / sprite.picture.Width(), rect.height / sprite.picture.Height()));
 }
 
-// Clipping
-
 void Painter::PushClip(const Rect& rect) {
     _clips.push_back({Intersection(BoundsOf(rect), _clips.back().rect), _clips.back().mask});
 }
@@ -215,8 +211,6 @@ void Painter::PushMask(const Sprite& shape, const Rect& rect) {
 void Painter::Pop() {
     if (_clips.size() > 1) _clips.pop_back();
 }
-
-// The list of quads
 
 Rgba Painter::Packed(Color color) const {
     const auto part = [](float value) { return std::min(1.0f, std::max(0.0f, value)); };

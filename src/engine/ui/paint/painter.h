@@ -6,33 +6,33 @@
 #include "engine/math/matrix.h"
 #include "engine/ui/paint/sprite.h"
 
-// Elements draw themselves with a Painter, which turns their rectangles into the frame's quads and cuts these to the
-// clip rectangle. Successive pictures from one page of the atlas share a draw call; another texture or a mask begins a
-// new one. So does a large area of one colour: without a texture, a software renderer fills it more than twice as fast.
+// Turns the rectangles of elements into the frame's quads, cut to the clip rectangle. Successive pictures from one page
+// of the atlas share a draw call; another texture or a mask begins a new one. So does a large area of one colour:
+// without a texture, a software renderer fills it more than twice as fast.
 class Painter {
 public:
     using Corners = std::array<Vector2, 4>;  // Lower left, upper left, upper right, lower right.
 
     explicit Painter(Atlas& atlas) : _atlas(atlas) {}
 
-    // Begins a frame without quads, for a screen of this size in pixels.
+    // `screenSize` is in pixels.
     void Begin(Vector2 screenSize);
     const QuadList& Quads() const { return _list; }
 
     // These apply to everything that is drawn later, until they are set again.
     void SetPlace(const Matrix4& toScreen);  // From an element's own units to pixels. Ignores depth.
     float opacity = 1;
-    bool gray = false;      // Draws without colours, for elements that cannot be used.
-    bool additive = false;  // Adds light instead of covering, for sparks and glows.
+    bool gray = false;      // Draws without colours.
+    bool additive = false;  // Adds light instead of covering.
 
     // The number of pixels in a unit, and the pixel of a point.
     float Scale() const;
     Vector2 OnScreen(Vector2 point) const { return _origin + _right * point.x + _up * point.y; }
 
-    // The nearest corner of a pixel, where a glyph must begin to be sharp. For a rotated element, the point itself.
+    // The nearest corner of a pixel. For a rotated element, the point itself.
     Vector2 Snapped(Vector2 point) const;
 
-    // False if no part of the rectangle is visible, so that a long text can be skipped.
+    // False if no part of the rectangle is visible.
     bool Shows(const Rect& rect) const;
 
     void Fill(const Rect& rect, Color color);
@@ -48,7 +48,7 @@ public:
     void Draw(const AtlasRegion& region, const Corners& corners, Color color);
     void Draw(const AtlasRegion& region, const Rect& rect, Color color) { Draw(region, CornersOf(rect), color); }
 
-    // Draws a premultiplied texture outside the atlas, such as a map. It must exist until the frame is drawn.
+    // Draws a premultiplied texture outside the atlas. It must exist until the frame is drawn.
     void Draw(const Texture& texture, const Rect& rect, Color color = {}, const Rect& uv = {0, 0, 1, 1});
 
     // Until the matching Pop, nothing is drawn outside the rectangle (for a rotated element: its bounding rectangle),

@@ -7,7 +7,7 @@
 
 #include "engine/ui/paint/atlas.h"
 
-// A picture of the interface: an icon, or a panel whose corners keep their size while its middle stretches.
+// A picture of the interface, such as an icon or a nine-sliced panel.
 class Sprite {
 public:
     // Pixels of the packed pictures for each unit of the interface.
@@ -18,7 +18,7 @@ public:
     const std::string path;  // "Icons/InGame/Common/home"
     const Texture picture;
     const Edges border;                      // In units, from the picture's edge. All 0 if it stretches as a whole.
-    const Edges overhang;                    // How far the picture reaches beyond its element, for a shadow or a glow.
+    const Edges overhang;                    // How far the picture reaches beyond its element.
     const std::optional<Color> middleColor;  // Set if everything inside the border has one colour.
 
     // Its own size in units, without the overhang.

@@ -29,7 +29,6 @@ public:
     // The paths of the pictures in a folder, without its subfolders. Sorted.
     std::vector<std::string> PathsIn(std::string_view folder) const;
 
-    // Frees the pictures that are not in use.
     void UnloadUnused();
 
 private:

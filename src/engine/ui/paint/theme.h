@@ -10,7 +10,7 @@
 
 #include "engine/record/math_json.h"
 
-// How a kind of text looks. Lengths are units of the interface; colours are names of the theme, or empty.
+// Lengths are units of the interface; colours are names of the theme, or empty.
 struct TextStyle {
     std::string font = "regular";
     float size = 18;
@@ -37,8 +37,8 @@ struct FontFiles {
     RECORD(FontFiles, faces, bold)
 };
 
-// The look of the interface, from content/theme.json: templates and code name its colours, fonts and text styles.
-// An unknown name is logged once and gives a stand-in. The app has one Theme.
+// The colours, fonts and text styles of the interface, from content/theme.json. An unknown name is logged once and
+// gives a stand-in. The app has one Theme.
 class Theme {
 public:
     explicit Theme(std::string_view text);

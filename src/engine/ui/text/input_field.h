@@ -9,8 +9,8 @@
 #include "engine/ui/text/label.h"
 #include "engine/ui/text/text_editor.h"
 
-// A text field. It shows its text, without markup, in the label of its child "Text". While it is empty, its child
-// "Placeholder" shows instead. Templates use the kit's field as their base, which has both:
+// A text field. It shows its text, without markup, in the label of its child "Text", or its child "Placeholder" while
+// it is empty. The kit's field has both children:
 //
 //     "base": "kit_field", "InputField": {"characterLimit": 100, "onSubmit": "Send"}
 class InputField : public Graphic, public PointerHandler {
@@ -18,7 +18,7 @@ public:
     int characterLimit = 0;  // 0 for no limit.
     bool multiline = false;  // Enter begins a new line, and only submits with Ctrl.
     bool interactable = true;
-    bool suggests = false;  // Its text is a proposal: the first press selects all of it, so that typing replaces it.
+    bool suggests = false;  // Its text is a proposal: the first press selects all of it.
 
     Event<std::string> onValueChanged;  // Raised by SetText, too.
     Event<std::string> onSubmit;        // Raised by Enter.
@@ -38,8 +38,7 @@ public:
     bool IsFocused() const { return _focused; }
     void SelectAll() { _editor.SelectAll(); }  // The next typed text replaces it.
 
-    // Whether the player has pressed or typed here since the field got the focus. Some windows focus a field by
-    // themselves.
+    // Whether the player has pressed or typed here since the field got the focus.
     bool IsInUse() const { return _focused && (_isInUse || !_composition.empty()); }
 
     Ref<Label> TextLabel() const;

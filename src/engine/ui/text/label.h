@@ -9,8 +9,8 @@
 #include "engine/ui/font/text_painter.h"
 #include "engine/ui/text/text_keys.h"
 
-// A text in a style of the theme, with the markup of engine/text/rich_text.h. It is shaped and laid out only when
-// needed, so changes are cheap, and setting an equal value costs nothing. Pointers go through it.
+// A text in a style of the theme, with the markup of engine/text/rich_text.h. It is laid out only when needed, so
+// changes are cheap. Pointers go through it.
 //
 //     "Label": "btn_confirm"      a key
 //     "Label": {"key": "btn_confirm", "style": "button", "shrink": true}
@@ -27,11 +27,10 @@ public:
     const std::string& Key() const { return _key; }
     void SetKey(std::string_view key, TextKeys::Arguments arguments = {});
 
-    // Changes the text but keeps the key, whose text returns when the language changes. For effects that remove their
-    // own tags.
+    // Changes the text but keeps the key, whose text returns when the language changes.
     void Rewrite(std::string_view text);
 
-    // Turns the markup on or off. Turn it off for text that people typed.
+    // Turn the markup off for text that people typed.
     void SetRichText(bool on);
 
     void SetStyle(std::string_view name);
@@ -70,7 +69,6 @@ public:
     void ReadShort(JsonReader& json) { _key = json.Text(); }
 
 protected:
-    // Changes a text before it is parsed.
     virtual std::string Preprocess(const std::string& text) const { return text; }
     void Reshape() const;
 
@@ -90,8 +88,8 @@ private:
     float _fontSize = 0, _lineSpacing = 0;
     Anchors _align = {{0.5f, 0.5f}, {0.5f, 0.5f}};
     bool _wrap = true;
-    bool _shrink = false;    // Shrinks the text until it fits, but not below 14.
-    bool _ellipsis = false;  // Replaces what still does not fit.
+    bool _shrink = false;
+    bool _ellipsis = false;
     bool _richText = true;
 
     TextKeys::Arguments _arguments;

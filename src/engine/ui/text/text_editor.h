@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// A text that is being edited, with its caret and its selection. Places are between characters, from 0.
+// A text with its caret and its selection. Places are between characters, from 0.
 class TextEditor {
 public:
     size_t limit = 0;  // The number of characters; 0 for no limit.

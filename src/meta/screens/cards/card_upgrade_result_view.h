@@ -5,7 +5,6 @@
 #include "online/player/assets/item_data.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Shown after an upgrade: the card's unit or building, and what has changed about it.
 class CardUpgradeResultView : public EUIBaseView {
 public:
     Ref<Object> UICamHolder;

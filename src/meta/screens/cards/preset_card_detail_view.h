@@ -7,7 +7,6 @@
 
 struct ItemConfig;
 
-// All about one card: its unit or building on a turntable, its figures, and its description.
 class PresetCardDetailView : public UpgradableCardView {
 public:
     Ref<Object> UICamHolder;

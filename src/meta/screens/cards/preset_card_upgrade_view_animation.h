@@ -4,8 +4,6 @@
 #include "view/ui/framework/animation/simple_panel_animation.h"
 #include "view/ui/widgets/canvas_particles.h"
 
-// A card's new level: title and level pop up, the card and what has changed slide in from both sides, then the changes
-// appear one after the other, and last the button that closes the view.
 class PresetCardUpgradeViewAnimation : public SimplePanelAnimation {
 public:
     Ref<CanvasParticles> UIParticle;

@@ -94,8 +94,7 @@ void PresetEditPanel::ShowCards() {
     cards->GetObject().Get<ScrollRect>()->SetOffset({});
 }
 
-// Sorts the cards into the album's groups. A missing card of the hero is listed twice: in the hero's group, and among
-// the missing cards.
+// A missing card of the hero is listed twice: in the hero's group, and among the missing cards.
 std::vector<CardGridComponent::Group> PresetEditPanel::SplitCardGroup(const HeroConfig& hero) const {
     const Scope& player = PlayerScope(GetScope());
     const auto& items = player.Need<Configurator>().Get<ItemConfig>();
@@ -141,7 +140,7 @@ CardGridComponent::Comparison PresetEditPanel::SortFunc() const {
     };
 }
 
-// Changes the order of the cards. The cards of the day keep their order until another hero is selected.
+// The cards of the day keep their order until another hero is selected.
 void PresetEditPanel::OnClickSort() {
     _currentSortType = (_currentSortType + 1) % SortTypeCount;
     sort->SetText("bag_card_sort_type_" + std::to_string(_currentSortType));

@@ -19,7 +19,7 @@ public:
     RECORD(PresetDockerBtn, button, textTitle)
 };
 
-// The album of cards: those of the day, of the selected hero, and all others, even those that the player lacks.
+// The album of all cards, even those that the player lacks.
 class PresetEditPanel : public EUIBasePanel {
 public:
     enum BagCardSortType { QualityDescending, LevelDescending, Upgradable, SortTypeCount };

@@ -12,8 +12,7 @@
 
 struct EndlessRewardConfig;
 
-// The page between two levels of an endless run: its progress, the box earned so far, buffs to buy, and the button for
-// the next level. It opens in the menu and after a won level.
+// The page between two levels of an endless run, in the menu or after a won level.
 class EndlessView : public Component {
 public:
     Ref<HeroSelectionComponent> HeroSelection;
@@ -46,7 +45,7 @@ private:
     void ShowReward(int killCount);
     void BeginLevel(EndlessDataManager& endless);
 
-    KeptRun _level = {KeptRun::State::Unreadable};  // The level in progress. Its state is Unreadable at first.
+    KeptRun _level = {KeptRun::State::Unreadable};  // The level in progress.
     const EndlessRewardConfig* _reward = nullptr;   // The row of the box that the run has earned, or null.
     Ref<UICamaraControllerRenderTexture> _uiCamCtrl;
 };

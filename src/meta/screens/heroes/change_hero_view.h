@@ -8,7 +8,7 @@
 
 struct HeroConfig;
 
-// All leaders, of whom the player chooses one for his next match. The choice counts at once, however the view closes.
+// Here the player chooses the leader for his next match. The choice counts at once, however the view closes.
 class ChangeHeroView : public EUIBaseView {
 public:
     Ref<Object> ContentHolder;

@@ -108,8 +108,7 @@ bool HeroInfoView::ComesWithAttendance() const {
     return attendance->StillHoldsAnyOf(missing);
 }
 
-// Leads to the page where the hero's cards are found. If that page is still locked, a hint says so, and this view stays
-// open.
+// Leads to the page where the hero's cards are found. If that page is still locked, this view stays open.
 void HeroInfoView::OnClickBuyHero() {
     if (IsClosed()) return;
     const bool comesWithAttendance = ComesWithAttendance();

@@ -11,7 +11,6 @@ class HeroManager;
 struct HeroConfig;
 
 // A leader with his cards and his story. The player unlocks him with coins once enough of his cards are collected.
-// Until then, a button leads to where they are found.
 class HeroInfoView : public EUIBaseView {
 public:
     Ref<Image> HeroImage;

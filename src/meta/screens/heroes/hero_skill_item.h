@@ -5,7 +5,7 @@
 
 struct LeaderBuffConfig;
 
-// Not used by the game yet. A buff of a leader: its name, and a line for each of its effects.
+// A buff of a leader. Not used by the game yet.
 class HeroSkillItem : public Component {
 public:
     Ref<Image> IconImage;

@@ -17,7 +17,6 @@ using Announcements = std::vector<AnnouncementOpenAPIModel>;
 // The current announcements; nullopt if the server does not answer or the services have not started.
 Task<std::optional<Announcements>> FetchAnnouncements(Scope& app);
 
-// The server's announcements: their titles, and the text of the selected one.
 class AnnouncementView : public EUIBaseView {
 public:
     // Fetches the announcements if none are given.

@@ -10,8 +10,7 @@
 #include "view/ui/widgets/lists/list_notice.h"
 #include "view/ui/widgets/text/hyper_link_label.h"
 
-// The player's mails, and the text of the open one. Accepted attachments arrive a little later, and the menu then
-// presents them.
+// The player's mails. Accepted attachments arrive a little later, and the menu then presents them.
 class MailPanel : public EUIBasePanel {
 public:
     Ref<RecyclingList> tabs;

@@ -6,7 +6,7 @@
 #include "online/accounts/clients/mail_messages.h"
 #include "view/ui/widgets/basic/clock_label.h"
 
-// A mail in the list: from whom, how long it stays, whether it was read, and a mark while something in it can be taken.
+// A mail in the list, with a mark while something in it can be taken.
 class MailTab : public Component {
 public:
     Ref<Label> TitleText, SenderText;

@@ -5,7 +5,7 @@
 #include "engine/ui/controls/button.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Opened by the menu's start button: a tab for each game mode, with its page below. Some tabs have a LevelLock.
+// A tab for each game mode, with its page below. Some tabs have a LevelLock.
 class GameModeSelectionPanel : public EUIBasePanel {
 public:
     struct TabButtonInfo {

@@ -51,6 +51,6 @@ private:
     Task<bool> ClearKeptGame();
 
     KeptRun _run;
-    std::optional<Task<>> _search, _newGame;  // The search for a saved run, and the start of a new one.
+    std::optional<Task<>> _search, _newGame;
     Ref<NewConfirmView> _question;
 };

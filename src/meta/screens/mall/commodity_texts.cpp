@@ -29,7 +29,6 @@ std::string ShortDescriptionOf(const Localization& texts, const CommodityConfig&
     return texts.GetLocalizedStr("commodity_desc_" + (IsCoinPack(commodity) ? "coin_pack" : commodity.key));
 }
 
-// For a hero pack, also names the number of cards and the coins that unlock the hero.
 std::string LongDescriptionOf(const Localization& texts, const Configurator& tables, const CommodityConfig& commodity) {
     if (!IsHeroPack(commodity)) return texts.GetLocalizedStr("commodity_detail_desc_" + commodity.key);
     const HeroConfig* hero = tables.Get<HeroConfig>().Find(HeroKeyOf(commodity));

@@ -6,7 +6,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/basic/count_badge.h"
 
-// An item of the mall. A regular item opens a view that explains and sells it. An offer of the day is sold right here.
+// A regular item opens a view that explains and sells it. An offer of the day is sold right here.
 class MallItem : public Component {
 public:
     Ref<Image> OutlineImg, Icon;

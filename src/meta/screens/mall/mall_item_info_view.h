@@ -6,7 +6,6 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/money/price_button.h"
 
-// An item of the mall on a turntable, with its description, and a button for each currency that buys it.
 class MallItemInfoView : public EUIBaseView {
 public:
     Ref<Label> ItemTitle, Desc;

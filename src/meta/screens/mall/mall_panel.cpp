@@ -25,7 +25,6 @@ void MallPanel::OnAwake() {
     SetSelectIndex(MenuBus(GetScope()).Ask<PANEL_MESSAGE>().tab);
 }
 
-// Fetches new offers when a new day begins, even while the page is open.
 void MallPanel::Updated() {
     if (_store && !_store->IsOfToday() && !notice->GetObject().IsActive()) Fetch();
 }

@@ -9,7 +9,6 @@
 
 class Store;
 
-// The mall: regular items, the offers of the day, and on a tab of their own the packs of diamonds.
 class MallPanel : public EUIBasePanel {
 public:
     Ref<Object> tabs, dailyStore, dailyStoreHolder, regularHolder, freeNote;

@@ -5,7 +5,6 @@
 
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Invites the player to answer a few questions.
 class QuestionnaireView : public EUIBaseView {
 public:
     void Init(std::string url) { _questionnaireUrl = std::move(url); }

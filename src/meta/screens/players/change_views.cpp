@@ -35,7 +35,7 @@ void ChangeSignatureView::OnStart() {
     if (_before == PlayerProfile::FirstSignature) InputField->SelectAll();
 }
 
-// Fills in the player's signature. A new player's signature is a text of the game, so it is translated.
+// A new player's signature is a text of the game, so it is translated.
 void ChangeSignatureView::InitContent() {
     const auto* profile = PlayerScope(GetScope()).Find<PlayerProfile>();
     if (!profile || !profile->User()) return;

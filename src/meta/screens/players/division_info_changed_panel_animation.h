@@ -5,7 +5,6 @@
 #include "view/ui/framework/animation/simple_panel_animation.h"
 #include "view/ui/widgets/canvas_particles.h"
 
-// A band opens with the news, then the score that was won or lost, and at last the division, with a flourish.
 class DivisionInfoChangedPanelAnimation : public SimplePanelAnimation {
 public:
     Ref<Button> ContinueButton;

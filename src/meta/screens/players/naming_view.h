@@ -4,7 +4,7 @@
 
 class PlayerProfile;
 
-// Asks a new player for the name by which others will know him. It only closes when he has a name or his account ends.
+// Asks a new player for the name by which others will know him.
 class NamingView : public ProfileEditView {
 public:
     // Works before the account's data has been fetched.

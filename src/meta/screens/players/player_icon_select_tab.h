@@ -5,7 +5,6 @@
 #include "engine/object/component.h"
 #include "engine/ui/core/image.h"
 
-// A portrait that the player can choose.
 class PlayerIconSelectTab : public Component {
 public:
     Ref<Image> Icon, Select;

@@ -9,8 +9,7 @@
 
 namespace {
 
-// Fetches and shows a player's profile. Stops when the signed-in account ends, and shows nothing if the scene has
-// changed.
+// Stops when the signed-in account ends, and shows nothing if the scene has changed.
 Task<> ShowProfile(PlayerProfile& own, Scope& app, int64_t playerId) {
     constexpr float LongestWait = 30;  // His own profile may have to wait for other calls of the account.
     auto& views = app.Need<EUIViewManager>();

@@ -6,7 +6,6 @@
 
 struct DivisionConfig;
 
-// A division, with the score that a player needs for it.
 class DivisionUnit : public Component {
 public:
     Ref<Image> divisionIcon, bg;
@@ -20,7 +19,7 @@ public:
            currentDivisionColor)
 };
 
-// How the ranking works: all divisions, where the player stands, and what the next settlement will bring him.
+// Explains the ranking, the player's place in it, and what the next settlement will bring him.
 class RankHelpPanel : public EUIBasePanel {
 public:
     // The lowest division has startHeight. The others grow towards endHeight.

@@ -5,7 +5,6 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/items/reward_item_list_component.h"
 
-// A reward and what it is for.
 class RankRewardUnit : public Component {
 public:
     Ref<Label> TitleText;

@@ -7,8 +7,7 @@
 
 struct HistoryDynamicInfo;
 
-// A game that a player has played: where, how it ended, and with which units or buffs. A tap tells what its symbols
-// mean.
+// A game that a player has played. A tap tells what its symbols mean.
 class TabUserHistory : public Component {
 public:
     Ref<Label> TextDate, TextTime, TextMap, TextWin, TextStatistic, TextResource, TextScore;

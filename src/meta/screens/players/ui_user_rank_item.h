@@ -3,7 +3,6 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/players/user_head.h"
 
-// A player in a list of ranks, with a medal for the first three.
 class UIUserRankItem : public Component {
 public:
     Ref<UserHead> userHead;

@@ -37,7 +37,6 @@ void UIUserRankPanel::Created() {
     _group.SetCurrentSelectIndex(GroupTab);
 }
 
-// Updates the ranks each minute, once the player's account has been fetched.
 void UIUserRankPanel::Updated() {
     constexpr double RefreshDuration = 60;
     const double now = GetScope().Need<FrameClock>().RealTime();

@@ -12,7 +12,6 @@
 
 class Localization;
 
-// The best players of the own group, of the world and of endless runs, and the time until the next settlement.
 class UIUserRankPanel : public Component {
 public:
     Ref<Object> TabBtnHolder;

@@ -7,7 +7,7 @@
 #include "view/ui/widgets/lists/list_notice.h"
 #include "view/ui/widgets/tabs/docker_button_group.h"
 
-// Who a player is: his name, level and ranks, and the last games that he has played. The own profile can be changed.
+// A player's profile and his last games. The signed-in player can change his own profile.
 class UserInfoView : public EUIBaseView {
 public:
     Ref<Object> TagBtnContainer, UserInfoRoot, HistoryRoot;

@@ -25,7 +25,7 @@ struct AchievementData {
 std::pair<int, int> GetProgressAndTarget(const UserAchievement& state, const AchievementConfig& row);
 bool IsClaimable(const UserAchievement* state, const AchievementConfig& row);
 
-// The achievements of one kind: first what can be claimed, then what is under way, then what is done, then what the
+// The achievements of one kind: claimable ones first, then those under way, then completed ones, then those that the
 // player has not met.
 std::vector<AchievementData> GetAchievementList(const Configurator& tables, const AchievementManager& achievements,
                                                 AchievementType type);

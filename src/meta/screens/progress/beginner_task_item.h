@@ -5,7 +5,7 @@
 #include "online/backend/progress_messages.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// A task of the day, with its progress and its reward in coins. Claimed tasks come last, with a tick.
+// A task of the day. Claimed tasks come last, with a tick.
 class BeginnerTaskItem : public Component {
 public:
     Ref<Button> _taskButton, _emptyButton;

@@ -36,7 +36,6 @@ void BeginnerTaskPanel::OnAwake() {
     notice->Await([tasks] { return tasks->InitBeginnerTask(Hints::Hidden); });
 }
 
-// Refreshes the page when another day opens.
 void BeginnerTaskPanel::Updated() {
     const auto* tasks = PlayerScope(GetScope()).Find<TaskManager>();
     if (tasks && _dayIndex >= 0 && tasks->CheckTaskDayOpen() != _isDayOpen) Refresh();

@@ -5,7 +5,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/lists/list_notice.h"
 
-// The seven days of tasks for a new player: the open day's tasks, and the reward for all of them.
+// The seven days of tasks for a new player.
 class BeginnerTaskPanel : public EUIBasePanel {
 public:
     Ref<Object> _tabHolder, _taskHolder;

@@ -4,7 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "view/ui/widgets/basic/clock_label.h"
 
-// A day of the tasks for a new player: its reward, and its progress or the time until it opens.
+// A day of the tasks for a new player.
 class BeginnerTaskTab : public Component {
 public:
     Ref<Button> ButtonClick;

@@ -4,7 +4,6 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Tells in the menu that a function of the game has opened, such as the next level of a difficulty.
 class FunctionUnlockPanel : public EUIBasePanel {
 public:
     Ref<Label> HeadingText, DescText;

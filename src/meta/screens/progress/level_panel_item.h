@@ -4,7 +4,7 @@
 #include "sim/data/rows/account_rows.h"
 #include "view/ui/widgets/lists/reward_track_cell.h"
 
-// A level of the player's account on its track: the items that it brings, and the difficulty that it opens.
+// A level of the player's account on its track.
 class LevelPanelItem : public Component {
 public:
     Ref<RewardTrackCell> cell;

@@ -6,8 +6,7 @@
 #include "view/ui/widgets/canvas_particles.h"
 #include "view/ui/widgets/nodes/common_icon_node.h"
 
-// An achievement in the list: its target, its progress, and the stage's reward. If the player has not met the target
-// yet, only its shape is shown.
+// An achievement in the list. If the player has not met the target yet, only its shape is shown.
 class TabAchievementItem : public Component {
 public:
     Ref<CommonIconNode> _iconNode;

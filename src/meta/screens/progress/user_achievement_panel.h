@@ -5,7 +5,6 @@
 #include "view/ui/widgets/lists/list_notice.h"
 #include "view/ui/widgets/tabs/docker_button_group.h"
 
-// The player's achievements, with a tab for each type.
 class UserAchievementPanel : public EUIBasePanel {
 public:
     Ref<Object> tabs;

@@ -5,7 +5,6 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// The levels of the player's account on a track, with what each brings.
 class UserLevelPanel : public EUIBasePanel {
 public:
     Ref<RecyclingList> levels;

@@ -6,7 +6,6 @@
 #include "view/ui/widgets/basic/clock_label.h"
 #include "view/ui/widgets/lists/list_notice.h"
 
-// The player's items and treasure boxes, with a description of the selected one.
 class BagPanel : public EUIBasePanel {
 public:
     Ref<Object> BagHolder, details;

@@ -5,6 +5,5 @@
 
 class Scope;
 
-// Opens one of the player's boxes behind the loading window, and shows its contents. Goes on even if the calling screen
-// closes. If the player has left the menu, the contents are shown at his next visit.
+// Goes on even if the calling screen closes. If the player has left the menu, the contents are shown at his next visit.
 Task<> OpenTreasureBox(Scope& scope, Guid id, OpenTreasureBoxType openType);

@@ -7,8 +7,7 @@
 
 struct ItemConfig;
 
-// An item that the player has just got: its model, its number as cards, and the progress that it adds to. A tap ends
-// the animations; once they have ended, a tap closes the screen.
+// An item that the player has just got. A tap ends the animations; once they have ended, a tap closes the screen.
 class RewardFlyView : public RewardFlyViewBase {
 public:
     Ref<Object> UICamHolder, CardFlyHolder, ClickText, ProgressBarContainer, TabCanUpgrade;

@@ -4,8 +4,6 @@
 #include "view/ui/framework/animation/simple_panel_animation.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// The item slides in from one side, its description from the other. Its cards fall one by one, and a bar counts the
-// progress that they add to.
 class RewardFlyViewAnimation : public SimplePanelAnimation {
 public:
     Ref<RectTransform> LeftContainer, RightContainer, ItemHolder;

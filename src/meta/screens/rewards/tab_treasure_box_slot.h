@@ -18,7 +18,7 @@ public:
     void Init(std::optional<TreasureBoxItemData> box);
     const std::optional<TreasureBoxItemData>& GetItemData() const { return _itemData; }
     void RefreshContent();
-    void UpdateTime();  // Updates the countdown of a box that is being unlocked.
+    void UpdateTime();
 
     void OnClickTreasureBox();
     Event<> OnTreasureBoxSlotClicked;  // Raised before the tap has any effect.

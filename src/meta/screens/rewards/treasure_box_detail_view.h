@@ -7,7 +7,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/money/price_button.h"
 
-// What a box on the shelf may bring, and the ways to open it: begin to unlock it, or pay for the time that is left.
+// What a box on the shelf may bring, and the ways to open it.
 class TreasureBoxDetailView : public EUIBaseView {
 public:
     Ref<Image> IconImage, ground;

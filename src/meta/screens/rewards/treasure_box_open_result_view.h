@@ -6,7 +6,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
 
-// A step of a box's upgrade: still to come, the next one, or done.
+// A step of a box's upgrade.
 class BoxUpgradeNode : public Component {
 public:
     Ref<Object> IconNormal, IconFocus, IconPassed;
@@ -23,8 +23,8 @@ private:
     }
 };
 
-// Opens a treasure box under the player's taps: it gets better step by step, springs open, its rewards fly in one by
-// one, and all of them are listed. If this was interrupted, only the list is shown.
+// Opens a treasure box under the player's taps, reward by reward, and then lists all rewards. If this was interrupted,
+// only the list is shown.
 class TreasureBoxOpenResultView : public EUIBaseView {
 public:
     Ref<Object> UICamHolder, list, ContentHolder, UpgradeNodeRoot, UpgradeNodeHolder;

@@ -4,7 +4,6 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/animation/simple_panel_animation.h"
 
-// How an opened box's quality is announced, and how its rewards appear one after the other.
 class TreasureBoxOpenResultViewAnimation : public SimplePanelAnimation {
 public:
     Ref<Button> ClickButton;

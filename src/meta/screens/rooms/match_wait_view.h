@@ -3,8 +3,8 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The wait for opponents that the backend finds, and how long it still takes. Closing it ends the wait. Templates call
-// it "MatchView", which is the name of another class in the simulation.
+// The wait for opponents. Closing the view ends the wait. Templates call it "MatchView", which is the name of another
+// class in the simulation.
 class MatchWaitView : public EUIBaseView {
 public:
     Ref<Label> TimeText, adviceText;

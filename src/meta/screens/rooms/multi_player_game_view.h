@@ -12,9 +12,7 @@
 #include "view/ui/framework/screens/new_confirm_view.h"
 
 // The page of matches with others. The player opens a room, joins another player's room, or lets the backend find
-// opponents. The page shows his score against such opponents, and the hours at which they can be found. If he is in a
-// room, or a match runs without him, the first button leads back there. Instead of going back to a match he can open
-// another room.
+// opponents. If he is in a room, or a match runs without him, the first button leads back there.
 class MultiPlayerGameView : public Component {
 public:
     Ref<Button> CreateRoomBtn, JoinRoomBtn, MatchBtn, openAnother;

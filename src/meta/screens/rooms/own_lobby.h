@@ -22,7 +22,7 @@ const char* AdviceAlone(const Scope& scene, const char* usual);
 // The lobby, for an action of the player. Without an account, shows a hint and returns null.
 RoomLobby* AskLobby(Scope& scene);
 
-// Whether `way` still waits for the server, perhaps for longer than its loading window. If so, tells the player.
+// Whether the request `way` still waits for the server. If so, tells the player.
 bool MustWaitFor(Scope& scene, const std::optional<Task<>>& way);
 
 // The room that the player is in; null while he is leaving it.
@@ -40,16 +40,13 @@ void ShowPlace(Scope& scene);
 // Shows the result of a request: a room, the wait for opponents, or the question whether to go back to a match.
 void ShowPlaceAfter(Scope& scene, ErrorKind way);
 
-// Leads into a match that runs without the player. If he would lose his town there, he is asked first. If the way back
-// fails, he can try again.
+// Leads into a match that runs without the player. If he would lose his town there, he is asked first.
 Task<> GoBackToMatch(Scope& scene, RoomInfo match);
 
-// Asks whether the player wants to go back to a match that runs without him. He can do it later, too, on the page of
-// matches with others.
+// Asks whether the player wants to go back to a match that runs without him.
 Ref<NewConfirmView> AskToGoBack(Scope& scene, const RoomInfo& match);
 
 // Calls `way`, which leads into another match. If the player would give up a running match, he is asked first.
 void LeaveRunningMatchFor(Scope& scene, std::function<void()> way);
 
-// Tells the player that a match has ended before he came back.
 Ref<NewConfirmView> TellOfMissedMatch(Scope& scene, const std::optional<UserBattleInfo>& battle);

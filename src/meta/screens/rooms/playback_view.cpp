@@ -91,8 +91,7 @@ void PlaybackView::ShowRecord() {
     record ? recordText->SetText(Describe(*record)) : recordText->SetKey("playback_none");
 }
 
-// Describes a record as "Woodland · 12:05 · Ann, Tom". If it continues a saved run, the day on which it begins is
-// named, too.
+// Describes a record as "Woodland · 12:05 · Ann, Tom".
 std::string PlaybackView::Describe(const MatchRecord& record) const {
     const auto& tables = GetScope().Need<Configurator>();
     const int environment = tables.Get<MapConfig>().At(record.setup.mapId)->environment;

@@ -6,8 +6,6 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/difficulty/difficulty_selection_component.h"
 
-// The player's room: its members, the difficulty, and for its owner the start of the match. The player stays in the
-// room when the view is closed.
 class RoomInfoView : public EUIBaseView {
 public:
     Ref<Object> Holder, freeSeats;

@@ -11,7 +11,7 @@
 
 class RoomLobby;
 
-// Joins a room by its number, or any room that is open to strangers. Shows how many of these there are.
+// Joins a room by its number, or any room that is open to strangers.
 class RoomInputView : public EUIBaseView {
 public:
     Ref<InputField> RoomNoInputField;

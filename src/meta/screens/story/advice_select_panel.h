@@ -8,7 +8,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/lists/list_notice.h"
 
-// The choice of the advices that the player takes into a new run. The run's summary follows, and can lead back.
+// The choice of the advices that the player takes into a new run.
 class AdviceSelectPanel : public EUIBasePanel {
 public:
     Ref<Label> title;

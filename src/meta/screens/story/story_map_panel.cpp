@@ -81,7 +81,6 @@ void StoryMapPanel::LayOutChart() {
     for (const Ref<StoryMapArrow>& arrow : _arrows) arrow->DrawLine();
 }
 
-// Draws an arrow below the nodes and their names.
 void StoryMapPanel::DrawNodeConnection(StoryMapNode& from, StoryMapNode& to) {
     const Ref<Object> arrow = GetScope().Need<Templates>().Instantiate("story_map_arrow", *ContentHolder);
     arrow->SetSiblingIndex(0);

@@ -8,8 +8,7 @@
 #include "view/ui/widgets/items/reward_item_list_component.h"
 #include "view/ui/widgets/menu_news.h"
 
-// The story as a chart: its maps, the arrows between them, and the description of the selected map. Each map is a
-// lesson.
+// The story as a chart of maps. Each map is a lesson.
 class StoryMapPanel : public EUIBasePanel {
 public:
     Ref<Object> ContentHolder, RewardObtainedTab;

@@ -30,7 +30,6 @@ Task<> AccountChangePasswordView::ResetPassword() {
     if (outcome.ok) Leave(account);
 }
 
-// Opens the account's information, or the login if nobody is signed in.
 void AccountChangePasswordView::Leave(const std::string& account) {
     Close();
     if (GetScope().Need<AccountStateManager>().HasLoggedIn()) return GetScope().Need<AccountScreens>().ClickDataBtn();

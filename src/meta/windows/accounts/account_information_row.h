@@ -5,7 +5,7 @@
 #include "engine/ui/text/label.h"
 #include "meta/windows/kit/long_touch.h"
 
-// A value of the account, with a button that explains it while it is held.
+// A value of the account, with a button that explains the value while the player holds it.
 class AccountInformationRow : public Component {
 public:
     Ref<Label> value;

@@ -23,8 +23,7 @@ inline constexpr const char *Login = "AccountLoginView", *PhoneRegistration = "P
 }
 
 // Opens the account windows on a canvas that outlives the scenes, and answers all UI requests of the accounts. Each
-// window is made anew, so its fields begin empty; values that must outlive it are stored here. The app has one, and
-// lends it as its AccountScreens.
+// window is made anew, so values that must outlive it are stored here.
 class AccountSdkUIFacade : public AccountScreens, public Owner {
 public:
     explicit AccountSdkUIFacade(Scope& app);

@@ -7,8 +7,8 @@
 #include "meta/windows/accounts/account_term.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Asks for a phone number, the code that was sent there, and the account's password. It checks and changes nothing: its
-// opener makes the change, then closes it.
+// Asks for a phone number, the code that was sent there, and the account's password. The view checks and changes
+// nothing: its opener makes the change, then closes the view.
 class CommonPhoneVerifyView : public EUIBaseView {
 public:
     struct Typed {

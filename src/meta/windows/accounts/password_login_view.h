@@ -9,8 +9,7 @@
 
 class AccountSdkController;
 
-// The shared part of both login windows: an account, its password, and a way to reset it. They close as soon as a
-// player is signed in. The flows report errors.
+// The shared part of both login windows, which close as soon as a player is signed in.
 class PasswordLoginView : public EUIBaseView {
 public:
     Ref<InputField> account, password;

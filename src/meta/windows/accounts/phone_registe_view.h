@@ -10,8 +10,7 @@
 
 class AccountSdkController;
 
-// Registers a phone number in two steps: first the number and the code that was sent there, then a password. It ends in
-// the login window.
+// Registers a phone number in two steps: first the number and the code that was sent there, then a password.
 class PhoneRegisteView : public EUIBaseView {
 public:
     enum class TwoStep { CloseStep, VerifyCellPhone, SetPassword };

@@ -6,8 +6,7 @@
 #include "engine/base/scope.h"
 #include "meta/windows/kit/ui_window_dialog.h"
 
-// Dialogs and loading windows in front of everything, which outlive the scenes. They serve the consent to the privacy
-// document and, on a computer, the questions that a phone's native side asks itself. The app has one.
+// Dialogs and loading windows in front of everything, which outlive the scenes.
 class CommonUIUtils : public Owner {
 public:
     explicit CommonUIUtils(Scope& app) : _app(app) {}

@@ -7,7 +7,8 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/input_field.h"
 
-// The eye beside passwords: they are masked until the player taps it, and again as soon as it is hidden.
+// The eye button beside passwords. The passwords are masked until the player taps the button, and again as soon as it
+// is hidden.
 class UITrick : public Component {
 public:
     enum class State { Unclick, Clicked };

@@ -21,7 +21,6 @@ public:
     // The player can confirm only after this delay, which the button counts down.
     UIWindowDialog& DelayConfirm(int delaySeconds);
 
-    // These change the look of this dialog.
     UIWindowDialog& SetTitleImage(SpriteRef sprite, bool shown);
     UIWindowDialog& SetBackground(SpriteRef sprite);
     UIWindowDialog& SetTitleActive(bool shown);

@@ -5,5 +5,5 @@
 class Scope;
 
 // Opens a page that is linked in a letter, the news or the server's help. If the link leads to another server, the
-// player sees its name and is asked first, because the link's text does not show it.
+// player sees its name and is asked first.
 void OpenLinkedPage(Scope& scope, const std::string& address);

@@ -73,7 +73,7 @@ void PageReader::BeginVisit(std::string addressToRetry) {
 }
 
 // Fetches a page or sends a form. After a failure, the button for another try never sends the form again, but fetches
-// the page that had it.
+// the page with the form.
 Task<> PageReader::Fetch(HttpRequest request) {
     BeginVisit(request.method == HttpMethod::Get ? request.url : _address);
     const std::stop_token visit = _visit.get_token();

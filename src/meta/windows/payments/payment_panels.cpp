@@ -17,7 +17,7 @@ void RegisterPaymentWindows(ComponentTypes& components, Handlers& handlers) {
 
 PaymentPanels::PaymentPanels(Scope& app) : _app(app) { app.Lend<PaymentWindows>(*this); }
 
-// Asks which wallet the player pays with. An open panel closes first, and its caller gets Cancel.
+// An open panel closes first, and its caller gets Cancel.
 Task<PrePayResult> PaymentPanels::ChoosePayWay() {
     auto& views = _app.Need<EUIViewManager>();
     const auto panel = views.ShowUIView<PingXXPayWayPanel>("PingXXPayWayPanel", views.KeptCanvas());

@@ -11,7 +11,6 @@
 
 class Scope;
 
-// Turns the names of agreements into links, and opens these links.
 namespace AgreementLinks {
 
 // The markup for a PandrelHyperlinkText, in which each agreement's name is a link. Markup in the text and in the names

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Shows the windows of the consent flow, and those that a phone's native side would show. The app has one.
+// Shows the windows of the consent flow, and those that a phone's native side would show.
 class PlatformWindows : public Owner {
 public:
     explicit PlatformWindows(Scope& app) : _app(app), _windows(app.Get<CommonUIUtils>()) {

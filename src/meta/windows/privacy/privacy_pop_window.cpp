@@ -22,7 +22,7 @@ PrivacyModalConfig ConsentTextsOf(const AgreementInfo& document) {
     return PrivacyDocument::ModalConfigOf(document).value_or(PrivacyModalConfig());
 }
 
-// Shows or hides a button. An empty text keeps the template's caption.
+// An empty text keeps the template's caption.
 void CaptionButton(const Ref<Object>& button, const std::string& text, bool isShown) {
     if (!text.empty()) button->FindWithin("label")->Get<Label>()->SetText(text);
     button->SetActive(isShown);

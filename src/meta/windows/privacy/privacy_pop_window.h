@@ -8,7 +8,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/text/pandrel_hyperlink_text.h"
 
-// Asks for the player's consent to the privacy document. Once it is given, it offers to withdraw it.
+// Asks for the player's consent to the privacy document. Once he has agreed, the window offers to withdraw his consent.
 class PrivacyPopWindow : public EUIBaseView {
 public:
     // UsualSortingOrder is in front of the list of agreements and behind their pages. If the document has no text to

@@ -7,7 +7,7 @@
 // Shows the rules for minors once on each device, before the player is asked for his identity.
 class RealNameGuideView : public RealNameQuestion {
 public:
-    // Does nothing if they were read before, unless `NeedAlwaysGuide` is set.
+    // Does nothing if the rules were read before, unless `NeedAlwaysGuide` is set.
     static void ShowGuideView(Scope& app, bool NeedAlwaysGuide = false);
 
     void Init(const RealNameConfig& config);

@@ -158,7 +158,7 @@ void RealNameProgram::FollowEvents() {
     _app.Get<SdkEvents>().AccountEnded.Listen(*this, [this] { EndAccount(); });
 }
 
-// Checks each purchase. A player who may not buy is told why, or asked for his identity if it is unknown.
+// A player who may not buy is told why, or asked for his identity if it is unknown.
 void RealNameProgram::GuardPurchases() {
     using namespace PaymentService;
     _app.Get<RealNameStateManager>().SetCanPurchaseFunc([this](double price) { return CanPurchase(price); });
@@ -209,7 +209,7 @@ Task<PaymentService::CheckCanPurchase> RealNameProgram::CanPurchase(double price
     co_return CanPurchaseError{.RawMessage = answer.message, .LocalizationMessage = answer.message};
 }
 
-// Reports a minor's playing time to the server. CanPlay does this besides its check.
+// Reports a minor's playing time to the server, which CanPlay does besides its check.
 void RealNameProgram::ReportChild() {
     if (_app.Get<PlayerBirthNameDatas>().CanChangeRealName()) _app.Get<EasyRealNameAgent>().CanPlay();
 }

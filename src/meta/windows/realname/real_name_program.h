@@ -11,8 +11,8 @@
 #include "online/payments/payment_messages.h"
 #include "online/payments/real_name_state_manager.h"
 
-// Connects the identity check to the game: the device's data, the check's windows, and its start. The app has one. If
-// the check is switched off, it opens no window, and only asks the server for its settings.
+// Connects the identity check to the game: the device's data, the check's windows, and its start. If the check is
+// switched off, it opens no window, and only asks the server for its settings.
 class RealNameProgram : public Owner {
 public:
     explicit RealNameProgram(Scope& app) : _app(app) {}

@@ -19,7 +19,7 @@ public:
 };
 
 // Opens the windows of the identity check in front of any scene. Each window's template has the name of its class, and
-// only one window of a class is open. The app has one.
+// only one window of a class is open.
 class VantorRealNameUiUtil : public Owner {
 public:
     explicit VantorRealNameUiUtil(Scope& app);

@@ -45,7 +45,6 @@ struct UserAuthClient : ServiceClient {
     }
 };
 
-// The calls about the signed-in player's account.
 struct UserProfileClient : ServiceClient {
     UserProfileClient(std::string baseUrl, HttpClient& http);
 
@@ -74,7 +73,7 @@ struct UserProfileClient : ServiceClient {
 
 }  // namespace UserAuthService
 
-// The accounts' clients. They share the HTTP client of all services, so a new token applies to them at once.
+// The accounts' clients. They share the services' HTTP client, and thus its token.
 struct APIsClient {
     explicit APIsClient(HttpClient& http) : UserAuth(http.BaseAddress(), http), UserProfile(http.BaseAddress(), http) {}
 

@@ -36,7 +36,6 @@ struct ApiMailBoxResponse {
     RECORD(ApiMailBoxResponse, MailBoxId, Title, Content, Sender, SendTime, Attachments, ExpiredAt, Code)
 };
 
-// A mail, and what its player has done with it.
 struct ApiMailResponse {
     std::optional<ApiMailBoxResponse> MailBox;
     bool IsRead = false, IsAccepted = false;
@@ -53,8 +52,7 @@ struct GetMailsResponse {
     RECORD(GetMailsResponse, Mails)
 };
 
-// Shared by the three operations on lists of mails. Each reply has its own type, because error messages contain the
-// type's name.
+// Each reply has its own type, because error messages contain the type's name.
 struct MailListRequest {
     std::optional<std::vector<Guid>> MailBoxIds;
     RECORD(MailListRequest, MailBoxIds)

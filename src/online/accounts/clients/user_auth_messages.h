@@ -8,7 +8,7 @@
 #include "online/platform/kit/config/sdk_types.h"
 #include "online/services/operation.h"
 
-// Messages for players who are not signed in: logins, registrations, codes and resets.
+// Messages for players who are not signed in.
 namespace UserAuthService {
 
 // The service's own numbering. From 18 on it differs from UniversalSdkType.
@@ -134,7 +134,7 @@ struct UserProfile {
            GooglePlay, Apple, Bilibili, ShangYou)
 };
 
-// The user as known to the platform that signed him in. A guest's id is a secret, because he signs in with it.
+// The user as known to the platform that signed him in. A guest's id is a secret.
 struct NativeUserInfo {
     UniversalSdkType Type{};
     std::optional<std::string> Id, Name, Extra;
@@ -142,7 +142,7 @@ struct NativeUserInfo {
 };
 
 struct Player {
-    int64_t Id = 0;  // The player's id in the game's backend. It is not the user's id.
+    int64_t Id = 0;  // The player's id in the game's backend, not the user's id.
     std::optional<std::string> Status;
     bool BetaAccess = false;
     RECORD(Player, Id, Status, BetaAccess)

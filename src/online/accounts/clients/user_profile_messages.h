@@ -6,7 +6,6 @@
 
 #include "online/accounts/clients/user_auth_messages.h"
 
-// Messages about the signed-in player's account.
 namespace UserAuthService {
 
 ENUM(InspectErrorKind, InvalidArgument, InternalError, UnExpected, NativeClientError);
@@ -16,7 +15,7 @@ struct GetUserProfileWhereInput {
     RECORD(GetUserProfileWhereInput, GrantTypes)
 };
 
-// New data for signing in. Fields that stay the same are not set.
+// Fields that stay the same are not set.
 struct PasswordAuthUpdateInput {
     std::optional<std::string> Phone, Email, Password;
     RECORD(PasswordAuthUpdateInput, Phone, Email, Password)

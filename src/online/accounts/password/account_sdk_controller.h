@@ -9,13 +9,11 @@
 class FrequentCheckUtil;
 class Random;
 
-// What the buttons of the accounts' screens do. The flows check the input, call PasswordAuthService and show the
-// outcome to the player, so a screen only needs `ok`. Many also refuse taps that come too often, and show a loading
-// window. Flows named Base do not show the outcome; LoginNotification shows that of a login. Create it after
-// AccountSdk::Bootstrap.
+// The actions of the buttons on the accounts' screens. The flows show their outcome to the player, except those named
+// Base. Create this object after AccountSdk::Bootstrap.
 class AccountSdkController : public Owner {
 public:
-    // The kinds of values that the account's information screen shows.
+    // The values on the account's information screen.
     enum class DataType { Email, Phone, DeviceId, UUID, CloudSaveIdentify };
 
     explicit AccountSdkController(Scope& app);
@@ -66,8 +64,8 @@ private:
     bool ValidatePassword(std::string_view password, std::string& message) const;
     bool PasswordsDiffer(std::string_view password, std::string_view confirmPassword);
 
-    // Counts the tap, and returns whether there were too many. If so, shows the loading window until the throttle
-    // allows taps again.
+    // Counts the tap, and returns whether there were too many. If so, also shows the loading window until taps are
+    // allowed again.
     bool TapsTooOften(const char* tag, Ref<Object> parent);
 
     Task<bool> AskToConfirmNumber(std::string phoneNumber);

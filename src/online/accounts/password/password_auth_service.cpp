@@ -20,7 +20,7 @@ void SetRulesOfAccountThrottles(FrequentCheckUtil& throttles) {
     throttles.FreshFreezeTime(SENDSMSCODETAG, OnceAMinute);
 }
 
-// Unlike Miscs::Trim, also removes the rarer Unicode spaces, such as the no-break space of pasted text.
+// Unlike Miscs::Trim, also removes rare Unicode spaces, such as the no-break space.
 std::string TrimTyped(std::string_view text) {
     if (const auto blanks = Regex(R"(^\s+)").Match(text); !blanks.empty()) text.remove_prefix(blanks[0].size());
     if (const auto blanks = Regex(R"(\s+$)").Match(text); !blanks.empty()) text.remove_suffix(blanks[0].size());

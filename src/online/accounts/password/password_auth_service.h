@@ -10,7 +10,7 @@ struct PasswordOperation;
 
 using AccountFlow = Task<AccountOutcome>;
 
-// The tags under which FrequentCheckUtil counts the taps on the accounts' screens.
+// The tags under which FrequentCheckUtil counts taps.
 namespace AccountThrottles {
 inline constexpr const char* LOGINTAG = "LoginTag";
 inline constexpr const char* REGISTETAG = "RegisteTag";
@@ -19,8 +19,7 @@ inline constexpr const char* SENDSMSCODETAG = "SendSmsCodeTag";  // Also for cod
 inline constexpr const char* VERIFYSMSCODETAG = "VerifySMSCodeTag";
 }  // namespace AccountThrottles
 
-// The calls of a password account. Each returns a text for the player that explains the service's answer. Some also
-// show a dialog or raise an event. AccountSdkController checks the input and the throttles beforehand.
+// The calls of a password account. Each returns a text for the player that explains the service's answer.
 class PasswordAuthService : public Owner {
 public:
     explicit PasswordAuthService(Scope& app);  // Sets the rules of the throttles.
@@ -41,8 +40,8 @@ public:
     AccountFlow ResetPasswordByEmail(std::string account, std::string newPassword);
     AccountFlow ResetPasswordByPhone(std::string account, std::string newPassword, std::string smsCode);
 
-    // Both need the current password and a code sent to the new number or address. After a success, a notice appears,
-    // and the player is signed out when he confirms it.
+    // Both need the current password and a code sent to the new number or address. A success signs the player out once
+    // he has confirmed a notice.
     AccountFlow BaseChangeAccount(std::string newAccount, std::string password, std::string code);
     AccountFlow EmailAccountBindPhone(std::string phone, std::string password, std::string code);
 

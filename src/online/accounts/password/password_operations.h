@@ -1,6 +1,6 @@
 #pragma once
 
-// The texts for the player and the log lines that follow a call of a password account. Texts are keys.
+// The keys of the texts that tell the player how a call of a password account ended.
 struct PasswordOperation {
     struct Refusal {
         int error = 0;

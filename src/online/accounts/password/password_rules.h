@@ -9,8 +9,7 @@ namespace Accounts {
 
 class Localization;
 
-// Whether the text has more than 32 UTF-16 units. Registration and sign-in must use the same limit, or players are
-// locked out.
+// Whether the text has more than 32 UTF-16 units. Registration and sign-in must use the same limit.
 bool IsTooLongForAPassword(std::string_view text);
 
 // The text key of the first rule that a new password breaks; empty for a valid one. A password has 8 to 32 characters

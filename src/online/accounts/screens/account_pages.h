@@ -9,8 +9,8 @@
 
 struct ServiceSettings;
 
-// The account's two web pages. They get the session as a cookie and answer by messages. The web view is shared, so
-// cookie and messages pass only while it shows a page of the accounts' own origin and the session lasts.
+// The account's two web pages. They get the session as a cookie and answer by messages, but only while the shared web
+// view shows a page of the accounts' own origin.
 class AccountPages : public Owner {
 public:
     explicit AccountPages(Scope& app);
@@ -29,7 +29,7 @@ public:
 private:
     using Message = WebViewClient::JSMessage;
 
-    // One opening of a page, with the result that the page has reported so far.
+    // One visit to a page, with the result that the page has reported so far.
     struct Visit : Owner {
         std::string token;
         std::string state = "2", resultData = "Cancel";

@@ -8,8 +8,6 @@
 #include "engine/event/event_bus.h"
 #include "online/platform/kit/common_ui_util.h"
 
-// The interface between the accounts' logic and their screens. Without listeners nothing is shown.
-
 // Events between the screens, on the app's EventBus. Their text is an account: a phone number or an e-mail address.
 namespace NewUIEventEnum {
 struct OpenPhoneRegisteView : EventWithout {};
@@ -21,8 +19,7 @@ struct OpenChangeEmailView : EventWithout {};
 struct AddUseAccount : EventWith<const std::string> {};
 }  // namespace NewUIEventEnum
 
-// Shows and hides the accounts' screens. This class does nothing; the app puts a subclass into its scope before the
-// bootstrap.
+// This class does nothing. The app puts a subclass into its scope before the bootstrap.
 class AccountScreens {
 public:
     virtual ~AccountScreens() = default;
@@ -44,14 +41,12 @@ public:
 
 namespace Accounts {
 
-// The accounts' own requests for loading windows, dialogs and messages.
 class CommonUiUtil : public ::CommonUiUtil {
 public:
     static constexpr float LoginSeconds = 15;  // The loading window of a login closes after this time.
 
     explicit CommonUiUtil(Scope& app);
 
-    // These windows have the parent ShowLoadingTransformParent.
     void ShowLoading(float seconds = 3) { ShowLoadingWindow({ShowLoadingTransformParent, seconds}); }
     void HideLoading() { HideLoadingWindow(ShowLoadingTransformParent); }
     void Toast(std::string text, float seconds = 4) { ShowMsg({ShowLoadingTransformParent, std::move(text), seconds}); }
@@ -62,7 +57,6 @@ public:
 
 }  // namespace Accounts
 
-// Events between the accounts' logic and their screens.
 class CloudSaveUiUtil {
     LogHelper& _log;
 

@@ -6,7 +6,6 @@
 #include "online/accounts/screens/account_ui.h"
 #include "online/accounts/session/account_state_manager.h"
 
-// How a flow of the accounts ended, with the message for the player.
 struct AccountOutcome {
     bool ok = false;
     std::string message;

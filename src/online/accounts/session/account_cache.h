@@ -7,7 +7,6 @@
 
 class SdkCache;
 
-// What a login stores for the next start.
 struct SdkStateCache {
     static constexpr JsonDialect Dialect = WireJson;
 
@@ -16,18 +15,17 @@ struct SdkStateCache {
     RECORD(SdkStateCache, Named(User, "User"), Named(Session, "Session"))
 };
 
-// The entries of the accounts in the cache of one server.
 namespace Accounts::Cache {
 
 // Nullopt if the entry is missing or damaged, or has no session with a valid token.
 std::optional<SdkStateCache> GetSdkStateCache(const SdkCache& cache);
 void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry);
 
-// Removes the session from the cache's file and its backup, so that it cannot sign anybody in. Errors are only logged.
+// Removes the session from the cache's file and its backup. Errors are only logged.
 void ClearSdkStateCache(SdkCache& cache);
 
-// A guest can only sign in with his guest id, so it is never removed. Saving writes it to the disk at once. If that
-// fails, the error is logged and the cache tries again later.
+// A guest can only sign in with his guest id, so it is never removed. Saving writes it to the disk at once. Errors are
+// only logged.
 std::string GetGuestId(const SdkCache& cache, const std::string& distroId);
 void SaveGuestId(SdkCache& cache, const std::string& distroId, const std::string& guestId);
 

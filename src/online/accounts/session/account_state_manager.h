@@ -12,8 +12,8 @@
 #include "online/accounts/session/sdk_state.h"
 #include "online/services/service_core.h"
 
-// Holds who is signed in. Only this class changes the token and the cached session. Its constructor restores the
-// session, but nobody is signed in until a login or a renewal has succeeded.
+// Holds who is signed in. The constructor restores the cached session, but nobody is signed in until a login or a
+// renewal has succeeded.
 class AccountStateManager : public Owner, private OwnerWatch {
 public:
     AccountStateManager(Scope& app, PandrelServiceCore& core, GameConfig& config);
@@ -21,8 +21,7 @@ public:
     bool HasLoggedIn() const { return State.Status == LoginStatus::LoggedIn; }
 
     // Holds everything that belongs to the signed-in player. It ends before the token is cleared or replaced by another
-    // player's, so his data is never sent in another's name. When the app ends, this scope ends before the objects in
-    // the app's scope. Throws std::logic_error while nobody is signed in.
+    // player's, and before the objects in the app's scope. Throws std::logic_error while nobody is signed in.
     Scope& AccountScope();
 
     // Both throw std::runtime_error and change nothing if the reply has no user or no token.
@@ -32,7 +31,7 @@ public:
     void Logout();
     void ExternalLogout();  // Signs out like Logout, but does not raise LogoutAction.
 
-    // Tries once to renew the cached session, without telling the player. The game itself uses SessionRenewal.
+    // Tries once to renew the cached session, without telling the player.
     Task<bool> Renew() { return Renew(Config.GetDefaultGrantTypeKey()); }
     Task<bool> Renew(UniversalSdkType kind);
 
@@ -43,7 +42,6 @@ public:
     void TakeRenewal(const UserAuthService::LoginReply& reply, UniversalSdkType cachedKind, UniversalSdkType kind);
     void HandleBanInfo(const std::map<std::string, std::string>& details);
 
-    // What the distribution allows.
     bool AcceptLoginType(UniversalSdkType kind) const;
     bool AcceptRegisterType(UniversalSdkType kind) const;
     bool OnlyLoginByOAuth() const { return !Config.Distro.GetPasswordAuth(); }
@@ -51,7 +49,7 @@ public:
     // Email, Phone or Unknown.
     static UniversalSdkType MatchAccountTypeByAccount(std::string_view account);
 
-    // Counts the logins and renewals that have succeeded, so that a flow can tell whether another has overtaken it.
+    // The number of successful logins and renewals.
     int SignInCount() const { return _signInCount; }
 
     SdkState State;

@@ -15,15 +15,15 @@ using LegacyErrCode = Err;
 
 namespace Accounts {
 
-// The accounts' texts for the player, by keys such as "cloudsave/login_success". The game's tables can replace a text
-// by its key, or translate the default text. Languages have the names of ClientLanguage, such as "Chinese". Code
-// outside the accounts uses the game's own Localization (sim/data/localization.h).
+// The accounts' texts for the player, by keys such as "cloudsave/login_success". Languages have the names of
+// ClientLanguage, such as "Chinese". Code outside the accounts uses the game's own Localization
+// (sim/data/localization.h).
 class Localization : public Owner {
 public:
     explicit Localization(Scope& app);
 
-    // Returns the game's text for the key. If the game has none, returns the key's text in account_texts.cpp,
-    // translated if possible, or the key itself.
+    // Returns the game's text for the key. If it has none, returns the text in account_texts.cpp, translated if
+    // possible, or the key itself.
     std::string Text(std::string_view key) const;
     std::string Text(std::string_view key, std::string_view argument) const;  // Replaces {0} by `argument`.
 

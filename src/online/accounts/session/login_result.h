@@ -37,11 +37,8 @@ LoginFailure UnexpectedLoginFailure(std::exception_ptr cause, const Accounts::Lo
 // The failed call that caused the failure. Nullopt for another cause.
 std::optional<Errors::ApiException> ServiceErrorOf(const LoginFailure& failure);
 
-// Whether the service itself has reported the failure, or there was no session to renew. False if the service could not
-// be reached.
+// Whether the service itself has reported the failure, or there was no session to renew.
 bool IsRefusal(const LoginFailure& failure);
-
-// The results that the events of logins, renewals and registrations carry.
 
 struct AccountSuccessResult {
     UniversalSdkType SdkType{};

@@ -5,8 +5,8 @@
 
 class Scope;
 
-// A key for something that belongs to the signed-in player at this server, such as a preference or a folder. It is a
-// ServerKey, because each server numbers its players from 1. While nobody is signed in, it is `name` itself.
+// A key for something that belongs to the signed-in player at this server, such as a preference or a folder. While
+// nobody is signed in, it is `name` itself.
 std::string PlayerKey(const Scope& scope, std::string_view name);
 
 // A key for something that all players of this server share. For the server inside the game it is `name` itself.

@@ -10,8 +10,7 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/log/log_helper.h"
 
-// Events that the accounts raise for the game and their screens, and questions that the game can answer. The app's
-// scope has this object even before the bootstrap.
+// Events that the accounts raise for the game and their screens.
 class SdkEvents {
     LogHelper& _log;
 
@@ -29,8 +28,7 @@ public:
     UiAction<LoginGenericResult> OnAccountChange{_log, "OnChangeAccount"};
     UiAction<bool> LogoutAction{_log, "LogOutAction"};
 
-    // The account's scope has ended, and AccountStateManager already has its new state. Outside demonstrations, the app
-    // then returns to the title screen.
+    // The account's scope has ended, and AccountStateManager already has its new state.
     Event<> AccountEnded;
 
     Event<> OnShowPrivacyPolicy, OnClickBindApple, OnClickBindGoogle;

@@ -31,8 +31,8 @@ struct User {
     int64_t RemainingBanTime = 0;  // In seconds; -1 when the service did not say.
     bool IsNewUser = false;
 
-    // These fields are saved under names with a capital, such as "Email". The fields of nested messages get camelCase
-    // names, such as "openId", as in the service's replies.
+    // The fields are saved under names with a capital, such as "Email", but those of nested messages in camelCase, such
+    // as "openId".
     RECORD(User, Named(Id, "Id"), Named(CreatedAt, "CreatedAt"), Named(AccountName, "AccountName"),
            Named(Email, "Email"), Named(Phone, "Phone"), Named(IsEmailValidated, "IsEmailValidated"),
            Named(GooglePlay, "GooglePlay"), Named(Apple, "Apple"), Named(AppleGameCenter, "AppleGameCenter"),
@@ -74,7 +74,6 @@ struct SdkLoginView {
     std::string LastLoginAccount;
 };
 
-// Who is signed in, and how.
 struct SdkState {
     std::string UniqueId;  // The device's id.
     LoginStatus Status = LoginStatus::UnLogin;

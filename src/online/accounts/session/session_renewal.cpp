@@ -54,7 +54,7 @@ Task<LoginGenericResult> SessionRenewal::Renew(UniversalSdkType kind) {
     }
 }
 
-// Throws only AutoRenewRetryError, because Retry repeats after any exception. The time-out is the HTTP client's.
+// Throws only AutoRenewRetryError, because Retry repeats after any exception.
 Task<LoginGenericResult> SessionRenewal::Attempt(Accounts::Session session, UniversalSdkType kind) {
     const LoginFailure overtaken{LoginErrorCode::Cancelled};
     if (!_state.IsCurrentToken(session.Token)) co_return overtaken;

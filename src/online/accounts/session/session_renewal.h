@@ -4,15 +4,14 @@
 
 #include "online/accounts/session/account_state_manager.h"
 
-// Signs the player in with the cached session, which spares him a login.
 class SessionRenewal : public Owner {
 public:
     explicit SessionRenewal(Scope& app);
 
     bool HasSession() const;
 
-    // Fails with Unauthenticated if no session of that kind is cached. Fails with Cancelled, and raises no event, if
-    // the player has signed out or in meanwhile. Tries three times if the service is temporarily out of order.
+    // Fails with Unauthenticated if no session of that kind is cached, and with Cancelled if the player has signed out
+    // or in meanwhile. Tries three times if the service is temporarily out of order.
     Task<LoginGenericResult> Renew(UniversalSdkType kind);
 
 private:

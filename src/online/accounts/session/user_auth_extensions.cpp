@@ -74,8 +74,7 @@ Task<LoginGenericResult> UserAuthExtensions::SetupAgentHubUserInfoAndCatchApiExc
     }
 }
 
-// Tells the platform's agent who has signed in. For a guest, it gets the account's id, because his native id is a
-// secret.
+// Tells the platform's agent who has signed in. A guest's native id is a secret, so the agent gets the account's id.
 void UserAuthExtensions::TellAgent(UniversalSdkType kind, const UserAuthService::LoginReply& reply) {
     UserAuthService::NativeUserInfo known = reply.NativeUser.value_or(UserAuthService::NativeUserInfo());
     if (kind == UniversalSdkType::Guest || known.Id.value_or("").empty())

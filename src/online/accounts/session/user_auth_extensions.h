@@ -6,21 +6,19 @@
 
 class AgentHub;
 
-// Sends the login request. A successful reply signs the player in and is passed to the platform's agent. The caller
-// raises the events and tells the player.
+// Sends the login request. A successful reply signs the player in and is passed to the platform's agent.
 class UserAuthExtensions : public Owner {
 public:
     explicit UserAuthExtensions(Scope& app);
 
     Task<LoginGenericResult> LoginByCredential(UniversalSdkType kind, std::string credential);
-    // Only the latest login counts. An earlier one that is still under way ends with Cancelled and has no effect.
+    // Only the latest login counts. An earlier one that is still under way ends with Cancelled.
     Task<LoginGenericResult> LoginByPassword(UniversalSdkType kind, std::string account, std::string password);
 
     // What a guest sends to log in. KeepGuestId stores his id for the next login.
     std::string GuestCredential() const;
     void KeepGuestId(const std::optional<UserAuthService::NativeUserInfo>& guest);
 
-    // The two checks before a password is sent.
     Result<Nothing, LoginFailure> AccountTypeCheck(UniversalSdkType kind) const;
     Result<Nothing, LoginFailure> InternetReachabilityCheck() const;
 
@@ -29,7 +27,7 @@ public:
     Task<LoginGenericResult> SetupAgentHubUserInfoAndCatchApiException(
         UniversalSdkType kind, Task<ApiResult<UserAuthService::LoginReply>> call);
 
-    // Ends the current session at the server. A session that begins before the request arrives is not affected.
+    // Ends the current session at the server, but no session that begins before the request arrives.
     Task<> RevokeLatestSessionOrDefault();
 
 private:

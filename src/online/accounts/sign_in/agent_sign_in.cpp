@@ -67,8 +67,7 @@ void AgentSignIn::onAgentLogout() {
     _ui.HideLoading();
 }
 
-// Signs in the user to whom the player has switched on the platform. Only Game4399 offers this, so the login is always
-// of that kind.
+// Signs in the user to whom the player has switched on the platform. Only Game4399 offers this.
 Task<> AgentSignIn::OnSwitchUserHandle(std::string credential) {
     const LoginGenericResult result = co_await _auth.LoginByCredential(UniversalSdkType::Game4399, credential);
     if (!result.IsOk()) {

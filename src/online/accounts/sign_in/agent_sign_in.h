@@ -11,13 +11,11 @@ struct AgentLoginResponse {
 };
 using AgentLoginResult = Result<AgentLoginResponse, SdkError>;
 
-// Asks the platform's account agents to sign the player in or out, and follows what he does there.
 class AgentSignIn : public Owner {
 public:
     explicit AgentSignIn(Scope& app);
 
-    // Lets the agent of that kind sign the player in, and waits for its answer. The task throws if there is no such
-    // agent.
+    // Lets the agent of that kind sign the player in, and waits for its answer. Throws if there is no such agent.
     Task<AgentLoginResult> AgentLogin(UniversalSdkType kind, std::string extra);
     void AgentLogout(UniversalSdkType kind);
     void LogOutOfFirstAgent();

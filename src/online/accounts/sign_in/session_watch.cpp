@@ -60,8 +60,7 @@ Task<bool> SessionWatch::HasNewSession(std::string authorization, HttpResponse r
     co_return co_await check;
 }
 
-// Asks the server whether the session is still valid, because the call may have been refused for its own reasons.
-// Without an answer the session stays.
+// Asks the server whether the session is still valid. Without an answer the session stays.
 Task<bool> SessionWatch::Check() {
     const std::string token = _state.State.Session.Token;
     const ApiResult<UserAuthService::LoginReply> renewed = co_await _state.RequestProfile();
@@ -73,8 +72,7 @@ Task<bool> SessionWatch::Check() {
     co_return false;
 }
 
-// Signs a guest in again by his stored id. If his account is gone, the server gives him a new one. He is then signed
-// out, and gets the new account when he signs in.
+// Signs a guest in again by his stored id. If his account is gone and the server gives him a new one, he is signed out.
 Task<bool> SessionWatch::LogInAgain(std::string token) {
     const int64_t user = _state.State.User.Id;
     const UserAuthService::LoginArgs guest{.LoginType = UniversalSdkType::Guest, .Credential = _auth.GuestCredential()};

@@ -6,9 +6,8 @@
 
 #include "online/accounts/session/user_auth_extensions.h"
 
-// Notices when the server has ended the player's session, for example because he was banned, or changed his password on
-// another device. Then it signs him out. A guest whose session was merely lost gets a new one without noticing, and the
-// refused calls are repeated.
+// Signs the player out when the server has ended his session, for example because he was banned. A guest whose session
+// was merely lost gets a new one without noticing.
 class SessionWatch : public Owner {
 public:
     explicit SessionWatch(Scope& app);

@@ -44,8 +44,7 @@ Task<LoginGenericResult> SignIn::RenewOrLogIn(LoginOptions options) {
     const bool expired = FailedWith(renewed, LoginErrorCode::Unauthenticated);
     const bool overtaken = FailedWith(renewed, LoginErrorCode::Cancelled);
     const bool hasPassword = IsPasswordKind(*options.Type);
-    // If the server only fails to answer, the player need not type his password, because his session may still be
-    // valid.
+    // If the server only fails to answer, the session may still be valid, so the player need not type his password.
     const bool mayLogIn = !renewed.IsOk() && !overtaken && (!hasPassword || IsRefusal(renewed.Error()));
     const bool logsIn = mayLogIn && !options.DisableAutoLoginAfterAutoRenew;
     const bool isToldLater = logsIn && !hasPassword;  // The login that follows tells the player its own result.

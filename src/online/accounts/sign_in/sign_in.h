@@ -16,16 +16,14 @@ struct LoginOptions {
     bool DisableAutoLoginAfterAutoRenew = false;  // A failed renewal is not followed by a login.
 };
 
-// The whole sign-in. It renews the cached session if allowed. Otherwise it logs in as the kind requires: as a guest,
-// through a platform's agent, or by the password that the player types into the screens.
+// Renews the cached session if allowed. Otherwise it logs in: as a guest, through a platform's agent, or by a password.
 class SignIn : public Owner {
 public:
     explicit SignIn(Scope& app);
 
     static LoginOptions GetDefaultLoginOptionsByLoginType(UniversalSdkType kind);
 
-    // The task throws only if the distribution has no kind of login, or the platform has no agent for it. Other
-    // failures are in the result.
+    // Throws only if the distribution has no kind of login, or the platform has no agent for it.
     Task<LoginGenericResult> Login(LoginOptions options = {});
 
 private:

@@ -8,9 +8,7 @@
 #include "engine/task/event.h"
 #include "online/multiplayer/signaling/signaling_messages.h"
 
-// Not used by the game yet.
-// Connects devices without a server between them. A program that wants it links online_webrtc. Everything here happens
-// on the main thread.
+// Not used by the game yet. Connects devices without a server between them. Everything happens on the main thread.
 
 struct WebSocketClose {
     int code = 0;

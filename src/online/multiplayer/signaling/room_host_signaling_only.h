@@ -9,9 +9,8 @@ struct ConnectedClient {
     std::shared_ptr<DataChannel> channel;
 };
 
-// Not used by the game yet.
-// Lets this device be the host of a room: each player who joins gets a connection of his own, with one ordered data
-// channel. The code that receives the channel decides what goes over it and when it ends.
+// Not used by the game yet. Lets this device be the host of a room. Each player who joins gets his own connection with
+// one ordered data channel.
 class RoomHostSignalingOnly : public Owner {
 public:
     RoomHostSignalingOnly(PeerConnections& network, std::string signalingServer);

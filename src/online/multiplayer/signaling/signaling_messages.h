@@ -6,8 +6,7 @@
 #include "engine/record/json_dialect.h"
 #include "engine/record/record.h"
 
-// Not used by the game yet.
-// What a signalling server and the devices of its rooms say to each other, as JSON in text frames.
+// Not used by the game yet. The messages between a signalling server and devices, as JSON in text frames.
 
 inline constexpr JsonDialect SignalingJson{.foreign = true, .base64Bytes = true, .camelCase = true};
 
@@ -26,7 +25,6 @@ struct IceCandidate {
     RECORD(IceCandidate, Candidate, SdpMid, SdpMLineIndex)
 };
 
-// Sent to the signalling server once the socket is open.
 struct RegisterMessage {
     std::string Type = "register";
     std::string RoomId;

@@ -5,8 +5,8 @@
 
 #include "online/payments/agents/google_play_pay_agent.h"
 
-// Takes payments in its store, or on a page in the browser, as the goods on sale require. The page does not tell
-// whether the player has paid, so each time he comes back, the order is reported as paid and the service checks it.
+// Takes payments in its store, or on a page in the browser. The page does not tell whether the player has paid, so when
+// he comes back, the order is reported as paid and the service checks it.
 class GlobalAggregationAgent : public GooglePlayPayAgent {
 public:
     explicit GlobalAggregationAgent(AgentHost& hub);

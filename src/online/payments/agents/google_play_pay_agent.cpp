@@ -157,8 +157,7 @@ Task<std::vector<ParamPay>> GooglePlayPayAgent::callGetHistoryOrders(std::string
     co_return co_await _historyOrders.Next();
 }
 
-// Adds a piece of the list of earlier payments. After an unreadable piece, the announced number can no longer be
-// reached, so the list ends there.
+// Adds a piece of the list of earlier payments. An unreadable piece ends the list.
 void GooglePlayPayAgent::recvHistoryOrders(const std::string& orderList) {
     if (!orderList.empty() && !callHasFetchPurchaseFinish()) {
         std::vector<GoogleOrder> orders;

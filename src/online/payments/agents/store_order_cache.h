@@ -9,8 +9,8 @@
 class DataHelper;
 class Scope;
 
-// Payments in a store that belong to no order of the service yet, in an encrypted file that only its owner can read. A
-// damaged file is renamed, not deleted. All operations throw if the file cannot be opened at the moment.
+// Payments in a store that belong to no order of the service yet, in an encrypted file. A damaged file is renamed, not
+// deleted. All operations throw if the file cannot be opened at the moment.
 class StoreOrderCache {
 public:
     explicit StoreOrderCache(Scope& app);

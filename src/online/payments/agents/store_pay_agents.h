@@ -16,7 +16,6 @@ void AddStorePayAgents(AgentLinker& linker);
 // Opens a payment page in the browser. If there is no browser, tells the player and returns false.
 bool OpenCheckoutPage(Scope& app, const std::string& page);
 
-// The differences between the stores. store_pay_agents.cpp lists them.
 struct StoreTraits {
     // A value from the hub's user info, or the name of a method that the agent's native counterpart answers.
     using RoleText = const SdkAgents::UserInfo::Text& (SdkAgents::UserInfo::*)() const;

@@ -5,8 +5,7 @@
 #include "engine/text/named_enum.h"
 #include "online/platform/agents/sdk_agent.h"
 
-// Signs in to a platform or channel. Raises the answers on the hub's SdkCallback. This base class never answers a
-// login, and reports a logout at once.
+// Signs in to a platform or channel. This base class never answers a login, and reports a logout at once.
 class BaseAccountAgent : public SdkAgent {
 public:
     explicit BaseAccountAgent(AgentHost& hub);
@@ -63,7 +62,7 @@ ENUM(ChannelInfo, ShangYou = 2, OPPO = 11, VIVO, HuaWei, uc_dj, xiaomi = 16, _36
      yyb_dj, hezi4399 = 26, Nubia = 29, biligame, HuaWeiTv, mumuSimulator, wdj_dj, douyu, huawei_car = 36,
      huawei_bmw_car, honor = 52);
 
-// Learns from the answer to a login in which of the ChannelInfo stores the player is signed in, and his id there.
+// Learns from the answer to a login in which of the ChannelInfo stores the player is signed in.
 class ShangYouAccountAgent : public AndroidAccountAgent {
 public:
     using AndroidAccountAgent::AndroidAccountAgent;

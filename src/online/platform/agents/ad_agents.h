@@ -7,8 +7,8 @@
 
 #include "online/platform/agents/sdk_agent.h"
 
-// Shows an advertiser's ads. The distribution's configuration names the ads. Every answer of the advertiser is taken to
-// be about the ad that was shown last. Callbacks run in the next frame.
+// Shows an advertiser's ads. Every answer is taken to be about the ad that was shown last. Callbacks run in the next
+// frame.
 class BaseAdAgent : public SdkAgent {
 public:
     using Action = std::function<void()>;
@@ -111,7 +111,7 @@ public:
     void callSetAdPersonalized(const std::string& type) override;  // Throws if `type` is not a whole number.
     std::string callGetChannelId() const { return Call<std::string>("callGetChannelId"); }
 
-    // The name of the player's channel, from the counterpart. Empty if it is unknown; the next call then asks again.
+    // The name of the player's channel. Empty if it is unknown; the next call then asks again.
     const std::string& ChannelName();
 
 private:

@@ -13,11 +13,10 @@
 #include "online/platform/bridge/agent_hub_port.h"
 
 // Creates the agents that the distribution names, or an empty one of each kind. Links them to their counterparts once
-// the platform's side has created these. Also forwards calls to the platform's activity.
+// the platform's side has created these.
 class AgentHub : public NativeReceiver, public AgentHost, public AgentHubPort {
 public:
-    // Call it once, after creating the NativeBridge and before the services. Also sets the kit's private folder and the
-    // port of HTTP-DNS.
+    // Call it once, after creating the NativeBridge and before the services.
     static AgentHub& CreateHubOnStart(Scope& app);
     explicit AgentHub(Scope& scope);
 

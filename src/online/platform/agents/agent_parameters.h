@@ -7,7 +7,7 @@
 
 #include "engine/record/wire_json.h"
 
-// The data in the agents' calls and answers. ParamLogin and ParamPay can be logged: their ToString leaves out tokens.
+// ParamLogin and ParamPay can be logged, because their ToString leaves out tokens.
 
 struct SdkError {
     std::string errorCode, message = "";

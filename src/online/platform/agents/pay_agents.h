@@ -7,9 +7,8 @@
 #include "online/platform/agents/sdk_agent.h"
 #include "online/platform/agents/store_manager_iap.h"
 
-// A store that takes payments for the service's orders. Only the service decides what was paid. The store's answers are
-// raised on the hub's SdkCallback, never during the call that caused them. Most functions here do nothing or return an
-// empty answer, for stores that lack a feature.
+// A store that takes payments for the service's orders. Its answers are raised on the hub's SdkCallback, never during
+// the call that caused them.
 class BasePayAgent : public SdkAgent {
 public:
     explicit BasePayAgent(AgentHost& hub);
@@ -24,7 +23,7 @@ public:
     // Cancels a payment whose result may never come, such as one on a web page. False if there is no such payment.
     virtual bool GiveUpPayment() { return false; }
 
-    // Tells the store that the service has delivered the order, so that the store can close it.
+    // Tells the store that the service has delivered the order.
     virtual void callConfirmPaySuccess(const std::string& thirdPartyOrderId) = 0;
     virtual void callConsumeChannelOrder(const std::string& /*thirdOrderId*/) {}
     virtual void callConsumeAllOrders() {}

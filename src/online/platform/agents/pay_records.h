@@ -6,11 +6,8 @@
 
 #include "engine/record/wire_json.h"
 
-// The data that payments and a store's agent exchange, besides ParamPay.
-
 ENUM(ConsumeType, Consumable, UnConsumable, Subscription);
 
-// A product whose price the store should return.
 struct ProductRequestInfo {
     std::string id;  // The product's id in the store.
     ConsumeType consumeType = ConsumeType::Consumable;
@@ -42,7 +39,6 @@ struct PrePayResult {
     ::PayWayOptionType PayWayOptionType = ::PayWayOptionType::Select;
 };
 
-// The payment method that the player has chosen.
 struct PingppExtra {
     std::optional<std::string> Channel, ClientIp;
     RECORD(PingppExtra, Channel, ClientIp)

@@ -27,7 +27,7 @@ public:
 };
 
 // The app's side of a channel's SDK. Forwards calls to its counterpart on the platform's side, once the hub has linked
-// the two. The answers arrive as messages to GetPath(); the messages' names begin with "recv".
+// the two.
 class SdkAgent : public NativeReceiver {
 public:
     explicit SdkAgent(AgentHost& hub);

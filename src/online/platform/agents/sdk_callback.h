@@ -10,8 +10,7 @@ class BaseAccountAgent;
 class BaseAdAgent;
 class BasePayAgent;
 
-// Raises the answers of the platform's side for all listeners. Answers about accounts, payments and ads name their
-// agent, so that a listener can ignore the other agents.
+// Raises the answers of the platform's side for all listeners.
 struct SdkCallback {
     struct AccountAnswer {
         std::string text;  // The answer as it came. A login's answer is a credential: never log it.

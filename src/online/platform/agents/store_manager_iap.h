@@ -6,7 +6,6 @@
 
 #include "online/platform/agents/pay_records.h"
 
-// A product as the platform's store describes it.
 struct ProductInfoIAP {
     std::string id, channelId, displayName;
     int count = 0;
@@ -33,7 +32,7 @@ private:
     }
 };
 
-// The products that the platform's store has reported since the app started. The app's scope has one.
+// The products that the platform's store has reported since the app started.
 class StoreManagerIAP {
 public:
     virtual ~StoreManagerIAP() = default;

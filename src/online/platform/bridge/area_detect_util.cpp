@@ -74,7 +74,6 @@ std::string AreaDetectUtil::LoggedCountry(const char* check) const {
     return country;
 }
 
-// Returns the country in upper case.
 std::string AreaDetectUtil::LoggedIosCountry(const char* check) const {
     const std::string country = _native.GetCountryCode();
     LogInfo("{} countryCode:{}, localIdentifier:{}", check, Miscs::ToLower(country), NativeUtil::GetLocaleIdentifier());

@@ -10,8 +10,6 @@
 
 class Device;
 
-// Calls to and messages from the game's own classes on an Android phone.
-
 // Speech recognition on an Android phone. Does nothing on other devices.
 class VoiceHelper {
 public:
@@ -31,7 +29,7 @@ private:
     NativeHandle _voiceClass;
 };
 
-// Receives messages from the game's own classes on an Android phone. Its path is "AndroidMessageListener".
+// Receives messages from the game's own classes on an Android phone.
 class AndroidMessageListener : public NativeReceiver {
 public:
     explicit AndroidMessageListener(Scope& app);
@@ -73,7 +71,7 @@ private:
     NativeBridge& _bridge;
 };
 
-// Describes the hardware of an Android phone, as the platform's side reports it. On other devices, it uses Device.
+// Describes the hardware of an Android phone. On other devices, it uses Device.
 class DeviceHelper {
 public:
     struct DeviceInfo {

@@ -16,8 +16,8 @@ class HttpStack;
 class MainThread;
 class Workers;
 
-// Not used by the game yet. Posts log lines in batches to a server: the device's log if that can be read, otherwise the
-// whole process's console. Start it explicitly.
+// Not used by the game yet. Posts log lines in batches to a server: the device's log, or the process's console if that
+// can't be read.
 class LogCollector : public Owner {
 public:
     static constexpr auto FLUSH_INTERVAL = std::chrono::seconds(60);

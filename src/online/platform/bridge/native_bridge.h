@@ -13,7 +13,7 @@
 class MainThread;
 class Scope;
 
-// Base class of everything that receives messages from the platform's side. A message is a method's name and one text.
+// Receives messages from the platform's side. A message is a method's name and one text.
 class NativeReceiver : public Owner {
 public:
     NativeReceiver() = default;
@@ -40,8 +40,8 @@ private:
     std::map<std::string, std::function<void(const std::string&)>> _methods;
 };
 
-// The app's end of the bridge to the platform's side. Calls go out through the runtime. Each incoming message has a
-// path, and goes to the receiver registered there. The owner of the runtime creates the bridge in the app's scope.
+// The app's end of the bridge to the platform's side. Each incoming message has a path, and goes to the receiver
+// registered there.
 class NativeBridge : public Owner {
 public:
     NativeBridge(Scope& app, std::shared_ptr<NativeRuntime> runtime);

@@ -34,8 +34,8 @@ T NativeCast(const NativeValue& value) {
     }
 }
 
-// An object or a class of the platform's side. Methods and fields are found by name; a class has only its static ones.
-// Failures throw NativeError.
+// An object or a class of the platform's side. A class has only its static methods and fields. Failures throw
+// NativeError.
 class NativeObject {
 public:
     static constexpr const char* Constructor = "<init>";
@@ -64,8 +64,7 @@ public:
     virtual NativeHandle Class() = 0;
 };
 
-// A native object written in C++: a listener for the other side, or part of a replacement for it. Class() returns the
-// object itself.
+// A native object written in C++: a listener for the other side, or part of a replacement for it.
 class NativeTable : public NativeObject, public std::enable_shared_from_this<NativeTable> {
 public:
     using Method = std::function<NativeValue(const NativeArguments&)>;

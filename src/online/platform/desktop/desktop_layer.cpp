@@ -148,7 +148,7 @@ NativeHandle DesktopLayer::MakeAgent() {
     return agent;
 }
 
-// The agreements in the game's language; the app's server has the same file. Its links are paths on that server.
+// The agreements in the game's language. Their links are paths on the app's server.
 std::string DesktopLayer::PrivacyDocument() const {
     const char* file =
         _texts.GetLanguage() == Localization::Chinese ? "server/agreements.zh.json" : "server/agreements.en.json";

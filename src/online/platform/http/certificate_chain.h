@@ -6,5 +6,5 @@
 
 struct x509_store_ctx_st;
 
-// Makes OpenSSL validate all certificates of a handshake, despite errors, and returns the results. Empty on failure.
+// Makes OpenSSL validate all certificates of a handshake, despite errors. Empty on failure.
 std::vector<ChainElement> ExamineChain(x509_store_ctx_st* handshake);

@@ -8,8 +8,7 @@
 // The name in the certificate that a server of our own creates, whatever its address is.
 inline constexpr std::string_view OwnServerName = "ardentide.internal";
 
-// One certificate of a chain, with the result of its check. Either the server sent the certificate, or the system added
-// it.
+// One certificate of a chain, with the result of its check.
 struct ChainElement {
     std::string thumbprint;  // The SHA-1 digest in upper-case hexadecimal.
     std::string subject;
@@ -18,8 +17,8 @@ struct ChainElement {
     bool faulty = false;           // Anything else: a bad signature, a wrong purpose, not valid yet.
 };
 
-// Strict certificate checks. A chain of the maker's hosts must contain a pinned certificate, which the system need not
-// trust. Other hosts are validated as usual. The host name in the certificate is checked elsewhere.
+// A chain of the maker's hosts must contain a pinned certificate, which the system need not trust. Other hosts are
+// validated as usual. The host name in the certificate is checked elsewhere.
 struct CertificatePins {
     std::vector<std::string> makerDomains;  // In lower case. Each includes its subdomains.
     std::set<std::string> TrustedRootCertHashes;

@@ -14,9 +14,8 @@ class Scope;
 
 enum class FileSyncResult { UpToDate, Downloaded, DownloadFailed };
 
-// Mirrors a folder of a content server by its manifest. A download replaces the old copy only if its digest is right.
-// Files that are no longer listed are deleted last. A disk error makes the task fail. All listed files together may
-// take up HttpDownload::MostBytes; those beyond it count as failed.
+// Mirrors a folder of a content server by its manifest. Files that are no longer listed are deleted last. A disk error
+// makes the task fail. Files beyond HttpDownload::MostBytes in total count as failed.
 class FileSync : public Owner {
 public:
     using Results = std::map<std::string, FileSyncResult>;  // The keys are local paths.
@@ -27,8 +26,8 @@ public:
     Task<Results> SyncFileWithServer(std::string remoteUrl, std::string syncFolder);
     static bool IsSyncSuccessful(const Results& results);
 
-    // Return the local paths of the downloaded files. RefreshUseSvrFolder tries each file only once, so that it ends
-    // soon. It throws if the manifest or the folder's name is invalid.
+    // Return the local paths of the downloaded files. RefreshUseSvrFolder tries each file only once, and throws if the
+    // manifest or the folder's name is invalid.
     Task<std::vector<std::string>> Refresh(std::string remoteUrl, std::string syncFolder);
     Task<std::vector<std::string>> RefreshUseSvrFolder(std::string serverUrl, std::string remoteFolder,
                                                        std::filesystem::path localRoot);

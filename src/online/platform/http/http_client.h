@@ -8,8 +8,8 @@
 #include "engine/device/device.h"
 #include "online/platform/http/http_stack.h"
 
-// Sends requests to one server, with default headers that identify the player. It can also fetch from other addresses,
-// but without these headers.
+// Sends requests to one server, with default headers that identify the player. Requests to other addresses get no such
+// headers.
 class HttpClient {
 public:
     // Throws std::invalid_argument if `baseAddress` is not an http or https address.
@@ -25,8 +25,8 @@ public:
     void SetOverrideHost(std::string host) { _route.overrideHost = std::move(host); }
     const std::string& OverrideHost() const { return _route.overrideHost; }
 
-    // Called when a request is refused (400 or 401), with the request's "Authorization" header. If the function renews
-    // the header, it returns true, and the request is sent once more. The task must not throw.
+    // Called when a request is refused (400 or 401), with the request's "Authorization" header. Returns whether it has
+    // renewed the header; the request is then sent once more. The task must not throw.
     using Renewal = std::function<Task<bool>(std::string authorization, HttpResponse refusal)>;
     void RenewBy(Renewal renewal) { _renewal = std::move(renewal); }
 

@@ -10,8 +10,7 @@
 class HttpClient;
 class Workers;
 
-// Fetches files through their server's client, because only that client knows the name in the server's certificate.
-// Network errors are logged as warnings. Disk errors are thrown.
+// Fetches files through their server's client. Network errors are logged as warnings. Disk errors are thrown.
 class HttpDownload : public Owner {
 public:
     static constexpr size_t MostBytes = 64 << 20;

@@ -15,7 +15,7 @@ public:
     HttpHeaders() = default;
     HttpHeaders(std::initializer_list<Line> lines);
 
-    // Appends a line. Add and Set skip a name or value that could break out of its line: it may come from outside.
+    // Appends a line. Add and Set skip a name or value that could break out of its line.
     void Add(std::string_view name, std::string_view value);
     void Set(std::string_view name, std::string_view value);  // Replaces all lines of that name.
     void Remove(std::string_view name);

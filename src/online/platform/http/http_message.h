@@ -10,14 +10,12 @@
 
 enum class HttpMethod { Get, Post, Put };
 
-// Returns "GET", "POST" or "PUT".
 std::string_view HttpMethodName(HttpMethod method);
 
 // For example "OK" or "NotFound". The number itself if the status has no name.
 std::string HttpStatusName(int status);
 
-// The header with the host and port at which the game reaches the server, for the server's links. Sent if "Host"
-// contains another name.
+// The host and port at which the game reaches the server, for the server's links. Sent if "Host" contains another name.
 inline constexpr std::string_view ReachedAtHeader = "x-reached-at";
 
 struct HttpRequest {
@@ -26,7 +24,7 @@ struct HttpRequest {
     HttpHeaders headers;
     std::string body;
 
-    // For the whole request, from the name lookup to the last byte of the response, with all redirects.
+    // For the whole request, with all redirects.
     std::chrono::milliseconds timeout = std::chrono::seconds(100);
     size_t maxResponseBytes = 1 << 20;  // After decompression. Most replies have a few KB.
 
@@ -34,7 +32,7 @@ struct HttpRequest {
     bool concernsSession = false;
 
     // Whether a POST or PUT changes nothing, so that it may be sent twice, like a GET. Only such requests reuse an open
-    // connection: if the connection turns out to be dead, they are sent again.
+    // connection, because it may turn out to be dead.
     bool readsOnly = false;
 };
 
@@ -47,7 +45,6 @@ struct HttpResponse {
     bool IsSuccess() const { return status >= 200 && status <= 299; }
 };
 
-// Why a request has no response.
 struct HttpFailure {
     enum class Kind {
         BadAddress,  // Also plain HTTP to another machine, or an unknown scheme.

@@ -7,8 +7,8 @@
 
 #include "engine/task/main_thread.h"
 
-// Runs blocking calls to the platform one after another on its own thread. The app's end does not wait for a running
-// job, unlike with Workers, so a job must own everything that it uses.
+// Runs blocking calls one after another on its own thread. The app's end does not wait for a running job, so a job must
+// own everything that it uses.
 class NoMainThreadRunner {
 public:
     explicit NoMainThreadRunner(MainThread& mainThread);

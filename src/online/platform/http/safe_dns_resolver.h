@@ -11,8 +11,8 @@ struct HttpDnsPort {
     // The version of the platform's interface, "SDK_INT". Called once, on the main thread. May throw.
     std::function<int()> apiLevel;
 
-    // Returns the host's IPv4 addresses, joined with ";". May block or throw. Runs on its own thread, which the app's
-    // end does not wait for, so it must own everything that it uses.
+    // Returns the host's IPv4 addresses, joined with ";". May block or throw. Runs on its own thread and must own
+    // everything that it uses.
     std::function<std::string(const std::string& host)> getIPsV4ByHost;
 };
 

@@ -10,8 +10,7 @@
 #include "engine/task/main_thread.h"
 #include "online/platform/http/http_transfer.h"
 
-// Runs all transfers on one thread, with one multi handle of libcurl. The thread starts with the first transfer and
-// sleeps while there are none. The destructor does not wait for transfers: it destroys the coroutines that do.
+// Runs all transfers on one thread. The destructor does not wait for transfers: it destroys the coroutines that do.
 class TransferThread {
 public:
     explicit TransferThread(MainThread& mainThread);

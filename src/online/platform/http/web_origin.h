@@ -6,8 +6,7 @@
 
 class Device;
 
-// The scheme, host and port of a web address. libcurl parses the address and also connects, so both always mean the
-// same server.
+// The scheme, host and port of a web address, as libcurl parses it.
 struct WebOrigin {
     bool secure = false;  // True for https, false for http.
     std::string host;     // In lower case. An IPv6 address has brackets.
@@ -32,7 +31,6 @@ struct WebOrigin {
 // Resolves a link on the page at `base`. Nullopt if the result is not an http or https address.
 std::optional<std::string> ResolveUrl(const std::string& base, const std::string& reference);
 
-// Replaces the host in an address.
 std::string WithHost(const std::string& url, const std::string& host);
 
 bool IsIPv4Address(const std::string& text);

@@ -13,7 +13,7 @@ class Device;
 class KitLog;
 class Scope;
 
-// Information about the game for the identity check and for building server addresses.
+// Information about the game for the identity check and for server addresses.
 struct CommonConfig {
     std::string ChannelName;
     bool IsUseDefaultServerIP = false;
@@ -23,7 +23,7 @@ struct CommonConfig {
     RECORD(CommonConfig, ChannelName, IsUseDefaultServerIP, DefaultLoginIPs, GameName, GameVersion, UseHttps)
 };
 
-// Information about the device, for the same purposes as CommonConfig. The app derives its own class.
+// Information about the device. The app derives its own class.
 class CommonWrapper {
 public:
     explicit CommonWrapper(const Device& device) : _device(device) {}
@@ -46,19 +46,17 @@ struct CurrentBundleVersion {
     RECORD(CurrentBundleVersion, version, bundleVersionCode)
 };
 
-// Holds the app's CommonConfig and CommonWrapper.
 class CommonAgent {
 public:
     static constexpr std::string_view ConfigFile = "cmjax.bytes", BundleVersionFile = "bundleVersionData.txt";
 
     explicit CommonAgent(Scope& app);
 
-    // Loads the packed configuration, then sets its GameVersion and, if given, its ChannelName. Later calls do nothing.
-    // Throws if the file is damaged.
+    // Loads the packed configuration, then sets its GameVersion and, if given, its ChannelName. Throws if the file is
+    // damaged.
     void Init(std::string_view channelName = "");
 
-    // If nothing was set, Config and Wrapper log an error and return a default. The setters replace an existing value
-    // only with `force`.
+    // If nothing was set, Config and Wrapper return a default. The setters replace an existing value only with `force`.
     CommonConfig& Config();
     void SetConfig(std::optional<CommonConfig> config, bool force = false);
     const CommonWrapper& Wrapper();

@@ -46,7 +46,7 @@ struct UiGuard {
     bool operator()(const std::function<void()>& step) const;
 };
 
-// A type of request that screens can listen to. If a handler throws, the error is logged and the others still run.
+// A type of request that screens can listen to. Errors of a handler are only logged.
 template <typename... Request>
 class UiAction {
 public:
@@ -59,7 +59,7 @@ public:
     void Erase(const Owner& owner) { _event.Erase(owner); }
     void Raise(const Request&... request) { _event.Raise(request...); }
 
-    // Runs a step of a request, such as changing its text. If it throws, logs the error and returns false.
+    // Runs a step of a request. If it throws, logs the error and returns false.
     bool Guard(const std::function<void()>& step) const { return _guard(step); }
 
 private:
@@ -80,8 +80,7 @@ private:
     std::vector<std::pair<OwnerRef, Handler>> _handlers;
 };
 
-// Lets code without access to the screens ask for windows. Requests without a listener are dropped. The app's scope has
-// the kit's instance; the accounts have their own.
+// Lets code without access to the screens ask for windows. Requests without a listener are dropped.
 class CommonUiUtil {
     LogHelper& _log;
 
@@ -98,8 +97,7 @@ public:
     void OpenUlr(const std::string& url) { OpenUrlAction.Raise(url); }
     void AddFocusCheckAction(const std::function<void()>& onFocus) { FocusCheckAction.Raise(onFocus); }
     void OnApplicationQuit() { ApplicationQuit.Raise(); }
-    // Quits because the identity check forbids the player to go on. On the title screen, this also deletes his stored
-    // session.
+    // Quits because the identity check forbids the player to go on.
     void OnRealNameQuit() {
         RealNameQuit.Raise();
         OnApplicationQuit();

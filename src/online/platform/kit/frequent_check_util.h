@@ -21,8 +21,8 @@ struct FrequentCheckConfig {
     int CacheCount = 0;           // If more than twice as many attempts are stored, only this many are kept.
 };
 
-// Detects actions that are tried too often. A tag names the action. The times of the attempts are saved; rules and
-// freezes are lost at a restart. New code should use ThrottleUtils if nothing needs to be saved.
+// Detects actions that are tried too often. The times of the attempts are saved; rules and freezes are lost at a
+// restart.
 class FrequentCheckUtil {
 public:
     using Times = std::vector<DateTimeOffset>;

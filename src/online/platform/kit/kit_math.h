@@ -6,8 +6,7 @@
 
 class WallClock;
 
-// Not used by the game yet. The kit's functions for bit fields and plane geometry with floats. Matches have their own
-// MathUtil.
+// Not used by the game yet. Matches have their own MathUtil.
 namespace CoreKit::MathUtil {
 
 inline constexpr float SpringFactor = 0.2f, DampingFactor = 0.8944272f;

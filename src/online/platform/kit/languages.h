@@ -24,8 +24,7 @@ namespace LanguageIdTransformer {
 // For example "zh-Hans".
 std::optional<std::string_view> ClientLanguageToLanguageId(ClientLanguage language);
 
-// The values of Accept-Language: the game's language if it is a ClientLanguage, then the device's. The device's region
-// is added to a language that has none.
+// The values of Accept-Language: the game's language if it is a ClientLanguage, then the device's.
 std::vector<std::string> AcceptLanguages(std::string_view gameLanguage, const Device& device);
 
 }  // namespace LanguageIdTransformer

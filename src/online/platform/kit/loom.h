@@ -9,14 +9,12 @@
 #include "engine/routine/routines.h"
 #include "engine/task/workers.h"
 
-// Not used by the game yet. For code that can't await a task: runs actions on the main thread or a worker, and starts
-// and cancels routines by their id.
+// Not used by the game yet. Runs actions on the main thread or a worker, for code that can't await a task.
 class Loom : public Owner {
 public:
     explicit Loom(Scope& app);
 
-    // Runs the action in the next frame, or after `time` seconds of scaled time, in the order of the calls. Logs a
-    // failure. Any thread may call it.
+    // Runs the action in the next frame, or after `time` seconds of scaled time. Any thread may call it.
     void QueueOnMainThread(std::function<void()> action, float time = 0);
 
     // Runs the action on a worker thread. Failures are ignored.

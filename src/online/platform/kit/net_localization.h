@@ -11,7 +11,6 @@ class Scope;
 
 enum class LocalizationUpdateMode { None, Replace, Merge, AddNew };
 
-// Texts that a package provides.
 class ILocalization {
 public:
     virtual ~ILocalization() = default;
@@ -23,8 +22,8 @@ public:
     virtual bool Import_CSV(std::string_view content, LocalizationUpdateMode mode) = 0;
 };
 
-// The kit's texts by key. Returns the text of the injected ILocalization, or the default text if there is none. The
-// game translates the result if it can. New code uses the game's Localization (sim/data/localization.h).
+// The kit's texts by key, from the injected ILocalization. New code uses the game's Localization
+// (sim/data/localization.h).
 class NetLocalization : public ILocalization {
 public:
     explicit NetLocalization(Scope& app) : _app(app) {}

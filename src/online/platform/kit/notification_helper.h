@@ -8,8 +8,7 @@
 class Device;
 class Scope;
 
-// Notifies the player when a treasure box can be opened and when his division has changed. A new notification replaces
-// a waiting one, but not one that is already shown.
+// Notifies the player when a treasure box can be opened and when his division has changed.
 class NotificationHelper : public Owner {
 public:
     explicit NotificationHelper(Scope& app);

@@ -7,7 +7,6 @@
 
 class Localization;
 
-// Time spans as texts in the player's language.
 namespace TimeUtil {
 
 // Units without a text of their own are shown as minutes.

@@ -31,8 +31,8 @@ struct NetReCallback {
     }
 };
 
-// Not used by the game yet. Runs an action again each time its failure is reported, up to a limit. Success cannot be
-// reported, so the tag of an action that succeeded stays in use. Logs the calls that it refuses. Thread-safe.
+// Not used by the game yet. Runs an action again each time its failure is reported, up to a limit. The tag of an action
+// that succeeded stays in use. Thread-safe.
 class RedundancyManager {
 public:
     explicit RedundancyManager(Scope& app);

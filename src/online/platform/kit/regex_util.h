@@ -5,7 +5,6 @@
 
 class NetLocalization;
 
-// Checks the player's input.
 namespace RegexUtil {
 
 bool IsPhoneNumber(std::string_view phoneNumber);  // Eleven digits, the first one 1.

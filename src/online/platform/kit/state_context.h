@@ -1,7 +1,6 @@
 #pragma once
 
-// Not used by the game yet. Holds one state at a time. Starts a state when it is set and ends it when it is replaced.
-// The caller owns the states.
+// Not used by the game yet. Starts a state when it is set and ends it when it is replaced. The caller owns the states.
 class StateContext {
 public:
     class State {

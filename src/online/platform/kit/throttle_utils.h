@@ -23,8 +23,7 @@ struct ThrottleConfig {
 
 enum class ReFreshThrottleType { Current, Complete };
 
-// Limits how often an operation may run, by real time. New code uses this, or FrequentCheckUtil if the attempts must be
-// remembered after a restart.
+// Limits how often an operation may run, by real time. Unlike FrequentCheckUtil, forgets the attempts at a restart.
 class ThrottleUtils {
 public:
     explicit ThrottleUtils(Scope& app);

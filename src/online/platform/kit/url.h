@@ -53,7 +53,7 @@ public:
     virtual Url FixUrl(Url url) const = 0;
 };
 
-// Changes an address to HTTPS. Keeps the port for the hosts in HttpsHost; for others, adds 10000 to it, but only if the
+// Changes an address to HTTPS. Keeps the port for the hosts in HttpsHost. For others, adds 10000 to it, if the
 // configuration wants HTTPS.
 class HttpsUrlFix : public IUrlFix {
 public:
@@ -67,7 +67,7 @@ private:
     CommonAgent& _common;
 };
 
-// The fixes that all of the app's addresses go through, in order. At first, this is only the HTTPS fix.
+// The fixes that all of the app's addresses go through, in order.
 class UrlFixes {
 public:
     explicit UrlFixes(Scope& app);

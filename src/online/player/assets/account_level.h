@@ -11,7 +11,6 @@ class Analytics;
 class Configurator;
 struct GameClientEvent;
 
-// The account level of the signed-in player. The rewards for levels are in LevelRewards.
 class AccountLevel : public Owner {
 public:
     explicit AccountLevel(Scope& account);
@@ -22,7 +21,6 @@ public:
 
     Task<bool> FetchLevelInfo();
 
-    // Takes over the level from an asset change.
     void OnLevelChanged(int level, int levelScore);
 
     // Returns the experience gained since the last call, on any device. Also reports a new level to the analytics.

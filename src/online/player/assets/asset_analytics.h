@@ -7,8 +7,6 @@
 #include "online/platform/kit/log/analytics.h"
 #include "sim/data/tables/configurator.h"
 
-// Analytics events about coins, diamonds and rewards.
-
 struct AssetChange {
     std::string reason, asset_key;
     int change_amount = 0;

@@ -9,8 +9,7 @@
 class Configurator;
 struct GameClientEvent;
 
-// The difficulties that the signed-in player has unlocked, and his progress in each. difficulty_lookups.h explains the
-// rules.
+// The signed-in player's progress in each unlocked difficulty. difficulty_lookups.h explains the rules.
 class DifficultyManager : public Owner {
 public:
     explicit DifficultyManager(Scope& account);

@@ -14,13 +14,11 @@ class ServerTimeManager;
 class AccountLevel;
 struct GameClientEvent;
 
-// What the signed-in player owns outside matches. UnpackAssetChange takes over the changes that the backend makes.
-// Store, TreasureBoxes, UserCardManager and HeroManager use the assets.
+// What the signed-in player owns outside matches.
 class GamePaymentManager : public Owner {
 public:
     explicit GamePaymentManager(Scope& account);
 
-    // Fetches everything.
     Task<bool> FetchUserAssets();
 
     // Updates only coins, diamonds and heroes.

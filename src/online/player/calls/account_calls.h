@@ -51,13 +51,12 @@ public:
     }
 
     // Registers a fetch for Doubt, which repeats all fetches in the background until each returns true. A fetch must
-    // therefore show no hints.
+    // show no hints.
     void KeepFresh(std::function<Task<bool>()> fetch) { _fetches.push_back(std::move(fetch)); }
 
     // Fetches all data of the player again. Call it if a reply does not tell what has changed.
     void Doubt();
 
-    // Whether a change would be accepted now.
     bool MayChange() const { return !_inDoubt && !_changing; }
 
     // Settled ends when the game knows again what the player owns; Idle ends when no call is running.

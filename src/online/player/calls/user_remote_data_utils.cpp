@@ -118,8 +118,7 @@ UserRemoteDataUtils::UserRemoteDataUtils(Scope& scope, const UserCustomData& fet
     Upload();
 }
 
-// Applies the fetched values, because other devices may have changed them. Then applies this device's changes that the
-// backend does not have yet.
+// Applies the fetched values, then this device's changes that the backend does not have yet.
 void UserRemoteDataUtils::Take(const UserCustomData& fetched) {
     for (const std::string& newer : {fetched.IntData, _preferences.GetString(_intsPreference)})
         TakeChanges(_ints, ReadInts(newer, '|'));
@@ -179,7 +178,7 @@ Task<> UserRemoteDataUtils::Upload() {
 }
 
 // The backend accepts only whole tables, so this adds the changes to the backend's newest tables. If another device has
-// changed a table meanwhile, the backend refuses ours, and the next try starts from the new one.
+// changed a table meanwhile, the backend refuses ours.
 Task<bool> UserRemoteDataUtils::SendChanges() {
     const ApiResult<UserCustomData> newest = co_await _client->FetchUserDataAsync();
     if (newest.IsOk()) {

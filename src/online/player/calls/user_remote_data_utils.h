@@ -12,8 +12,8 @@
 struct UserCustomData;
 struct UserCustomDataClient;
 
-// Small values that the signed-in player's devices share: what the menus last showed, what he has chosen, seen and
-// counted. A change is saved on this device in the next frame and sent to the backend soon after.
+// Small values that the signed-in player's devices share, such as what he has seen. A change is saved on this device in
+// the next frame and sent to the backend soon after.
 class UserRemoteDataUtils : public Owner {
 public:
     enum class Key : int {

@@ -14,8 +14,7 @@ class GamePaymentManager;
 class RoomLobby;
 struct GameClientEvent;
 
-// The heroes that lead matches: which ones the signed-in player has, and which of his cards belong to each. A hero
-// without a row in the table has no cards.
+// The signed-in player's heroes, and which of his cards belong to each. A hero without a row in the table has no cards.
 class HeroManager : public Owner {
 public:
     explicit HeroManager(Scope& account);

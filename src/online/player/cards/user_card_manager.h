@@ -32,7 +32,7 @@ public:
     int GetOneKeyUpgradeCostCoin(const UserCardItemData& card) const;
 
     // Upgrades the card by one level, or with `oneKey` by all levels that the player can pay for. Returns the card as
-    // it was before, or nullopt if it was not upgraded.
+    // it was before, or nullopt on failure.
     Task<std::optional<UserCardItemData>> UpgradeCard(int itemId, bool oneKey);
 
     // Fetches the cards that any hero can use today. GetDailyCardPool adds the fight cards that the player has received

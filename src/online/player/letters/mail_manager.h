@@ -15,7 +15,7 @@ struct GameClientEvent;
 bool HasAttachments(const MailService::ApiMailResponse& mail);
 
 // The signed-in player's mails and gift codes. Accepting an attachment or a code only promises the rewards. The backend
-// pays them soon after, and MailRewards or GiftCodeRewards report it.
+// pays them soon after.
 class MailManager : public Owner {
 public:
     explicit MailManager(Scope& account);

@@ -7,8 +7,8 @@
 class AccountCalls;
 class GamePaymentManager;
 
-// Rewards that another service has promised and that the backend pays on request. A remote value remembers them until
-// they are paid, even if the game ends.
+// Rewards that another service has promised and that the backend pays on request. Remembered until they are paid, even
+// if the game ends.
 class PendingClaim : public Owner {
 public:
     using ClaimCall = std::function<Task<CallOutcome<ClaimAttachmentReply>>()>;

@@ -26,8 +26,7 @@ public:
     const std::vector<IapConfig>& GetIapList() const { return _iapConfigList; }
     const IapConfig* GetIapConfigByIapId(std::string_view iapId) const;
 
-    // Whether the player has bought an item that is sold only once, according to the backend's list and his purchases
-    // since that was fetched.
+    // Whether the player has already bought an item that is sold only once.
     bool IsBought(const IapConfig& item) const;
 
     // Buys the item and fetches the player's new assets. Returns whether the backend has granted the item.

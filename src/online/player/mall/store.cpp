@@ -91,8 +91,7 @@ Task<Store::BuyingResult> Store::Buy(int commodityId, PayType money) {
     co_return SUCCESS;
 }
 
-// Fetches newer offers first if there may be any: the backend sells at its newest prices, which the player may not have
-// seen.
+// Fetches newer offers first if there may be any, because the backend sells at its newest prices.
 Task<Store::BuyingResult> Store::Buy(UserDailyStoreItem offer) {
     if (!_knowsOffers && !co_await FetchDataFromServer(Hints::Hidden)) {
         _server.Tell("服务器连接超时");

@@ -16,7 +16,6 @@ class UserCardManager;
 enum class ErrorKind;
 enum class Hints;
 
-// The game's store: what it sells for coins and diamonds, and the daily offers.
 class Store : public Owner {
 public:
     enum BuyingResult { SUCCESS, CONNECTION_ERROR, COIN_NOT_ENOUGH, DIAMOND_NOT_ENOUGH, SOLD_OUT };
@@ -35,7 +34,6 @@ public:
     bool CheckDailyStoreItemBought(int itemId) const;
     bool HasFreeDailyStoreItem() const;
 
-    // Whether the offers are today's. After midnight, there are new ones.
     bool IsOfToday() const { return _day == Today(); }
 
     // Buy a commodity, or a daily offer at the price that the player has seen.

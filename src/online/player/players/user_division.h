@@ -37,8 +37,7 @@ public:
 
     int SeasonNumber = 0;
 
-    // The result of the last settlement. The backend may report it only once, so it is kept until the player has seen
-    // it.
+    // The result of the last settlement, until the player has seen it.
     Task<CallOutcome<CheckDivisionRewardResponse>> CheckDivisionReward();
     void OnDivisionRewardSeen() { _unseenReward.reset(); }
 

@@ -29,14 +29,13 @@ public:
     int GetCanReceiveRewardCount() const;
     int GetCanReceiveRewardCount(AchievementType type) const;
 
-    // In the order of the table, which is also that of the screen.
+    // In the order of the table.
     std::vector<AchievementType> GetAchievememtTypes() const;
     std::vector<std::string> GetAchievementKeysByType(AchievementType type) const;
 
     // Claims the reward of the current stage. Returns whether it was paid.
     Task<bool> GetAchievementReward(int configId, std::string target);
 
-    // Takes over the new state of some achievements.
     void OnAchievementChanged(const std::vector<UserAchievement>& changed);
 
 private:

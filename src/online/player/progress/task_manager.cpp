@@ -51,7 +51,7 @@ bool TaskManager::CheckTaskDayOpen() const {
            GetDayDiffBetween(_time.GetCurrentTimeStamp(), _task->StartTime, zone, begin) >= _task->DayIndex;
 }
 
-// Leaves out tasks that this version doesn't know. A newer server may send some.
+// Leaves out tasks that this version doesn't know.
 std::optional<UserBeginnerTask> TaskManager::UserBeginnerTask() const {
     if (!_task) return std::nullopt;
     if (CheckTaskDayOpen()) {

@@ -15,7 +15,6 @@ enum class Hints;
 struct BeginnerTaskConfig;
 struct GameClientEvent;
 
-// The signed-in player's beginner tasks: several for each day, and a reward for completing the day.
 class TaskManager : public Owner {
 public:
     explicit TaskManager(Scope& account);
@@ -24,15 +23,13 @@ public:
     void SetUserBeginnerTask(::UserBeginnerTask task);
 
     // The tasks that the player should see. Until the next day opens, the last day is shown as finished. Nullopt until
-    // the tasks are fetched.
+    // fetched.
     std::optional<::UserBeginnerTask> UserBeginnerTask() const;
     bool CheckTaskDayOpen() const;
 
-    // Whether a reward can be claimed now.
     bool CanReceivedReward() const;
 
-    // Whether all tasks of the day are done, but not all rewards claimed. A task counts towards the day's reward only
-    // after its own reward is claimed.
+    // Whether all tasks of the day are done, but not all rewards claimed.
     bool AwaitsOnlyClaims() const;
 
     // Claim a reward and return it, or nullopt if that fails. `index` is the task's place in UserBeginnerTask.

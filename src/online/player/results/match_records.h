@@ -8,10 +8,8 @@ class MatchView;
 struct EndlessSavingDao;
 struct FinishedEndlessLevel;
 
-// The data about a finished match for the backend.
-
-// `winCount` is the number of the player's wins, including this match. The first two wins report fixed achievements
-// that the menu's lessons need. Until the third win, lost matches report none.
+// `winCount` includes this match. The first two wins report fixed achievements that the menu's lessons need. Until the
+// third win, lost matches report none.
 GameEndMessage CollectGameEndMessage(const MatchView& match, int winCount);
 
 // The results of a finished level, for its endless run. Leaves `money` at 0.
@@ -19,8 +17,8 @@ FinishedEndlessLevel CollectEndlessLevel(const MatchView& match);
 
 EndlessGameEndMessage ToGameEndMessage(const EndlessSavingDao& run);
 
-// The coins for a won level of an endless run: for the level, for each wave, and for each minute (rounded up) that the
-// player was faster than the last wave.
+// The coins for a won level of an endless run: for the level, for each wave, and for each minute (rounded up) left
+// until the last wave's time.
 struct EndlessLevelCoins {
     int waveCount = 0;
     int realTime = 0;  // In whole seconds.

@@ -190,8 +190,8 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
     co_return answer;
 }
 
-// ROOM_IN_GAMING counts as refused: the player continued the match on another device, which may still send its end.
-// MESSAGE_INVALID does not count: the seal was too old, and each sending makes a new one.
+// ROOM_IN_GAMING counts as refused: the player continued the match on another device. MESSAGE_INVALID does not count:
+// the seal was too old, and each sending makes a new one.
 bool MatchResults::IsRefused(ErrorKind error) {
     return error == ErrorKind::ROOM_IN_GAMING || error == ErrorKind::HASH_VERIFY_FAILED ||
            error == ErrorKind::BAD_MESSAGE_FORMAT || error == ErrorKind::WRONG_GAME_SCORE ||
@@ -200,7 +200,7 @@ bool MatchResults::IsRefused(ErrorKind error) {
 
 bool MatchResults::IsPutOff(ErrorKind error) { return error == ErrorKind::NOT_READY_FOR_CLAIM; }
 
-// Fetches the account again if a result was paid: a repeated reply doesn't tell what has changed since.
+// Fetches the account again if a result was paid, because a repeated reply doesn't tell what has changed since.
 Task<> MatchResults::SendWaiting() {
     std::vector<GameEndResult> results = co_await _files.Read();
     for (const GameEndResult& result : results) {

@@ -11,9 +11,8 @@ class EndlessDataManager;
 class LoadingManager;
 class MatchView;
 
-// Sends the signed-in player's match results to the backend, which pays for each match only once, even if it gets a
-// result twice. A result is on the disk before its saved run is deleted, so neither a crash nor a lost connection costs
-// the player anything.
+// Sends the signed-in player's match results to the backend, which pays for each match only once. A result is on the
+// disk before its saved run is deleted, so that a crash loses nothing.
 class MatchResults : public Owner {
 public:
     explicit MatchResults(Scope& account);
@@ -22,7 +21,7 @@ public:
     Task<GameEndResult> FinishMatch(const MatchView& match);
 
     // Keeps the progress in a cooperative match as a defeat, in case the player does not see the match's end. This
-    // result counts once the server no longer has the match. It is deleted if the player gives the match up.
+    // result counts once the server no longer has the match.
     Task<> KeepUnfinished(const MatchView& match);
 
     // Ends an endless run. `lostLevel` is null if the player gave the run up between two levels.
@@ -35,8 +34,7 @@ public:
     Task<bool> Keep(GameEndResult result);
 
     // Sends a result to the backend and applies the reply. The rewards come with the next fetch of the player's assets.
-    // If sending fails, a kept result stays on the disk. A refused result is sent again only after the next start of
-    // the game: the server may have been updated by then.
+    // A refused result is sent again only after the next start of the game.
     Task<CallOutcome<OnGameEndReply>> Send(GameEndResult result, Hints hints);
     static bool IsRefused(ErrorKind error);
     static bool IsPutOff(ErrorKind error);  // The server got too many results at once. Send it later.
@@ -45,7 +43,7 @@ public:
     // True even if the room no longer exists.
     Task<bool> LeaveRoom(int64_t roomId, Hints hints);
 
-    // Sends the waiting results and deletes saved runs that a crash has left behind. Called in the menu.
+    // Sends the waiting results and deletes saved runs that a crash has left behind.
     Task<> SendWaiting();
     Task<bool> HasWaiting();
 

@@ -26,7 +26,7 @@ struct GameEndResult {
     RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
 };
 
-// The signed-in player's results that wait on the disk, one file each. The account's scope has one ResultFiles.
+// The signed-in player's results that wait on the disk, one file each.
 class ResultFiles : public Owner {
 public:
     explicit ResultFiles(Scope& account);
@@ -36,8 +36,7 @@ public:
     // Read returns it again only after the next start of the game.
     Task<bool> MarkRefused(const GameEndResult& result);
 
-    // Keeps the progress in a match with others, in place of what was kept for it before. Each match has its own file:
-    // the player may leave several before the backend answers.
+    // Keeps the progress in a match with others, in place of what was kept for it before.
     Task<bool> KeepUnfinished(const GameEndResult& result);
     Task<> DeleteUnfinished(int roomSeed);
     Task<bool> Finish(const GameEndResult& unfinished);  // Makes it a normal result. False if its file is gone.

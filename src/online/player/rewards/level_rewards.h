@@ -12,7 +12,6 @@ class Analytics;
 class Configurator;
 class GamePaymentManager;
 
-// Rewards for the levels of the signed-in player's account.
 class LevelRewards : public Owner {
 public:
     explicit LevelRewards(Scope& account);

@@ -25,7 +25,7 @@ struct OpenBox {
     RECORD(OpenBox, box_type, rewards_oa, open_type)
 };
 
-// As stored in the preferences. The rewards have the backend's format.
+// As stored in the preferences.
 struct OpenTreasureBoxCache {
     int Quality = 0;
     RawJson ItemList;
@@ -55,7 +55,6 @@ TreasureBoxes::TreasureBoxes(Scope& account)
     account.Get<GameClientEvent>().OnTreasureBoxChanged.Listen(*this, [this] { RefreshOpenBoxNotification(); });
 }
 
-// Schedules a notification for each slot whose box is unlocking.
 void TreasureBoxes::RefreshOpenBoxNotification() {
     const auto slots = GetAllSlotTreasureBoxes();
     for (int slot = 0; slot < std::ssize(slots); ++slot) {

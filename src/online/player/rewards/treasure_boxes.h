@@ -21,8 +21,7 @@ struct OpenedTreasureBox {
     std::vector<RewardItemData> rewards;
 
     // A box may first look like a worse one and improve while the player taps it. `startQuality` is its quality before
-    // the first tap, and `qualityUpgradeList` has the item that it looks like after each tap. The last one is the real
-    // box.
+    // the first tap, and `qualityUpgradeList` has the item that it looks like after each tap.
     int startQuality = 0;
     std::vector<int> qualityUpgradeList;
 
@@ -51,7 +50,7 @@ public:
     void OnResultSeen();
 
     // A box that the menu opens by itself: one without a slot, or one whose answer was lost. Nullopt while the account
-    // is busy. Boxes that couldn't be opened are skipped until the menu opens again.
+    // is busy.
     std::optional<Guid> GetBoxToOpenUnasked() const;
     void OnMenuEntered() { _notOpened.clear(); }
 

@@ -31,7 +31,7 @@ public:
     // Returns the gift, or nullopt if it can't be taken.
     Task<std::optional<GeneralReward>> TakeAttendance(int day);
 
-    // Whether the player has seen the gifts today. If not, the menu shows them by itself.
+    // Whether the player has seen the gifts today.
     void OnLookedAt();
     bool WasLookedAtToday() const;
 

@@ -55,7 +55,7 @@ public:
     // The progress towards the next level. Once the pass is complete, the last level is shown as full.
     BattlePassProgress GetCurrentProgress() const;
 
-    // Send events to the analytics: ReportLevel if the level has changed since the last call, ReportVisit always.
+    // Send events to the analytics. ReportLevel does so only if the level has changed since the last call.
     void ReportLevel();
     void ReportVisit() const;
 

@@ -11,16 +11,14 @@ class AccountCalls;
 class GamePaymentManager;
 class ServerUtils;
 
-// Advices are items that are used up by a run. Each stands for a row of BuffConfig: experience for two neighbouring
-// buildings.
+// Advices are items that are used up by a run. Each gives experience for two neighbouring buildings.
 class AdviceManager : public Owner {
 public:
     explicit AdviceManager(Scope& account);
 
     std::vector<ItemData> GetUserAdviceList() const;
 
-    // Tells the backend which advices a run uses, and ends with its answer. If that fails, the player gets a message,
-    // but his run starts anyway.
+    // Tells the backend which advices a run uses. If that fails, the player gets a message.
     Task<> SendUseBuffItem(std::vector<int> items);
 
 private:

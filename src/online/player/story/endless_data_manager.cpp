@@ -137,8 +137,7 @@ std::vector<EndlessMallSelection> EndlessDataManager::RandomBuffSelection() cons
     return offers;
 }
 
-// If the buff adds a unit, draws one that the run's hero can use. Skips towers that the run already has, because it can
-// have each only once.
+// If the buff adds a unit, draws one that the run's hero can use. Skips towers that the run already has.
 std::string EndlessDataManager::DrawUnitFor(const EndlessBuffConfig& buff) const {
     const bool addsUnit = std::ranges::any_of(buff.buffs, [this](int id) {
         const GameBuffConfig* row = _tables.Get<GameBuffConfig>().At(id);

@@ -45,7 +45,6 @@ struct EndlessSavingDao {
            GameStartTime, GameTime, GameRealTime, AchievementRecords, TaskRecords, HeroId, CreditedLevelStartTime)
 };
 
-// What a finished level adds to its run.
 struct FinishedEndlessLevel {
     int64_t startTime = 0;
     int killCount = 0;
@@ -55,9 +54,8 @@ struct FinishedEndlessLevel {
     int money = 0;
 };
 
-// The player's endless run on this device: a series of levels with one hero, and buffs to buy between them. It has its
-// own file; the level in progress is saved as a run of the DataCenter. One worker thread accesses both in order, so a
-// late write can't overwrite a newer one or reach the next player's run.
+// The player's endless run on this device: a series of levels with one hero, and buffs to buy between them. The level
+// in progress is saved separately, as a run of the DataCenter.
 class EndlessDataManager : public Owner {
 public:
     explicit EndlessDataManager(Scope& account);
@@ -103,7 +101,6 @@ private:
 // Adds a level's counters to the run, whether it was won or lost.
 void AddLevel(EndlessSavingDao& run, const FinishedEndlessLevel& level);
 
-// The run's bought buffs, in the form that a match needs.
 std::vector<EndlessBuffData> BoughtBuffs(const EndlessSavingDao& run);
 
 // Add new counts to the stored ones.

@@ -13,7 +13,6 @@ class Configurator;
 
 enum class StoryMapUnlockState : int { NotUnlock, CanPlay, Passed };
 
-// The signed-in player's progress in the story maps.
 class GameMapManager : public Owner {
 public:
     explicit GameMapManager(Scope& account);

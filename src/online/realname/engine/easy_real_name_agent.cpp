@@ -106,7 +106,7 @@ Task<> EasyRealNameAgent::CheckRealName() {
     _history.RemoveOldData(keys);
 }
 
-// Fetches the player's identity and a minor's totals. Asks nothing if the player is a known adult.
+// Fetches the player's identity and a minor's totals, unless he is a known adult.
 Task<> EasyRealNameAgent::AskServers() {
     if (_identities.IsAdult()) co_return;
     const RealNameAccount account = _sundry.AccountId();
@@ -242,7 +242,6 @@ void EasyRealNameAgent::TellFakeTime() {
     _windows.ShowRealNameWindow("logic");
 }
 
-// Asks the server for the result of a pending check.
 void EasyRealNameAgent::SolvePending() {
     PlayerBirthNameData::Pending& pending = _identities.Data().PendingData;
     const int64_t now = _sundry.NowUnix();

@@ -29,9 +29,8 @@ class Scope;
 class TimeFixer;
 class WallClock;
 
-// Decides whether the current player may play and pay. Keeps his known identity up to date with the server and counts
-// the playing time of minors. VantorRealName calls it regularly; the windows listen to its events and to
-// RealNameUiUtil. If the identity check is off, it does nothing and contacts no server.
+// Decides whether the current player may play and pay, and counts the playing time of minors. If the identity check is
+// off, it does nothing and contacts no server.
 class EasyRealNameAgent : public Owner {
 public:
     using Outcome = RealNameOutcome;
@@ -66,31 +65,25 @@ public:
     ::PlayerType PlayerType() { return _identities.PlayerType(); }
     CurrectData GetCurrectData();
 
-    // Nothing is checked or counted while an owner pauses it. A pause ends when its owner resumes or is destroyed.
     void PauseLogic(const Owner& by) { _limits.PauseLogic(by); }
     void ResumeLogic(const Owner& by) { _limits.ResumeLogic(by); }
     bool IsPauseLogic() const { return _limits.IsPauseLogic(); }
 
-    // Whether a dialog about the limits is open. The event is raised when one opens or closes.
     bool IsAsking() const { return _dialogs.IsAsking(); }
     Event<>& AskingEvent;
 
-    // Verifies what the player has typed, and shows him the result.
     Task<Outcome> VerifyRealNameInfo(std::string name, std::string personId, IdentifyType identifyType) {
         return _verifier.VerifyRealNameInfo(std::move(name), std::move(personId), identifyType);
     }
 
-    // Lets the player change his identity, if he may. `calledFrom` tells who asked.
     void ChangeRealName(const std::string& calledFrom) { _dialogs.ChangeRealName(calledFrom); }
 
-    // Fetches the identity of the current account.
     Task<Outcome> GetRealNameInfo(bool isShowMsg) { return _fetch.GetRealNameInfo(isShowMsg); }
     Task<> ForceRefreshLocalCache();
 
     // Shows a player with a known identity how much time he has left, or that he may not play.
     void CheckCADPALimit(const Outcome& result, bool isCalledInternel);
 
-    // For a player who may not continue: opens the scene that the settings name, or quits the game.
     void AdditionGotoSceneOrQuit() { _dialogs.AdditionGotoSceneOrQuit(); }
 
     // The latest time at which the game has run. If the clock shows an earlier time, it was set back.

@@ -20,8 +20,8 @@ class RealNameSundry;
 class RealNameUiUtil;
 class Scope;
 
-// Keeps the known identities up to date with the server. The account and the device can each have one. If the settings
-// allow copying, the older person's identity is used for both.
+// Keeps the known identities of the account and the device up to date with the server. If the settings allow copying,
+// the older person's identity is used for both.
 class IdentityFetch : public Owner {
 public:
     struct Fetched {
@@ -46,7 +46,6 @@ public:
     Task<> TrySolveDeviceRealName2Account();
     void SolveCopy();
 
-    // Saves an identity from the server.
     void Keep(const std::string& recordKey, const RealNameApi::Identity& identity);
 
 private:

@@ -33,7 +33,6 @@ constexpr int SubmitTries = 2;
 // The player waits this long before the result is fetched, and at most as long for the answer.
 constexpr double PendingSeconds = 4;
 
-// Messages for the server's refusals.
 struct ServerRefusal {
     Err err;
     const char *key, *chinese;
@@ -161,7 +160,6 @@ Task<RealNameOutcome> IdentityVerifier::WaitForPending() {
     co_return _messages.Refused("realname/waiting_result", "等待实名结果返回中。");
 }
 
-// Warns a minor about his limits, because he can hardly change his identity later.
 Task<bool> IdentityVerifier::ConfirmsMinor() {
     const std::string content =
         _settings.Config().CanChildrenPay
@@ -262,7 +260,7 @@ Task<RealNameOutcome> IdentityVerifier::CheckByServer(Input input) {
     co_return co_await SetPandrelRealNameInfo(input.name, input.personId, _sundry.AccountId(), input.recordKey, false);
 }
 
-// A player who may not change his identity can still enter the same one, for example after his clock was ahead.
+// A player who may not change his identity can still enter the same one.
 RealNameOutcome IdentityVerifier::KeepBirth(DateTime birth) {
     PlayerBirthNameData& record = _identities.Data();
     if (record.GetIsVerified() && !_identities.CanChangeRealName()) {

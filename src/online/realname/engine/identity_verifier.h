@@ -24,8 +24,8 @@ class RealNameSundry;
 class RealNameUiUtil;
 class Scope;
 
-// Checks the identity that the player has typed. The settings decide whether nobody, this device or the server checks
-// it. The name and number are sent only to the server, never stored or logged.
+// Checks the identity that the player has typed. The name and number are sent only to the server, never stored or
+// logged.
 class IdentityVerifier : public Owner {
 public:
     struct ChangedAge {

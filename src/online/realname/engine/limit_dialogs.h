@@ -24,7 +24,7 @@ public:
     // Shows the time left, or that the player may not play. Does nothing for players without limits.
     Task<> ShowLimits(bool isJustVerified);
 
-    // Whether a dialog is open. The event is raised when one opens or closes.
+    // Whether a dialog is open. The event is raised when that changes.
     bool IsAsking() const { return _isAsking; }
     Event<> AskingEvent;
 

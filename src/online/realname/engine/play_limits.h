@@ -22,7 +22,7 @@ class RealNameUiUtil;
 class Scope;
 
 // Decides whether the current player may play and pay, and counts his playing time and payments. Also reports a minor's
-// totals to the server, because he may use several devices.
+// totals to the server.
 class PlayLimits : public Owner {
 public:
     using PlayReport = RealNameApi::PlayedTime;

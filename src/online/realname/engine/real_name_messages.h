@@ -21,7 +21,6 @@ struct RealNameOutcome {
     bool isUnknown = false;       // The server knows no identity.
 };
 
-// Shows the identity check's messages and dialogs.
 class RealNameMessages {
 public:
     enum class Answer { None, Confirm, Cancel };
@@ -36,7 +35,6 @@ public:
     std::string Fill(std::string_view text, const Localization::Arguments& arguments = {}) const;
     std::string ReadableTime(int64_t seconds) const;
 
-    // The result of checking the player's input.
     RealNameOutcome Accepted() const { return {true, Text("realname/set_real_name_success", "设置实名成功")}; }
     RealNameOutcome Refused(std::string_view key = "realname/set_real_name_fail",
                             std::string_view chinese = "设置实名失败") const {

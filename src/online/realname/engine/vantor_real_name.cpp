@@ -39,7 +39,7 @@ void VantorRealName::Resumed() {
 
 void VantorRealName::Destroyed() { Agent().Destroy(); }
 
-// Ignores a second start within half a second, because the player may switch quickly between apps.
+// Ignores a second start within half a second.
 void VantorRealName::StartAgent() {
     const double now = GetScope().Need<FrameClock>().RealTime();
     if (now - _lastStart <= 0.5) return;

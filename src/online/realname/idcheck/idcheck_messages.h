@@ -8,7 +8,6 @@
 #include "engine/record/wire_json.h"
 #include "online/services/operation.h"
 
-// The identity check as a separate service with JSON messages.
 namespace Idcheck {
 
 ENUM_BY_NAME(ValidateStatus, UNKNOWN, PASS, REJECT, PENDING, PERMISSIVE);

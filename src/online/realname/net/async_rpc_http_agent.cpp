@@ -69,8 +69,8 @@ Task<std::optional<std::string>> AsyncRpcHttpAgent::GetAsync(std::string url) {
     return Exchange("GetAsync", {.url = std::move(url)});
 }
 
-// The HTTP client does not follow a redirect to another origin if the request has a body. This function does if the
-// status is 308.
+// Unlike the HTTP client, this function follows a redirect with status 308 to another origin even if the request has a
+// body.
 Task<std::optional<std::string>> AsyncRpcHttpAgent::Exchange(const char* caller, HttpRequest request) {
     const std::string origin = request.url;
     request.timeout = std::chrono::milliseconds(TimeOutMilliseconds);

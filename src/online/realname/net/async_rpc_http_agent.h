@@ -15,9 +15,8 @@
 class KitLog;
 class Scope;
 
-// Sends packets to the game-service servers in the bodies of HTTP requests, over TLS unless the server is on this
-// machine. Only the game's own server gets the player's token. Calls throw if there is no answer in time. They return
-// null if the server refuses or demands a new login.
+// Sends packets to the game-service servers in HTTP requests. Only the game's own server gets the player's token. Calls
+// throw if there is no answer in time. They return null if the server refuses or demands a new login.
 class AsyncRpcHttpAgent : public Owner {
 public:
     using Write = std::function<void(NetPack&)>;

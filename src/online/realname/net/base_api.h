@@ -25,8 +25,7 @@ class KitLog;
 class CommonAgent;
 class Scope;
 
-// Calls to the game-service servers; the sdk server stores the identities. Addresses are looked up when they are first
-// needed.
+// Calls to the game-service servers; the sdk server stores the identities.
 class BaseApi : public Owner {
 public:
     using Address = std::optional<ServerAddress>;
@@ -76,8 +75,7 @@ public:
     template <typename T>
     Task<std::optional<T>> ReCall(std::function<Task<std::optional<T>>()> dataTask, Failed failed, int trySendCount);
 
-    // Like ReCall, but returns the result of `read`. An incomplete reply, or one for which `read` throws, counts as a
-    // failed attempt.
+    // Like ReCall, but returns the result of `read`. An attempt also fails if the reply is incomplete or `read` throws.
     template <typename Read>
     auto ReCallRpc(std::function<Reply()> netPackTask, Read read, Failed failed, int trySendCount) {
         using Answer = std::invoke_result_t<Read&, NetPack&>;

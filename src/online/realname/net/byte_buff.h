@@ -7,7 +7,7 @@
 #include <utility>
 
 // A sequence of values in the format of the game-service servers: little-endian, and texts with their length in bytes
-// in front. Each Read function continues where the last one ended.
+// in front.
 class BaseByteBuff {
 public:
     BaseByteBuff() = default;

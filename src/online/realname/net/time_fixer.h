@@ -11,9 +11,8 @@ class KitLog;
 class Scope;
 class WallClock;
 
-// The time for the playing limits. Once the server has answered, it is the server's time, which the player can't
-// change; until then, the device's. The server is asked every half hour, and whenever the device's clock jumps because
-// it was set or the machine has slept.
+// The time for the playing limits: the server's once it has answered, until then the device's. The server is asked
+// every half hour, and whenever the device's clock jumps.
 class TimeFixer : public Owner {
 public:
     explicit TimeFixer(Scope& app);

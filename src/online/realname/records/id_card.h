@@ -5,7 +5,7 @@
 
 #include "engine/time/date_time.h"
 
-// The numbers of Chinese identity cards: 18 characters, or 15 on old cards. Game and server use the same checks.
+// The numbers of Chinese identity cards: 18 characters, or 15 on old cards.
 namespace IdCard {
 
 // Describes for the log what is wrong with a number; "" if it is valid.

@@ -26,8 +26,8 @@ struct PurchasePermission {
     float amountLeft = 0;
 };
 
-// Decides whether the current player may play and pay, from his age, playing time and purchases. The answers are valid
-// only for the moment. CanPlay and CanPurchase ask no server and count nothing.
+// Decides whether the current player may play and pay, from his age, playing time and purchases. CanPlay and
+// CanPurchase ask no server and count nothing.
 class PlayRules {
 public:
     explicit PlayRules(Scope& app);

@@ -69,8 +69,7 @@ void RemoveMaxSaveDayData(PlayTimePurchaseData& record, int64_t now) {
     std::erase_if(record.PurchaseDatas, [&](const PurchaseData& purchase) { return purchase.PayUnix < earliest; });
 }
 
-// Puts the stored entries in front of the later ones. Removes later entries that overlap with the stored ones. Such an
-// entry can be a server's total, which includes the stored ones and is fetched again.
+// Puts the stored entries in front of the later ones. Removes later entries that overlap with the stored ones.
 template <typename Entry>
 void PutBefore(const std::vector<Entry>& stored, std::vector<Entry>& later, int64_t Entry::*start,
                int64_t Entry::*end) {

@@ -34,7 +34,6 @@ struct PurchaseData {
     RECORD(PurchaseData, PayTotalMount, PayUnix, ExtraData)
 };
 
-// The data for the limits of minors.
 struct PlayTimePurchaseData {
     std::vector<PlayedTimeData> PlayedTime;  // If one is running, it is the last.
     std::vector<PurchaseData> PurchaseDatas;
@@ -43,7 +42,7 @@ struct PlayTimePurchaseData {
 
 namespace RealNameConst {
 
-// Groups the sessions. Each group contains those that began within `days` days after its first.
+// Groups the sessions that began within `days` days after the first of their group.
 std::vector<std::vector<PlayedTimeData>> Throttle(const std::vector<PlayedTimeData>& sessions, int days);
 
 }  // namespace RealNameConst

@@ -50,8 +50,8 @@ struct PlayerBirthNameData {
            ActiveUnix, OriginUnix)
 };
 
-// The identities that this device knows. After waiting for a task, look up a record again by its key, because it may
-// have been removed. Names are masked before they are saved.
+// The identities that this device knows. After waiting for a task, look up a record again, because it may have been
+// removed. Names are masked before they are saved.
 class PlayerBirthNameDatas final : public RealNameRecords<PlayerBirthNameData> {
 public:
     static constexpr size_t MaxSaveDataCount = 15;

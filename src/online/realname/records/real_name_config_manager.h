@@ -70,7 +70,7 @@ public:
     void LoadRealNameConfigByChannelName(std::string_view channelName = "");
 
     // Install the settings and return them. SetNetConfigFromCache uses the last download. FetchNetConfig downloads
-    // first, but waits at most seven seconds; a slower download is used from the next start on.
+    // first, but waits at most seven seconds.
     ::RealNameConfig SetNetConfigFromCache(bool afterFetch);
     Task<::RealNameConfig> FetchNetConfig();
 

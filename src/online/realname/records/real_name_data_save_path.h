@@ -14,7 +14,7 @@ inline constexpr std::string_view REALNAME = "RealName", PLAYERBIRTHNAMEDATA = "
 }  // namespace RealNameConst
 
 // The folder for the files of the identity check. Each server has its own, because two servers may use the same id for
-// different players. Changing the folder does not affect files that are already open.
+// different players.
 class RealNameDataSavePath {
 public:
     explicit RealNameDataSavePath(Scope& app);

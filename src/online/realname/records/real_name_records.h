@@ -14,8 +14,8 @@
 #include "online/platform/kit/storage/json_util.h"
 
 // Records by account or device, in a file that only its owner can read. The file is read on first use. If it can't be
-// opened, it is not overwritten: the records contain only new data, and each use tries again to read the file and to
-// merge it. A damaged file is renamed and kept.
+// opened, it is not overwritten: each use tries again to read it and to merge the new records. A damaged file is
+// renamed and kept.
 template <typename Record>
 class RealNameRecords {
 public:
@@ -35,7 +35,6 @@ public:
     // Writes all changes to the disk before it returns. If that fails, logs the error; the next change tries again.
     void Save();
 
-    // Deletes all records and their file.
     void Clear();
 
 protected:

@@ -16,8 +16,7 @@ class RealNameSettings;
 class Scope;
 class TimeFixer;
 
-// The calendar and the current account for the limits of minors. Dates and times are in the time zone of these limits,
-// wherever the device is. The time comes from TimeFixer.
+// Dates and times are in the time zone of the limits for minors, wherever the device is.
 class RealNameSundry {
 public:
     explicit RealNameSundry(Scope& app);

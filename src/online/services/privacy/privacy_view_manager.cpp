@@ -18,7 +18,6 @@
 
 namespace {
 
-// Ids of LocalizeManager's texts.
 namespace PrivacyText {
 constexpr int NetworkError = 1, Back = 2, Warning = 3, Exit = 4, Error = 5, Retry = 6, BadDocument = 7,
               BadGameConfig = 8;
@@ -254,8 +253,7 @@ void PrivacyViewManager::CheckClientSwitch() {
     CompleteGrantTask(true, "no fetch data but has agree privacy and client do not need pop state:False");
 }
 
-// Offers to try again. The message ends with the last number of the server's IP address, so that support can see
-// whether HTTP-DNS has worked.
+// Offers to try again. The message ends with the last number of the server's IP address, for the support.
 void PrivacyViewManager::FetchFailNoUseCache() {
     std::string code = std::to_string(PrivacyText::BadDocument);
     if (_pdnsIP && _pdnsIP->Done() && !_pdnsIP->Answer().empty()) {

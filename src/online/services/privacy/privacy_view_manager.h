@@ -13,8 +13,7 @@
 class LocalizeManager;
 class WebViewClient;
 
-// Gets the privacy document and the player's consent during the start, and stores both. Lives in the app's scope, which
-// also has it as PrivacyFlow. Its events ask for windows.
+// Gets the privacy document and the player's consent during the start, and stores both.
 class PrivacyViewManager : public PrivacyFlow, public Owner {
 public:
     struct Dialog {
@@ -35,7 +34,7 @@ public:
     Task<PrivacyResult> Init();  // Throws if the distribution's configuration can't be read.
 
     // Asks the player if he has not agreed, or if a changed document wants to be shown again. Without a document,
-    // offers to try again, unless the player has agreed before. Ends with the first decision.
+    // offers to try again, unless the player has agreed before.
     Task<PrivacyResult> FetchWithRetries();
     void SetRetryTimes(int times, std::function<void()> finished) override;
     void FetchFailUseCache();

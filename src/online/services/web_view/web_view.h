@@ -69,7 +69,7 @@ public:
 };
 
 // Creates web views and holds their common settings. A platform lends its own host to the app's scope. This one opens
-// each address in the device's browser; its views then ask to close.
+// each address in the device's browser.
 class WebViewHost {
 public:
     static constexpr int LogOff = 99;

@@ -16,8 +16,8 @@
 class LogUtils;
 class MainThread;
 
-// Shows web pages inside the app, one at a time. Everything in the app shares one client. So before you give a page a
-// secret or act on its messages, check ShowsPageOf; stop listening when the page closes.
+// Shows web pages inside the app, one at a time. Everything in the app shares one client, so check ShowsPageOf before
+// you give a page a secret or act on its messages.
 class WebViewClient {
 public:
     static constexpr std::string_view Version = "1.0.1";

@@ -74,8 +74,8 @@ void WebViewClient::RestoreOrientation() {
     }
 }
 
-// Follows the screen's orientation while a page is open. Rotating takes time, so after the first change, the frame is
-// updated at every check.
+// Follows the screen's orientation while a page is open. After the first change, the frame is updated at every check,
+// because rotating takes time.
 Task<> WebViewClient::WatchOrientation(const Owner& whileOpen) {
     constexpr double SecondsBetween = 0.5;
     const OwnerRef page(whileOpen);

@@ -12,7 +12,6 @@ class Object;
 ENUM(WebviewOrientation, None, Portrait, LandscapeLeft);
 ENUM(GameOrientation, Portrait, PortraitAuto, LandscapeLeft, LandscapeAuto);
 
-// Settings for all pages of a client.
 struct WebviewSetting {
     bool OpenPdns = true;      // Looks up hosts with HTTP-DNS.
     bool IsFullScreen = true;  // Toolbar and orientation need this.

@@ -6,16 +6,13 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Rules for accounts that depend on the time and on experience. The game and its server share them. Times are in
-// seconds since 1970.
+// Rules for accounts, which the game and its server share. Times are in seconds since 1970.
 
-// The number of portraits that players can choose from. The packer refuses more.
 inline constexpr int HeadIconCount = 8;
 
 // The seconds until the box is unlocked. `openTime` is when the unlocking began, or -1 if it has not.
 int64_t GetUnlockLeftTime(const TreasureBoxConfig& box, int64_t openTime, int64_t now);
 
-// The price in diamonds for opening a box `leftTime` seconds early.
 int GetCostDiamondByLeftTime(const Parameters& parameters, int64_t leftTime);
 
 struct Tickets {
@@ -65,7 +62,7 @@ struct BattlePassReward {
 };
 
 // The rewards that `exp` has reached and the player has not claimed, level by level. `claimed` has an entry for each
-// track, with a bit for each level. The player has no access to tracks above `highestTrack`.
+// track, with a bit for each level. Ignores tracks above `highestTrack`.
 std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const BattlePassConfig*>& pass, int exp,
                                                   const std::vector<int64_t>& claimed, int highestTrack);
 

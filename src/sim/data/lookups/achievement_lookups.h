@@ -7,8 +7,6 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Finds the targets that an achievement counts, and its row.
-
 // The targets that a match can record for an achievement: ids or keys of rows. Empty for an unknown key.
 std::vector<std::string> GetAchievementTargetListByKey(const Configurator& tables, std::string_view achievementKey);
 

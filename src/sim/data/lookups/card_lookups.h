@@ -7,10 +7,7 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Finds the rows of a player's cards, and the costs of their next levels.
-
 // The row of a soldier's or a tower's card at `level`, or its last row if the level is higher. Null for an unknown key.
-// The rows of a card are in the order of its levels.
 const FightCardConfig* GetCurrentFightCardConfig(const Configurator& tables, std::string_view key, int level);
 
 // The row of a card at exactly this level. Null beyond the last level and for an unknown key.
@@ -37,5 +34,4 @@ OneKeyUpgrade GetOneKeyUpgrade(const Configurator& tables, const CardItemData& c
 // False once the card has all the experience that its upgrades to the last level need.
 bool NeedsCopies(const Configurator& tables, const CardItemData& card);
 
-// The cards that a treasure box may bring.
 std::vector<const ItemConfig*> GetCardsOfBox(const Configurator& tables, const TreasureBoxConfig& box);

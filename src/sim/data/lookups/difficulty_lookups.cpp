@@ -4,7 +4,7 @@
 
 namespace {
 
-// The entry for a level. Levels beyond the list get its last entry. `none` if the list is empty.
+// Levels beyond the list get its last entry. `none` if the list is empty.
 template <typename Number>
 Number AtLevel(const std::vector<Number>& list, int level, Number none) {
     return list.empty() ? none : list[std::min(size_t(std::max(level, 0)), list.size() - 1)];

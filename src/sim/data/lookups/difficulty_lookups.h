@@ -20,7 +20,6 @@ Fix GetEnemyAttackMult(const Configurator& tables, int difficulty, int level);
 Fix GetEnemyMovingMult(const Configurator& tables, int difficulty, int level);
 float GetScoreMult(const Configurator& tables, int difficulty, int level);
 
-// The average card level that is recommended for this level.
 float GetRecommondCardLevel(const Configurator& tables, int difficulty, int level);
 
 // The factor for a player's buildings. It depends on the highest difficulty that he has unlocked.
@@ -34,5 +33,5 @@ bool HasDifficultyLevel(const Configurator& tables, int difficulty, int level);
 std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficulty(const Configurator& tables,
                                                                                   int difficulty, GameMode mode);
 
-// The entry for a level. Levels beyond the list get its last entry. 1 for an empty list.
+// Levels beyond the list get its last entry. 1 for an empty list.
 Fix RatioAtLevel(const std::vector<Fix>& ratios, int level);

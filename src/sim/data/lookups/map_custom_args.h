@@ -13,7 +13,7 @@ struct MapConfig;
 std::string GetMapCustomArgByKey(const Scope& match, std::string_view key);
 std::string GetMapCustomArgByKey(const MapConfig& map, std::string_view key);
 
-// An argument of the match's map as a text or a number. `otherwise` if the map does not set it to a valid value.
+// Returns `otherwise` if the map does not set the argument to a valid value.
 template <typename T>
 T GetMapCustomArgByKey(const Scope& match, std::string_view key, T otherwise) {
     const std::string text = GetMapCustomArgByKey(match, key);

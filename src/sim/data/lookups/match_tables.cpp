@@ -16,7 +16,7 @@ namespace {
 int Up(Fix ratio, int value) { return Mathd::CeilToInt(ratio * value); }
 int Down(Fix ratio, int value) { return Mathd::FloorToInt(ratio * value); }
 
-// The player's cards for soldiers and towers, by the key of the unit.
+// By the key of the unit.
 using FightCards = std::map<std::string, const FightCardConfig*, std::less<>>;
 
 FightCards FightCardsOf(const Configurator& tables, const LocalPlayerInfo& player) {
@@ -77,7 +77,6 @@ void ApplyFightCards(Configurator& tables, const FightCards& cards) {
     tables.Set(std::move(weapons));
 }
 
-// The factors of a building card at its level.
 struct BuildingRatios {
     Fix production, capacity, cost, gain, exp, buff;
 
@@ -108,7 +107,6 @@ void Scale(BuildingConfig& building, const BuildingRatios& ratios, const std::st
     building.res_config.OnAfterDeserialize();
 }
 
-// Multiplies the value of a buff that a building gives.
 void ModifyBuildingBuffRatio(GameBuffConfig& buff, Fix ratio) {
     if (buff.parameters.size() < 2) return;
     std::string& value = buff.parameters[1];

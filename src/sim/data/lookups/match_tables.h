@@ -4,8 +4,8 @@
 #include "sim/core/match_setup.h"
 #include "sim/data/tables/configurator.h"
 
-// The tables of a match, one set for each player, because cards and difficulty change some rows. They follow from the
-// match's setup, so all peers have the same tables for a player. All sets have the same enemies and waves.
+// The tables of a match, one set for each player, because cards and difficulty change some rows. All peers have the
+// same tables for a player. All sets have the same enemies and waves.
 class MatchTables {
 public:
     explicit MatchTables(Scope& match);

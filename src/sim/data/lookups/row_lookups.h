@@ -10,7 +10,7 @@
 #include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Searches that are more than a table's At or Find. Lists of rows are in the table's order, and point into the table.
+// Lists of rows are in the table's order, and point into the table.
 
 // The kind of land that the menus show for a generator.
 std::string_view GetMapGeneratorKeyById(int generatorId);
@@ -18,10 +18,9 @@ std::string_view GetMapGeneratorKeyById(int generatorId);
 // Empty for an unknown id.
 std::string_view GetEnvironmentKeyById(const Configurator& tables, int environmentId);
 
-// The maps from which a new town of this difficulty is drawn.
 std::vector<const MapConfig*> GetFreeMaps(const Configurator& tables, int difficulty);
 
-// The previous level of a building. Null for the first level.
+// Null for the first level.
 const BuildingConfig* GetLevelBefore(const Configurator& tables, const BuildingConfig& level);
 
 // Throws AbsentError for an unknown id.

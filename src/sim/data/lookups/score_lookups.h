@@ -6,8 +6,6 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Rules that combine several rows: rewards for scores and counts, divisions, and random leader buffs.
-
 // The reward of the highest step that the score reaches. Null below the first step.
 const EndlessRewardConfig* GetEndlessRewardConfigByScore(const Configurator& tables, int score);
 

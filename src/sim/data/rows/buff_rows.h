@@ -11,8 +11,6 @@
 #include "sim/data/rows/item_quality.h"
 #include "sim/math/fix.h"
 
-// The tables of buffs, and of the ways to get them.
-
 // A field of a buff's parameters as a number and as an integer. Each is null if the field has another form. Ignores
 // blanks at both ends of the field.
 struct BuffValue {

@@ -13,8 +13,6 @@
 
 struct LessonRules;
 
-// The tables of buildings, towers and resources.
-
 enum class BuildingTypeType : int {
     NONE = -1,
     HEADQUARTER,
@@ -58,7 +56,7 @@ struct BuildingProductionConfig {
     Fix productivity_factor = Fix::One;
     // What it needs in this square: "none", "productivity" or the key of a natural resource.
     std::string nr_catch = "none";
-    int cover_width = 0;          // The width of the square.
+    int cover_width = 0;
     bool cover_can_build = true;  // Whether other buildings may stand in the square.
     std::vector<ResourceKeyPair> resource_production_list;
 
@@ -86,7 +84,6 @@ struct BuildingPropertyConfig {
     RECORD(BuildingPropertyConfig, id, gain_exp, building_buffs, game_buffs, attackable, buff_width)
 };
 
-// The additional storage that a building gives to the town.
 struct BuildingCapacityConfig {
     int id = 0;
     std::vector<ResourceKeyPair> capacity_modification_list;
@@ -100,7 +97,7 @@ struct BuildingConfig {
     int id = 0;
     // The name, "_" and the level from 0. A tower has one row for all its levels: see BuildingWeaponConfig.
     std::string key;
-    int next = -1;           // The id of the next level.
+    int next = -1;
     int build_duration = 0;  // In seconds.
     int building_max_count = 0;
     BuildingTypeType building_type = BuildingTypeType::OTHER;
@@ -125,8 +122,8 @@ struct BuildingConfig {
     // matter.
     std::pair<int, int> GetBuildingResourceMinMax() const;
 
-    // The most that the square around the building can have: the sum of the soil levels, or the number of tiles with
-    // its natural resource.
+    // The maximum for the square around the building: the sum of the soil levels, or the number of tiles with its
+    // natural resource.
     int MostAround() const;
 
     // In seconds. `durationRate` is the factor from the owner's buffs. Building a tower takes no time, but repairing it
@@ -164,7 +161,7 @@ private:
 
 enum class RecommendPolicyType : int { SEARCH, OFFSET, COMBINE };
 
-// How the next place is chosen after the player has placed a building. `id` is the id of the building's row.
+// How the next place is chosen after the player has placed a building.
 struct BuildingPosRecommendConfig {
     int id = 0;
     RecommendPolicyType recommend_policy = RecommendPolicyType::SEARCH;
@@ -177,8 +174,8 @@ enum class BuildingLaunchWeaponType : int { Repeat, Surround };
 
 // The attack of a tower at one of its levels.
 struct BuildingWeaponConfig {
-    std::string key;         // The tower's key, "_lv" and the level from 1.
-    std::string weapon_key;  // The key of its weapon.
+    std::string key;  // The tower's key, "_lv" and the level from 1.
+    std::string weapon_key;
     BuildingLaunchWeaponType launch_weapon_type = BuildingLaunchWeaponType::Repeat;
     Fix atk_speed = Fix::One;
     Fix atk_duration = Fix::One;  // Seconds for each attack at speed 1.
@@ -205,7 +202,7 @@ struct DefenceTowerConfig {
     std::string building_key;
     std::vector<int> count_list;  // For each level, the maximum in the player's stock.
     int charge_duration = 0;      // Seconds until the stock grows by one.
-    int weight = 1;               // The weight for random offers.
+    int weight = 1;
     std::string tag_1, tag_2;
 
     int MaxLevel() const { return int(count_list.size()); }

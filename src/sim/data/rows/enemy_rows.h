@@ -9,8 +9,6 @@
 #include "sim/core/resource_pair.h"
 #include "sim/math/fix.h"
 
-// The tables of enemies, their waves and the events around them.
-
 struct EnemyConfig {
     int id = 0;
     std::string key;
@@ -119,7 +117,6 @@ struct BossEventConfig {
 
 enum class ExploreEventType : int { OuterReward, Enemy, ResReward };
 
-// What the player can find on unexplored land.
 struct ExploreEventConfig {
     int id = 0;
     ExploreEventType type = ExploreEventType::OuterReward;
@@ -132,7 +129,6 @@ struct ExploreEventConfig {
 
 enum class CardType : int { Attack, Defense, Puncture, Survive };
 
-// A card of a versus match.
 struct BattleCardConfig {
     int id = 0;
     CardType type = CardType::Attack;

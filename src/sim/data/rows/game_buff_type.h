@@ -4,7 +4,6 @@
 #include <span>
 #include <string_view>
 
-// The meaning of a field in a buff's parameters.
 enum class BuffField : uint8_t {
     Unit,  // The target: "all", a unit's key, a tag, or "unit" for the unit that the player chooses.
     Number,

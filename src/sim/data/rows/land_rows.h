@@ -9,9 +9,6 @@
 #include "sim/core/tile_type.h"
 #include "sim/math/vectord.h"
 
-// The tables for generating the land of a match.
-
-// A kind of ground.
 struct TerrainConfig {
     TileType terrain = TileType::LAND;
     int labor_weight = 1, soldier_weight = 1;  // The cost of a step onto it. 1: free ground. -1: blocked.
@@ -61,10 +58,10 @@ struct MapGeneratorConfig {
     int id = 0;
     std::string key;
     MapShape shape = MapShape::Forest;
-    int seed = 0;                                // For the shape, which is the same on all maps of this generator.
-    int mapWidth = 20;                           // In cells, without the margin.
-    int extendWidth = 2;                         // The width of the margin on each side, in cells.
-    int BigXWidth = 1;                           // The width of the roads of a BigX.
+    int seed = 0;         // For the shape, which is the same on all maps of this generator.
+    int mapWidth = 20;    // In cells, without the margin.
+    int extendWidth = 2;  // The width of the margin on each side, in cells.
+    int BigXWidth = 1;
     TileType base_terrain = TileType::LAND;      // For the margin, roads, and paths between separate lands.
     TileType outside_obstacle = TileType::TREE;  // Around roads and islands.
     std::vector<LandLayer> layers;

@@ -9,11 +9,9 @@
 #include "engine/record/record.h"
 #include "sim/core/match_setup.h"
 
-// The tables of maps, environments and weather.
-
 struct MapConfig {
     int id = 0;
-    std::vector<int> generators;  // The map generators to choose from.
+    std::vector<int> generators;
     int environment = 0;
     bool free_map = false;
     std::string custom_args;
@@ -60,7 +58,7 @@ struct EndlessConfig {
     RECORD(EndlessConfig, level, wave_count, map_list)
 };
 
-// The environment of a map: the lengths of days and nights, and the looks of two seasons.
+// The lengths of days and nights, and the looks of two seasons.
 struct EnvironmentConfig {
     int id = 0;
     std::string key;
@@ -68,7 +66,6 @@ struct EnvironmentConfig {
     std::string env_0_day, env_0_night, env_1_day, env_1_night;
     std::vector<int> season_delimiter;
 
-    // A lesson can have lengths of its own.
     const std::vector<int>& DayLengthByIndex(const LessonRules& lesson) const {
         return lesson.dayLengths.empty() ? day_length_by_index : lesson.dayLengths;
     }
@@ -79,7 +76,6 @@ struct EnvironmentConfig {
            season_delimiter)
 };
 
-// One look of the land: light and colours.
 struct EnvironmentArgConfig {
     std::string season_key;
     bool is_day = true;

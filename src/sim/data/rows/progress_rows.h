@@ -10,13 +10,11 @@
 
 class Random;
 
-// The tables of a town's progress in a match, and of difficulties.
-
 namespace GameConfigs {
-constexpr int MAX_RANDOM_LAB_ITEM_COUNT = 3;  // The number of discoveries to choose from.
+constexpr int MAX_RANDOM_LAB_ITEM_COUNT = 3;
 }
 
-// A laboratory and the experience that it gives every 20 seconds.
+// The experience that a laboratory gives every 20 seconds.
 struct LabConfig {
     std::string key;  // The building's key.
     int speed = 0;
@@ -38,7 +36,6 @@ struct LabItemConfig {
     int headquarter_level = 0;
     int weight = 1;
 
-    // Whether it allows the next level of the headquarters.
     bool IsHeadQuarterTech() const { return key.starts_with("headquarter"); }
 
     static constexpr std::string_view Table = "lab_item_config";
@@ -81,7 +78,7 @@ struct LevelConfig {
 struct TaskConfig {
     int id = 0;
     std::string key;
-    int priority = 0;                 // The highest priority comes first.
+    int priority = 0;
     std::string prerequisite = "-1";  // Task ids, as in LabItemConfig.
     std::string lambda;               // The name of the function that counts, and its two arguments.
     int lambda_arg_0 = -1, lambda_arg_1 = -1;

@@ -16,17 +16,16 @@ enum class PayType : int { Coin, Diamond };
 // PayType and MoneyType have coins and diamonds in a different order.
 constexpr MoneyType MoneyOf(PayType pay) { return pay == PayType::Coin ? MoneyType::Coin : MoneyType::Diamond; }
 
-// A permanent offer of the shop. The backend sends it in this form.
+// A permanent offer of the shop.
 struct CommodityConfig {
     int id = 0;
     std::string key;  // "coin_pack...", "hero_pack..." with the key of a hero at the end, or the name of a model.
     std::string icon_key;
     int coin_price = 0, diamond_price = 0;                // 0: can't be bought with this money.
     std::vector<int> item_list, count_list, weight_list;  // The buyer gets one random item.
-    int coin = 0, diamond = 0;                            // The coins and diamonds that the buyer gets.
-    int buy_max = 0;                                      // Negative: no limit.
+    int coin = 0, diamond = 0;
+    int buy_max = 0;  // Negative: no limit.
 
-    // The running sums of weight_list.
     std::vector<int> accu_weight_list;
     void OnAfterDeserialize() {
         accu_weight_list.resize(weight_list.size());
@@ -51,8 +50,7 @@ struct DailyStoreConfig {
     RECORD(DailyStoreConfig, id, quality, item_count, price, price_type)
 };
 
-// A line of a match's score: points for a count, or a factor for the total. The server knows the count for each key.
-// The factors of difficulties are in their own tables.
+// A line of a match's score: points for a count, or a factor for the total.
 struct ScoreRuleConfig {
     std::string key;
     float score = 0;  // Points for each counted thing.

@@ -29,7 +29,6 @@ enum class SystemDetectTriggerType : int {
     EnemyAttackAlert,
 };
 
-// The event that introduces a part of the game to the player.
 struct SystemDetectConfig {
     int id = 0;
     SystemDetectTriggerType trigger_type = SystemDetectTriggerType::BuildingStart;

@@ -50,7 +50,7 @@ struct SoldierGroupConfig {
     int id = 0;
     std::string soldier_key_prefix;
     std::vector<int> soldier_count_list;  // For each level.
-    int weight = 1;                       // The weight for random offers.
+    int weight = 1;
     std::string tag_1, tag_2;
 
     static constexpr std::string_view Table = "soldier_group_config";

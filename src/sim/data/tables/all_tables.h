@@ -24,7 +24,6 @@ struct TableType {
 // One entry for each of AllRows.
 std::span<const TableType> AllTables();
 
-// Describes the record `Parameters`.
 const CellType& ParametersType();
 
 // The rows of a table while it is being read or packed.

@@ -6,8 +6,7 @@
 #include <string_view>
 #include <typeinfo>
 
-// Describes tables at run time. Reading, writing and packing use these descriptions, so they are not compiled again for
-// each of some 600 columns. all_tables.cpp makes them from the RECORDs of the rows.
+// Describes tables at run time, so that the code to read, write and pack them is not compiled for each column.
 
 enum class CellKind { Bool, Int, Long, Float, Fix, Text, Enum, List, Record };
 

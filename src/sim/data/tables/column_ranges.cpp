@@ -306,7 +306,6 @@ std::string NameOfRow(Cell row) {
     return terrain ? std::string(terrain->Type().enumerators[size_t(terrain->Enumerator() + 1)]) : "";
 }
 
-// Checks all cells of one row.
 struct RangeCheck {
     void Check(Cell cell, const std::string& path) {
         if (cell.Kind() == CellKind::List) {

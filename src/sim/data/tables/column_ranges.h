@@ -9,8 +9,7 @@
 
 class Configurator;
 
-// The valid range of a column. Other values could make a match crash or hang, or make no sense. Configurator::Load
-// refuses tables that contain such values, so the rules need no checks.
+// The valid range of a column. Configurator::Load refuses tables with other values, so the rules need no checks.
 
 struct ColumnRange {
     double least = 0, most = 0;
@@ -33,7 +32,7 @@ void CheckColumnRanges(std::string_view table, Cell row, std::vector<WrongCell>&
 // Adds to `wrong` the cells that are valid by themselves but don't fit together.
 void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wrong);
 
-// Reports wrong cells. The message has a line for each.
+// The message has a line for each wrong cell.
 struct WrongCellsError : std::runtime_error {
     explicit WrongCellsError(std::vector<WrongCell> wrong);
 

@@ -14,7 +14,6 @@
 
 namespace {
 
-// Reports wrong cells of one row.
 struct RowRelations {
     void Expect(bool holds, const char* column, std::string problem) const {
         if (!holds) wrong.push_back({std::string(table), row, column, std::move(problem)});

@@ -7,8 +7,8 @@
 
 #include "engine/record/record.h"
 
-// A packed file of the game's data: the texts of tables or sentences, by key. Encryption and digests detect damage.
-// They don't protect secrets, because every copy of the game contains the key.
+// A packed file of the game's data: the texts of tables or sentences, by key. The encryption protects no secrets,
+// because every copy of the game contains the key.
 struct ConfigUnit {
     std::string config_key;
     std::string hash;
@@ -35,5 +35,4 @@ struct ConfigJsonType {
 ConfigFile ParseConfigFile(std::string_view text, std::string_view name);
 ConfigFile ReadConfigFile(const std::filesystem::path& path);
 
-// Computes the digests and writes the file.
 void WriteConfigFile(const std::filesystem::path& path, ConfigFile file);

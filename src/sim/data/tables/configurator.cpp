@@ -16,7 +16,7 @@
 
 namespace {
 
-// The delivered table, or else the local file. Null if the table is neither delivered nor local: it has no rows.
+// Null if the table is neither delivered nor local.
 std::optional<std::string> TextOfTable(const TableType& table, const ConfigFile& delivered,
                                        const std::filesystem::path& localFolder) {
     if (const ConfigUnit* unit = delivered.Find(table.name)) return unit->content;
@@ -46,7 +46,6 @@ const Row& NeededCompanion(const Configurator& tables, const BuildingConfig& bui
     return *row;
 }
 
-// Adds the rows with the same id from the other tables of buildings.
 void JoinCompanions(const Configurator& tables, BuildingConfig& building) {
     building.res_config = NeededCompanion<BuildingResourceConfig>(tables, building);
     building.production_config = NeededCompanion<BuildingProductionConfig>(tables, building);

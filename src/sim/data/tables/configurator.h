@@ -11,13 +11,12 @@
 
 struct ConfigFile;
 
-// The game's tables, from a file by the content packer or a content server. The app has one Configurator. A match uses
-// its MatchTables instead, because cards change some rows. Copies are cheap: they share the tables.
+// The game's tables. A match uses its MatchTables instead, because cards change some rows. Copies are cheap: they share
+// the tables.
 class Configurator {
 public:
-    // Replaces all tables. Throws if the file is damaged or has a value out of range (column_ranges.h), and then
-    // changes nothing. `localFolder` has the local tables, such as env_config.json. By default, it is the folder of the
-    // file.
+    // Replaces all tables. Throws if the file is damaged or has a value out of range, and then changes nothing.
+    // `localFolder` has the local tables; by default, it is the folder of the file.
     void Load(const ConfigFile& file, const std::filesystem::path& localFolder);
     void Load(const std::filesystem::path& file, const std::filesystem::path& localFolder);
     void Load(const std::filesystem::path& file) { Load(file, file.parent_path()); }

@@ -36,8 +36,8 @@ bool ParseParameterItem(const std::string& text, Cell cell) {
     return true;
 }
 
-// Adds the items of `text` to the list. `skipMalformed` leaves out malformed items. Otherwise, the list ends at the
-// first malformed item, and the result is false.
+// Adds the items of `text` to the list. At a malformed item, the list ends and the result is false, unless
+// `skipMalformed` is set.
 template <typename Item>
 bool ParseParameterList(const std::string& text, Cell list, bool skipMalformed) {
     for (size_t start = 0; !text.empty() && start <= text.size();) {
@@ -60,7 +60,6 @@ bool ParseParameter(std::string_view key, const std::string& text, Cell cell) {
     return ParseParameterItem(text, cell);
 }
 
-// The type in the log entry about a malformed parameter.
 std::string_view ExpectedParameterType(Cell cell) {
     if (cell.Is<float>()) return "A [Float]";
     if (cell.Is<Fix>()) return "A [Double]";

@@ -124,7 +124,6 @@ struct Parameters {
 // malformed item; only the ECONOMY_SYS_ lists skip it.
 Parameters ParseParameters(const Table<ParamContent>& rows);
 
-// The reverse of ParseParameters.
 std::vector<ParamContent> ToParamRows(Parameters parameters);
 
 struct EconomyLevel {
@@ -132,6 +131,6 @@ struct EconomyLevel {
     int buff = -1;  // Below 0: no buff.
 };
 
-// The highest economy level that `measure` reaches. Logs an error and returns the default if the lists of levels and
-// buffs differ in length.
+// The highest economy level that `measure` reaches. Logs an error and returns the default if the two lists differ in
+// length.
 EconomyLevel GetGameEconomySystemBuff(const Parameters& parameters, Fix measure);

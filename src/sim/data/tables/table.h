@@ -56,7 +56,6 @@ public:
     // Only for tables whose rows have a key.
     const Row* Find(std::string_view key) const;
 
-    // The position of a row of this table.
     size_t PlaceOf(const Row& row) const { return size_t(&row - _rows.data()); }
 
     const std::vector<Row>& Rows() const { return _rows; }

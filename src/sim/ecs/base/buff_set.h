@@ -14,8 +14,7 @@
 class MatchTables;
 class Scope;
 
-// The buffs of a soldier or a weapon, as rows, and their totals. A set never changes and lives as long as the match, so
-// a weapon can point to its firer's set.
+// The buffs of a soldier or a weapon, as rows, and their totals. A set never changes and lives as long as the match.
 class BuffSet {
     using enum GameBuffType;
 
@@ -119,10 +118,9 @@ public:
 
     const BuffSet& None() const { return _none; }
 
-    // The set of these rows of the player's table. Ignores unknown ids.
+    // Ignores unknown ids.
     const BuffSet& Of(int64_t playerId, std::span<const int> buffIds);
 
-    // Returns `buffs` with one more row at its end.
     const BuffSet& With(const BuffSet& buffs, int64_t playerId, int buffId);
 
 private:

@@ -4,8 +4,6 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// Events between enemies and buildings.
-
 // A weapon has hit a building.
 struct OnBuildingAttackedArg {
     TileIndex Index;

@@ -26,8 +26,7 @@ struct AgentMotion {
     Fix Weight;  // 0 while the enemy is locked: it does not give way.
 };
 
-// All living enemies on the ground, sorted into cells of 1 x 1. EnemySpaceDivisionSystem fills the grid at the
-// beginning of each tick's passes.
+// All living enemies on the ground, sorted into cells of 1 x 1 at the beginning of each tick's passes.
 class EnemyGrid {
 public:
     static constexpr int Margin = 64;  // In cells. Enemies farther off the map are left out.

@@ -6,8 +6,8 @@
 class Scope;
 class StateHash;
 
-// Base of the systems that make units walk and fight. The match's scope owns them. In every tick that advances the
-// match time, LockstepSystems calls AfterAllUpdate of all systems in one fixed order, then OnFixedUpdate in another.
+// Base of the systems that make units walk and fight. In every tick that advances the match time, LockstepSystems calls
+// AfterAllUpdate of all systems in one fixed order, then OnFixedUpdate in another.
 class FixedUpdateSystemBase : public Owner {
 public:
     virtual ~FixedUpdateSystemBase() = default;

@@ -10,8 +10,6 @@ class BuffSet;
 struct SoldierConfig;
 struct SoldierGroupConfig;
 
-// The components of soldiers.
-
 struct SoldierComponentData {
     int Health = 0;
     int LastHealth = 0;  // The health that was last reported.

@@ -4,9 +4,8 @@
 
 #include "sim/math/vectord.h"
 
-// Components that soldiers, enemies and weapons share. The screen reads them, and has further components of its own.
+// Components that soldiers, enemies and weapons share.
 
-// Means that there is no point.
 inline constexpr Vector2d NoPoint = {-1, -1};
 
 constexpr Vector2d OnGround(Vector3d position) { return {position.x, position.z}; }

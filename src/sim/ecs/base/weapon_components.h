@@ -6,8 +6,6 @@
 class BuffSet;
 struct WeaponConfig;
 
-// The components of weapons, and the requests to launch weapons.
-
 struct BuildingSource {
     int Index = -1;  // The building's tile id, or -1.
     int ConfigId = -1;

@@ -39,7 +39,7 @@ struct WeaponAttackElement {
            HitFlyDistance, HitFlyHeight, FromBuilding, ExplosionRate, Flags)
 };
 
-// All circles of damage of one tick against one side, with an index by position.
+// All circles of damage of one tick against one side.
 class HitAreas {
 public:
     static constexpr int QuadrantSize = 5;
@@ -49,7 +49,7 @@ public:
     // May run in parallel.
     void Add(const WeaponAttackElement& area) { _areas.Append(area); }
 
-    // To be called after the last Add and before the first Near. Does nothing if no area is new.
+    // To be called after the last Add and before the first Near.
     void Index();
 
     // The indexes in All() of the areas whose centres are in the quadrant of `point` or one of the eight around it.

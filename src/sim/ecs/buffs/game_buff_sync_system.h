@@ -12,8 +12,7 @@ struct ECSBuffChangeInfo {
     RECORD(ECSBuffChangeInfo, Buff, IsAdd)
 };
 
-// Adds new buffs to the existing soldiers and removes ended ones, one buff per tick. New soldiers are created with the
-// active buffs.
+// Adds new buffs to the existing soldiers and removes ended ones, one buff per tick.
 class GameBuffSyncSystem : public FixedUpdateSystemBase {
 public:
     explicit GameBuffSyncSystem(Scope& match);

@@ -94,7 +94,7 @@ void SoldierBuffHelper::RemoveStacks(SoldierComponentData& soldier, GameBuffComp
     holdStill.CurrentBuffCount = 0;
 }
 
-// Adds a buff, if its row exists. MAX_HP_RATE also heals the soldier by the health that it adds. MAX_HP_VALUE does not.
+// Adds a buff, if its row exists. MAX_HP_RATE also heals the soldier by the health that it adds.
 void SoldierBuffHelper::AddElement(SoldierComponentData& soldier, GameBuffComponent& buffs,
                                    SoldierBuffElement element) {
     const GameBuffConfig* row = _tables.Of(soldier.PlayerId).Get<GameBuffConfig>().At(element.Value);

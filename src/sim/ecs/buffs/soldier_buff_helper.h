@@ -9,12 +9,10 @@
 // Whether a buff acts on the entities of soldiers. Other buffs for units act on soldier groups or towers.
 bool IsForSoldierEntities(const GameBuffBase& buff);
 
-// The soldier as a possible target of buffs.
 FightUnit FightUnitOf(const SoldierComponentData& soldier);
 
 int MaxHealthOf(const SoldierComponentData& soldier, const GameBuffComponent& buffs);
 
-// Calls `visit(element, row)` for each of a soldier's buffs of one kind.
 void ForEachBuffOf(auto& buffs, GameBuffType type, auto&& visit) {
     if (!buffs.Buffs->HaveBuff(type)) return;
     for (size_t place = 0; place < buffs.Elements.size(); ++place) {
@@ -26,8 +24,7 @@ void ForEachBuffOf(auto& buffs, GameBuffType type, auto&& visit) {
 // How often the soldier recovers per second, without the bonus for nearby enemies.
 Fix GetHealthRecoverSpeedRate(const GameBuffComponent& buffs, Fix now);
 
-// Adds buffs to soldiers and removes them. Main thread only. Elements[i] of a soldier always belongs to row i of his
-// set.
+// Adds buffs to soldiers and removes them. Main thread only.
 class SoldierBuffHelper {
 public:
     explicit SoldierBuffHelper(Scope& match);
@@ -41,7 +38,6 @@ public:
     void SoldierAddGameBuff(SoldierComponentData& soldier, GameBuffComponent& buffs, const GameBuffBase& buff, Fix now);
     void SoldierRemoveGameBuff(SoldierComponentData& soldier, GameBuffComponent& buffs, const GameBuffBase& buff);
 
-    // For hold-still buffs: RowOf finds the buff's row, AddStack and RemoveStacks change its stacks.
     const GameBuffConfig& RowOf(const SoldierComponentData& soldier, const HoldStillBuffElement& holdStill) const;
     void AddStack(SoldierComponentData& soldier, GameBuffComponent& buffs, HoldStillBuffElement& holdStill);
     void RemoveStacks(SoldierComponentData& soldier, GameBuffComponent& buffs, HoldStillBuffElement& holdStill);

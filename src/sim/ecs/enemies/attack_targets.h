@@ -4,7 +4,6 @@
 
 #include "sim/math/vectord.h"
 
-// A building or a soldier that enemies can attack.
 struct AttackTarget {
     int ID = 0;  // The building's tile id, or the soldier's id.
     Vector2d Pos;
@@ -14,7 +13,7 @@ struct AttackTarget {
 using BuildingInfoElement = AttackTarget;
 
 // Targets of one kind on two grids. The second grid is shifted by half a square, so that Closest searches only one
-// square of each grid. Closest misses a target if a border in both grids separates it from the point.
+// square of each. It misses a target if a border in both grids separates the target from the point.
 class AttackTargets {
 public:
     static constexpr int QuadrantSize = 10;
@@ -25,11 +24,10 @@ public:
     void Remove(const AttackTarget& target);
     void Clear();
 
-    // Null if there is no target within `range`. In a tie, the target that is found first.
+    // Null if there is no target within `range`.
     const AttackTarget* Closest(Vector2d point, Fix range) const;
 
-    // Fills `found` with the targets in the point's square of the first grid and in the eight around it, column by
-    // column.
+    // Fills `found` with the targets in the point's square of the first grid and in the eight around it.
     void Around(Vector2d point, std::vector<AttackTarget>& found) const;
 
 private:

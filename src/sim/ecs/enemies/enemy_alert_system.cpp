@@ -64,7 +64,6 @@ void EnemyAlertSystem::FindEnemies() {
     if (_remaining.size() > MostRemainingEnemies) _remaining.clear();
 }
 
-// Hints at `count` different enemies, chosen at random.
 void EnemyAlertSystem::HintAtSome(int count) {
     for (int drawn = 0; drawn < count; ++drawn) {
         InFog& enemy = _inFog[size_t(drawn)];

@@ -15,8 +15,7 @@ class EnemySpaceDivisionSystem;
 class FlowFields;
 struct MapGrid;
 
-// Cues about where enemies will come out of the fog: any number of ENEMY_HINTs, then one ENEMY_HINT_LIST_END. The
-// screen removes a place that is missing from several lists in a row.
+// Cues about where enemies will come out of the fog: any number of ENEMY_HINTs, then one ENEMY_HINT_LIST_END.
 struct EnemyHintArg {
     TileIndex tile;  // The first unlocked tile on the enemies' path.
     Vector3d start;
@@ -28,7 +27,7 @@ struct EnemyHintListArg {
 };
 struct ENEMY_HINT_LIST_END : EventWith<EnemyHintListArg> {};
 
-// Tells the player where enemies will come out of the fog, and where the last few are. No rule depends on it.
+// Tells the player where enemies will come out of the fog, and where the last few are.
 class EnemyAlertSystem : public FixedUpdateSystemBase {
 public:
     static constexpr TileIndex NoStart = {-10000, -10000};

@@ -13,8 +13,7 @@ class EnemyAttackBuildingDetectSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackBuildingDetectSystem(Scope& match);
 
-    // The town calls these functions to keep the list of targets up to date. Buildings that were added already and
-    // unknown ids are ignored.
+    // The town keeps the list of targets up to date. Buildings that were added already and unknown ids are ignored.
     void AddBuildingAt(const BuildingInfoElement& building);
     void RemoveBuildingById(int buildingId);
     void ResetBuildingSyncData();

@@ -13,8 +13,8 @@ struct EnemyAttackElement {
     RECORD(EnemyAttackElement, Damage)
 };
 
-// Makes small enemies attack the targets that they have found, soldiers before buildings. Enemies with a target don't
-// walk. Each attack costs the attacker a hundredth of its full health.
+// Makes small enemies attack the targets that they have found, soldiers before buildings. Each attack costs the
+// attacker a hundredth of its full health.
 class EnemyAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackSystem(Scope& match);

@@ -2,7 +2,6 @@
 
 #include "sim/math/vectord.h"
 
-// A small enemy in the run's save.
 struct EnemyDao {
     TileIndex pos;    // In tenths of a tile.
     int euler_y = 0;  // In tenths of a degree.

@@ -9,8 +9,7 @@
 
 class Cues;
 
-// Corpses have disappeared with an effect. The argument is the position of the last one. Analytics use it as the place
-// of a battle.
+// Corpses have disappeared with an effect. The argument is the position of the last one.
 struct ON_ENEMY_DEAD_EFFECTS : EventWith<const Vector3d> {};
 
 // Removes small enemies a second after their death. Drowned and stuck enemies have no DeadTime and disappear at once.

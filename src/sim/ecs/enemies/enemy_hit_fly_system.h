@@ -26,5 +26,5 @@ private:
 };
 
 // If a flight would end on a tile of the map that is neither open land nor water, shortens it to the last open land on
-// its way, if there is any.
+// its way.
 void CheckAdjustHitFlyEndPosition(const MapGrid& land, EnemyHitFlyComponent& flight);

@@ -34,7 +34,6 @@ bool CountsAsHitOnce(const WeaponAttackElement& hit) {
 
 }  // namespace
 
-// A living enemy while the pass updates it.
 struct EnemyHurtSystem::Victim {
     Entity entity;
     const EnemyExpComponent& exp;
@@ -108,10 +107,7 @@ void EnemyHurtSystem::OnFixedUpdate(Fix now, Fix) {
     ExpandPoison(now);
 }
 
-// Hits
-
 // Calls `visit(hit, number)` for each hit on the enemy. `number` counts from 1, and includes hits nearby that miss.
-// Calls in the same pass find the same hits.
 void EnemyHurtSystem::ForEachHit(const Victim& victim, auto visit) const {
     if (victim.flight.IsFlying) return;
     const HitAreas& areas = _hits.WeaponsAttackEnemyMap;
@@ -189,8 +185,6 @@ void EnemyHurtSystem::StartHitFly(Victim& victim, const Impact& impact, Fix now)
     victim.buff.HitFlyRate *= _parameters.ENEMY_HITFLY_DECAY;
 }
 
-// Thorns, poison and fire
-
 void EnemyHurtSystem::TakeLingeringDamage(Victim& victim, Fix now) const {
     EnemyAttackComponent& enemy = victim.enemy;
     if (enemy.Thorns > 0) enemy.Health -= std::exchange(enemy.Thorns, 0);
@@ -222,8 +216,6 @@ bool EnemyHurtSystem::IsNearPoisonSource(Vector3d position) const {
     }
     return false;
 }
-
-// Death
 
 void EnemyHurtSystem::Die(Victim& victim, const Impact& impact, Fix now) {
     const EnemyConfig& row = *victim.enemy.Config;

@@ -13,7 +13,6 @@ struct Parameters;
 struct WeaponAttackElement;
 struct WeaponHits;
 
-// A soldier's weapon has hit an enemy.
 struct SoldierHitEnemyInfo {
     Entity Soldier;
     Vector3d Position;   // The enemy's position.
@@ -29,8 +28,7 @@ class EnemyHurtSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyHurtSystem(Scope& match);
 
-    // Deletes the list of enemies that the weapon has hit. The list prevents the weapon from hitting an enemy twice,
-    // and is no longer needed when it has arrived.
+    // To be called when the weapon has arrived. Deletes the list that prevents it from hitting an enemy twice.
     void ForgetTargetsOf(Entity weapon) { _weaponHitTargetRecordMap.Remove(weapon); }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

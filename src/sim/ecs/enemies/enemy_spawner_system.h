@@ -21,7 +21,7 @@ struct EnemySpawnTask {
     bool Invincible = false;
 };
 
-// The body of a large enemy. It walks and takes damage, but the systems neither make it attack nor remove it.
+// The body of a large enemy. The systems neither make it attack nor remove it.
 struct LogicOnlyEnemy {
     Vector3d Position;
     Fix Radius, Weight;
@@ -32,8 +32,7 @@ struct LogicOnlyEnemy {
     bool Invincible = false;
 };
 
-// Creates enemies: match.Need<EnemySpawnerSystem>(). The entity exists at once, so never spawn while a query runs.
-// Returns Entity() for an unknown id.
+// Creates enemies. The entity exists at once, so never spawn while a query runs. Returns Entity() for an unknown id.
 class EnemySpawnerSystem {
 public:
     explicit EnemySpawnerSystem(Scope& match);

@@ -8,7 +8,7 @@ class FlowFields;
 struct MapGrid;
 
 // Kills enemies that are stuck among trees, in water or on a tile without a path, because they would keep the match
-// from ending. There is no reward for them.
+// from ending.
 class EnemyStuckDetectSystem : public FixedUpdateSystemBase {
 public:
     static constexpr int StuckLimit = 30;  // Ticks in a row.

@@ -6,12 +6,11 @@
 #include "sim/ecs/base/enemy_components.h"
 #include "sim/ecs/base/fixed_update_system_base.h"
 
-// Wakes the enemies that stand still for a lesson.
 class EnemyWakeUpSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyWakeUpSystem(Scope& match) : _enemies(match.Need<World>()) {}
 
-    // Wakes all enemies in the next pass. They move in the same tick.
+    // Wakes all enemies in the next pass.
     void WakeUp() { _wakeUp = true; }
 
     void OnFixedUpdate(Fix, Fix) override {

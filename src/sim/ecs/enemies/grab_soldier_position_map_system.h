@@ -5,7 +5,6 @@
 #include "sim/ecs/base/soldier_components.h"
 #include "sim/ecs/enemies/attack_targets.h"
 
-// Collects the living soldiers for the enemies' search.
 class GrabSoldierPositionMapSystem : public FixedUpdateSystemBase {
 public:
     explicit GrabSoldierPositionMapSystem(Scope& match);

@@ -42,7 +42,7 @@ void KillRewards::Pay() {
     WeaponCritSet.Clear();
 }
 
-// Always shows a star for a single dead enemy. For more, shows a few stars in about every second tick.
+// Always shows a star for a single dead enemy, but only sometimes for more.
 void KillRewards::ShowExpStars() {
     const int count = EnemyDeadList.Count();
     if (count == 0 || (count > 1 && _random.Next(1, 100) > ShowExpStarProbability)) return;

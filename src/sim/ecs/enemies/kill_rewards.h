@@ -16,8 +16,8 @@ class Scope;
 class StateHash;
 struct LessonRules;
 
-// The number of enemies killed in the last tick, without those whose rows have a `dead_convert`. Raised in every tick,
-// even if it is 0.
+// The number of enemies killed in the last tick, without those whose rows have a `dead_convert`. Raised even if it is
+// 0.
 struct AddKillCountArg {
     int Count = 0;
 };
@@ -54,12 +54,11 @@ struct EnemyDeadInfo {
     RECORD(EnemyDeadInfo, Position, ID, Exp)
 };
 
-// Collects experience, kill counts and achievements for the hits of a pass, and pays them in the next tick.
+// Collects the rewards for the hits of a pass, and pays them in the next tick.
 class KillRewards {
 public:
     explicit KillRewards(Scope& match);
 
-    // Pays the rewards in the containers below and empties them.
     void Pay();
     void AddToHash(StateHash& hash) const;
 

@@ -5,8 +5,7 @@
 
 #include "sim/ecs/base/enemy_grid.h"
 
-// The enemies that an enemy avoids: the eight nearest within a distance of 1. In a tie, the one that is earlier in the
-// grid comes first.
+// The enemies that an enemy avoids: the eight nearest within a distance of 1.
 class AgentNeighbors {
 public:
     static constexpr size_t MaxNeighborCount = 8;

@@ -8,8 +8,8 @@
 class EnemyGrid;
 class FlowFields;
 
-// Moves the enemies along their flow field and around each other. An enemy avoids the others' positions in the
-// EnemyGrid, which don't change during the pass, so the order of the enemies does not matter.
+// Moves the enemies along their flow field and around each other. Positions in the EnemyGrid don't change during the
+// pass, so the order of the enemies does not matter.
 class LocalAvoidSystem : public FixedUpdateSystemBase {
 public:
     explicit LocalAvoidSystem(Scope& match);

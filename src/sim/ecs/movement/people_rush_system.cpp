@@ -23,7 +23,7 @@ Vector3d BendOfRush(const RushComponentData& rush, int seed) {
     return (rush.RushingTarget + rush.BackPos) / 2 + aside * RandomHelper::RandomFix(-Fix::Half, Fix::Half, seed);
 }
 
-// Moves the soldier to his current position in the rush. Returns a clip if the rush needs one.
+// Returns a clip if the rush needs one.
 std::optional<UnitClip> AdvanceRush(RushComponentData& rush, Vector3d& position, Fix now) {
     const Fix time = now - rush.RushingStartTime;
     const Vector3d way = rush.RushingTarget - rush.BackPos;

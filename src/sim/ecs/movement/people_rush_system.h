@@ -9,8 +9,7 @@ class PeopleRushSystem : public FixedUpdateSystemBase {
 public:
     explicit PeopleRushSystem(Scope& match);
 
-    // Asks for a rush. The next pass starts it, unless the soldier has died or received an order by then. Does nothing
-    // during a rush.
+    // Asks for a rush. The next pass starts it, unless the soldier has died or received an order by then.
     static void StartRushHelper(RushComponentData& rusher, Vector3d target, Fix forwardTime, Fix stayingTime,
                                 Fix backwardSpeed);
 

@@ -70,7 +70,7 @@ void PeopleWalkSystem::Step(WalkComponentData& walker, Vector3d& position, Fix n
     }
 }
 
-// Requests a path to the soldier's target. Late requests and long paths have priority.
+// Late requests and long paths have priority.
 void PeopleWalkSystem::RequestPath(WalkComponentData& walker, Vector3d position, Fix now) {
     const SoldierCell start = SoldierCell::At(OnGround(position));
     const SoldierCell end = {Mathd::RoundToInt(walker.Target.x), Mathd::RoundToInt(walker.Target.y)};

@@ -10,14 +10,12 @@
 
 class Navigation;
 
-// Makes soldiers walk to their targets, and removes corpses. OnFixedUpdate requests paths and moves the soldiers along
-// them. AfterAllUpdate searches for the paths, and leaves some for later ticks if there are many. New buildings don't
-// change existing paths.
+// Makes soldiers walk to their targets, and removes corpses. If many paths are requested, some are searched in later
+// ticks. New buildings don't change existing paths.
 class PeopleWalkSystem : public FixedUpdateSystemBase {
 public:
     explicit PeopleWalkSystem(Scope& match);
 
-    // Gives the soldier a new target. His next step requests a path there.
     static void SetTargetHelper(WalkComponentData& walker, Vector2d target) {
         walker.LastTarget = walker.Target;
         walker.Target = target;

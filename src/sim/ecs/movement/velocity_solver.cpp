@@ -4,8 +4,8 @@
 
 #include "sim/ecs/movement/obstacle_lines.h"
 
-// AvoidAgent runs up to eight times for each enemy in each tick. `flatten` inlines the small operations of Fix and
-// Vector2d, which -O2 alone would not.
+// AvoidAgent runs up to eight times for each enemy in each tick. `flatten` inlines the operations of Fix and Vector2d,
+// which -O2 would not.
 
 namespace {
 
@@ -54,7 +54,7 @@ bool LinearProgram1(std::span<const Line> lines, Fix radius, Vector2d optimum, V
     return true;
 }
 
-// Finds the best velocity for as many lines as possible, beginning with the first. Returns their number.
+// Finds the best velocity for as many lines as possible, and returns their number.
 template <Optimum Kind>
 size_t LinearProgram2(std::span<const Line> lines, Fix radius, Vector2d optimum, Vector2d& result) {
     if (Kind == Optimum::FurthestAlong) {

@@ -7,7 +7,7 @@
 #include "sim/ecs/movement/rvo_math.h"
 
 // Finds one agent's velocity for one tick. Call AvoidTiles first, then AvoidAgent for the neighbours, the nearest
-// first. Tiles have priority: if no velocity avoids everything, the agent pushes its neighbours a little.
+// first. If no velocity avoids everything, the agent pushes its neighbours a little.
 class VelocitySolver {
 public:
     // `invTimeStep` is 1 / the length of a tick. Overlapping agents separate within one tick.

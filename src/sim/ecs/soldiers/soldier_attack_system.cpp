@@ -22,7 +22,6 @@ struct SoldierAttackTiming {
 // The place of a shot beside the first one: -1, 1, -2, 2 and so on.
 int PlaceInVolley(int shot) { return shot % 2 == 0 ? -(shot / 2 + 1) : (shot + 1) / 2; }
 
-// The step of one soldier in one tick.
 struct SoldierAttackStep {
     const Fix now;
     SoldierShots& shots;
@@ -169,7 +168,7 @@ struct SoldierAttackStep {
         attack.TargetPos = NoPoint;
     }
 
-    // Fires all other shots of the cycle at once. The extra shots that buffs add come last.
+    // Fires all other shots of the cycle at once.
     void FireVolley(AddWeaponInfo shot) {
         const int count = std::exchange(attack.ShootCount, 0);
         for (int number = 0; number < count; ++number) {

@@ -14,8 +14,7 @@ struct SoldierCrazyModeType {
     bool active = false;
 };
 
-// Makes soldiers shoot and strike at the points that they have chosen. In an attack cycle, the first shot comes after a
-// delay, and further shots may follow.
+// Makes soldiers shoot and strike at the points that they have chosen.
 class SoldierAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierAttackSystem(Scope& match);

@@ -86,8 +86,6 @@ SoldierBehaviourSystem::SoldierBehaviourSystem(Scope& match)
     });
 }
 
-// Creation and death
-
 bool SoldierBehaviourSystem::SpawnSoldier(const SoldierDescription& description, Vector3d bornPosition) {
     const int id = description.soldierId;
     if (_soldierEntityById.contains(id)) return false;
@@ -153,8 +151,6 @@ void SoldierBehaviourSystem::OnSoldierDead(int soldierId, Vector3d position) {
     if (_soldierEntityById.erase(soldierId) > 0) _events.Ask<ON_SOLDIER_DEAD>({soldierId, position});
 }
 
-// Calls by the army
-
 void SoldierBehaviourSystem::SetSoldierTargetById(SoldierCell target, int soldierId) {
     const auto* soldier = Find<SoldierComponentData>(soldierId);
     if (soldier && soldier->PlayerId == _setup.localPlayerId)
@@ -212,10 +208,7 @@ int SoldierBehaviourSystem::GetSoldierMaxHealthById(int soldierId) const {
     return soldier ? MaxHealthOf(*soldier, *Find<const GameBuffComponent>(soldierId)) : 0;
 }
 
-// The tick
-
-// Adds the cells whose centres are inside the building. For a building of one tile, adds the cell at its lower left
-// corner.
+// Adds the cells whose centres are inside the building, or one cell for a building of one tile.
 void SoldierBehaviourSystem::OnAddBuildingAt(TileIndex index, int width) {
     const TileIndex middle = width % 2 == 0 ? index : index - TileIndex{1, 1};
     for (const TileIndex cell : MapAlgorithms::GetItemCoveredIndexByIndex(middle, width - 1))

@@ -22,20 +22,18 @@ struct GameBuffBase;
 struct MapGrid;
 struct MatchSetup;
 
-// The part of a soldier's record that his entity needs.
 struct SoldierDescription {
     int soldierId = 0;  // Unique among all players.
     int64_t playerId = 0;
-    std::string_view key;  // The key of the soldier's row.
+    std::string_view key;
     int health = 0;
     SoldierCell target = SoldierCell::None();
     bool forceMoveToTarget = false;
     std::string_view extraTag;  // The extra tag of his group.
 };
 
-// Owns the soldiers' entities. Other code finds a soldier here by his id, and listens to the events in
-// soldier_events.h. Ids without a living soldier are ignored. In each tick, the system sends soldiers to their cells
-// and decides who attacks.
+// Owns the soldiers' entities, sends soldiers to their cells and decides who attacks. Other code finds a soldier here
+// by his id. Ids without a living soldier are ignored.
 class SoldierBehaviourSystem : public FixedUpdateSystemBase {
 public:
     // The results for an unknown soldier. NoTarget is also the result for a soldier without an order.
@@ -44,23 +42,23 @@ public:
 
     explicit SoldierBehaviourSystem(Scope& match);
 
-    // Creates the soldier at once. Without a position, he appears at his player's headquarters. False if the id is in
-    // use, and (with a log entry) if the player or the row is unknown.
+    // Creates the soldier at once, by default at his player's headquarters. False if the id is in use, or if the player
+    // or the row is unknown.
     bool SpawnSoldier(const SoldierDescription& description, Vector3d bornPosition = {});
 
     // Replaces the soldier's entity by one of another level, with full health. `config` is a row of the owner's table.
     void ConvertSoldierToConfig(int soldierId, const SoldierConfig& config, bool upgrade);
 
-    // The soldier dies in the next damage pass. His death is reported as usual.
+    // The soldier dies in the next damage pass.
     void SetSoldierDeadById(int soldierId);
 
-    // Sends the order as a command. May be called on every device: only the device of the soldier's owner sends it.
+    // Sends the order as a command, but only on the device of the soldier's owner.
     void SetSoldierTargetById(SoldierCell target, int soldierId);
 
     void SetSoldierGroupInfoById(int soldierId, int groupCount, int totalCount, int sameBondCount);
 
     // When a group gains a tag, call both functions for each of its soldiers: first with the tag, then with the active
-    // buffs for the tag. AddSoldierBuffList ignores other players' buffs, and those that the soldier already has.
+    // buffs for the tag.
     void SetSoldierExtraTag(int soldierId, std::string_view tag);
     void AddSoldierBuffList(int soldierId, std::span<const GameBuffBase> buffs);
 

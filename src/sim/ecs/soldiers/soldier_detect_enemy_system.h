@@ -7,7 +7,6 @@
 class EnemyGrid;
 
 // Chooses an enemy for each soldier to aim at: one of the three closest in sight, so that a group spreads its shots.
-// Draws anew every second whether this is the first, second or third.
 class SoldierDetectEnemySystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierDetectEnemySystem(Scope& match);

@@ -7,8 +7,8 @@
 #include "engine/event/event_bus.h"
 #include "sim/core/soldier_cell.h"
 
-// The events of the soldiers' entities, for the army's records. All except the first are raised by the systems'
-// AfterAllUpdate, in the order of this file. They report what happened in the last tick's passes.
+// Events for the army's records. All except the first are raised by the systems' AfterAllUpdate, in the order of this
+// file, and report what happened in the last tick's passes.
 
 // A soldier has received an order, and now has to move to the target.
 struct SoldierTargetArg {
@@ -39,7 +39,6 @@ struct SoldierDamageArg {
 };
 struct ON_SOLDIER_DAMAGE_DEALT : EventWith<const SoldierDamageArg> {};
 
-// The health of a living soldier has changed.
 struct SoldierHealthArg {
     int soldierId = 0;
     int health = 0;

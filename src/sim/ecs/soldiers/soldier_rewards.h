@@ -13,13 +13,12 @@ class WeaponMotionSystem;
 class World;
 struct SoldierHitEnemyInfo;
 
-// Gives soldiers the health and the extra weapons that their buffs promise for hits and kills. Hits of these extra
-// weapons don't launch further ones.
+// Gives soldiers the health and the extra weapons that their buffs promise for hits and kills.
 class SoldierRewards {
 public:
     explicit SoldierRewards(Scope& match);
 
-    // Handles the hits and kills in the lists of EnemyHurtSystem, empties the lists, and reports the damage.
+    // Also empties the lists of EnemyHurtSystem, and reports the damage.
     void TakeKillsAndHits();
 
 private:

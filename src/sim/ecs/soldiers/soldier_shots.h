@@ -13,8 +13,8 @@ class Scope;
 class StateHash;
 class WeaponMotionSystem;
 
-// The weapons, effects and rewards of the soldiers' attacks in one pass. Parallel steps add to them. In the next tick,
-// HandOver launches the weapons, shows the effects and pays the rewards.
+// The weapons, effects and rewards of the soldiers' attacks in one pass. Parallel steps add to them. HandOver applies
+// them in the next tick.
 class SoldierShots {
 public:
     explicit SoldierShots(Scope& match);

@@ -10,8 +10,8 @@ class EnemyAttackSystem;
 class HitAreas;
 class SoldierBehaviourSystem;
 
-// Makes soldiers recover, take the damage of this tick, and die. AfterAllUpdate reports the deaths, then rewards
-// soldiers for their own hits and kills.
+// Makes soldiers recover, take the damage of this tick, and die. AfterAllUpdate reports the deaths and pays the
+// rewards.
 class SoldierUnderAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierUnderAttackSystem(Scope& match);

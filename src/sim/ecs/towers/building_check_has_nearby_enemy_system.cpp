@@ -15,7 +15,6 @@ void BuildingCheckHasNearbyEnemySystem::OnFixedUpdate(Fix, Fix) {
         [this](BuildingHasEnemyComponent& building) { building.HasEnemy = IsEnemyAround(building.Pos); });
 }
 
-// Whether any cell within the radius contains an enemy. The columns get shorter from the middle outwards.
 bool BuildingCheckHasNearbyEnemySystem::IsEnemyAround(Vector2d point) const {
     const int middleX = Mathd::FloorToInt(point.x), middleZ = Mathd::FloorToInt(point.y);
     const int reach = Mathd::FloorToInt(_radius);

@@ -18,7 +18,6 @@ SoldierBuffAttackSystem::SoldierBuffAttackSystem(Scope& match)
       _shooters(match.Need<World>()),
       _walkers(match.Need<World>()) {}
 
-// Not parallel: most soldiers need only a comparison or two.
 void SoldierBuffAttackSystem::OnFixedUpdate(Fix now, Fix) {
     _shots.clear();
     SoldierIntervalWeaponJob(now);

@@ -13,7 +13,6 @@ inline Vector3d TurnEffect(const SoldierConfig& soldier, Vector3d facing) {
     return Vector3d::RotateAround(lowered, Vector3d::Up, soldier.attack_pivot_euler_y * Mathd::Deg2Rad);
 }
 
-// The data about the soldier that a weapon keeps from its launch.
 inline WeaponSourceComponent SoldierWeaponSource(Entity entity, const SoldierComponentData& soldier,
                                                  const SoldierCardComponentData& counts, const BuffSet& buffs) {
     return {.PlayerId = soldier.PlayerId,

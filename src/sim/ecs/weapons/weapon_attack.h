@@ -2,8 +2,7 @@
 
 #include "sim/ecs/base/weapon_hits.h"
 
-// The damage of a weapon in one tick, from its row, its launch and its firer's buffs. Random numbers follow from the
-// position and the time.
+// The damage of a weapon in one tick, from its row, its launch and its firer's buffs.
 struct WeaponAttack {
     Entity entity;
     const WeaponDataComponent& weapon;

@@ -59,8 +59,6 @@ void WeaponMotionSystem::SpawnWeaponAttackEffect(std::string_view key, Vector3d 
     if (NamesSomething(key)) _cues.Show<PLAY_EFFECT>({.key = key, .position = position, .direction = direction});
 }
 
-// The pass
-
 void WeaponMotionSystem::OnFixedUpdate(Fix now, Fix deltaTime) {
     const int enemyCount = _enemies.EnemyCount();
     _weapons.ForEachParallel(
@@ -113,8 +111,8 @@ void WeaponMotionSystem::Stop(Entity entity, WeaponDataComponent& weapon, FixedP
     if (!std::exchange(weapon.Arrived, true)) _arrived.Append(entity);
 }
 
-// Adds a hit whenever the damage interval is over. If the weapon has moved farther than its radius since the last hit,
-// also fills the gap with hits, up to a limit.
+// Adds a hit whenever the damage interval is over. A weapon that has moved farther than its radius since the last hit
+// also hits between the two places, up to a limit.
 void WeaponMotionSystem::HurtAlongPath(const WeaponAttack& attack, WeaponDataComponent& weapon, Vector3d position) {
     if (attack.now - weapon.LastHitTime <= weapon.Config->damage_interval) return;
     const Vector3d from = std::exchange(weapon.LastHitPosition, position);
@@ -177,8 +175,6 @@ void WeaponMotionSystem::QueueEffect(PlayEffectArg effect) {
     if (NamesSomething(effect.key)) _effects.Append(effect);
 }
 
-// The follow-up
-
 // Clears all lists even if a step fails, so that no hit counts again in the next tick.
 void WeaponMotionSystem::AfterAllUpdate() {
     for (const auto step : {&WeaponMotionSystem::ForgetArrivedWeapons, &WeaponMotionSystem::ShowEffects,
@@ -205,7 +201,7 @@ void WeaponMotionSystem::LaunchQueuedWeapons() {
     for (const auto& [id, info] : _hits.WeaponCommands) AddWeaponById(id, info);
 }
 
-// Only a weapon's first hit of the tick counts for buildings. All hits of a weapon are adjacent in the list.
+// Only a weapon's first hit of the tick counts for buildings.
 void WeaponMotionSystem::AttackBuildings() {
     Entity lastWeapon;
     for (const WeaponAttackElement& hit : _hits.WeaponsAttackSoldierMap.All()) {

@@ -16,13 +16,13 @@ class WeaponSpawnSystem;
 struct MapGrid;
 struct WeaponAttack;
 
-// Launches weapons, moves them and adds their hits to WeaponHits: match.Need<WeaponMotionSystem>().
+// Launches weapons, moves them and adds their hits to WeaponHits.
 class WeaponMotionSystem : public FixedUpdateSystemBase {
 public:
     explicit WeaponMotionSystem(Scope& match);
 
-    // Looks up the row in the table of the source's player, and ignores unknown weapons. Creates the entity at once, so
-    // never call these while a query runs: a pass adds to WeaponHits::WeaponCommands instead.
+    // These ignore unknown weapons. They create the entity at once, so never call them while a query runs: a pass adds
+    // to WeaponHits::WeaponCommands instead.
     void AddWeaponById(int weaponId, const AddWeaponInfo& info);
     void AddWeaponByKey(std::string_view weaponKey, const AddWeaponInfo& info);
     void AddWeaponByConfig(const WeaponConfig* config, const AddWeaponInfo& info);
@@ -38,7 +38,6 @@ public:
     void AddToHash(StateHash& hash) const override;
 
 private:
-    // Steps of the pass, for one weapon.
     void Fly(const WeaponAttack& attack, WeaponDataComponent& weapon, FixedPosition& place, Fix deltaTime);
     void Move(const WeaponAttack& attack, WeaponDataComponent& weapon, FixedPosition& place, Fix deltaTime);
     void HurtAlongPath(const WeaponAttack& attack, WeaponDataComponent& weapon, Vector3d position);
@@ -48,7 +47,6 @@ private:
     void Split(const WeaponAttack& attack, Vector3d position);
     void QueueEffect(PlayEffectArg effect);
 
-    // Steps of AfterAllUpdate.
     void ForgetArrivedWeapons();
     void ShowEffects();
     void LaunchQueuedWeapons();

@@ -14,7 +14,6 @@ WeaponOnHitSystem::WeaponOnHitSystem(Scope& match)
       _motion(match.Need<WeaponMotionSystem>()),
       _boomWeaponId(match.Need<Configurator>().GetParameters().BOOM_WEAPON_ID) {}
 
-// Visits only the weapons that have hit, in the order of their first victims.
 void WeaponOnHitSystem::OnFixedUpdate(Fix, Fix) {
     for (const Entity entity : _hurt.WeaponHitSet) {
         auto* weapon = _world.TryGet<WeaponDataComponent>(entity);

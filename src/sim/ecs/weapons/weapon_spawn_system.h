@@ -10,8 +10,7 @@ class MatchTables;
 class Scope;
 class World;
 
-// Creates weapons: entities with a WeaponDataComponent, a WeaponSourceComponent and a FixedPosition. To fire a weapon,
-// call WeaponMotionSystem.
+// Creates the entities of weapons. To fire a weapon, call WeaponMotionSystem.
 class WeaponSpawnSystem {
 public:
     explicit WeaponSpawnSystem(Scope& match);

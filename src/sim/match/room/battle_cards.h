@@ -27,13 +27,12 @@ enum class BattleCardState {
 };
 BattleCardState GetBattleCardState(CardType card, CardType against);
 
-// Whom a card in this state affects: the opponent, its owner, or neither.
 constexpr bool ReachesOpponent(BattleCardState state) { return state == BattleCardState::Attack; }
 constexpr bool ReachesOwner(BattleCardState state) {
     return state == BattleCardState::Self || state == BattleCardState::Reflected;
 }
 
-// The cards of a versus match. All players draw from one pool. All peers deal the same cards, with the match's seed.
+// The cards of a versus match. All players draw from one pool, and all peers deal the same cards.
 class BattleCards {
 public:
     using CardList = std::vector<BattleCardDao>;

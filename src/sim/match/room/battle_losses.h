@@ -17,8 +17,8 @@ struct LostPlayerArg {
 };
 struct ON_PLAYER_LOST : EventWith<LostPlayerArg> {};
 
-// Decides who has lost a battle: players who have left, are silent for too long, or are silent for a short time after
-// their headquarters has fallen. The battle ends when the local player has lost or is the last one.
+// Decides who has lost a battle: players who have left or are silent for too long. After the fall of a headquarters, a
+// short silence is enough. The battle ends when the local player has lost or is the last one.
 class BattleLosses {
 public:
     BattleLosses(Scope& match, BattleTowns& towns);

@@ -35,8 +35,6 @@ BattleManager::BattleManager(Scope& match)
     ListenEvent<ON_GAME_OVER>([this](const GameOverArg& end) { _hasFallen = !end.win; });
 }
 
-// Cards
-
 const BattleManager::CardList* BattleManager::GetOccupiedBattleCard(int64_t playerId) const {
     const BattleCards::PlayerCards* cards = _cards.Of(playerId);
     return cards ? &cards->hand : nullptr;
@@ -83,8 +81,6 @@ void BattleManager::OnCardChanged(int64_t playerId, const char* textKey) {
     _chat.AddTextToQueue(playerId, textKey);
 }
 
-// The course of the match
-
 void BattleManager::OnFixedUpdate(Fix currentTime, Fix) {
     const EnemyGenerateConfig* next = _waves.GetNextEnemyGenerateConfig();
     const auto isDue = [&](int seconds, int& lastId) {
@@ -111,8 +107,6 @@ void BattleManager::AddToHash(StateHash& hash) const {
     hash.Shared("settledWave", _lastCheckoutId);
 }
 
-// Opponents
-
 int64_t BattleManager::Opponent() const { return _opponentDic.GetValueOrDefault(PlayerId(), -1); }
 
 void BattleManager::ArrangementOpponent() {
@@ -132,8 +126,6 @@ int BattleManager::BuildingScoreOf(const Buildings& town) const {
     for (const auto& [index, building] : town) score += building.config->property_config.gain_exp;
     return score;
 }
-
-// The settlement
 
 void BattleManager::CheckoutBattleCards(int waveId) {
     std::vector<int64_t> paired;

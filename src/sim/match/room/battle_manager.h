@@ -33,8 +33,7 @@ struct BattleCardReport {
 struct ON_BATTLE_CARDS_SETTLED : EventWith<BattleCardReport> {};
 
 // Runs a match in which each player defends his own town against the same waves. Before each wave, it pairs the players
-// by the worth of their towns. Each player of a pair plays a card, which can affect both of them. All peers get the
-// same results from the same frames and seed. Each peer applies the results for its own player.
+// by the worth of their towns. Each player of a pair plays a card, which can affect both of them.
 class BattleManager : public ControllerBasic {
 public:
     using CardList = BattleCards::CardList;
@@ -43,7 +42,7 @@ public:
     explicit BattleManager(Scope& match);
 
     // Null for an unknown player. GetPlayingBattleCard also returns null if he has not chosen a card.
-    const CardList* GetOccupiedBattleCard(int64_t playerId) const;  // The cards in his hand.
+    const CardList* GetOccupiedBattleCard(int64_t playerId) const;
     const BattleCardDao* GetPlayingBattleCard(int64_t playerId) const;
     const CardList* GetPlayedCardList(int64_t playerId) const;
     const Buildings* GetBuildingDicByPlayerId(int64_t playerId) const {
@@ -54,7 +53,7 @@ public:
     // number.
     const std::string* GetEnemyMapByPlayerId(int64_t playerId) const { return _towns.GetEnemyMapByPlayerId(playerId); }
 
-    int64_t Opponent() const;  // The local player's opponent, or -1.
+    int64_t Opponent() const;
     bool IsPlayerLost(int64_t playerId) const { return _losses.IsPlayerLost(playerId); }
     int GetResourceCountByPlayerId(int64_t playerId, const std::string& key) const {  // As last reported by the player.
         return _towns.GetResourceCountByPlayerId(playerId, key);
@@ -66,7 +65,7 @@ public:
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;
 
-    // Hashes the state that all peers of a battle share. The rest of the match is different for each player's town.
+    // Hashes only the state that all peers of a battle share.
     void AddToHash(StateHash& hash) const override;
 
 private:
@@ -98,5 +97,5 @@ private:
     OrderedMap<int64_t, int64_t> _opponentDic;
     int _lastArrangementId = -1, _lastCheckoutId = -1;  // The ids of waves.
     Fix _lastShowChangeCardMessageTime;
-    bool _hasFallen = false;  // Whether the local player's town has fallen.
+    bool _hasFallen = false;
 };

@@ -6,8 +6,8 @@
 #include "sim/commands/player_commands.h"
 #include "sim/commands/sync_command.h"
 
-// The state of one player in a battle, from the frames: whether his headquarters stands, and when he last sent a
-// heartbeat. The game and the server use the same class, so that they agree on who has lost.
+// The state of one player in a battle, from the frames. The game and the server use the same class, so that they agree
+// on who has lost.
 class BattleRecord {
 public:
     // In frames. A player without a headquarters loses after this silence.
@@ -27,8 +27,7 @@ public:
     std::optional<int> FellAt() const { return _state == State::Stands ? std::nullopt : std::optional(_fellAt); }
     bool KnowsHeadquarters() const { return _headquarters.has_value(); }
 
-    // Whether the player has lost. For the server, which knows him only from this record. `longestSilence` is in
-    // frames, 0 for no limit.
+    // Whether the player has lost, for the server. `longestSilence` is in frames, 0 for no limit.
     bool IsLostAt(int frame, int longestSilence) const;
 
 private:

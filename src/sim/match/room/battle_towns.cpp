@@ -91,7 +91,7 @@ void BattleTowns::TellStock() const {
     _commands.Send(std::move(stock));
 }
 
-// While the device catches up on missed frames, its town changes but sends nothing. Afterwards, this sends the changes.
+// Once the device has caught up on missed frames, sends the changes of its town from that time.
 void BattleTowns::TellWhatOthersMissed() {
     const bool isBehind = _frames.IsCatchingFrame();
     const Buildings* told = _towns.Find(_setup.localPlayerId);

@@ -19,7 +19,7 @@ class StateHash;
 struct MapGrid;
 
 // The towns and stocks of all players in a battle, as reported in frames. They are the same on all peers, except the
-// maps of enemies. Also reports the local player's own town and stock.
+// maps of enemies.
 class BattleTowns {
 public:
     using Buildings = OrderedMap<TileIndex, BuildingDao>;

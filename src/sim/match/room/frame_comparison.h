@@ -9,16 +9,14 @@
 class Cues;
 class Match;
 
-// A cue for developers: the result of a comparison.
 struct FramesComparedArg {
     bool isSame = false;
     std::string record;  // The match as a text that can be played again: see MatchRecord.
 };
 struct ON_FRAMES_COMPARED : EventWith<FramesComparedArg> {};
 
-// For developers: compares the state of all devices in a match. On request, each device sends the health of its
-// buildings and soldiers. When all have done so, the result is shown, and a record is logged. Only development servers
-// forward these messages.
+// For developers: compares the health of buildings and soldiers on all devices of a match, shows the result and logs a
+// record. Only development servers forward these messages.
 class FrameComparison : public Owner {
 public:
     explicit FrameComparison(Match& match);

@@ -19,16 +19,15 @@ struct PlayerBasicInfo {
     RECORD(PlayerBasicInfo, BuildingScore, BattleScore, ResourceScore)
 };
 
-// The last heartbeat of a player.
 struct PlayerHeartBeat {
-    int64_t frameIndex = 0;  // The frame in which it was sent.
+    int64_t frameIndex = 0;
     PlayerBasicInfo info;
     bool isFarewell = false;
     RECORD(PlayerHeartBeat, frameIndex, info, isFarewell)
 };
 
-// In an online match, each player sends a heartbeat with his scores every ten frames. Heartbeats travel in the frames,
-// so all devices agree on how long a player has been silent.
+// In an online match, each player sends a heartbeat with his scores every ten frames. It travels in the frames, so all
+// devices agree on how long a player has been silent.
 class OnlinePlayerInfoManager : public ControllerBasic {
 public:
     // A heartbeat with this frame index comes from the room: its player has left for good.
@@ -60,5 +59,5 @@ private:
     const SoldierModel& _army;
     const int _patience;  // In frames. 0: waits forever.
     std::map<int64_t, PlayerHeartBeat> _heartBeats;
-    bool _isDue = false;  // Whether the local player must send a heartbeat.
+    bool _isDue = false;
 };

@@ -126,7 +126,6 @@ void EnemyController::RunGenerators(Fix now) {
     for (EnemyGenerator& generator : _otherGenerators) generator.OnMonoFixedUpdate(now);
 }
 
-// Sends invincible enemies if the last wave takes too long.
 void EnemyController::CheckGenerateInvincibleEnemy(Fix now) {
     const EnemyGenerateConfig* last = _model.GetStartedLastWave();
     if (_model.GeneratedEndEnemy() || !last || last->end_enemy_time < 1 || now < last->time + last->end_enemy_time)
@@ -180,8 +179,8 @@ bool EnemyController::IsHallBesieged() const {
     return CountEnemiesAround(hall->index, Tiles) > Stragglers || std::ranges::any_of(_monoEnemies.All(), isNear);
 }
 
-// The number of enemies near the town that still allow a backup. It may grow after a minute of waiting, because late
-// waves leave no lull and the backup must not get too old.
+// The number of enemies near the town that still allow a backup. It may grow after a minute of waiting, because the
+// backup must not get too old.
 size_t EnemyController::HarmlessCount(Fix waited) const {
     constexpr size_t SmallPart = 10;
     constexpr int Patience = 60;

@@ -25,7 +25,7 @@ public:
     // Adds a generator outside the schedule. The generator is not saved.
     void AddGenerator(EnemyGeneratorTask task);
 
-    int SpawnerCount() const;  // The number of generators that still run.
+    int SpawnerCount() const;
     bool EnemyEconomySystem() const;
 
     void OnStart() override;

@@ -119,8 +119,7 @@ void EnemyGenerator::SpawnEliteEnemy(Vector3d position) {
     _monoEnemies.SpawnLargeOrSmall(TaskFor(elites[size_t(_eliteRandom->Next()) % elites.size()], position));
 }
 
-// Adds a small random offset, because a cell can be used several times, and enemies on exactly the same spot would
-// never separate.
+// Adds a small random offset, because enemies on exactly the same spot would never separate.
 Vector3d EnemyGenerator::NextPosition() {
     const auto aside = [this] { return Fix(_scatter.Next(-SpawnScatter, SpawnScatter + 1)) / 1000; };
     const Fix x = aside(), z = aside();

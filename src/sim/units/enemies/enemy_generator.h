@@ -14,8 +14,8 @@ class EnemyModel;
 class MonoEnemies;
 class StateHash;
 
-// Divides the enemies of a wave into sequences of at most `generateCount` enemies, as evenly as possible. Both `counts`
-// and each sequence contain the number of enemies of each kind.
+// Divides the enemies of a wave into sequences of at most `generateCount` enemies, as evenly as possible. All lists
+// contain the number of enemies of each kind.
 using EnemySequences = std::vector<std::vector<int>>;
 EnemySequences PlanEnemySequences(const std::vector<int>& counts, int generateCount);
 
@@ -23,14 +23,14 @@ struct EnemyGeneratorTask {
     EnemyGenerateConfig generateConfig;
     std::unique_ptr<BaseEnemyIndexGenerator> indexGenerator;
     bool bringsBoss = false;  // The map's boss comes halfway through the sequences.
-    int bossId = 0;           // The generator's position in its wave.
-    int bornIndex = -1;       // The spawn group whose lane the enemies follow.
+    int bossId = 0;
+    int bornIndex = -1;  // The spawn group whose lane the enemies follow.
     bool idleEnemy = false;
     int currentSequence = 0;  // Sequences released before the run was saved.
 };
 
 // Releases the enemies of one wave from one direction, one sequence at a time. The buffs at the generator's creation
-// determine the number and the strength of the enemies. EnemyController runs the generators.
+// determine the number and the strength of the enemies.
 class EnemyGenerator {
 public:
     EnemyGenerator(Scope& match, EnemyGeneratorTask task);

@@ -59,8 +59,7 @@ private:
     int _dayCount;
 };
 
-// Repeats the rectangle between two cells, row by row. Each position is a little off the centre of its cell. For
-// lessons.
+// Repeats the rectangle between two cells, row by row. For lessons.
 class GuideEnemyIndexGenerator : public BaseEnemyIndexGenerator {
 public:
     GuideEnemyIndexGenerator(const MapGrid& land, const GameTimer& timer, TileIndex start, TileIndex end);

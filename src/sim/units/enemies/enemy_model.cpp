@@ -15,7 +15,7 @@ const MonoEnemyConfig* UnlessBoss(const MonoEnemyConfig* row) { return IfBoss(ro
 
 }  // namespace
 
-// Cards never change the rows of enemies and waves, so the local player's tables have the same ones as all others.
+// All players' tables have the same enemies and waves.
 EnemyModel::EnemyModel(Scope& match)
     : ModelBasic(match, "save.json", "enemy_model"),
       _tables(match.Need<MatchTables>().Of(LocalPlayer)),

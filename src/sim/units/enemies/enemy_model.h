@@ -19,8 +19,8 @@ struct EnemyModelDao {
            active_wave_list)
 };
 
-// The enemies and waves of this match, and the progress of the waves: match.Need<EnemyModel>(). A wave's id is its
-// position in the list. Searches return null if they find nothing.
+// The enemies and waves of this match, and the progress of the waves. A wave's id is its position in the list. Searches
+// return null if they find nothing.
 class EnemyModel : public ModelBasic<EnemyModelDao> {
 public:
     explicit EnemyModel(Scope& match);
@@ -33,7 +33,7 @@ public:
     const MonoEnemyConfig* GetEnemyBossConfigById(int id) const;
     const MonoEnemyConfig* GetBossConfig() const { return _boss; }  // The map's boss.
 
-    // Large enemies that are not bosses. GetMonoEnemyConfigOf finds the one with the same key as the given enemy.
+    // Large enemies that are not bosses. GetMonoEnemyConfigOf finds the one with the key of the given enemy.
     const MonoEnemyConfig* GetMonoEnemyConfigByKey(std::string_view key) const;
     const MonoEnemyConfig* GetMonoEnemyConfigById(int id) const;
     const MonoEnemyConfig* GetMonoEnemyConfigOf(int enemyId) const;
@@ -57,7 +57,6 @@ public:
     bool GeneratedEndEnemy() const { return _dao.generated_end_enemies; }
     void SetGeneratedEndEnemy();
 
-    // The special rules of the difficulty.
     const std::vector<const DifficultySelectionConfig*>& GetDifficultySelections() const { return _selections; }
     bool BossHasSkill() const { return _bossSkill; }
     bool CanSpawnEliteEnemy() const { return _eliteEnemy; }

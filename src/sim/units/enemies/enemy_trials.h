@@ -7,7 +7,7 @@
 class Scope;
 
 // For developers: enemies outside the schedule. They don't appear in a match with other players. Replays only contain
-// those of TestGenerateEnemy, because the command Debug calls it.
+// those of TestGenerateEnemy.
 namespace EnemyTrials {
 
 void TestGenerateEnemy(Scope& match);  // A wave of 500 enemies.

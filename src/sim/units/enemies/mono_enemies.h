@@ -8,8 +8,8 @@
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/units/enemies/mono_enemy_base.h"
 
-// Runs the large enemies and bosses, and saves them: match.Need<MonoEnemies>(). A restored enemy keeps its position and
-// its health, and starts by walking.
+// Runs the large enemies and bosses, and saves them. A restored enemy keeps its position and its health, and starts by
+// walking.
 class MonoEnemies : public ControllerBasic {
 public:
     explicit MonoEnemies(Scope& match);
@@ -18,7 +18,7 @@ public:
     MonoEnemyBase* Spawn(const MonoEnemyConfig& config, const MonoEnemyBirth& birth);
 
     // Spawns the large enemy that has the same key as the task's enemy. If there is none or it is a boss, spawns the
-    // small enemy instead. Large enemies ignore the wave's factors.
+    // small enemy instead.
     void SpawnLargeOrSmall(const EnemySpawnTask& enemy);
 
     // Only finds enemies whose rows have `need_search`. Null if there is none.

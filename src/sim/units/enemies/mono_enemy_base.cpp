@@ -101,8 +101,6 @@ bool MonoEnemyBase::Step(Fix now) {
     return false;
 }
 
-// Walking
-
 void MonoEnemyBase::StartWalking(Fix now) {
     Hold(false);
     Play("walk", now);
@@ -134,8 +132,6 @@ int MonoEnemyBase::GetAttackTargetIndex() {
     return nearest;
 }
 
-// Skill
-
 bool MonoEnemyBase::CheckSkillCd(Fix now) const {
     const Fix cycle = _config.skill_cd + _config.skill_before + _config.skill_after;
     return cycle > Fix::Zero && now - _lastSkillTime > cycle;
@@ -158,8 +154,6 @@ bool MonoEnemyBase::CastSkill(Fix now) {
     _bossState = BossStateType::StartWalking;
     return true;
 }
-
-// Attack
 
 void MonoEnemyBase::StartAttack(Fix now) {
     if (NeedStopWhenAttack()) Hold(true);
@@ -210,8 +204,6 @@ void MonoEnemyBase::AfterEnemyAttack() {
         enemy->Thorns += EnemyAttackSystem::CostOfAttack(_maxHealth);
 }
 
-// Death
-
 void MonoEnemyBase::StartDying(Fix now) {
     Hold(true);
     Play("die", now);
@@ -226,8 +218,6 @@ void MonoEnemyBase::SelfDestroy() {
     _world.Destroy(_body);
     _destroyed = true;
 }
-
-// Body
 
 int MonoEnemyBase::Health() const {
     const auto* enemy = _world.TryGet<const EnemyAttackComponent>(_body);

@@ -40,7 +40,6 @@ struct MonoEnemyPose {
     Fix ammoStatus;
 };
 
-// The starting position of a large enemy, and its wave.
 struct MonoEnemyBirth {
     Vector3d Position;
     int WaveId = 0;
@@ -49,20 +48,18 @@ struct MonoEnemyBirth {
     bool Invincible = false;
 };
 
-// A large enemy or a boss. Its body is an entity that walks and takes damage like any other enemy. This class decides
-// when it attacks a building or uses its skill. The variants override the virtual steps.
+// A large enemy or a boss. Its body is an entity that walks and takes damage like any other enemy.
 class MonoEnemyBase {
 public:
     // Creates the body. The row must name an existing enemy.
     MonoEnemyBase(Scope& match, const MonoEnemyConfig& config, const MonoEnemyBirth& birth);
     virtual ~MonoEnemyBase() = default;
 
-    // Called once, after the enemy was added to MonoEnemies.
+    // Called after the enemy was added to MonoEnemies.
     virtual void AfterInit() {}
 
     void OnMonoFixedUpdate(Fix currentTime);
 
-    // Removes the body at once, and ends all actions.
     void SelfDestroy();
     bool IsDestroyed() const { return _destroyed; }
 

@@ -205,7 +205,7 @@ private:
     bool NeedStopWhenAttack() const override { return false; }
 
     // Removes this enemy when only invincible ones are left, but not in a battle, because the last town to fall wins.
-    // In the first tick of a continued run, the count is 0 because it does not include this enemy yet.
+    // The count is 0 in the first tick of a continued run.
     void AfterUpdate() override {
         if (_isBattle) return;
         if (_counts.EnemyCount() > 0 && _counts.InvincibleEnemyCount() >= _counts.EnemyCount()) SelfDestroy();

@@ -10,5 +10,4 @@ struct BossSkillLineArg {
 };
 struct SHOW_BOSS_SKILL_LINE : EventWith<BossSkillLineArg> {};
 
-// Creates the variant that the row names.
 std::unique_ptr<MonoEnemyBase> MakeMonoEnemy(Scope& match, const MonoEnemyConfig& config, const MonoEnemyBirth& birth);

@@ -20,7 +20,7 @@ struct EnemyGenerateConfig;
 struct EnemyPromptArg {
     std::string_view textKey;  // Empty: no alert.
     int seconds = 0;           // Seconds until the next wave, for texts that show them.
-    bool withSound = true;     // Plays a sound when the line appears.
+    bool withSound = true;
 
     bool operator==(const EnemyPromptArg&) const = default;
 };
@@ -43,12 +43,12 @@ struct MusicArg {
 };
 struct PLAY_MUSIC : EventWith<MusicArg> {};
 
-// Tells the player when waves are near and when they have started. No rule depends on it, and nothing is saved.
+// Tells the player when waves are near and when they have started.
 class WaveAlerts : public ControllerBasic {
 public:
     explicit WaveAlerts(Scope& match);
 
-    // Announces the first wave from now on, however far away it is.
+    // Announces the first wave, however far away it is.
     void OpenFirstEnemyAlert();
 
     // Whether the player sees the time until the next wave, and where it will come out of the fog.

@@ -21,13 +21,12 @@ struct BossAnsweredArg {
 };
 struct ON_BOSS_ANSWERED : EventWith<BossAnsweredArg> {};
 
-// The players' choices about the next wave: match.Read<WaveChoices>(). A valid request is sent as a command. An invalid
-// request shows a hint and returns false.
+// The players' choices about the next wave. A valid request is sent as a command. An invalid request shows a hint and
+// returns false.
 class WaveChoices : public ControllerBasic {
 public:
     explicit WaveChoices(Scope& match);
 
-    // Whether the boss of this wave still waits for an answer.
     bool IsBossWaiting(int waveId) const { return FindOpenOffer(waveId, 0); }
 
     // Accepts an offer, an index into the wave's `boss_events`. In a match with other players, the first answer counts

@@ -12,6 +12,6 @@ class SeededRandom;
 std::vector<LevelUpSelection> DrawByWeight(const std::vector<LevelUpSelection>& choices, size_t count,
                                            SeededRandom& random);
 
-// Draws up to `count` different choices, shuffled. If it draws several, one may have a card that the player does not
-// own. If there are no more choices than `count`, returns all in their order.
+// Draws up to `count` different choices, shuffled. If it draws several, one may have a card that the player lacks. If
+// there are no more choices than `count`, returns all in their order.
 std::vector<LevelUpSelection> DrawHand(std::vector<LevelUpSelection> choices, size_t count, SeededRandom& random);

@@ -11,8 +11,7 @@ class DataUtil;
 class LabModel;
 struct BuildingDao;
 
-// Executes the players' discoveries, and adds the experience from working labs: match.Need<LabController>(). LabModel
-// contains what is unlocked.
+// Executes the players' discoveries, and adds the experience from working labs.
 class LabController : public ControllerBasic {
 public:
     explicit LabController(Scope& match);

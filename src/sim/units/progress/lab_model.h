@@ -34,9 +34,8 @@ struct DuplicateItemInfo {
     bool Active = false;  // The player owns its card.
 };
 
-// The research of the local player: match.Need<LabModel>(). Buildings and resources that a discovery names are locked
-// until he makes it. Towers are locked until he gets them. Everything else is free from the start. Nothing is locked
-// again.
+// The research of the local player. Buildings and resources that a discovery names are locked until he makes it. Towers
+// are locked until he gets them. Everything else is free from the start.
 class LabModel : public ModelBasic<LabModelDao> {
 public:
     explicit LabModel(Scope& match);
@@ -52,7 +51,6 @@ public:
     const LabItemConfig* GetLabItemConfigByIndex(int id) const { return _items.At(id); }
     const LabConfig* GetLabConfigByKey(std::string_view buildingKey) const;
 
-    // The discoveries that the player can make next.
     std::vector<const LabItemConfig*> GetUnlockableLabItemConfigs() const;
 
     // All missing discoveries for a building, beginning with those that unlock it directly.

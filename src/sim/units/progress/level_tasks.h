@@ -16,8 +16,7 @@ class LevelUpModel;
 class ResourceModel;
 struct BuildingConfig;
 
-// Gives the local player small tasks, one at a time, with a reward for each: match.Need<LevelTasks>(). Lessons have no
-// tasks.
+// Gives the local player small tasks, one at a time, with a reward for each. Lessons have no tasks.
 class LevelTasks : public ControllerBasic {
 public:
     explicit LevelTasks(Scope& match);

@@ -65,8 +65,6 @@ SeededRandom LevelUpChoices::RandomForOffer(int number) const {
     return SeededRandom(int32_t(seed.SharedValue() >> 33));
 }
 
-// The town's level
-
 void LevelUpChoices::OnInputOpenLabLevelUpPanel() {
     GenerateLabLevelUpContentDao();
     if (_requests.LabErrand().OnOpenArrived()) _cues.Tell<SHOW_LAB_LEVEL_UP_CONTENT>();
@@ -116,15 +114,13 @@ void LevelUpChoices::OnInputUseLabLevelUpContent() {
     _cues.Tell<LAB_LEVEL_UP_FINISH>();
 }
 
-// The army's level
-
 void LevelUpChoices::OnInputClickMilitaryButton() {
     GenerateSoldierLevelUpContent();
     if (_requests.SoldierErrand().OnOpenArrived()) _cues.Tell<SHOW_SOLDIER_LEVEL_UP_CONTENT>();
 }
 
 // Removes invalid choices from the current offer. If the player can't take any of the rest, makes a new offer. A fee
-// that he has paid for the old one also counts for the new one.
+// that was paid for the old offer stays valid.
 void LevelUpChoices::GenerateSoldierLevelUpContent() {
     LevelUpContentDao offer = _model.Data().soldier_level_up_content.value_or(LevelUpContentDao());
     const auto isStale = [this](const LevelUpSelection& choice) { return !_soldierOffers.IsValid(choice); };

@@ -18,8 +18,7 @@ class SeededRandom;
 class SoldierModel;
 class SoldierOffers;
 
-// Executes the local player's level-up commands: makes his offers, gives him what he chooses, and raises the level.
-// Other players' commands change nothing on this device.
+// Executes the local player's level-up commands. Other players' commands change nothing on this device.
 class LevelUpChoices : public ControllerBasic {
 public:
     explicit LevelUpChoices(Scope& match);

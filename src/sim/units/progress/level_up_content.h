@@ -7,8 +7,6 @@
 #include "engine/record/record.h"
 #include "sim/core/resource_pair.h"
 
-// The choices for the next level of the town or of the army.
-
 enum class SelectionType : int {
     UNLOCK_BUILDING,
     ADD_RESOURCES,

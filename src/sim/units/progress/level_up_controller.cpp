@@ -49,8 +49,6 @@ void LevelUpController::AddKillCount(int count) {
     if (!_setup.lesson.inLesson) _events.Ask<RECORD_TASK_PROGRESS>({"kill_enemy", count});
 }
 
-// Buildings
-
 void LevelUpController::ListenToBuildings() {
     const auto recordOf = [this](const BuildingArg& building) -> const BuildingDao& {
         return *_buildings.GetBuildingDaoByIndex(building.index);
@@ -96,8 +94,6 @@ int LevelUpController::GetBuildingRemoveExp(const BuildingDao& building) const {
 void LevelUpController::CountRuin(const BuildingDao& building, int sign) {
     _model.ModifyDamagedBuildingExp(sign * _worth.CalculateBuildingAddExp(building));
 }
-
-// The totals
 
 void LevelUpController::OnUnscaledFixedUpdate(Fix, Fix) {
     if (_ticks++ % TicksBetweenExpUploads == 0) CheckUploadExpChange();

@@ -12,8 +12,8 @@ class Cues;
 class LevelUpModel;
 struct BuildingDao;
 
-// Counts the local player's experience and kills: match.Need<LevelUpController>(). A building gives experience when it
-// is finished or upgraded, and takes it back when it is removed. The total is sent to the other players.
+// Counts the local player's experience and kills. A building gives experience when it is finished or upgraded, and
+// takes it back when it is removed.
 class LevelUpController : public ControllerBasic {
 public:
     explicit LevelUpController(Scope& match);
@@ -21,7 +21,6 @@ public:
     // `building` is the source of the gain or loss.
     void AddExp(Fix exp, std::optional<TileIndex> building = {});
 
-    // The experience that the player would lose by removing the building.
     int GetBuildingRemoveExp(const BuildingDao& building) const;
 
     void OnUnscaledFixedUpdate(Fix currentTime, Fix deltaTime) override;

@@ -20,15 +20,15 @@ struct LevelUpModelDao {
     int killCount = 0;
     std::vector<int> taskFinishedList;
     int currentTask = -1;
-    Fix totalBuildingExp;    // The experience from buildings.
+    Fix totalBuildingExp;
     Fix damagedBuildingExp;  // The part from buildings that are ruins now.
     std::optional<LevelUpContentDao> soldier_level_up_content, lab_level_up_content;
     RECORD(LevelUpModelDao, currentLevel, currentExp, killCount, taskFinishedList, currentTask, totalBuildingExp,
            damagedBuildingExp, soldier_level_up_content, lab_level_up_content)
 };
 
-// The local player's level, experience, tasks and open choices: match.Need<LevelUpModel>(). Each device only knows
-// these values of its own player, so the rules that all peers share must not read them.
+// The local player's level, experience, tasks and open choices. Each device only knows these values of its own player,
+// so rules that all peers share must not read them.
 class LevelUpModel : public ModelBasic<LevelUpModelDao> {
 public:
     explicit LevelUpModel(Scope& match);
@@ -55,9 +55,9 @@ public:
     int GetKillCount() const { return _dao.killCount; }
     void AddKillCount(int count) { Change().killCount += count; }
 
-    // CalculateTotalExp is the local player's experience, including all that his levels took. SyncTotalExp stores what
-    // a player has reported, and GetKnownTotalExp returns it, or null if he has not reported anything. GetPlayerExpList
-    // has all reports, but only the local player's own total if he plays alone.
+    // CalculateTotalExp is the local player's experience, including all that his levels took. GetKnownTotalExp returns
+    // what a player has reported, or null. GetPlayerExpList has all reports, but only the local player's own total if
+    // he plays alone.
     Fix CalculateTotalExp() const;
     void SyncTotalExp(int64_t playerId, Fix total) { _totalExpByPlayer[playerId] = total; }
     std::optional<Fix> GetKnownTotalExp(int64_t playerId) const;

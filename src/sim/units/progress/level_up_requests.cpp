@@ -11,7 +11,6 @@
 
 namespace {
 
-// Returns the command for a choice.
 struct CommandOfChoice {
     UnlockLab operator()(const LevelUpSelectionInfoUnlockBuildingDao& discovery) const {
         return {.key = lab.GetLabItemConfigByIndex(discovery.lab_item_id)->key};
@@ -51,8 +50,6 @@ LevelUpRequests::LevelUpRequests(Scope& match)
       _levels(match.Need<LevelUpModel>()),
       _commands(match.Need<Commands>()),
       _orders(match.Need<SentOrders>()) {}
-
-// Both kinds
 
 template <typename OpenCommand>
 bool LevelUpRequests::Open(Errand& errand) {
@@ -95,8 +92,6 @@ bool LevelUpRequests::ReachesLastLevel(const LevelUpSelection& selection) const 
     return _soldierOffers.CountLevelsLeft(selection) == 1;
 }
 
-// The town
-
 bool LevelUpRequests::OpenLabLevelUpPanel() {
     return _levels.IsAbleToUpgradeLevel() && Open<OpenLabSelectionPanel>(_labErrand);
 }
@@ -105,8 +100,6 @@ bool LevelUpRequests::ChooseLabSelection(size_t place) {
     const LevelUpContentDao* offer = _levels.GetLabLevelUpContent();
     return offer && _levels.IsAbleToUpgradeLevel() && Choose<UseLabLevelUpContent>(_labErrand, *offer, place);
 }
-
-// The army
 
 GrabSoldierUpgradeCostArg LevelUpRequests::GetSoldierUpgradeCost() const {
     return _events.Ask<GRAB_SOLDIER_UPGRADE_COST>();

@@ -14,8 +14,8 @@ class SentOrders;
 class SoldierModel;
 class SoldierOffers;
 
-// The local player's requests for the next levels of the town and the army: match.Need<LevelUpRequests>(). Valid
-// requests are sent as commands. Invalid requests return false.
+// The local player's requests for the next levels of the town and the army. Valid requests are sent as commands.
+// Invalid requests return false.
 class LevelUpRequests {
 public:
     explicit LevelUpRequests(Scope& match);
@@ -25,7 +25,6 @@ public:
     // Requests the choices. SHOW_LAB_LEVEL_UP_CONTENT is raised when LevelUpModel has them.
     bool OpenLabLevelUpPanel();
 
-    // Takes the choice at `place` in the offer, and raises the level.
     bool ChooseLabSelection(size_t place);
 
     // The army's level costs a fee. The player pays it after he has seen the choices, and before he takes one.
@@ -41,15 +40,15 @@ public:
     bool IsFeeOnItsWay() const;
 
     // Takes the choice at `place` in the offer, and raises the army's level. Returns false if the choice is no longer
-    // valid. The next OpenSoldierLevelUpPanel then removes it from the offer.
+    // valid.
     bool ChooseSoldierSelection(size_t place);
 
-    // Whether a choice is shown but can't be taken yet. It may need a higher headquarters, a card that the player does
-    // not own, or the rare resource for a unit's last level.
+    // Whether a choice is shown but can't be taken yet. It may need a higher headquarters, a missing card, or the rare
+    // resource for a unit's last level.
     bool IsLocked(const LevelUpSelection& selection) const;
     bool ReachesLastLevel(const LevelUpSelection& selection) const;
 
-    // Remembers which commands for one kind of level-up are on their way. LevelUpChoices reports their arrival.
+    // Remembers which commands for one kind of level-up are on their way.
     class Errand {
     public:
         bool OnOpenArrived();  // Whether this device has asked for the choices.

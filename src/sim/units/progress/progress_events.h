@@ -44,7 +44,6 @@ struct ExpIconArg {
 };
 struct GENERATE_EXP_ICON_ON_BUILDING : EventWith<ExpIconArg> {};
 
-// The line with the current task.
 struct TaskLine {
     bool visible = false;
     int taskId = -1;  // -1 before the first task.

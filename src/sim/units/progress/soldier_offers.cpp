@@ -109,8 +109,7 @@ std::vector<LevelUpSelection> SoldierOffers::GenerateUpgradeContent(SeededRandom
     return selections;
 }
 
-// Offers alternate between units and buff cards. Skips an offer if all its choices are locked, because the player could
-// not take any of them.
+// Offers alternate between units and buff cards. Skips an offer if all its choices are locked.
 SoldierOffers::Selections SoldierOffers::DrawUpgradeContent(SeededRandom& random) {
     int& sequence = _army.Change().sequence;
     for (int attempt = 0; attempt < MostOfferAttempts; ++attempt, ++sequence) {
@@ -166,7 +165,7 @@ int SoldierOffers::CountLevelsLeft(const LevelUpSelection& selection) const {
     return 0;
 }
 
-// Units. A last level that the player can't pay for comes after the others, with a low weight.
+// A unit's last level that the player can't pay for comes after the others, with a low weight.
 
 SoldierOffers::Selections SoldierOffers::DrawUnits(SeededRandom& random) const {
     const int finalResourceCount = CountFinalResource();
@@ -215,8 +214,6 @@ SoldierOffers::Selections SoldierOffers::GetDefenceTowerSelections(int finalReso
 bool SoldierOffers::IsDowngraded(int unitId) const {
     return std::ranges::count(_army.Data().downgraded_soldier_group_id_list, unitId) > 0;
 }
-
-// Buff cards
 
 SoldierOffers::Selections SoldierOffers::GenerateGameBuffSelectionList(SeededRandom& random) {
     const std::vector<FightUnitConstraintInfo> targets = ListBuffTargets();

@@ -19,8 +19,7 @@ struct LessonRules;
 struct LocalPlayerInfo;
 struct MatchSetup;
 
-// Draws the choices for the army's next level, and returns their costs: match.Need<SoldierOffers>(). Offers alternate
-// between units and buff cards. Other devices never see an offer, only the command for a choice.
+// Draws the choices for the army's next level, and returns their costs. Offers alternate between units and buff cards.
 class SoldierOffers : public Owner {
 public:
     explicit SoldierOffers(Scope& match);
@@ -29,8 +28,7 @@ public:
     // map can have fixed first groups.
     std::vector<LevelUpSelection> GenerateUpgradeContent(SeededRandom& random);
 
-    // Whether the choice is still possible. For example, the army may be full by now, or the unit may have its last
-    // level.
+    // Whether the choice is still possible. For example, the army may be full by now.
     bool IsValid(const LevelUpSelection& selection) const;
 
     // A locked choice is shown, but can't be taken: the player lacks its card, or the rare resource for a unit's last

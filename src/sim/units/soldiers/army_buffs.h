@@ -17,8 +17,7 @@ class SoldierModel;
 struct AddHeroBuff;
 struct GameBuffBase;
 
-// Applies the buffs that change the army itself: more soldiers, faster rebirth, additional tags and units, and a new
-// level after each wave. Also adds the buff cards that players choose for their units.
+// Applies the buffs that change the army itself, and adds the buff cards that players choose for their units.
 class ArmyBuffs : public Owner {
 public:
     explicit ArmyBuffs(Scope& match);

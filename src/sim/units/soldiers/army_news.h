@@ -13,8 +13,7 @@ class MapController;
 class Scope;
 struct MatchSetup;
 
-// Reports changes of units to the match, the screen, the account and analytics. Voices, messages and progress are only
-// for the local player's units.
+// Reports changes of units to the match, the screen, the account and analytics.
 class ArmyNews {
 public:
     explicit ArmyNews(Scope& match);

@@ -10,9 +10,8 @@
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/rows/unit_rows.h"
 
-// The records of the players' units: soldier groups and kinds of towers. Levels count from 0.
+// Levels count from 0.
 
-// The key of a unit's row at that level.
 inline std::string KeyAtLevel(const std::string& unitKey, int level) {
     return unitKey + "_lv" + std::to_string(level + 1);
 }
@@ -46,7 +45,7 @@ struct SoldierDao {
 struct SoldierGroupDao {
     int groupId = 0;
     int64_t playerId = 0;
-    int nameId = 0;  // The id of its leader's name.
+    int nameId = 0;
     int teamId = 0;  // The number of the group among its owner's groups.
     int level = 0;
     int config_id = 0;
@@ -73,7 +72,7 @@ struct DefenceTowerDao {
 
     int id = 0;
     int64_t player_id = 0;
-    std::string key;  // The key of the building.
+    std::string key;
     int level = 0;
     int buildingCount = 0;
     int chargeCount = 0;
@@ -99,7 +98,6 @@ struct ExtraBondTagDao {
     RECORD(ExtraBondTagDao, player_id, target, extra_tag)
 };
 
-// A buff card that a player has chosen.
 struct InGameBuffDao {
     int id = 0;
     int64_t player_id = 0;

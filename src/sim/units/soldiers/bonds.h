@@ -20,8 +20,7 @@ class Scope;
 class SoldierBehaviourSystem;
 class SoldierModel;
 
-// Counts each player's units by tag: match.Need<Bonds>(). Enough units with the same tag activate the buffs of a tier.
-// Counts never fall.
+// Counts each player's units by tag. Enough units with the same tag activate the buffs of a tier. Counts never fall.
 class Bonds {
 public:
     using CountByTag = std::map<std::string, int, std::less<>>;
@@ -30,7 +29,7 @@ public:
 
     const CountByTag& GetCurrentBondInfo() const { return CountsOf(_setup.localPlayerId); }
     std::vector<const BondTagBuffConfig*> GetBondConfigListByKey(std::string_view tag) const;  // The tag's tiers.
-    // The tier for this number of units, or null.
+    // Null if the units are too few for a tier.
     const BondTagBuffConfig* TierAt(std::string_view tag, int count) const;
 
     // The counts that some buffs depend on. For a unit, the highest count of its three tags.

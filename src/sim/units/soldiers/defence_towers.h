@@ -18,8 +18,8 @@ class SoldierModel;
 struct BuildingArg;
 struct MatchSetup;
 
-// The kinds of towers that the players have unlocked, their levels and their stocks: match.Need<DefenceTowers>(). Every
-// device counts the stocks of all players, because a tower can only be built from the stock.
+// The kinds of towers that the players have unlocked, their levels and their stocks. A tower can only be built from the
+// stock.
 class DefenceTowers : public Owner {
 public:
     explicit DefenceTowers(Scope& match);

@@ -14,7 +14,6 @@ class EconomyRule : public ControllerBasic {
 public:
     explicit EconomyRule(Scope& match);
 
-    // The current level, for the hint on the screen.
     EconomyLevel GetEconomyLevel() const { return _level; }
 
     void OnFixedUpdate(Fix currentTime, Fix deltaTime) override;

@@ -78,8 +78,8 @@ bool SoldierController::RefusesNewUnit(int64_t playerId) const {
     return true;
 }
 
-// Copies the reports of the soldiers' entities into the records. Ignores dismissed soldiers: their entities exist for
-// one more tick, but their records are gone.
+// Copies the reports of the soldiers' entities into the records. The entities of dismissed soldiers exist for one more
+// tick, but their records are gone.
 void SoldierController::ListenToEntities() {
     ListenEvent<ON_SOLDIER_TARGET_SET>([this](const SoldierTargetArg& order) {
         SoldierDao* soldier = _model.GetSoldierById(order.soldierId);
@@ -102,8 +102,6 @@ void SoldierController::ListenToEntities() {
     ListenEvent<ON_BUILDING_HURT_ENEMY>(
         [this](const BuildingHurtEnemyInfo& hit) { _damageByBuildingRow[hit.ConfigId] += hit.Damage; });
 }
-
-// Lookups for buildings
 
 const DefenceTowerDao* SoldierController::GetDefenceTowerDaoByKey(std::string_view key, int64_t ownerId) const {
     return _model.GetDefenceTowerDaoByKey(key, _buildings.CaretakerOf(ownerId));
@@ -128,8 +126,6 @@ int SoldierController::GetAllFightUnitCount(int64_t ownerId) const {
     const auto count = _fightUnitCountByPlayer.find(_buildings.CaretakerOf(ownerId));
     return count == _fightUnitCountByPlayer.end() ? 0 : count->second;
 }
-
-// The start
 
 void SoldierController::OnStart() {
     _groups.SpawnSavedSoldiers();
@@ -156,8 +152,6 @@ FixedCoroutine SoldierController::RaisePredefinedArmy(SoldierPredefine army) {
     }
     _cues.Tell<ENABLE_ALERT_VIEW>({true});
 }
-
-// The tick
 
 void SoldierController::OnFixedUpdate(Fix currentTime, Fix) {
     _groups.UpdateSoldierReborn(currentTime);

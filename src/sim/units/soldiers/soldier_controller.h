@@ -20,7 +20,7 @@ class SoldierGroups;
 class SoldierModel;
 
 // Runs the armies of all players: executes their commands, copies the reports of the soldiers' entities into the
-// records, and counts the units in each tick for buffs that depend on it.
+// records, and counts the units.
 class SoldierController : public ControllerBasic {
 public:
     explicit SoldierController(Scope& match);

@@ -44,7 +44,7 @@ SoldierGroups::SoldierGroups(Scope& match)
       _bonds(match.Need<Bonds>()),
       _placement(match.Need<SoldierPlacement>()) {}
 
-// New groups and levels. Their buffs come first and may already add soldiers, so FillUp gets the total size.
+// The buffs of a new group or level come first and may already add soldiers, so FillUp gets the total size.
 
 SoldierGroupDao* SoldierGroups::AddSoldierGroup(int configId, int nameId, int64_t playerId) {
     const SoldierGroupConfig* config = _tables.Of(playerId).Get<SoldierGroupConfig>().At(configId);
@@ -98,8 +98,6 @@ void SoldierGroups::SetLevel(SoldierGroupDao& group, int level) {
     _buffs.OnChangeBuffs(before.buffs, _model.GetSoldierConfig(group, level)->buffs, group.playerId);
 }
 
-// Sizes
-
 void SoldierGroups::OnAddSoldierCount(int64_t playerId, const std::string& key, int count) {
     _soldierCountAddByPlayer[playerId][key] += count;
 }
@@ -135,8 +133,6 @@ void SoldierGroups::ThinOut(SoldierGroupDao& group, int size) {
         _model.RemoveSoldier(*group.soldiers.back());
     }
 }
-
-// Death and rebirth
 
 // A key's first buff adds an extra 1, which stays after all its buffs have ended. The game's balance depends on this.
 void SoldierGroups::OnAddSoldierRebornSpeed(int64_t playerId, const std::string& key, Fix speed) {

@@ -20,8 +20,7 @@ class SoldierModel;
 class SoldierPlacement;
 struct MatchSetup;
 
-// Creates groups, changes their levels and sizes, and revives their dead: match.Need<SoldierGroups>(). Keeps the
-// soldiers' records and entities in sync. Player ids must not be LocalPlayer.
+// Creates groups, changes their levels and sizes, and revives their dead. Player ids must not be LocalPlayer.
 class SoldierGroups {
 public:
     explicit SoldierGroups(Scope& match);

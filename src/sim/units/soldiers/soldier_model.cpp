@@ -47,8 +47,6 @@ SoldierModel::SoldierModel(Scope& match)
         *this, [this](GrabExtraTagByKeyArg& unit) { unit.ExtraTag = GetExtraTagByKey(unit.Key, unit.PlayerId); });
 }
 
-// Soldiers
-
 const SoldierDao* SoldierModel::GetSoldierById(int soldierId) const {
     const auto found = _soldiers.find(soldierId);
     return found == _soldiers.end() ? nullptr : &found->second;
@@ -100,8 +98,6 @@ void SoldierModel::RemoveSoldier(const SoldierDao& soldier) {
     std::erase(GetSoldierGroupById(soldier.group_id)->soldiers, &soldier);
     _soldiers.erase(_soldiers.find(soldier.soldier_id));
 }
-
-// Groups
 
 const SoldierGroupDao* SoldierModel::GetSoldierGroupById(int groupId) const {
     return FirstArmyRecord(_groups, [=](const SoldierGroupDao& group) { return group.groupId == groupId; });
@@ -159,8 +155,6 @@ SoldierGroupDao& SoldierModel::AddSoldierGroupByConfig(const SoldierGroupConfig&
     return group;
 }
 
-// Towers
-
 std::vector<const DefenceTowerDao*> SoldierModel::GetPlayerDefenceTowerDaoList(int64_t playerId) const {
     return AllArmyRecords(_towers, [&](const DefenceTowerDao& tower) { return tower.player_id == Resolve(playerId); });
 }
@@ -195,8 +189,6 @@ DefenceTowerDao* SoldierModel::AddDefenceTower(std::string_view key, int64_t pla
     tower.chargeStartTime = _timer.CurrentTime();
     return &tower;
 }
-
-// Both kinds of units
 
 bool SoldierModel::HasUnit(std::string_view key, int64_t playerId) const {
     return GetDefenceTowerDaoByKey(key, playerId) ||
@@ -270,8 +262,6 @@ const SoldierUpgradeLevelConfig* SoldierModel::GetCurrentSoldierUpgradeLevelConf
     const auto& rows = _tables.Of(LocalPlayer).Get<SoldierUpgradeLevelConfig>().Rows();
     return rows.empty() ? nullptr : &rows[std::min(size_t(_dao.currentLevel), rows.size() - 1)];
 }
-
-// The save
 
 bool SoldierModel::Restore(SoldierGroupDao group) {
     if (!_setup.FindPlayer(group.playerId) || GetSoldierGroupById(group.groupId)) return false;

@@ -17,8 +17,8 @@ class StateHash;
 struct InGameBuffConfig;
 struct LeaderNameConfig;
 
-// The soldiers, groups and kinds of towers of all players: match.Need<SoldierModel>(). Records keep their addresses
-// when others are added. Searches return null if they find nothing.
+// The soldiers, groups and kinds of towers of all players. Records keep their addresses when others are added. Searches
+// return null if they find nothing.
 class SoldierModel : public ModelBasic<SoldierModelDao> {
 public:
     explicit SoldierModel(Scope& match);

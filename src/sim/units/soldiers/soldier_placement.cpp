@@ -31,8 +31,6 @@ SoldierPlacement::SoldierPlacement(Scope& match)
 
 int SoldierPlacement::Weight(TileIndex tile) const { return _grid.GetTileWeight(tile, NavMap::Soldier, true); }
 
-// A new group
-
 void SoldierPlacement::InitSetPositionsForSoldierGroup(const SoldierGroupDao& group) {
     if (!_setup.IsSelf(group.playerId)) return;
     const auto isOfGroup = [&](const SoldierDao& soldier) { return soldier.group_id == group.groupId; };
@@ -79,7 +77,7 @@ std::optional<TileIndex> SoldierPlacement::FindStartTile(const Tiles& obstacles)
     return std::nullopt;
 }
 
-// New soldiers. Here, a cell has the weight of the tile with the same coordinates.
+// Below, a cell has the weight of the tile with the same coordinates.
 
 bool SoldierPlacement::IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const {
     const auto first = std::ranges::find_if_not(group.soldiers, &SoldierDao::IsDead);

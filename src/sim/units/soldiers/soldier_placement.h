@@ -16,8 +16,7 @@ class SoldierModel;
 struct MapGrid;
 struct MatchSetup;
 
-// Sends new soldiers to free ground. Only their owner's device chooses the places, and sends them as commands to all
-// devices.
+// Sends new soldiers to free ground. Only their owner's device chooses the places, and sends them as commands.
 class SoldierPlacement {
 public:
     explicit SoldierPlacement(Scope& match);
@@ -29,8 +28,8 @@ public:
     void CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group, std::span<SoldierDao* const> newcomers);
     bool IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const;
 
-    // FindObstacles returns the tiles that are taken: the targets of the player's soldiers, except those who are
-    // setting out, and the corners with four walls around them.
+    // Returns the tiles that are taken: the targets of the player's soldiers, except those who are setting out, and the
+    // corners with four walls around them.
     using Tiles = std::vector<TileIndex>;
     using IsSettingOut = std::function<bool(const SoldierDao&)>;
     static Tiles FindObstacles(const SoldierModel& army, const BuildingModel& town, int64_t playerId,

@@ -66,7 +66,6 @@ void TowerRewards::OnBuildingKillEnemy(const BuildingHurtEnemyInfo& kill) {
     }
 }
 
-// The weapon starts at the enemy's position.
 void TowerRewards::AddWeapon(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit, const Vector3d& way) {
     _weapons.AddWeaponById(buff.Integer(1), *TowerOf(hit), hit.Position, hit.Position + way, 1);
 }

@@ -24,7 +24,6 @@ public:
     WeaponSourceComponent ConstructWeaponSource(const BuildingDao& tower) const;
     AddWeaponInfo Shot(const BuildingDao& tower, Vector3d start, Vector3d target);
 
-    // Fires a weapon that a buff adds.
     void AddWeaponById(int weaponId, const BuildingDao& tower, Vector3d start, Vector3d target, int generation = 0);
 
 private:

@@ -68,8 +68,6 @@ void WeaponsLauncher::OnHurt() {
     _enemyPosition = _position;
 }
 
-// The states
-
 bool WeaponsLauncher::Step(Fix now) {
     switch (_launchingState) {
         case LaunchingState::Searching:
@@ -142,8 +140,6 @@ bool WeaponsLauncher::Shoot(Fix now) {
     return true;
 }
 
-// The shots
-
 Fix WeaponsLauncher::AttackSpeed() const {
     const BuffContainer& buffs = _tower.buffs;
     const Fix health = Fix(_tower.health) / _tower.MaxHealth();
@@ -189,8 +185,6 @@ Vector3d WeaponsLauncher::Muzzle() const {
     return _position + Vector3d(_config->attack_pivot_x, _config->attack_pivot_y, _config->attack_pivot_z);
 }
 
-// What buffs add
-
 void WeaponsLauncher::FireIntervalWeapons(Fix now) {
     for (GameBuffBase& buff : _tower.buffs.Buffs()) {
         if (buff.Type() != GameBuffType::NEW_WEAPON_INTERVAL || buff.UpdateTime + buff.Number(2) >= now) continue;
@@ -218,8 +212,6 @@ void WeaponsLauncher::EarnByChance(Fix now) {
     if (RandomHelper::RandomFix01(seed + 1) < buffs.ExpRate())
         _events.Ask<ADD_EXP>({.exp = 1, .building = _tower.index});
 }
-
-// What is shown
 
 void WeaponsLauncher::ShowShot() {
     if (_config->destroy_self_when_attack) {

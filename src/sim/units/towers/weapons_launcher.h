@@ -32,14 +32,14 @@ struct TowerAnimation {
 };
 
 // The attacks of one tower. It aims at the closest enemy, and fires the weapons of its row and of its buffs. A trap
-// explodes where it is, also when an enemy hits it. Nothing is saved.
+// explodes where it is, also when an enemy hits it.
 class WeaponsLauncher {
 public:
     WeaponsLauncher(Scope& match, BuildingDao& tower);
 
     void OnScaledUpdate(Fix now);
     void OnHurt();
-    void InitConfig();  // Loads the rows of its level.
+    void InitConfig();
 
     const BuildingDao& Building() const { return _tower; }
     LaunchingState State() const { return _launchingState; }
@@ -73,7 +73,6 @@ private:
     Vector3d Muzzle() const;
     void PlayIdle(Fix now);
 
-    // The effects of buffs.
     void FireIntervalWeapons(Fix now);
     void FireWeaponsOfNthAttack();
     void EarnByChance(Fix now);
@@ -92,7 +91,7 @@ private:
     const Vector3d _position;
     const BuildingWeaponConfig* _config = nullptr;
     const WeaponConfig* _weapon = nullptr;  // Null if a row is missing: the tower fires nothing.
-    Fix _reach;                             // The reach that the search uses.
+    Fix _reach;
 
     LaunchingState _launchingState = LaunchingState::Searching;
     Vector3d _enemyPosition;

@@ -145,8 +145,7 @@ UnitFigure* Crowds::Advance(Entity entity, const std::string& model, const Fixed
     return &figure;
 }
 
-// Starts a flash if the health has fallen, and colours the figure. Returns the flash's progress. Uses the frame clock,
-// because the match's clock moves only ten times a second.
+// Starts a flash if the health has fallen, and colours the figure. Returns the flash's progress.
 float Crowds::Flash(UnitFigure& figure, int health, Color color, float duration) const {
     const auto time = float(_clock.Time());
     figure.hurt.Notice(health, time);
@@ -156,8 +155,7 @@ float Crowds::Flash(UnitFigure& figure, int health, Color color, float duration)
     return progress;
 }
 
-// Returns by how many degrees the figure tilts backwards: the higher it flies, the more. Also remembers figures that
-// will fall into water.
+// Returns by how many degrees the figure tilts backwards. Also remembers figures that will fall into water.
 float Crowds::TiltInFlight(const UnitFigure& figure, const EnemyHitFlyComponent& flight) {
     const float tilt = std::clamp((figure.motion.position.y - CrowdGroundHeight) * TiltPerHeight, 0.0f, MostTilt);
     const bool drowns = _match.Read<MapGrid>().GetTerrainByIndex(TileAt(OnGround(flight.End))) == TileType::WATER;

@@ -13,8 +13,7 @@ class LampMap;
 class SoldierSelection;
 struct HurtEffectEditor;
 
-// Shows the match's small enemies and soldiers: scene.Need<Crowds>(). It runs after the camera has settled, and only
-// for units in the picture.
+// Shows the match's small enemies and soldiers: scene.Need<Crowds>().
 class Crowds : public Owner {
 public:
     explicit Crowds(Scope& scene);
@@ -23,8 +22,8 @@ public:
     const FigureMotion* Find(Entity entity) const;
     const UnitFigure* FigureOf(Entity entity) const;
 
-    // The elite enemies that flash in this frame, at most MostHurtElites. `health` is the enemy's health divided by the
-    // health in its table row. The match may have raised it above 1.
+    // The elite enemies that flash in this frame, at most MostHurtElites. `health` is relative to the enemy's table
+    // row, and can be above 1.
     static constexpr size_t MostHurtElites = 300;
     struct HurtElite {
         Entity entity;
@@ -74,7 +73,6 @@ private:
     // Figures that were flying towards water in the last frame, and figures that are sinking.
     std::vector<Drowning> _overWater, _drowning;
 
-    // Values of this frame.
     CatchUpWatch _ticks;
     bool _isCatchingUp = false;
     Fix _now;

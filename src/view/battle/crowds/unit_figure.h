@@ -8,19 +8,18 @@
 // How a small enemy or a soldier is drawn.
 struct UnitFigure {
     Entity entity;
-    bool isSeen = false;  // Whether it was visible in the last frame. If not, the fields below are outdated.
+    bool isSeen = false;  // If false, the fields below are outdated.
     FigureMotion motion;
     VA_AnimatorComponent animator;
     HurtEffectComponent hurt;
-    Fix lastAttack = -1;  // When the last attack began that the figure has played.
+    Fix lastAttack = -1;  // Match time when the last played attack began.
     FigureColors colors;
 
-    // Call this when the unit comes into view, or when the match has caught up on several ticks. The figure starts in
-    // the middle of its clip, without a flash for past hits.
+    // Call this when the unit comes into view, or when the match has caught up on several ticks. Past hits cause no
+    // flash.
     void Appear(const FixedPosition& place, const UnitAnimation& asked, const VA_AnimationLibrary& library, Fix now);
 
-    // Follows the unit's place, and plays the attack or death that the match asks for. Without one, the figure walks or
-    // stands.
+    // Follows the unit's place, and plays the attack or death that the match asks for.
     void Follow(const FixedPosition& place, const UnitAnimation& asked, const VA_AnimationLibrary& library, Fix now,
                 MotionStep step);
 

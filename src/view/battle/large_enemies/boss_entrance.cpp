@@ -41,15 +41,13 @@ BossEntrance::BossEntrance(Scope& scene)
     scene.Need<Pointers>().pressed.Listen(*this, [this](const PointerData&) { GiveWay(); });
 }
 
-// Null if the boss is gone.
 const MonoEnemyBase* BossEntrance::Find(const BossAppearsArg& boss) const {
     const auto& enemies = _match.Read<MonoEnemies>().All();
     const auto found = std::ranges::find(enemies, boss.enemy, &MonoEnemyBase::Body);
     return found == enemies.end() || (*found)->IsDestroyed() ? nullptr : found->get();
 }
 
-// Whether another boss waits for its entrance. False once the match is over, because its end needs the view and the
-// interface.
+// Whether another boss waits for its entrance. False once the match is over.
 bool BossEntrance::HasNext() {
     std::erase_if(_waiting, [this](const BossAppearsArg& boss) { return !Find(boss); });
     return !_waiting.empty() && !_match.Read<MatchEnd>().IsGameOver();
@@ -71,8 +69,7 @@ void BossEntrance::BeginIn(float seconds) {
     _tweens.After(*this, seconds, [this] { BeginWhenFree(); }).Unscaled();
 }
 
-// Delays the entrance, because the player has pressed something that is still visible. The interface comes back for a
-// while.
+// Delays the entrance, because the player has pressed something that is still visible.
 void BossEntrance::GiveWay() {
     constexpr float SecondsToGoOn = 1;
     if (!_fading.Active()) return;
@@ -108,14 +105,12 @@ void BossEntrance::ShowNext() {
     _tweens.After(*this, ShownSeconds, goOn).Unscaled();
 }
 
-// A boss without a text has no name on the screen.
 void BossEntrance::ShowName(std::string_view boss) {
     if (!_scene.Need<Localization>().Find(fmt::format("boss_alert_{}", boss))) return;
     Object& canvas = CanvasUtil::GameCanvas(_scene)->GetObject();
     _scene.Need<Templates>().Instantiate("boss_show_time", canvas)->Get<BossShowTimeView>()->Show(boss, NameSeconds);
 }
 
-// Unlocks the interface while it is still fading in.
 void BossEntrance::End() {
     FadeInterface(1);
     LockPlayer(false);

@@ -15,10 +15,8 @@ class Tweens;
 // Raised when a boss's entrance takes the camera from the player.
 struct ON_BOSS_ENTRANCE : EventWithout {};
 
-// Shows each kind of boss that comes out of the fog: the match slows down, the camera moves to the boss, and the
-// interface fades out for its name. Then the camera returns, and the match goes on. Several kinds are shown in turn. An
-// entrance waits while a finger is down, and a few presses can delay it. Dead bosses have no entrance, and there is
-// none after the match.
+// Shows each kind of boss that comes out of the fog, while the match slows down. An entrance waits while a finger is
+// down, and a few presses can delay it.
 class BossEntrance : public Owner {
 public:
     explicit BossEntrance(Scope& scene);

@@ -5,7 +5,7 @@
 #include "engine/record/record.h"
 #include "engine/ui/text/label.h"
 
-// Names a boss that makes its entrance, and fades by itself. It comes as the template "boss_show_time".
+// The name of a boss that makes its entrance (template "boss_show_time"). It fades by itself.
 class BossShowTimeView : public Component {
 public:
     Ref<Label> BossAlertText, BossToastText;

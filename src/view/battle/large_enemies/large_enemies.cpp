@@ -48,8 +48,7 @@ void LargeEnemies::Updated() {
     }
 }
 
-// Uses the template "large_enemy" for an enemy without a template of its own. Each enemy gets a parent object, which a
-// clip's "Destroy" removes.
+// Gives each enemy a parent object, which a clip's "Destroy" removes.
 void LargeEnemies::Show(const MonoEnemyBase& enemy) {
     const std::string& own = enemy.Config().prefab_key;
     const Ref<Object> object =

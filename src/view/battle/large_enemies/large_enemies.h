@@ -8,8 +8,7 @@
 class MatchView;
 class Templates;
 
-// Shows the match's large enemies and bosses, each as an object of its own. The object is removed with its enemy, or
-// earlier by a clip's "Destroy".
+// Shows the match's large enemies and bosses, each as an object of its own.
 class LargeEnemies : public Component {
 public:
     explicit LargeEnemies(Scope& scene);

@@ -78,7 +78,7 @@ void LargeEnemy::Move(const MonoEnemyBase& enemy, bool jumps) {
     _ammoStatus = float(pose.ammoStatus);
 }
 
-// Turns the enemy towards the camera during its entrance, while the match runs in slow motion.
+// Turns the enemy towards the camera during its entrance.
 void LargeEnemy::FaceThePlayer(FixedPosition& place, MotionStep& step) const {
     const Vector3 way = GetScope().Need<Camera>().position - _motion.position;
     place.Lock = true;
@@ -113,7 +113,6 @@ void LargeEnemy::DoWhatIsAsked(PlayingClip& playing, double time) const {
                                [this](const ClipEvent& event) { _helper->OnClipEvent(event); });
 }
 
-// The health bar appears when the health first changes, and is removed with the object.
 void LargeEnemy::NoticeHealth(const MonoEnemyBase& enemy, bool jumps) {
     const int health = std::max(enemy.Health(), 0), last = std::exchange(_hurt.LastHealth, health);
     if (last == -1 || health == last) return;
@@ -134,7 +133,6 @@ void LargeEnemy::Pose() {
     const double now = _clock->Time();
     _pose->Rest();
     const float fade = std::min(float(now - _clipChange) / SecondsBetweenClips, 1.0f);
-    // Blends with the last clip, unless that had ended.
     const bool fades = fade < 1 && !_lastClip.IsOverAt(_clipChange);
     if (fades) _pose->Show(*_lastClip.clip, _lastClip.MomentAt(now), 1 - fade);
     if (_clip.clip) _pose->Show(*_clip.clip, _clip.MomentAt(now), fades ? fade : 1);

@@ -19,8 +19,8 @@ class MonoEnemyBase;
 struct HurtEffectEditor;
 struct MonoEnemyPose;
 
-// A large enemy or boss on the screen. Its template has the name of its model. If there is none, it uses the template
-// "large_enemy". An AnimatorHelper on the same object handles the events of its clips.
+// A large enemy or boss on the screen. Its template has the name of its model, or is "large_enemy". An AnimatorHelper
+// on the same object handles the events of its clips.
 class LargeEnemy : public Component {
 public:
     bool BossHealthBar = false;  // Whether it has the long health bar instead of the short one.

@@ -13,7 +13,7 @@ class Scope;
 class SettingsUtil;
 struct PlayEffectArg;
 
-// Plays the match's effects: particles, camera shake and vibration. An unknown key shows no particles.
+// Plays the match's effects: particles, camera shake and vibration.
 class BattleEffects : public Owner {
 public:
     explicit BattleEffects(Scope& scene);

@@ -70,7 +70,7 @@ void FlyingWeapons::ReadWeapons(int tick) {
     });
 }
 
-// Moves the screen's time on, at most to the next tick. It never goes back: a pause may shorten the step at any moment.
+// Moves the screen's time on, at most to the next tick. It never goes back, even if a pause shortens the step.
 void FlyingWeapons::AdvanceTime() {
     const Fix now = _timer.CurrentTime(), step = _timer.NextStep();
     const Fix passed = step * Fix(double(_clock.UnscaledDeltaTime() * WeaponTicksPerSecond));

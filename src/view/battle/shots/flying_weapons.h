@@ -14,8 +14,8 @@ class FrameClock;
 class GameTimer;
 class LampMap;
 
-// Draws the match's weapons. A flight is known from its launch, so weapons also move between two ticks. The match
-// reports a hit one tick after the end of the flight, so the flight is drawn one tick longer.
+// Draws the match's weapons, also between two ticks. The match reports a hit one tick after the end of the flight, so
+// the flight is drawn one tick longer.
 class FlyingWeapons : public Component {
 public:
     explicit FlyingWeapons(Scope& scene);
@@ -28,7 +28,6 @@ private:
         float trailLength = 0, trailWidth = 0;
         Color trailColor;
     };
-    // How one weapon is drawn.
     struct Shot {
         Entity entity;
         const Look* look = nullptr;  // Null while it is not in flight.

@@ -39,8 +39,7 @@ void SoldierSelection::Updated() {
     std::erase_if(_entries, [this](const auto& entry) { return !_army.GetSoldierById(entry.first); });
 }
 
-// Keeps the flags after a change of level, which replaces the entity. Resets them after a death, which leaves the
-// entity behind as a corpse.
+// Keeps the flags after a change of level, which replaces the entity. Resets them after a death.
 void SoldierSelection::Follow(const SoldierDao& soldier) {
     const Entity entity = _soldiers.GetSoldierEntityById(soldier.soldier_id);
     Entry& entry = _entries[soldier.soldier_id];

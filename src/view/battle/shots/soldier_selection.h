@@ -16,8 +16,7 @@ struct SelectableComponentData {
 };
 
 // Which soldiers the player has selected, and which are encouraged: scene.Need<SoldierSelection>(). Both flags survive
-// a change of level, but not the soldier's death. A soldier who joins a selected group is selected too. An id without a
-// living soldier is ignored.
+// a change of level. A soldier who joins a selected group is selected too.
 class SoldierSelection : public Component {
 public:
     explicit SoldierSelection(Scope& scene);

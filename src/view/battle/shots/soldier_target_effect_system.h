@@ -20,9 +20,8 @@ struct SoldierReach {
     float radius = 0;
 };
 
-// Marks on the ground where soldiers are going: scene.Need<SoldierTargetEffectSystem>(). Each soldier has a marker on
-// the cell that is his target, until he stands there. While a group is dragged, placeholders show where it would stand,
-// and a ring how far it would strike from there.
+// Marks on the ground where soldiers are going: scene.Need<SoldierTargetEffectSystem>(). While a group is dragged,
+// placeholders show where it would stand, and a ring how far it would strike from there.
 class SoldierTargetEffectSystem : public Component {
 public:
     explicit SoldierTargetEffectSystem(Scope& scene);
@@ -31,8 +30,8 @@ public:
     void SpawnTargetEffectBySoldierId(int soldierId, int width, Color teamColor);
     void RemoveTargetEffectBySoldierId(int soldierId) { _markers.erase(soldierId); }
 
-    // Shows a placeholder for each soldier. Each list has one entry per soldier. Earlier placeholders of the same
-    // widths are replaced, and others stay.
+    // Shows a placeholder for each soldier. Each list has one entry per soldier. Replaces only earlier placeholders of
+    // the same widths.
     void ShowMovingPlaceHolderEffectByIndexList(std::span<const SoldierCell> cells, std::span<const int> widths,
                                                 std::span<const Color> colors);
     void ShowReach(std::span<const SoldierReach> groups);  // Takes all dragged groups at once.

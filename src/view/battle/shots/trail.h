@@ -14,7 +14,7 @@ public:
     RECORD(TrailComponentAuthoring, maxLength, width, color)
 };
 
-// The streak behind one weapon. It grows as the weapon flies, and shrinks when the weapon lies still.
+// The streak behind one weapon.
 struct TrailComponentData {
     float MaxLength = 1;
     float ArcAngle = 0;  // Degrees between the direction at the launch and the straight way.
@@ -30,5 +30,4 @@ struct TrailComponentData {
     void Follow(const Matrix4& place, float seconds);
 };
 
-// The angle between two directions, from 0 to 180.
 float DegreesBetween(Vector3 from, Vector3 to);

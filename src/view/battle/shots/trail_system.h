@@ -5,7 +5,7 @@
 #include "engine/draw/draw_list.h"
 #include "view/battle/shots/trail.h"
 
-// Gathers the trails of a frame, and draws them all at once.
+// Draws all trails of a frame at once.
 class TrailSystem {
 public:
     TrailSystem();

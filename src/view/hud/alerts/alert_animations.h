@@ -3,7 +3,7 @@
 #include "view/ui/framework/animation/ui_animation.h"
 #include "view/ui/widgets/canvas_particles.h"
 
-// A banner that unrolls, then shows its text. It fades out at the end.
+// A banner that unrolls, then shows its text.
 class EnemyAttackAlterPanelAnimation : public UIAnimation {
 public:
     Ref<CanvasParticles> particle;

@@ -5,7 +5,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// The number of a critical hit. It pops up over the victim, rises and fades.
+// The number of a critical hit.
 class CritView : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;
@@ -17,7 +17,7 @@ public:
 
     void Init(int value, Vector3 position, Vector3 offset, float delay);
 
-    // Shows a view for each critical hit from now on, but not while missed frames are caught up.
+    // Shows a view for each critical hit from now on, except while the match catches up.
     static void ShowCrits(Scope& scene);
 
     RECORD(CritView, canvasGroup, Text, MovingHolder, ShowingDelayMax, MovingDelay, MovingDuration, MovingDistance,

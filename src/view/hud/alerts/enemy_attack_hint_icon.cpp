@@ -61,8 +61,7 @@ Rect EnemyAttackHintIcon::PlaceOfWords() const {
     return {box.Center().x - width / 2, box.y, width, box.height};
 }
 
-// Moves the text above the sign, or below it if something is in the way there. False if both places are taken. Near the
-// screen's edge the text moves sideways.
+// Moves the text above the sign, or below it if something is in the way there. False if both places are taken.
 bool EnemyAttackHintIcon::MoveTextToFreePlace() {
     const Ref<ScreenObstacles> hud = ScreenObstacles::Of(GetObject());
     if (!hud) return true;
@@ -93,8 +92,7 @@ bool EnemyAttackHintIcon::MoveTextToFreePlace() {
     return true;
 }
 
-// Moves the view to the place. Ends the selection, because the buttons of a selected building would come along and hang
-// over bare ground.
+// Moves the view to the place. Ends the selection, because its buttons would hang over bare ground.
 void EnemyAttackHintIcon::GoThere() {
     GetScope().Get<BuildingSelection>().Select(nullptr);
     const CameraFocusOnPositionArg focus = {.Position = _follower->constantPos};

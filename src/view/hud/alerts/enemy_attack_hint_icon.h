@@ -8,12 +8,11 @@
 #include "view/ui/framework/animation/ui_animation.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 
-// An arrow towards a place where enemies will come out of the fog. It becomes more urgent when they have set out, and
-// again when they arrive. If the place is out of view, a tap leads there.
+// An arrow towards a place where enemies will come out of the fog. If the place is out of view, a tap leads there.
 class EnemyAttackHintIcon : public Component {
 public:
-    // Dot: small, because a sign would hide the fight that the player sees there. Hidden: another sign is shown
-    // instead, or this one has no place yet.
+    // Dot: small, so that it does not hide the fight. Hidden: another sign is shown instead, or this one has no place
+    // yet.
     enum class Size { Sign, Dot, Hidden };
 
     Ref<Object> rotateHolder, iconHolder;
@@ -56,5 +55,5 @@ private:
     Size _size = Size::Sign;
     Color _textColor;
     bool _isTextDisplay = false, _isTextBelow = false;
-    int _urgency = 0;  // At 0 it shows no alarm.
+    int _urgency = 0;
 };

@@ -8,7 +8,7 @@
 
 class FrameClock;
 
-// The health of elite enemies, for some seconds after they were hurt. Large enemies have bars of their own.
+// The health of elite enemies, for some seconds after they were hurt.
 class EnemyHealthBars : public Component {
 public:
     explicit EnemyHealthBars(Scope& scene);

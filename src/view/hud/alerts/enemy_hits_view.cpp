@@ -23,11 +23,11 @@ using MapAlgorithms::GetTilePositionByTileIndex;
 namespace {
 
 constexpr float ArrivedWithin = 10;
-// A wave is called large if it has more enemies than this. A tribute to its boss, which reduces the wave, is ignored.
+// A wave is called large if it has more enemies than this.
 constexpr int GreatWave = 750;
 constexpr float IconReach = 100;  // Units of the canvas to each side.
 constexpr int FightRadius = 6;
-// More than ArrivedWithin, so that the enemies who have raised an alarm at that distance do not count as gone.
+// More than ArrivedWithin, so that enemies who have just raised an alarm do not count as gone.
 constexpr int NearRadius = 12;
 constexpr int QuietReports = 10;  // After so many reports without a near enemy, the attack is over.
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
@@ -122,8 +122,8 @@ bool EnemyHitsView::IsAtFog(TileIndex tile) const {
            std::ranges::any_of(MapAlgorithms::NeighborOffsetList4, isHidden);
 }
 
-// The tile under the sign. If a building is at the edge, the sign hangs over the fog instead, so that it does not seem
-// to mean the building.
+// The tile under the sign. If a building is at the edge, the sign hangs over the fog, so that it does not seem to mean
+// the building.
 TileIndex EnemyHitsView::SignTile(TileIndex edge) const {
     constexpr int OutOfTown = 3;  // In tiles. Nearer ground may be hidden behind the roof.
     if (_map->building.Get(edge, -1) < 0) return edge;
@@ -169,7 +169,7 @@ void EnemyHitsView::Show(Hint& hint) {
     if (!hint.generatedResponse && !hint.arrivedResponse) icon.ResetResponse();
 }
 
-// Whether the last active wave is large. False without an active wave, because exploring can also wake enemies.
+// Whether the last active wave is large.
 bool EnemyHitsView::IsGreatWave() const {
     const auto& match = GetScope().Need<MatchView>();
     const auto& waves = match.Read<EnemyModel>();
@@ -200,7 +200,6 @@ bool EnemyHitsView::IsBesideAnother(size_t hint) const {
     });
 }
 
-// Tells each sign what its text must not cover: the other signs, and the texts of more urgent or older signs.
 void EnemyHitsView::ShareRoomForWords() {
     for (auto hint = _hints.begin(); hint != _hints.end(); ++hint) {
         std::vector<Rect>& taken = hint->icon->taken;

@@ -10,9 +10,8 @@
 class EnemyAttackHintIcon;
 struct MapGrid;
 
-// Shows where enemies will come out of the fog: an arrow for each place, and red tiles. A place disappears soon after
-// the match has stopped reporting it. An arrow shrinks if the fight is in view, and is hidden beside a more urgent or
-// older one.
+// Shows where enemies will come out of the fog: an arrow for each place, and red tiles. An arrow is hidden beside a
+// more urgent or older one.
 class EnemyHitsView : public Component {
 public:
     // `generated`: the enemies are on the map already. Otherwise a wave is announced.

@@ -91,7 +91,6 @@ const IssueData* IssueDetectSystem::DetectBuildingHurt() {
     return OrNone(_buildingHurt);
 }
 
-// Finds a group that idles while the hall is attacked. A short rest between two enemies does not count.
 const IssueData* IssueDetectSystem::DetectIdleGroup() {
     constexpr int Rest = 4;
     const Fix now = _match.Read<GameTimer>().CurrentTime();
@@ -108,7 +107,6 @@ const IssueData* IssueDetectSystem::DetectIdleGroup() {
     return &_idleGroup;
 }
 
-// True if the group has living soldiers, and none of them fights or walks.
 bool IssueDetectSystem::IsIdle(const SoldierGroupDao& group) const {
     const auto& soldiers = _match.Read<SoldierBehaviourSystem>();
     const auto& world = _match.Read<World>();

@@ -48,14 +48,12 @@ struct IssueData {
 // keep it.
 struct SEND_GAME_ISSUE_LIST : EventWith<const std::vector<const IssueData*>> {};
 
-// Looks for what a player could overlook: the hall can be upgraded, buildings are hit, a group of soldiers is idle
-// while the hall is attacked, a few enemies are left somewhere.
+// Looks for what a player could overlook, such as buildings under attack or idle soldiers.
 class IssueDetectSystem : public Component {
 public:
     explicit IssueDetectSystem(Scope& scene);
 
-    // Look for issues that are not in the list. Return null if there is no problem, otherwise the same object each
-    // time.
+    // Look for issues that are not in the list. Return null if there is no problem.
     const IssueData* DetectBuildingNeedRepair();
     const IssueData* DetectResourceFull(const std::string& key);
 

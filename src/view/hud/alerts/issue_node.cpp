@@ -50,7 +50,7 @@ void IssueNode::OnNewEntryShown() {
 void BuildingDisasterIndicatorPanel::Created() {
     auto& events = GetScope().Need<EventBus>();
     events.Listen<SEND_GAME_ISSUE_LIST>(*this, [this](const std::vector<const IssueData*>& issues) { Show(issues); });
-    // Otherwise the sign would appear in front of the result panel, and could stay there if no further list arrives.
+    // Otherwise the sign would appear in front of the result panel.
     events.Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) { alarmInFront->GetObject().Destroy(); });
 }
 
@@ -78,7 +78,7 @@ bool BuildingDisasterIndicatorPanel::IsInView(const IssueNode& node) const {
     RectTransform::Of(GetObject()).RebuildLayoutNow();  // The line may be new.
     const Rect line = RectTransform::Of(node.GetObject()).WorldRect();
     if (GetScope().Need<Canvases>().Raycast(line.Center()) != Ref(node.GetObject())) return false;
-    // The places of panels. The raycast misses a tip, which takes no taps and may cover only the line's end.
+    // The places of panels. A raycast would miss panels that take no taps.
     std::vector<Rect> taken;
     FindTaken(RectTransform::Of(*GetScope().Need<PanelSystem>().panelHolder), taken);
     return std::ranges::all_of(taken, [&](const Rect& place) { return Intersection(place, line).IsEmpty(); });

@@ -11,7 +11,7 @@
 #include "view/ui/framework/animation/ui_animation.h"
 
 // A line about one of the town's issues. Taps lead from one of its places to the next. The line is large and red while
-// the hall is being hit. A possible upgrade has another colour, because it is no warning.
+// the hall is being hit.
 class IssueNode : public Component {
 public:
     Ref<Object> alarm;
@@ -35,8 +35,7 @@ private:
     size_t _cameraIndex = 0;
 };
 
-// The list of all issues. If a panel covers the hall's alarm, a sign in front of all panels shows it instead, until the
-// match is decided.
+// The list of all issues. If a panel covers the hall's alarm, a sign in front of all panels shows it instead.
 class BuildingDisasterIndicatorPanel : public Component {
 public:
     Ref<IssueNode> alarmInFront;  // Null after the match.

@@ -39,7 +39,7 @@ void WaveBanners::Updated() {
     _shown = news;
 }
 
-// False if a panel or a hint would cover the banner, or if the interface has faded, such as for a boss's entrance.
+// False if a panel or a hint would cover the banner, or if the interface has faded.
 bool WaveBanners::IsInSight() const {
     if (GetScope().Need<PanelSystem>().CurrentHasPanelShow()) return false;
     const Ref<Canvas> canvas = CanvasUtil::GameCanvas(GetScope());

@@ -9,9 +9,8 @@
 class GameTimer;
 class Siege;
 
-// Announces the waves that set out, and in a battle the next opponent. During a fight, or if a banner would close a
-// view that waits for the player's answer, shows a line among the messages instead. Warnings remain banners in a fight
-// until buildings are hit. A banner that would be hidden waits, for at most MessageView::NewsFor seconds.
+// Announces the waves that set out, and in a battle the next opponent. During a fight, shows most of them as a line
+// among the messages instead. A banner that would be hidden waits, for at most MessageView::NewsFor seconds.
 class WaveBanners : public Component {
 public:
     explicit WaveBanners(Scope& scene);

@@ -14,7 +14,7 @@ void BattleGroupBtnList::Created() {
 }
 
 // Rebuilds the list only if the player's number of groups and towers has changed, because other players' groups also
-// raise the event, perhaps during a drag.
+// raise the event.
 void BattleGroupBtnList::UpdateButtonList() {
     const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
     const int count = army.CountGroupsAndTowers(LocalPlayer);

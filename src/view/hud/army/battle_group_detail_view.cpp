@@ -121,7 +121,6 @@ void BattleGroupDetailView::ShowBuffList(const std::vector<const InGameBuffDao*>
     }
 }
 
-// Shows the living soldiers out of the group's full number, and how buffs changed that number.
 void BattleGroupDetailView::ShowSoldierCount(const SoldierGroupDao& group) {
     const auto& match = GetScope().Need<MatchView>();
     const int own = group.CountAtLevel();

@@ -17,7 +17,7 @@ struct InGameBuffDao;
 struct SoldierGroupDao;
 struct WeaponConfig;
 
-// The current state of a group of soldiers or a kind of tower: its health, its buffs, and its values with these buffs.
+// The current state of a group of soldiers or a kind of tower. Its values include its buffs.
 class BattleGroupDetailView : public UIViewBase {
 public:
     Ref<Image> Icon, TeamColorImg;
@@ -50,7 +50,7 @@ private:
 void ShowBattleGroupDetailView(Scope& scene, const SoldierGroupDao& group);
 void ShowBattleGroupDetailView(Scope& scene, const DefenceTowerDao& tower);
 
-// A buff that the player has chosen for a unit, and how often. A tap tells what it does.
+// A buff that the player has chosen for a unit, and how often.
 class InGameBuffItem : public Component {
 public:
     Ref<Image> IconImage;
@@ -66,6 +66,6 @@ public:
 
 private:
     std::vector<int> _buffs;  // The buffs' unique ids.
-    AttackBoons _boons;       // The buffs on the unit's attack.
+    AttackBoons _boons;
     int _num = 1;
 };

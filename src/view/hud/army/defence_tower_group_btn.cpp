@@ -59,8 +59,7 @@ void DefenceTowerGroupBtn::OnPointerDrag(const PointerData& pointer) {
     _wasTaken = true;
 }
 
-// Dragging a building hides the bar, so its buttons get only the end of the drag. Until then, this function follows the
-// finger.
+// Follows the finger, because dragging a building hides the bar, whose buttons then get only the end of the drag.
 void DefenceTowerGroupBtn::Updated() {
     if (_dragged && _detailImage->GetObject().IsActive()) ShowExit(*_detailImage, _dragged->FingerPosition());
     if (_wasTaken && !_dragged) _detailImage->GetObject().SetActive(false);

@@ -10,8 +10,8 @@
 #include "sim/math/fix.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// The common part of the buttons of the army's bar: they show the health of their units, and taps lead to the units one
-// by one. A drag from a button may end on an image, which cancels it or shows details.
+// The common part of the buttons of the army's bar. A drag from a button may end on an image, which cancels it or shows
+// details.
 class GroupBtn : public Component {
 public:
     static constexpr float FillSeconds = 0.5f;
@@ -31,11 +31,10 @@ protected:
     void StartUpdates();
     virtual void OnUpdate() = 0;
 
-    // Shows an image on which a drag can end. It is red while the finger is on it.
+    // Shows an image on which a drag can end, in red while the finger is on it.
     void ShowExit(Image& exit, Vector2 finger);
 
-    // Hides the image. True if the drag has ended on it, but false if the player had no time to see the image: then the
-    // drag was meant for the town.
+    // Hides the image. True if the drag has ended on it, and the player had time to see the image.
     bool HidesExit(Image& exit, Vector2 finger) const;
 
     bool IsViewHeld() const;

@@ -8,8 +8,7 @@
 #include "engine/ui/text/label.h"
 #include "sim/data/localization.h"
 
-// Not used by the game yet.
-// A number of soldiers of a kind, with a button for one more and one for one fewer.
+// Not used by the game yet. A number of soldiers, with buttons to change it.
 class SoldierCountEditView : public Component {
 public:
     Ref<Button> addBtn, minesBtn;

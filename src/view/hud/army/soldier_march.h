@@ -9,7 +9,7 @@ class MatchView;
 class Scope;
 class SoldierTargetEffectSystem;
 
-// Sends soldiers to a place in the town. The player sees first where each of them would stand.
+// Sends soldiers to a place in the town.
 class SoldierMarch {
 public:
     using Soldiers = std::vector<const SoldierDao*>;
@@ -20,8 +20,8 @@ public:
     static float HeightOverPointer(Scope& scene);
     static std::optional<TileIndex> TileUnderDrag(Scope& scene, Vector2 pointer);  // Null off the map.
 
-    // Shows a place for each soldier, close together around the tile, or around the nearest free ground. Soldiers do
-    // not leave their places to fight, so a ring shows how far each group can strike.
+    // Shows a place for each soldier, close together around the tile or the nearest free ground. A ring shows how far
+    // each group can strike from there.
     void ShowPlaces(Soldiers soldiers, TileIndex tile);
     bool HasPlaceForAll(const Soldiers& soldiers) const {
         return !_places.empty() && soldiers.size() <= _places.size();

@@ -4,8 +4,7 @@
 
 #include "engine/ui/controls/button.h"
 
-// Not used by the game yet.
-// Several buttons of which one is chosen: the last one that was tapped, which takes no further tap.
+// Not used by the game yet. Several buttons, of which the last tapped one is chosen.
 class BtnSelectionView : public Component {
 public:
     std::vector<Ref<Button>> button_list;

@@ -59,7 +59,7 @@ void BuildingBars::FollowHealth(const Building& building, const BuildingDao& rec
     bar.view->DoFillAmount(HealthOf(record), FillSeconds);
 }
 
-// Whether a building shows its health without being selected. A construction site does not, because its health grows
+// Whether a building shows its health without being selected. Construction sites do not, because their health grows
 // with the work.
 bool BuildingBars::ShowsHealth(const BuildingDao& record) const {
     using enum BuildingStateType;

@@ -17,7 +17,7 @@ class FrameClock;
 struct BuildingDao;
 struct MatchSetup;
 
-// The bars over the buildings: the progress of the work, and the health of damaged or selected buildings.
+// The bars over the buildings: their work and their health.
 class BuildingBars : public Component {
 public:
     explicit BuildingBars(Scope& scene);

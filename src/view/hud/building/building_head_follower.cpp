@@ -22,7 +22,7 @@ bool Holds(const Rect& view, const Rect& rect) {
     return view.IsEmpty() || (rounded.Contains(rect.Min()) && rounded.Contains(rect.Max()));
 }
 
-// The shortest way past the taken areas. Ways that stay in view come first, then ways that do not lead down over the
+// The shortest way past the taken areas. Prefers ways that stay in view, then ways that do not lead down over the
 // building.
 Vector2 WayAside(const std::vector<Rect>& taken, const Rect& own, const Rect& view) {
     std::tuple<bool, bool, float> least = {true, true, INFINITY};

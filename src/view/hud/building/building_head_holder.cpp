@@ -18,7 +18,6 @@ void ShowLine(Object& line, std::string_view text) {
     line.GetWithin<Label>()->SetText(text);
 }
 
-// Adds the mark only once, because the lines are updated several times a second.
 void MarkOnce(Object& line, std::string_view key, Vector2 ground = {}) {
     if (line.Get<GuideMark>()) return;
     GuideMarkUtil::AddGuideMarkByKey(line, key);

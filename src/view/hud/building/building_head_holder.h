@@ -8,8 +8,8 @@
 #include "sim/core/resource_pair.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// A few short lines over a building: what it would bring if it is only planned, or what a building that is planned
-// nearby would change for it.
+// A few short lines over a building: what it would bring if it is only planned, or what a planned neighbour would
+// change.
 class BuildingHeadHolder : public Component {
 public:
     static constexpr Vector2 GroundInLessons = {290, 160};  // The GuideMark::ground of a head.
@@ -17,7 +17,6 @@ public:
     // Each has a label.
     Ref<Object> productionIcon, buffIcon, resIcon, weatherIcon, expIcon;
 
-    // Can be called again for another target.
     void FollowTarget(const IconAnchor& target, Vector3 offset);
 
     void ResetAll();

@@ -36,7 +36,6 @@ void BuildingHeads::ClearAllBuildingHead() {
     ClearExpiredBuildingHead();
 }
 
-// Creates the head if there is none, or if it was destroyed with its building, such as by an upgrade.
 BuildingHeadHolder* BuildingHeads::GetBuildingHead(const BuildingDao& building) {
     const Building* shown = _buildings.Find(building.index);
     if (!shown) return nullptr;

@@ -2,5 +2,5 @@
 
 class Object;
 
-// Adds what hangs over buildings: bars, marks, and the buttons of the selected one. Call it after the canvas is made.
+// Adds the bars, marks and buttons over buildings. Needs the match's canvas.
 void ShowBuildingHud(Object& root);

@@ -5,8 +5,7 @@
 #include "view/hud/building/building_info_production_content.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// All about one building: the progress of the work, its description, its health, what it brings, and how a tower
-// fights. Parts that do not apply are hidden.
+// Describes one building. Parts that do not apply to it are hidden.
 class BuildingInfoPanel : public PanelBase {
 public:
     Ref<Label> titleText, LevelText;

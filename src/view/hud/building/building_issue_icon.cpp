@@ -13,8 +13,6 @@ static void AskUpgrade(Scope& scene, TileIndex index) {
     (isWall ? BuildingOperations::AskUpgradeAll : BuildingOperations::AskUpgrade)(scene, index);
 }
 
-// Moves the view to the building, then offers the upgrade. The offer comes even if something else was paid meanwhile,
-// and then shows what is lacking.
 void BuildingIssueIcon::DoUpgrade() {
     constexpr float Seconds = 0.25f;  // The duration of the camera's move.
     Scope& scene = GetScope();

@@ -72,14 +72,14 @@ FurtherProfit FurtherProfitOf(const Scope& scene, const std::vector<TileIndex>& 
         for (const ResourceKeyPair& gift : gains.daily) profit.expPerDay += gift.key == "exp" ? gift.count : 0;
         profit.exp += worth.CalculateBuildingAddExp(*next, index) - worth.CalculateBuildingAddExp(building);
         AddResources(total.room, gains.room);
-        total.defence = gains.defence;  // The gain of each building: they are of one kind.
+        total.defence = gains.defence;  // The gain of each building, because all are of one kind.
     }
     profit.room = DescribeRoom(scene.Need<Localization>(), total);
     profit.defence = DescribeDefence(total, "+");
     return profit;
 }
 
-// Lists the buildings' names once each. Neighbours of one kind can be of several levels, and each level has a name.
+// Returns the buildings' names without duplicates. Each level of a building has its own name.
 std::string NamesOf(const Scope& scene, const std::vector<TileIndex>& buildings) {
     const auto& town = scene.Need<MatchView>().Read<BuildingModel>();
     std::vector<std::string> names;
@@ -118,7 +118,6 @@ void BuildingModifyView::OnAwake() {
     });
 }
 
-// Asks the player to answer first if he taps another building.
 void BuildingModifyView::AnswerTap(Vector2 pixel) const {
     const Building* tapped =
         GetScope().Need<Buildings>().FindAlong(GetScope().Get<CameraUtil>().ScreenPointToRay(pixel));

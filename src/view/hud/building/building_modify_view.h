@@ -7,7 +7,7 @@
 #include "view/ui/framework/screens/panel_base.h"
 
 // Shows the costs and gains of upgrading, removing or repairing some buildings, and gives the order when the player
-// confirms. The buildings are tinted meanwhile. Changes of the buildings and of the stock soon appear.
+// confirms.
 class BuildingModifyView : public PanelBase {
 public:
     Ref<Label> titleText, confirmDesc;
@@ -40,7 +40,7 @@ private:
     Beat _updates;
 };
 
-// Lets the player confirm an operation. Ask...All includes the neighbours of the same kind.
+// Ask...All includes the neighbours of the same kind.
 namespace BuildingOperations {
 
 void AskUpgrade(Scope& scene, TileIndex building);

@@ -5,7 +5,7 @@
 
 struct BuildingDao;
 
-// The buttons over the selected building: what the player can do to it. The view closes when the selection ends.
+// The buttons over the selected building. The view closes when the selection ends.
 class BuildingOperationView : public UIViewBase {
 public:
     Ref<Object> holder;

@@ -7,7 +7,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/animation/looping_effects.h"
 
-// One resource in a list of costs, gains or stocks: its icon, an amount and its name.
+// One resource in a list of costs, gains or stocks.
 class BuildingResourceItem : public Component {
 public:
     enum class ItemStyle { cost, provide, owned };

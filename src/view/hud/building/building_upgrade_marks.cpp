@@ -48,7 +48,7 @@ bool BuildingUpgradeMarks::IsAnyPressed() const {
 }
 
 // Whether the icons may have to change. Compares the stock and the production, because a change of a building also
-// changes one of them. Also true if an icon was destroyed with its building.
+// changes one of them.
 bool BuildingUpgradeMarks::HasAnythingChanged() {
     const bool hasLostIcon = std::erase_if(_marks, [](const auto& mark) { return !mark.second.view; }) > 0;
     const bool hasPaid = _stock.GetResourceList() != _lastStock;

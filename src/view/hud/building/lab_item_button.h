@@ -9,8 +9,7 @@
 struct GameBuffConfig;
 struct LabItemConfig;
 
-// A button for a discovery, with the name of the building that it permits. The caller shows one of its four looks at a
-// time. Not used by the game yet.
+// A button for a discovery, with the name of the building that it permits. Not used by the game yet.
 class LabItemButton : public Component {
 public:
     // `textColor` and `iconColor` are colours of the theme.

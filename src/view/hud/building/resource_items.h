@@ -10,7 +10,6 @@
 
 class MatchView;
 
-// An amount of a resource, once or in each game day.
 struct ShownResource {
     std::string key, amount;
     BuildingResourceItem::ItemStyle style;
@@ -18,7 +17,6 @@ struct ShownResource {
     BuildingResourceItem::TextColorStyle color = BuildingResourceItem::TextColorStyle::normal;
 };
 
-// Amounts of resources side by side. Their items are made when they are first needed, and stay.
 class ResourceItems {
 public:
     void Show(Object& holder, std::span<const ShownResource> resources);

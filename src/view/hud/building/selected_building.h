@@ -6,7 +6,6 @@ class Building;
 class Scope;
 struct BuildingDao;
 
-// Shows the selected building's name and its buttons over it.
 class SelectedBuilding : public Owner {
 public:
     static constexpr float ButtonsOverRoof = 1.7f;  // The height of their middle, in units of the world.

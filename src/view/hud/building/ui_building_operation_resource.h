@@ -6,7 +6,7 @@
 
 #include "view/hud/building/resource_items.h"
 
-// An amount of a resource, once or in each game day. Above 0 it is a gain.
+// An amount above 0 is a gain.
 struct ResourceKeyPairMark {
     std::string key;
     int count = 0;

@@ -9,8 +9,7 @@
 
 struct LabItemConfig;
 
-// Not used by the game yet. A discovery on a card: the buildings that it permits, the hall that it needs, and a
-// description of the first of these buildings.
+// Not used by the game yet. A card for a discovery and the buildings that it permits.
 class UILabItem : public Component {
 public:
     Ref<Label> titleText, descText, introText;

@@ -21,7 +21,6 @@ namespace {
 
 constexpr int Near = 4;  // Tiles. A finger is not exact.
 
-// Offers to explore the land around the tile. False if it cannot be explored now.
 bool Offer(Scope& scene, TileIndex tile) {
     std::optional<Exploration::Offer> offer = scene.Need<MatchView>().Read<Exploration>().GetOffer(tile);
     if (!offer) return false;

@@ -8,8 +8,7 @@
 #include "view/map/fog_search_line.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
-// Offers to explore the land around a tile in the fog. A line on the map shows which land, and the view shows the
-// price.
+// Offers to explore the land around a tile in the fog. A line on the map shows which land.
 class FogSearcherConfirmView : public UIViewBase {
 public:
     Ref<Object> CostItemHolder, OwnedItemHolder;

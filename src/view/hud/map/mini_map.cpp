@@ -76,8 +76,7 @@ void MiniMap::ResizePicture(float size) {
     UiTweens::Resize(*pictureHolder, {size, size}, ResizeSeconds).Eased(EaseKind::OutCubic);
 }
 
-// Zooms out when land or enemies farther away become known. Does not zoom in when enemies come nearer, or the map would
-// never rest.
+// Zooms out when land or enemies farther away become known. Does not zoom in, or the map would never rest.
 void MiniMap::MakeRoomForNews() {
     const float size = SizeThatShowsAll();
     if (size < pictureHolder->SizeDelta().x) ResizePicture(size);

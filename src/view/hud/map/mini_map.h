@@ -9,8 +9,8 @@
 #include "engine/ui/core/image.h"
 #include "view/hud/map/mini_map_collect_system.h"
 
-// The small map: the land of the match from above, a pixel a tile, with a mark for each boss. Small, it shows what lies
-// around the town; large, all that is known.
+// The small map, with one pixel per tile and a mark for each boss. Until it is enlarged, it shows only the land around
+// the town.
 class MiniMap : public Component {
 public:
     Ref<RawImage> renderImage;

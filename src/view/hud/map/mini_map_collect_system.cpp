@@ -8,7 +8,7 @@
 
 namespace {
 
-// The width of the mark at the town's middle, in tiles.
+// In tiles.
 constexpr int HeadquarterMarkWidth = 6;
 
 MiniMapCellType TypeOfLand(TileType terrain) {

@@ -29,14 +29,14 @@ enum class MiniMapCellType : uint8_t {
     HEADQUARTER,
 };
 
-// Looks over the match for the small map, tile by tile.
+// Collects from the match what the small map shows.
 class MiniMapCollectSystem {
 public:
     explicit MiniMapCollectSystem(const MatchView& match);
 
     void Refresh();
 
-    // What the last Refresh has found. The tiles come row by row from the lower left corner.
+    // Found by the last Refresh. The cells come row by row from the lower left corner.
     std::span<const MiniMapCellType> MiniMapCells() const { return _cells; }
     std::span<const Vector2> BossPositionList() const { return _bosses; }
     int MapWidth() const;

@@ -3,7 +3,6 @@
 #include "engine/ui/controls/button.h"
 #include "view/hud/map/mini_map.h"
 
-// Makes the small map large, and small again.
 class MapButton : public Component {
 public:
     Ref<MiniMap> map;

@@ -3,8 +3,8 @@
 #include "engine/ui/controls/button.h"
 #include "view/hud/placing/placing_events.h"
 
-// Buttons that confirm or cancel the place of a new building. The first is disabled while the building is not allowed
-// there. The base of the view over the building and of the one at the screen's edge.
+// Buttons that confirm or cancel the place of a new building: the base of the view over the building and of the one at
+// the screen's edge.
 class BuildingConfirmButtons : public Component {
 protected:
     void Bind(const Ref<Button>& confirm, const Ref<Button>& cancel);

@@ -5,8 +5,7 @@
 #include "view/hud/placing/building_failed_view.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// Hangs over a building that is being placed, with its buttons and the reasons against the place. Near the screen's
-// edge it moves aside, so that all of it can be read and pressed.
+// The view over a building that is being placed: its buttons, and the reasons against the place.
 class BuildingConfirmView : public BuildingConfirmButtons {
 public:
     Ref<Button> ConfirmButton, CancelBtn;

@@ -5,7 +5,7 @@
 #include "engine/ui/text/label.h"
 #include "view/hud/placing/placing_events.h"
 
-// The reasons why a building cannot be placed: a column of lines that grows upwards, with missing resources on top.
+// The reasons why a building cannot be placed.
 class BuildingFailedView : public Component {
 public:
     void SetFailedReason(const OnDisableConfirmBtnArg& refusal);

@@ -11,7 +11,6 @@
 class MatchView;
 struct BuildingConfig;
 
-// A heading in a building's description, with its rules.
 class BuildingIntroItem : public Component {
 public:
     Ref<Label> TitleText, ContentText;
@@ -21,7 +20,7 @@ public:
     RECORD(BuildingIntroItem, TitleText, ContentText)
 };
 
-// Describes a kind of building: its costs and gains, its rules, and what people say of it. The costs follow the stock.
+// Describes a kind of building: its costs and gains, and its rules.
 class BuildingIntro : public Component {
 public:
     bool need_update = true, show_descrip = true, show_keyword = true;

@@ -11,7 +11,6 @@ void BuildingIntroPanel::Init(const BuildingConfig& config) {
     returnBtn->SetActive(config.building_type != BuildingTypeType::ATTACK);
 }
 
-// Cancels the placement, which would show behind the list. The list reopens at the same category.
 void BuildingIntroPanel::OnReturnBtnClick() {
     Scope& scene = GetScope();  // The panel ends with the placement.
     const std::string category = scene.Get<BuildingMenu>().category;

@@ -38,7 +38,6 @@ std::vector<const BuildingConfig*> BuildingMenu::AllBuildings() const {
     return buildings;
 }
 
-// Whether the town may have another such building. Some buildings are limited in number.
 bool BuildingMenu::IsAllowed(const BuildingConfig& building) const {
     return _match.Requests().GetBuildingLeftCount(building) != 0;
 }

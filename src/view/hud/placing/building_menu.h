@@ -10,7 +10,7 @@ class Scope;
 struct BuildingConfig;
 
 // The buildings that the player can choose from: scene.Get<BuildingMenu>(). A new one is marked until he has looked at
-// it, even in a continued run.
+// it.
 class BuildingMenu : public Owner {
 public:
     explicit BuildingMenu(Scope& scene);

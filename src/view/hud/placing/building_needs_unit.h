@@ -21,7 +21,7 @@ public:
     RECORD(BuildingNeedsItem, icon, lackingColor)
 };
 
-// An entry of the building list: the name, costs and gains of a building, and whether it is available now.
+// An entry of the building list.
 class BuildingNeedsUnit : public Component {
 public:
     Ref<Image> lacking_image, classify_outline, classify_bg, building_icon;

@@ -89,7 +89,6 @@ void BuildingPlaceHolder::InitByWidth(int innerWidth, int outerWidth, Fix buffWi
     ShowRange({middle, 0, middle});
 }
 
-// Shows the range of a tower.
 void BuildingPlaceHolder::ShowRange(Vector3 middle) {
     const auto& army = _match->Read<SoldierModel>();
     const DefenceTowerDao* tower = config ? army.GetDefenceTowerDaoByKey(config->key) : nullptr;

@@ -11,9 +11,8 @@
 
 class MatchView;
 
-// The preview of a building that the player places: its ground and the land that it would use, tile by tile, guide
-// lines along its edges, and a transparent model. It slows the match while it is there. A finger on its object drags
-// it.
+// The preview of a building that the player places, with the tiles that it would cover and use. It slows the match
+// while it exists. A finger on its object drags it.
 class BuildingPlaceHolder : public Component {
 public:
     const BuildingConfig* config = nullptr;
@@ -21,7 +20,7 @@ public:
     void MoveTo(TileIndex index);
 
     // The width of the building, of the land that it uses, and of its buffs' reach. Without `showConfirm` there are no
-    // buttons, because the player still drags the building.
+    // buttons.
     void InitByWidth(int innerWidth, int outerWidth, Fix buffWidth, bool showConfirm);
 
     // Call it when the preview ends by itself: keeps a late tap on its buttons from reaching what is below them.
@@ -37,7 +36,6 @@ public:
     }
     void SetOuterEffectByIndex(TileIndex tile, Color color);
 
-    // The head over the building, which says what it would bring. Hidden if the building cannot be built there.
     BuildingHeadHolder& Head();
     void SetCanBuildState(bool canBuild);
 

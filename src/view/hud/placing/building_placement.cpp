@@ -152,7 +152,6 @@ bool BuildingPlacement::OnClick(Vector2 pixel) {
     return true;
 }
 
-// Tells the player why the building cannot be at `tile`.
 void BuildingPlacement::TellWhyNot(TileIndex tile) const {
     const PlacementReport report = _match.Read<PlacementRules>().Examine(tile, *_placeHolder->config);
     if (report.CanBuild()) return;  // Only a lesson forbids it.
@@ -167,7 +166,7 @@ void BuildingPlacement::FollowCamera() {
     if (hasMoved || Choice().IsGiven()) MoveTo(Choice().Near(middle));  // A lesson's next step may want another place.
 }
 
-// Brings the building back into view when the player has moved the map. Not while the view itself is moving.
+// Brings the building back into view when the player has moved the map.
 void BuildingPlacement::KeepInView() {
     constexpr int Reach = 8;
     if (_view.IsMoving() || _dragOffset || _view.Shows(_placeHolder->Index())) return;

@@ -14,15 +14,13 @@ class Colliders;
 class SettingsUtil;
 
 // Lets the player choose a place for a new building, and then for the next one: scene.Need<BuildingPlacement>(). The
-// settings decide whether he drags the building, or moves the map below it. A wall begins at the chosen place, and is
-// then laid piece by piece.
+// settings decide whether he drags the building, or moves the map below it.
 class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
 
-    // Begins to place a building, and ends the last placement. With `start`, where the player has dropped the building,
-    // it begins there or at the nearest possible place. Otherwise it begins at the best place around the middle of the
-    // view, or in a lesson at the nearest possible one. Moves the view if necessary.
+    // Begins to place a building, and ends the last placement. It begins at `start` or the nearest possible place.
+    // Without `start`, it begins at a good place around the middle of the view.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
     // Null while nothing is being placed.
@@ -31,8 +29,7 @@ public:
     // For lessons. Does nothing if the settings let the player move the map instead.
     void MoveBuildingPlaceHolder(TileIndex tile);
 
-    // Moves the building to the tapped place. Returns false while nothing is being placed: the tap is for other
-    // listeners.
+    // Moves the building to the tapped place. Returns false while nothing is being placed.
     bool OnClick(Vector2 pixel);
 
 private:

@@ -157,7 +157,7 @@ void BuildingSelectPanel::OnDragged(const PointerData& finger) {
     if (_draggedCard && hasLeft) TakeOut(*std::exchange(_draggedCard, {}), finger);
 }
 
-// Begins to drag the card's building onto the land. If it is not available, tells why, as for a tap.
+// Begins to drag the card's building onto the land, or tells why the building is not available.
 void BuildingSelectPanel::TakeOut(const BuildingNeedsUnit& card, const PointerData& finger) {
     if (GetScope().Get<GuideSystem>().IsInGuideScene())  // In a lesson a drag counts as a tap.
         return card.GetObject().Get<Button>()->onClick.Raise();

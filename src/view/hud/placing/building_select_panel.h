@@ -13,8 +13,7 @@
 class BuildingMenu;
 class BuildingRequests;
 
-// The list of what can be built, by categories, with a description of the chosen building. Starts the placement of that
-// building, or of one whose card is dragged onto the land.
+// The list of what can be built, by categories. Cards can be dragged onto the land.
 class BuildingSelectPanel : public PanelBase {
 public:
     Ref<Object> BuildingList, BuildingBtnHolder, CategoryBtnHolder;

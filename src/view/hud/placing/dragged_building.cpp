@@ -40,8 +40,7 @@ void DraggedBuilding::PutBack() {
     GetObject().Destroy();
 }
 
-// Polls the finger itself, because the button or list where the drag began is gone or hidden by now. The building stays
-// in place while the finger is over the interface.
+// Polls the finger itself, because the button or list where the drag began is gone or hidden by now.
 void DraggedBuilding::Updated() {
     if (_state != State::Held) return;
     const bool isHeld = FollowFinger();
@@ -84,8 +83,7 @@ void DraggedBuilding::Drop() {
     PutBack();
 }
 
-// Begins at once if the settings let the player drag buildings. Otherwise the view moves first, so that the building is
-// in its middle.
+// Begins at once if the settings let the player drag buildings. Otherwise the view moves there first.
 void DraggedBuilding::StartPlacing() {
     const BuildingPlaceHolder& shown = *GetObject().Get<BuildingPlaceHolder>();
     const auto begin = [self = Ref(*this), &placement = GetScope().Need<BuildingPlacement>(), &building = *shown.config,

@@ -8,9 +8,8 @@ class FlowFields;
 class MatchView;
 struct MapGrid;
 
-// The ways of the enemies who are awake, and of an announced wave that sets out within a minute. Each way ends at the
-// first building. If the announced wave sets out later, only the place where it will come out of the fog is known.
-// Later changes of the match are not included.
+// The ways of the enemies who are awake, and of an announced wave that sets out within a minute. Later changes of the
+// match are not included.
 class EnemyWays {
 public:
     explicit EnemyWays(const MatchView& match);
@@ -18,7 +17,7 @@ public:
     // Whether enemies would attack what is built there.
     bool AreNear(TileIndex place) const { return _endangered.Get(place, false); }
 
-    // Whether an announced wave will come out of the fog there. The player sees its sign.
+    // Whether an announced wave will come out of the fog there.
     bool ComeOutNear(TileIndex place) const;
 
 private:

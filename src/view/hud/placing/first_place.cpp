@@ -25,7 +25,7 @@ struct FirstPlace {
 
 bool LivesOffLand(const BuildingConfig& config) { return config.production_config.nr_catch != "none"; }
 
-// Whether the building is as useful anywhere in the town, so that it need not be where the player looks.
+// Whether the building is equally useful anywhere in the town.
 bool BelongsInTown(const BuildingConfig& config) {
     return !LivesOffLand(config) && config.building_type != BuildingTypeType::ATTACK &&
            config.building_type != BuildingTypeType::WALL;
@@ -52,7 +52,6 @@ bool DoesHarm(const MatchView& match, const BuildingConfig& config, TileIndex ti
            std::ranges::any_of(economy.CalculateInfluencesOfIfBuilt(config, tile), isHarm);
 }
 
-// True if no wall is between the place and the hall.
 bool IsInsideWalls(const BuildingModel& town, TileIndex place) {
     const BuildingDao* hall = town.GetHeadquarter(LocalPlayer);
     if (!hall) return true;

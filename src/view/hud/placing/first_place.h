@@ -8,10 +8,8 @@ class MatchView;
 struct BuildingConfig;
 
 // Proposes a place for a new building of the local player, if possible within eight tiles of `middle`; nullopt if there
-// is none. Prefers places that are safe from enemies and where the building brings most. Skips places where the
-// building or a neighbour would produce less. The place can be farther away if those nearby are in danger, or if a
-// building that uses the land finds much more there. If a wave will come out of the fog near `middle`, a building for
-// the town goes to a safe place near the hall.
+// is none. Prefers places that are safe from enemies and where the building brings most. The place can be farther away
+// if those nearby are dangerous or poor.
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle);
 
 // Whether a building that uses the land would find next to nothing at `next`, or less than half as much as at `last`.

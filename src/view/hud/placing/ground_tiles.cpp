@@ -2,7 +2,6 @@
 
 namespace {
 
-// A translucent square with a more opaque edge.
 MeshData TileSquare() {
     constexpr float Outer = 0.47f, Inner = 0.41f, SheetAlpha = 0.55f;
     MeshData square;

@@ -20,7 +20,6 @@ Color SoilColor(int productivity) {
     return ProductivityColors[size_t(std::clamp<int>(productivity, 0, std::size(ProductivityColors) - 1))];
 }
 
-// Combines all influences into one.
 ProductionInfluence TotalInfluence(const std::vector<ProductionInfluence>& influences) {
     ProductionInfluence total;
     for (const ProductionInfluence& influence : influences) {
@@ -90,7 +89,6 @@ void PlacementPreview::PaintTiles(BuildingPlaceHolder& placeHolder, const Placem
     }
 }
 
-// Shows what the building would bring, and how it and its neighbours would change each other's yield.
 void PlacementPreview::ShowWorth(BuildingPlaceHolder& placeHolder) {
     const BuildingConfig& config = *placeHolder.config;
     const TileIndex index = placeHolder.Index();

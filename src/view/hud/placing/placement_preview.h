@@ -9,8 +9,7 @@ class GuideSystem;
 struct HurtEffectEditor;
 struct PlacementReport;
 
-// Shows the effects of a place for the building that the player is placing: on its tiles, over it, and over its
-// neighbours.
+// Shows what a place means for the building that the player is placing, and for its neighbours.
 class PlacementPreview {
 public:
     explicit PlacementPreview(Scope& scene);

@@ -4,8 +4,7 @@
 #include "sim/building/placement_rules.h"
 #include "sim/match/building_requests.h"
 
-// Enable and disable the buttons that confirm a building's place. A lesson raises these events, too. All are on the
-// scene's bus.
+// Events on the scene's bus that enable and disable the buttons that confirm a building's place.
 
 struct OnDisableConfirmBtnArg {
     OrderedSet<BuildingFailedError::ReasonType> ReasonDic;  // With the headline first.
@@ -15,10 +14,8 @@ struct OnDisableConfirmBtnArg {
 struct ON_DISABLE_BPH_CONFIRM_BTN : EventWith<const OnDisableConfirmBtnArg> {};
 struct ON_ENABLE_BPH_CONFIRM_BTN : EventWithout {};
 
-// Enable and disable the buttons that cancel the placement.
 struct ON_DISABLE_BPH_CANCEL_BTN : EventWithout {};
 struct ON_ENABLE_BHP_CANCEL_BTN : EventWithout {};
 
-// The player confirms or cancels the placement.
 struct ON_CONFIRM_BUILD_BUILDING : EventWithout {};
 struct ON_CANCEL_BUILD_BUILDING : EventWithout {};

@@ -6,8 +6,7 @@
 
 struct BuildingConfig;
 
-// Not used by the game yet.
-// A small button for a building that the player may want again. A tap begins to place it, or says why that cannot be.
+// Not used by the game yet. A small button that places a recent building again, or says why that is not possible.
 class RecentBuildingUnit : public Component {
 public:
     Ref<Image> IconImage;

@@ -112,7 +112,7 @@ void WallConfirmView::EndDrag() {
     if (_wall) _wall->OnDragEnd();
 }
 
-// The index of the arrow whose direction is nearest to the drag; of two equally near ones, the first.
+// The index of the arrow whose direction is nearest to the drag.
 int WallConfirmView::DirectionOf(Vector2 way) const {
     const Vector3 middle = centerBtn->GetObject().Position();
     int nearest = 0;

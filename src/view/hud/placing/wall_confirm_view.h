@@ -7,8 +7,8 @@
 
 class CameraUtil;
 
-// The controls at a wall's last piece: an arrow for each direction, which the player taps, holds or drags, a handle for
-// drags in any direction, and buttons to confirm the wall, to remove a piece or to cancel.
+// The controls at a wall's last piece: arrows, a handle for drags, and buttons to confirm the wall, to remove a piece
+// or to cancel.
 class WallConfirmView : public Component {
 public:
     std::vector<Ref<Button>> arrowBtns;  // In the order of NeighborOffsetList4.
@@ -46,7 +46,7 @@ private:
     bool _hasRepeated = false;  // The release then makes no further step.
 };
 
-// The buttons that confirm a wall, take a piece back or give it all up, at the rim of the screen.
+// The buttons at the rim of the screen that confirm a wall, remove its last piece or cancel it.
 class WallConfirmStaticView : public Component {
 public:
     void Init(WallPlaceHolder& wall) { _wall = wall; }
@@ -60,5 +60,5 @@ private:
     Ref<WallPlaceHolder> _wall;
 };
 
-// Shows the arrows and buttons over a wall, the buttons at the rim and the price, for as long as it is being laid.
+// Shows the controls and the price of a wall until it is confirmed or cancelled.
 void ShowWallConfirmViews(WallPlaceHolder& wall);

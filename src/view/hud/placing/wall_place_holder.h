@@ -11,8 +11,7 @@ class GuideSystem;
 class MatchView;
 struct BuildingConfig;
 
-// A wall that the player lays piece by piece, from one tile to the next, and removes from its end. The order is sent
-// only when he confirms. It slows the match while it is there.
+// A wall that the player lays piece by piece. The order is sent only when he confirms. The match runs slowly meanwhile.
 class WallPlaceHolder : public Component {
 public:
     static constexpr const char* HowToDrag = "wall_drag_too_short";  // Also the answer to a tap.

@@ -7,7 +7,7 @@
 #include "view/hud/building/resource_items.h"
 #include "view/hud/placing/wall_place_holder.h"
 
-// The price of the whole wall that is being laid, including the pieces that a drag would add or remove.
+// The price of the whole wall, including the changes of the current drag.
 class WallPrice : public Component {
 public:
     Ref<Label> title;

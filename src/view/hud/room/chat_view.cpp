@@ -52,8 +52,7 @@ void ChatView::SendText() {
     if (_unsent.size() == 1) SendUnsent();
 }
 
-// Sends the waiting lines after the backend has filtered them. If that fails, the lines return to the field, before
-// what was typed meanwhile.
+// Sends the waiting lines after the backend has filtered them. If that fails, the lines return to the field.
 Task<> ChatView::SendUnsent() {
     while (!_unsent.empty()) {
         const auto checked = co_await GetScope().Need<ServerUtils>().ToCommonObservable(

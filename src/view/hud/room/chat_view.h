@@ -7,7 +7,6 @@
 #include "engine/ui/text/input_field.h"
 #include "sim/match/room/chat_messages.h"
 
-// A line of the chat.
 class ChatMessageHolder : public Component {
 public:
     Ref<Label> MessageText;
@@ -21,8 +20,7 @@ private:
     ChatMessage _message;
 };
 
-// The chat of a room, and a field to write. It is closed if its scale is 0: then a mark shows that there is news, and
-// each new line crosses the screen once. In a battle the player can only read.
+// The chat of a room, and a field to write. The chat is closed if its scale is 0. In a battle the player can only read.
 class ChatView : public Component {
 public:
     Ref<Object> MessageHolder;

@@ -8,7 +8,7 @@
 
 class VoiceHelper;
 
-// Shows that the game listens, and for how many more seconds. There is one at most.
+// Shows that the game listens, and for how many more seconds.
 class TalkIconView : public Component {
 public:
     Ref<Label> LeftTimeText;

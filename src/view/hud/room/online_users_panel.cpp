@@ -51,8 +51,7 @@ void OnlineUsersPanel::Updated() {
     TellWhoComesAndGoes();
 }
 
-// Tells who has gone or come back. Only in a cooperative match, because in a battle the chat reports it. Waits while
-// the match opens, when the HUD is hidden.
+// Tells who has gone or come back. Only in a cooperative match, because in a battle the chat reports it.
 void OnlineUsersPanel::TellWhoComesAndGoes() {
     constexpr int SilentFramesToTell = 50;  // A short interruption is not worth two messages.
     constexpr const char* Messages[] = {"{0}回来了", "{0}暂时不在", "{0}离开了对局"};  // In the order of Presence.

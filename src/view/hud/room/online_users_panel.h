@@ -5,7 +5,6 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// A player of the room: whether he is connected, and his score.
 class OnlineUserInfoCard : public Component {
 public:
     Ref<Image> PlayerIcon, PlayerNetworkStatusIcon, PlayerLostIcon;
@@ -16,7 +15,7 @@ public:
     RECORD(OnlineUserInfoCard, PlayerIcon, PlayerNetworkStatusIcon, PlayerLostIcon, UserNameText, UserStatusText)
 };
 
-// All players of the room. It is closed if its scale is 0: then a mark shows that one of them has gone or come back.
+// All players of the room. If the panel is closed (its scale is 0), a mark shows that a player has gone or come back.
 class OnlineUsersPanel : public Component {
     enum class Presence { There, Away, Left };  // Left: for good.
 

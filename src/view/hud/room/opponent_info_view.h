@@ -12,8 +12,7 @@
 
 class BattleManager;
 
-// The town of the local player's opponent, as the opponent's device reports it: a small picture that is drawn anew
-// every second.
+// A small picture of the opponent's town, as his device reports it.
 class OpponentInfoView : public Component {
 public:
     Ref<Label> NameText;

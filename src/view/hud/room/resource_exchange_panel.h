@@ -5,7 +5,6 @@
 #include "view/hud/building/building_resource_item.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// Another player, who can be given something.
 class ResourceExchangePlayerNode : public Component {
 public:
     Ref<Image> Icon;
@@ -23,7 +22,6 @@ private:
     int64_t _playerId = 0;
 };
 
-// A resource with buttons that add to its amount and take away from it.
 class ResourceExchangeResNode : public Component {
 public:
     static constexpr int Steps[] = {-1, -10, -100, 1, 10, 100};

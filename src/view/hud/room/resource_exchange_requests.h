@@ -5,7 +5,7 @@
 #include "sim/match/resource_exchange.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// A request for resources: what a player asks for, the others' answers, and the buttons for the local player's answer.
+// A player's request for resources, with the others' answers and the buttons for the local player's answer.
 class ResourceExchangeRequestNode : public Component {
 public:
     Ref<Image> PlayerIcon;
@@ -31,7 +31,6 @@ private:
     size_t _answersShown = 0;
 };
 
-// Shows the current request for resources, if there is one.
 class ResourceExchangeRquestList : public Component {
     void Updated() override;
 

@@ -10,7 +10,7 @@
 // How many signals are shown at a time. Another player's game, or the server, can send any number.
 inline constexpr size_t MostSignals = 10;
 
-// The mark that a player has set, on the land or on the small map, in his team's colour.
+// The mark that a player has set, on the land or on the small map.
 class SignalIcon : public Component {
 public:
     Ref<Image> Icon;

@@ -18,7 +18,6 @@ bool SignalButton::Takes(PointerEvent event, const PointerData&) const {
     return event == Click || event == BeginDrag || event == Drag || event == EndDrag;
 }
 
-// The icon follows the finger.
 void SignalButton::OnPointer(PointerEvent event, const PointerData& pointer) {
     using enum PointerEvent;
     if (event == Click) {

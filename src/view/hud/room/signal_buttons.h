@@ -12,7 +12,7 @@ struct TrySendSignalArg {
 };
 struct TRY_SEND_SIGNAL_ON_MINIMAP : EventWith<TrySendSignalArg> {};
 
-// A button that is dragged onto the land or the small map, to point the others at something.
+// A button that is dragged onto the land or the small map, to send a signal there.
 class SignalButton : public Component, public PointerHandler {
 public:
     Ref<Image> Icon;

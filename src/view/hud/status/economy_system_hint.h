@@ -4,7 +4,7 @@
 
 class MatchView;
 
-// Warns the player that the town's shortage helps its enemies, and how. Hidden otherwise.
+// Warns the player that a shortage in the town helps the enemies.
 class EconomySystemHint : public Component {
 public:
     Ref<Object> panel;

@@ -11,7 +11,6 @@
 
 namespace {
 
-// Adds an element for each buff, below a title. Hides both if there are no buffs.
 template <typename Item, typename Buff>
 void ShowBuffs(Object& title, Object& holder, const std::string& key, const std::vector<Buff>& buffs) {
     title.SetActive(!buffs.empty());

@@ -6,7 +6,7 @@
 
 struct MatchSetup;
 
-// The match's difficulty, and the buffs with which it began. Empty groups are hidden.
+// The match's difficulty, and the buffs with which it began.
 class GameInfoView : public UIViewBase {
 public:
     Ref<Label> DifficultyText, DifficultySelectionText;

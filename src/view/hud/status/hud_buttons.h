@@ -28,7 +28,6 @@ private:
     void Started() override;
 };
 
-// Moves the view to the hall.
 class HeadquarterBtn : public Component {
     void Created() override;
 };

@@ -11,8 +11,7 @@
 class MatchView;
 
 // The common part of the buttons for the next level of the army and of the town. A bar shows how much of the cost the
-// player has. Until he has all, a tap shows what is lacking. Then the button flashes until he taps it, and stays marked
-// until he has chosen one of the cards.
+// player has. Until he has all, a tap shows what is lacking.
 class LevelUpBtn : public Component {
 public:
     Ref<ProgressBar> bar;
@@ -27,7 +26,7 @@ protected:
         std::optional<float> progress = {};  // Null keeps the bar as it is.
     };
 
-    // Call this after a level-up, because the next level has a cost of its own.
+    // Call this after a level-up.
     void Restart();
 
     MatchView& GetMatch() const;

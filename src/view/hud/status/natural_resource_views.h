@@ -12,7 +12,7 @@
 
 struct NrResourceConfig;
 
-// A view beside a natural resource that can be cleared: what that brings and costs, and a button to do it.
+// Offers to clear a natural resource, and shows the gain and the cost.
 class ResourceRemoveConfirmView : public UIViewBase {
 public:
     Ref<Button> confirmBtn;
@@ -31,8 +31,7 @@ private:
     void HangOver(Vector3 tile);
 };
 
-// Describes what is on a tile. Closes after some seconds, when the view moves on, and at the next press, which also
-// reaches the land below.
+// Describes what is on a tile. Closes after some seconds, when the view moves on, or at the next press.
 class NaturalResourceIntroView : public UIViewBase {
 public:
     Ref<Label> titleText, descText, roastText;

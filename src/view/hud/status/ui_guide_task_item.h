@@ -8,8 +8,7 @@
 
 struct TaskLine;
 
-// What the player is asked to do next, with a box that is ticked when he has done it. A lesson fills it, or else the
-// level's tasks.
+// What the player is asked to do next, with a box that is ticked when he has done it.
 class UIGuideTaskItem : public Component {
 public:
     Ref<Object> checkMark;

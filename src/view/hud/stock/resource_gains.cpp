@@ -107,7 +107,6 @@ void ResourceGains::GenerateProductionIconListOnBuilding(const Resources& gains,
     }
 }
 
-// Lets an icon fly to the resource's counter, if there is one.
 void ResourceGains::Fly(const ResourceKeyPair& gain, Vector3 position, Vector3 startOffset, Vector3 endOffset) {
     const Ref<RectTransform> target = _scene.Need<ResourcesPanel>().GetTargetTransformByKey(gain.key);
     if (!target) return;

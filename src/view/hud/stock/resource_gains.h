@@ -9,8 +9,8 @@
 
 class MatchView;
 
-// Lets gains fly as icons into the stock, and shows numbers for what was given and taken. Icons, and numbers over
-// buildings, are left out far from the view and while missed frames are caught up.
+// Lets gains fly as icons into the stock, and shows numbers for what was given and taken. Icons are left out far from
+// the view and while the match catches up.
 class ResourceGains : public Owner {
 public:
     explicit ResourceGains(Scope& scene);

@@ -13,9 +13,7 @@
 class MatchView;
 struct BuildingConfig;
 
-// The stock at the edge of the screen: what the player has, what a day brings, and how many workers are free. Updated
-// ten times a second. A gain is counted when its flying icons have arrived. The costs of a building pulse while the
-// player places it.
+// The stock at the edge of the screen, and how many workers are free.
 class ResourcesPanel : public Component {
 public:
     // The number of a static resource, which does not change from day to day. The parent of the label is its counter.

@@ -8,7 +8,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// A resource of the stock: how much there is, how full its store is, and what a day brings. ResourcesPanel updates it.
+// A resource of the stock.
 class UIResourceItem : public Component {
 public:
     Ref<ProgressBar> progressBar;

@@ -6,7 +6,7 @@
 #include "view/hud/building/resource_items.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
-// What the army's next level costs, beside the button for it. What is lacking is marked.
+// The cost of the army's next level, beside the button for it.
 class MilitaryResourceView : public UIViewBase {
 public:
     Ref<RectTransform> Content;
@@ -25,8 +25,7 @@ private:
     ResourceItems _items;
 };
 
-// A part of the army's choices: what the next level costs and what the player has. The button that pays is shown if
-// nothing is lacking.
+// A part of the army's choices: what the next level costs and what the player has.
 class MilitaryResourceComponent : public Component {
 public:
     Ref<Object> CostItemHolder, OwnedItemHolder;

@@ -7,8 +7,7 @@
 
 class GameTimer;
 
-// The coming waves, bosses and changes of the weather, as icons that slide towards the present. A bar behind the icons
-// reaches as far as the last of them.
+// The coming waves, bosses and changes of the weather, as icons that slide towards the present.
 class TimelinePanel : public Component {
 public:
     Ref<RectTransform> ContentRoot;

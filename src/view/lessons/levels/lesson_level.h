@@ -27,11 +27,9 @@ protected:
     static void Tip(GuideSteps& steps, GuideMarkType mark, std::string key, TipDirection direction);
     static GuideStepBase& Click(GuideSteps& steps, GuideMarkType mark);
 
-    // The player opens the list of buildings, finds one in its category, and begins to place it.
     static void ChooseBuilding(GuideSteps& steps, GuideMarkType category, GuideMarkType tab);
     static void PlaceBuilding(GuideSteps& steps, const std::string& key, TileIndex tile);
 
-    // The player pays for a new level of his army, and takes a card that brings a unit.
     void TakeArmyCard(GuideSteps& steps, GuideMarkType card) const;
     bool HasPaidForArmyCard() const;  // Once he has paid, the cards show no price, even after they were closed.
 };

@@ -13,14 +13,12 @@ namespace {
 
 constexpr TileIndex EnemyCamp = {101, 145};
 
-// The player drags a group to its post.
 void PostGroup(GuideSteps& steps, int group, TileIndex post) {
     steps.Add<GuideStepLockCameraMoving>(true);
     steps.Add<GuideStepCameraFocus>(post);
     steps.Add<GuideStepMoveSoldier>(post, group, false);
 }
 
-// The player drags a tower or a trap out of its button, and has it built there.
 void PlaceTower(GuideSteps& steps, const std::string& key, TileIndex tile) {
     steps.Add<GuideStepLockCameraMoving>(true);
     steps.Add<GuideStepCameraFocus>(tile);

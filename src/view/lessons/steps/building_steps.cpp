@@ -50,7 +50,7 @@ void GuideStepBuildBuilding::OnEnter() {
 }
 
 // Whether the view must move to the tile, because it is off the screen. Not needed for a player who moves the map under
-// the building: he comes to the place anyway.
+// the building.
 bool GuideStepBuildBuilding::MustSee(TileIndex tile) const {
     using enum SettingsUtil::BuildingOperationMode;
     Scope& scene = Stage().scene;
@@ -67,7 +67,6 @@ void GuideStepBuildBuilding::OnBackEnter() {
         OnEnter();
 }
 
-// Draws a line from where the building is to where it belongs.
 void GuideStepBuildBuilding::DrawWay(DrawList& list) {
     const Ref<BuildingPlaceHolder> placeHolder = Stage().PlaceHolder();
     if (!placeHolder) return;

@@ -6,7 +6,6 @@
 
 // Steps that lead the player through placing a building or a wall just where the lesson wants it.
 
-// What a lesson wants to see built, and where.
 struct WantedBuilding {
     std::string BuildingKey;
     TileIndex BuildingIndex;
@@ -16,7 +15,6 @@ struct WantedBuilding {
     }
 };
 
-// The player drags the building to the marked tiles.
 class GuideStepBuildBuilding : public GuideStepBase {
 public:
     GuideStepBuildBuilding(std::string key, TileIndex index, bool cameraFocus)
@@ -94,7 +92,6 @@ private:
     void OnEnter() override;
 };
 
-// The player drags a tower out of its button.
 class GuideStepDragBuildDefenceTower : public GuideStepBase {
 public:
     GuideStepDragBuildDefenceTower(std::string key, TileIndex targetIndex)

@@ -123,5 +123,4 @@ public:
     explicit GuideStepCameraZoomOut(std::string dialogKey) : GuideStepZoomCamera(Zoom::Out, std::move(dialogKey)) {}
 };
 
-// Zooms out as far as possible.
 Tween ZoomOutFully(const GuideStage& stage, const Owner& owner, float seconds);

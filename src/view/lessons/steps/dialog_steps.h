@@ -43,7 +43,6 @@ private:
     const std::vector<std::string> _keys;
 };
 
-// Closes the open panel, so that the player can go on in the town.
 class GuideStepClosePanel : public GuideStepActionOnce {
     void Act() override {
         if (Stage().panels.CurrentHasPanelShow()) Stage().panels.PopPanel();
@@ -214,7 +213,7 @@ private:
     const bool _enable;
 };
 
-// Asks how the player wants to place buildings, and then shows a hint that he can change this later.
+// Asks how the player wants to place buildings.
 class GuideStepShowOperationSelectionPanel : public GuideStepBase {
 public:
     void OnUpdate() override;

@@ -17,7 +17,6 @@ private:
     const SpawnEnemies _wave;
 };
 
-// Brings enemies that stand until they are woken.
 class GuideStepSpawnIdleEnemy : public SpawnStep {
 public:
     GuideStepSpawnIdleEnemy(TileIndex startIndex, int id, int count);
@@ -45,7 +44,6 @@ private:
     void OnEnter() override {}
 };
 
-// The player drags a group, or all of them, to the ring.
 class GuideStepMoveSoldier : public GuideStepBase {
 public:
     GuideStepMoveSoldier(TileIndex targetIndex, int groupId, bool moveAll)
@@ -91,7 +89,6 @@ class GuideStepAddResearchResourceIfNotEnough : public GuideStepBase {
     void OnEnter() override;
 };
 
-// The player taps on a place in the fog.
 class GuideStepUnlockTile : public GuideStepBase {
 public:
     GuideStepUnlockTile(TileIndex guideTarget, std::string dialogKey)

@@ -80,7 +80,6 @@ public:
     using GuideStepFingerClickButtonWithTooltip::GuideStepFingerClickButtonWithTooltip;
 };
 
-// Points at the button for the army's next level, until the player has opened its panel.
 class GuideStepFingerClickMilitaryButton : public GuideStepFingerClickButton {
 public:
     explicit GuideStepFingerClickMilitaryButton(TargetNullAction nullAction)
@@ -88,7 +87,7 @@ public:
     bool CheckFinish() override;
 };
 
-// Not used by the game yet. Points at the button for the town's next level, until the player has opened its panel.
+// Not used by the game yet.
 class GuideStepFingerClickResearchButton : public GuideStepFingerClickButton {
 public:
     explicit GuideStepFingerClickResearchButton(TargetNullAction nullAction)
@@ -96,7 +95,6 @@ public:
     bool CheckFinish() override;
 };
 
-// Points at the button for the army's next level, with a text, until the player has opened its panel.
 class GuideStepForceClickMilitaryButton : public GuideStepForceClickWithToolTips {
 public:
     GuideStepForceClickMilitaryButton(std::string key, TipDirection direction)
@@ -104,7 +102,6 @@ public:
     bool CheckFinish() override;
 };
 
-// Points at the button for the town's next level, with a text, until the player has opened its panel.
 class GuideStepForceClickResearchButton : public GuideStepForceClickWithToolTips {
 public:
     GuideStepForceClickResearchButton(std::string key, TipDirection direction)
@@ -112,7 +109,7 @@ public:
     bool CheckFinish() override;
 };
 
-// The player taps a category of buildings. The step ends as soon as the next target is there.
+// A step that ends as soon as the next target is there.
 class GuideStepFingerClickBuildingCategory : public GuideStepFingerClickButton {
 public:
     GuideStepFingerClickBuildingCategory(GuideMarkType markType, GuideMarkType nextMarkType)
@@ -126,7 +123,7 @@ private:
     const GuideMarkType _nextMarkType;
 };
 
-// Points at the button that builds. The text is beside it, because the building's description is above it.
+// The text is beside the button, because the building's description is above it.
 class GuideStepFingerClickBuildBuilding : public GuideStepFingerClickButtonWithTooltip {
 public:
     explicit GuideStepFingerClickBuildBuilding(std::string tooltipKey)

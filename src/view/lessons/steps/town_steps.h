@@ -46,7 +46,7 @@ private:
     void Act() override { Stage().match.Send(SetBuildDurationRate{.rateRaw = BuildingDurationRate.Raw()}); }
 };
 
-// Not used by the game yet. Selects a building. Only SetForceFinished can end this step.
+// Not used by the game yet. Only SetForceFinished can end this step.
 class GuideStepSelectBuilding : public GuideStepBase {
 public:
     explicit GuideStepSelectBuilding(TileIndex buildingIndex) : _buildingIndex(buildingIndex) {}
@@ -97,7 +97,7 @@ public:
     bool CheckFinish() override;
 };
 
-// The buildings of a town at some moment, by their tiles. A lesson's steps share it.
+// The tiles of a town's buildings at some moment.
 using BuildingSnapshot = std::shared_ptr<std::unordered_set<TileIndex>>;
 
 class GuideStepCopyBuildingDic : public GuideStepActionOnce {

@@ -42,8 +42,7 @@ bool GuideStepWaitProductionSatisfied::CheckFinish() {
     return Stage().match.Read<ResourceController>().GetResProductionSpeed(wanted.key) >= wanted.count;
 }
 
-// Closes whatever slows the match, because from now on only the button can be tapped. Also ends a pause, unless the
-// pause itself is the lesson.
+// Closes whatever slows the match, because from now on only the button can be tapped.
 void GuideStepControlTime::OnEnter() {
     Stage().CloseWhatIsOpen();
     PointWithTip();

@@ -6,7 +6,6 @@
 
 struct BattleCardConfig;
 
-// Shows a battle card: its type, quality and effects.
 class BattleCard : public Component {
 public:
     Ref<Label> Title, SpriteText, Desc;

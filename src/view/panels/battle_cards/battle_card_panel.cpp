@@ -78,7 +78,6 @@ void BattleCardPanel::CalmTips() const {
     }
 }
 
-// The tip shrinks into place, then pulses and glows.
 void BattleCardPanel::HighlightTip(CardType kind) const {
     constexpr float StepSeconds = 0.2f, Swollen = 1.05f;
     Label& tip = *tips[size_t(kind)];

@@ -5,7 +5,7 @@
 
 struct BattleCardReport;
 
-// Before a wave, the cards of the player and his opponent meet on the screen. Then a message tells what they have done.
+// Before a wave, the cards of the player and his opponent meet on the screen.
 class BattleCardPlayView : public Component {
 public:
     Ref<BattleCard> PlayingCard;
@@ -23,7 +23,6 @@ public:
            PlayerHead, OpponentHead)
 
 private:
-    // One of the two cards, with its player's portrait and its text.
     struct Side {
         BattleCard& card;
         Image& head;

@@ -4,7 +4,6 @@
 #include "view/ui/framework/animation/simple_panel_animation.h"
 #include "view/ui/widgets/canvas_particles.h"
 
-// Slides in the two players' cards, turns them over and plays their effects.
 class BattleCardPlayViewAnimation : public SimplePanelAnimation {
 public:
     float AnimStartDelay = 0.1f;

@@ -19,7 +19,6 @@ public:
     RECORD_OF_BASE(BondTipsView, UIViewBase, Content, SoldierContent, BondTagText)
 };
 
-// One tier of a bond.
 class BondTipsItem : public Component {
 public:
     std::string ActiveColor = "ink", InactiveColor = "ink_soft";

@@ -8,7 +8,7 @@
 
 struct BondTagBuffConfig;
 
-// A bond of the player's army: how many units have its tag, and how many each tier needs. A tap opens BondTipsView.
+// A bond of the player's army. A tap opens BondTipsView.
 class TabBondItem : public Component {
 public:
     Ref<Image> ImageBg, Icon;

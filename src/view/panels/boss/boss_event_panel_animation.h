@@ -2,7 +2,6 @@
 
 #include "view/panels/dialogs/speaker_panel_animation.h"
 
-// The boss's offers appear one after the other, and his speech bubble pops up whenever he speaks.
 class BossEventPanelAnimation : public SpeakerPanelAnimation {
 public:
     struct ItemModule {

@@ -7,7 +7,7 @@
 
 struct BossEventConfig;
 
-// One of a boss's offers: what it costs or brings, and how it changes his attack.
+// One of a boss's offers.
 class TabBossEventItem : public Component {
 public:
     Ref<Label> TitleText, DescText, BuffText;

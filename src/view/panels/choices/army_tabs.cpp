@@ -24,7 +24,7 @@
 namespace {
 
 // Whether the card may say that the buff shows in battle but not in the unit's numbers. That would be wrong for the
-// types in `Others`: they change critical hits, size, bonds or level, at once or after each wave.
+// types in `Others`.
 bool IsSeenInFightOnly(GameBuffType type) {
     using enum GameBuffType;
     constexpr GameBuffType Others[] = {CRIT_RATE,     CRIT_MULT,           ADD_WEAPON_COUNT,   ADD_SOLDIER_COUNT,

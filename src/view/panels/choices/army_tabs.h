@@ -8,7 +8,7 @@ struct UnitValues;
 
 // The cards that the army's next level offers.
 
-// A card for soldiers or a tower: name, level, tags and attributes.
+// A card for soldiers or a tower.
 class LevelUpTabUnit : public LevelUpTabBase {
 public:
     Ref<Image> Icon;

@@ -2,13 +2,12 @@
 
 #include "view/panels/choices/level_up_panel_base.h"
 
-// The cards of the town's next level: discoveries, buildings or resources, paid with experience.
+// The cards of the town's next level, paid with experience.
 class LabLevelUpPanel : public LevelUpPanelBase {
 public:
     Ref<Object> HeadquarterHints;  // Tells that the headquarters can be upgraded.
     Ref<Button> GoUpgradeBtn;
 
-    // Closes the panel and selects the headquarters.
     void OnUpgradeBtnClicked();
 
     RECORD_OF_BASE(LabLevelUpPanel, LevelUpPanelBase, HeadquarterHints, GoUpgradeBtn)

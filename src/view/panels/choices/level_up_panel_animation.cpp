@@ -66,7 +66,6 @@ void LevelUpPanelAnimation::PlaySpecialAnimation2() {
     }
 }
 
-// Unfolds the page with the confirmation, or folds it away.
 void LevelUpPanelAnimation::TurnPage(CanvasGroup& page, bool shown, float seconds) const {
     constexpr Vector3 Open = {1, 1, 1}, Folded = {1, 0.8f, 1};
     GetTweens().Kill(page);

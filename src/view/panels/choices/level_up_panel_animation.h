@@ -3,8 +3,7 @@
 #include "view/ui/framework/animation/simple_panel_animation.h"
 #include "view/ui/widgets/canvas_particles.h"
 
-// Deals the cards while a figure slides in from the side. Also switches between the page with the choice and the page
-// with the confirmation.
+// Deals the cards, and switches between the page with the choice and the page with the confirmation.
 class LevelUpPanelAnimation : public SimplePanelAnimation {
 public:
     // An image that is shown before the panel's content.

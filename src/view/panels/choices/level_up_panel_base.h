@@ -6,8 +6,8 @@
 #include "view/panels/choices/level_up_tab_base.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The cards of a level-up, of which the player takes one. He selects a card and reads what it does. The button or a
-// second tap on the card takes it; he can also go back to the other cards.
+// The cards of a level-up, of which the player takes one. The first tap selects a card and shows what it does; the
+// button or a second tap takes it.
 class LevelUpPanelBase : public PanelBase {
 public:
     Ref<Button> deselectBlocker, confirmButton, cancleButton;

@@ -2,7 +2,6 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// One option among others: it unfolds, and reacts when it is selected, deselected and taken.
 class LevelUpTabAnimation : public UIAnimation {
 public:
     Ref<RectTransform> container;

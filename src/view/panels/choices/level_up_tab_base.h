@@ -24,7 +24,7 @@ public:
 
     void Init(const LevelUpSelection& selection);
 
-    // Updates what depends on the town, because the match goes on behind the panel.
+    // Updates what depends on the town.
     virtual void Refresh();
 
     void SetSelected(bool selected);
@@ -33,7 +33,6 @@ public:
     // Returns the key of a text that tells why the player cannot choose the card, or "".
     std::string CheckUnlockable() const;
 
-    // The text that is shown while the card is selected.
     virtual std::string GetSelectedIntro() const { return {}; }
 
     // The building that the card unlocks, or "".

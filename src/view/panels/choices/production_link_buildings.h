@@ -17,7 +17,6 @@ public:
     RECORD(ProductionLinkBuildingsView, LockTab, ItemHolder)
 };
 
-// One building of a production link.
 class ProductionLinkBuildingItem : public Component {
 public:
     Ref<Image> IconImage;

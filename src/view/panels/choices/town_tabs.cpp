@@ -18,7 +18,6 @@
 
 namespace {
 
-// Sets the text and shows the line's background. Hides the background if the text is empty.
 void ShowLine(Label& line, const std::string& text) {
     line.SetText(text);
     line.GetObject().Parent()->SetActive(!text.empty());

@@ -24,7 +24,6 @@ private:
     std::vector<ResourceKeyPair> _resourceList;
 };
 
-// A building's card: icon, level, costs and gains.
 class LevelUpTabBuilding : public LevelUpTabBase {
 public:
     Ref<Image> buildingIcon;

@@ -2,7 +2,6 @@
 
 #include "view/panels/dialogs/speaker_panel_animation.h"
 
-// A panel with a speaker, whose bubble pops up with each new sentence.
 class DialogPanelAnimation : public SpeakerPanelAnimation {
 public:
     void PlayInteractAnimation() override;

@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/animation/complex_panel_animation.h"
 
-// Animates a panel with a speaker and his speech bubble. The speaker sways once the panel is open.
+// Animates a panel with a speaker and his speech bubble.
 class SpeakerPanelAnimation : public ComplexPanelAnimation {
 public:
     struct RoleModule {

@@ -6,7 +6,6 @@
 
 struct SystemIntroConfig;
 
-// Introduces a part of the game with a picture and a short text.
 class SystemIntroPanel : public PanelBase {
 public:
     Ref<Image> image;

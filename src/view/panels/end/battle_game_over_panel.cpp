@@ -17,7 +17,7 @@ namespace {
 
 constexpr char Waiting[] = "等待网络连接中…";
 
-// Whether the player is no longer in the battle's room. That is also the case if the room is gone.
+// Whether the player is no longer in the battle's room, or the room is gone.
 bool HasLeft(ErrorKind error) {
     return error == ErrorKind::SUCCESS || error == ErrorKind::NO_ROOM || error == ErrorKind::NO_USER_BATTLE_RECORDS;
 }

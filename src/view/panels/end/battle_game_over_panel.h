@@ -8,7 +8,7 @@
 struct UserBattleInfo;
 
 // The end of a battle between players. Tells the backend that the player has left the battle, and shows his rank. If
-// the backend does not answer, he can try again, or leave while the report is sent in the background.
+// the backend does not answer, he can try again or leave.
 class BattleGameOverPanel : public PanelBase {
 public:
     Ref<Label> RankText;

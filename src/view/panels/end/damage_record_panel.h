@@ -8,7 +8,6 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// The damage that one type of building or soldier has dealt in the match.
 class DamageRecordItem : public Component {
 public:
     Ref<Image> Icon;
@@ -19,7 +18,7 @@ public:
     RECORD(DamageRecordItem, Icon, NameText, DamageText)
 };
 
-// The damage that each type has dealt in the match, the highest first. Refreshes by itself.
+// The damage that each type has dealt in the match, the highest first.
 class DamageRecordPanel : public Component {
 public:
     Ref<Object> Content;

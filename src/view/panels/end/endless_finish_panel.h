@@ -4,7 +4,7 @@
 #include "view/panels/end/game_over_content_item.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// After a won level of an endless run: shows the coins that it brings, and leads back to the run's page.
+// The end of a won level of an endless run, with the coins that it brings.
 class EndlessFinishPanel : public PanelBase {
 public:
     Ref<Label> TitleText;

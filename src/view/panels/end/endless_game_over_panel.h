@@ -3,8 +3,7 @@
 #include "view/panels/end/game_over_pages.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The end of an endless run. Opens after a lost level, or when the player gives up the run on its page, in the menu or
-// after a won level.
+// The end of an endless run, after a lost level or when the player gives up the run.
 class EndlessGameOverPanel : public EUIBasePanel {
 public:
     Ref<GameOverPages> pages;

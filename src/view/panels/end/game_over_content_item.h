@@ -11,7 +11,7 @@
 class GameOverContentItemAnimation;
 struct BattleExpRulesConfig;
 
-// A line of a score: its title, its score and its multiplier. The total below the lines is such an item, too.
+// A line of a score, or the total below the lines.
 class GameOverContentItem : public Component {
 public:
     Ref<Label> TitleText, ScoreText, MultiplierText;
@@ -70,7 +70,6 @@ public:
     // neither is above 0.
     TweenSequence DoScoreAnimation(bool scoreAnim, bool multiplierAnim, int battleExp, float ratio);
 
-    // The result counts up while the score and the multiplier count down.
     TweenSequence DoResultAnimation(int result, const std::string& prefix);
 
     RECORD_OF_BASE(GameOverContentItemAnimation, UIAnimation, BgImg, ScaleHolder, ScoreTextHolder, MultiplierTextHolder,

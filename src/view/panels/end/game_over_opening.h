@@ -11,7 +11,6 @@
 class GameOverOpeningAnimation;
 class ScreenBase;
 
-// The banner that announces the end of a match.
 class GameOverOpeningView : public Component {
 public:
     Ref<Label> TitleText;
@@ -19,7 +18,7 @@ public:
     // Shows the panel after the banner made from the template `key`, or at once if there is no such template.
     static void ShowBefore(ScreenBase& panel, const std::string& key, std::string_view title);
 
-    // Calls `callback` after the banner's animation. Then the banner disappears.
+    // Calls `callback` after the banner's animation.
     void Init(std::function<void()> callback, std::string_view title);
 
     RECORD(GameOverOpeningView, TitleText)
@@ -28,7 +27,6 @@ private:
     void Leave();
 };
 
-// The camera moves away, the town darkens, and the result bursts into the middle.
 class GameOverOpeningAnimation : public UIAnimation {
 public:
     float DieDuration = 0.3f;

@@ -112,7 +112,7 @@ void GameOverPages::AddLine(const ScoreUnit& line, std::optional<size_t> place) 
                GetScope().Need<Configurator>().Get<BattleExpRulesConfig>().Find(line.Key), IsEndless());
 }
 
-// Lists the players and their scores in one line, in the order of the reply: the best player comes first.
+// Lists the players and their scores in one line, the best player first.
 void GameOverPages::ShowPlayers(const std::vector<PlayerScore>& players) const {
     const auto* match = GetScope().Find<MatchView>();
     if (!playersText || !match || players.size() < 2) return;
@@ -125,7 +125,7 @@ void GameOverPages::ShowPlayers(const std::vector<PlayerScore>& players) const {
     playersText->GetObject().SetActive(true);
 }
 
-// The local player's place, from 1. Null for an endless run, which is played alone.
+// The local player's place, from 1. Null for an endless run.
 std::optional<size_t> GameOverPages::PlaceOfPlayer(const OnGameEndReply& reply) const {
     const auto* match = GetScope().Find<MatchView>();
     if (!match || IsEndless()) return std::nullopt;

@@ -7,9 +7,8 @@
 #include "online/player/results/match_results.h"
 #include "view/panels/end/game_over_content_item.h"
 
-// The common part of the panels at the end of a match and of an endless run. Shows the score line by line once the
-// backend has the result, then the rewards. If the result can't be sent now, it is kept on the disk, if possible, and
-// the player can leave.
+// The common part of the panels at the end of a match and of an endless run. Shows the score and then the rewards once
+// the backend has the result. If the result can't be sent now, it is kept on the disk, if possible.
 class GameOverPages : public Component {
 public:
     Ref<Label> titleText;

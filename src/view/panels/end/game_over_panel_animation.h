@@ -6,7 +6,6 @@
 
 class GameOverContentItem;
 
-// The panel at the end of a match: the lines of the score add up to the total one by one; then the rewards appear.
 class GameOverPanelAnimation : public SimplePanelAnimation {
 public:
     std::vector<Ref<CanvasParticles>> UIParticles;

@@ -14,7 +14,6 @@ namespace {
 
 constexpr std::string_view MarkPrefix = "selection_";
 
-// The name of a difficulty mark, by the mark's id.
 std::string TitleOfMark(const Scope& scope, std::string_view id) {
     int mark = -1;
     TypeParse::TryParse(id, mark);

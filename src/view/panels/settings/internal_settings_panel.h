@@ -26,7 +26,7 @@ private:
     static Task<> ConfirmExitGame(Scope& scene);
 };
 
-// Opens the settings of the match; so does the back key. Hidden if the settings can't be shown.
+// Opens the settings of the match. Hidden if the settings can't be shown.
 class SettingsBtn : public Component {
     void Created() override;
 };

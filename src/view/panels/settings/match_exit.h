@@ -9,19 +9,17 @@
 class MatchView;
 class NewConfirmView;
 
-// Saves the run before the player leaves a running match. If that fails, asks him whether to leave anyway. The scene
-// has one.
+// Saves the run before the player leaves a running match. If that fails, asks him whether to leave anyway.
 class MatchExit : public Owner {
 public:
     enum Choice { MayStay, MustLeave };
 
     explicit MatchExit(Scope& scene) : _scene(scene) {}
 
-    // Saves the run and returns whether the player leaves. Without a match, returns true at once. If he must leave,
-    // because he was signed out or a minor's playing time is over, he can only try again to save or leave anyway.
+    // Returns whether the player leaves. Without a match, returns true at once. If he must leave, he can only try again
+    // to save, or leave without saving.
     Task<bool> Leave(Choice choice);
 
-    // Whether the player is being asked.
     bool IsAsking() const;
     void LeaveAnyway();  // Answers "leave anyway" for the player.
 

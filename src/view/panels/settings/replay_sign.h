@@ -5,7 +5,7 @@
 #include "engine/ui/core/rect_transform.h"
 
 // Tells that the match is a replay, and hides the buttons that would change the town. If the record ends before the
-// match does, the player can go on, and the buttons return. The sign then stays above them, because nothing is saved.
+// match does, the player can go on, but nothing is saved.
 class ReplaySign : public Component {
 public:
     void Leave();

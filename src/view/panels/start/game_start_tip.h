@@ -6,7 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/animation/ui_animation.h"
 
-// A few words to the beat of a drum. Then the match begins.
+// A few words before the match begins.
 class GameStartTip : public Component {
 public:
     // Shows the words, and moves the camera to the player's headquarters.

@@ -39,7 +39,7 @@ void GameStartView::OnStart() {
     ShowReRoll();
 }
 
-// Closes the view once the match clock runs: the player may have had the hall repaired without pressing a button here.
+// Closes the view once the match clock runs, even if the player has pressed no button here.
 void GameStartView::Updated() {
     if (!GetScope().Need<MatchView>().Read<GameTimer>().TimeFreeze()) Close();
 }

@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// A dashed ring on the ground that shows a radius, such as a tower's range. It comes as the template "ring_effect".
+// A dashed ring on the ground that shows a radius, such as a tower's range (template "ring_effect").
 class RingEffect : public Component {
 public:
     float defaultRadius = 5;

@@ -7,9 +7,8 @@
 #include "engine/record/record.h"
 #include "sim/math/vectord.h"
 
-// Gives the MeshFilter of its object one flat sheet for all the water of the match's map: its lakes, a band around it,
-// and the land that touches either. The corners of that land are black, those of open water white. Not used by the game
-// yet.
+// Not used by the game yet. Gives the MeshFilter of its object one flat sheet for all the water of the match's map and
+// the land that touches it. The corners of that land are black, those of open water white.
 class WaterMeshGenerator : public Component {
 public:
     int outline_width = 3;  // The width of the band, in tiles.

@@ -6,8 +6,7 @@
 #include "engine/record/record.h"
 #include "view/render/passes/image_effect.h"
 
-// Darkens creases and the ground at the foot of things: horizon-based ambient occlusion, computed in a smaller picture,
-// blurred along each axis and drawn over everything solid.
+// Darkens creases and the ground at the foot of things by horizon-based ambient occlusion.
 class AmbientOcclusion : public ImageEffect {
 public:
     enum class Resolution { Full = 1, Half, Third, Quarter };
@@ -62,8 +61,7 @@ private:
     std::array<Target, 2> _targets;
 };
 
-// Not used by the game yet. Ambient occlusion over the finished picture, with a regular noise pattern and a maximum
-// radius that does not grow with the picture.
+// Not used by the game yet. Ambient occlusion over the finished picture.
 class CameraAmbientOcclusion : public AmbientOcclusion {
 public:
     CameraAmbientOcclusion() : AmbientOcclusion(RenderFeature::AfterAll, DepthInput | ColorInput) {}

@@ -7,7 +7,7 @@
 #include "engine/screen/renderer.h"
 
 // A full-screen pass over the scene's picture, for as long as its component runs. Effects of one stage are drawn in the
-// order in which they were created. A disabled effect takes no time and holds no render target.
+// order in which they were created.
 class ImageEffect : public Component {
 public:
     RenderFeature::Stage renderPassEvent;  // When it is drawn.

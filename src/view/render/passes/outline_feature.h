@@ -4,7 +4,7 @@
 #include "engine/record/record.h"
 #include "view/render/passes/image_effect.h"
 
-// Draws a line around solid things where they stand out from what lies behind them.
+// Draws outlines around solid things.
 class OutlineFeature : public ImageEffect {
 public:
     float lineThickness = 0.002f;  // As a part of the picture's height.

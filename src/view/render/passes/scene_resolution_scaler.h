@@ -5,7 +5,7 @@
 #include "engine/record/record.h"
 
 // Not used by the game yet. While it runs, the scene is drawn at `renderScale` times the screen's size, whatever
-// resolution the player has set, and in high dynamic range if his settings allow it.
+// resolution the player has set.
 class SceneResolutionScaler : public Component {
 public:
     float renderScale = 1;

@@ -4,7 +4,7 @@
 #include "engine/record/record.h"
 #include "view/render/passes/image_effect.h"
 
-// Glare on the side of the picture where the sun is. A low sun glares more. Not used by the game yet.
+// Glare on the side of the picture where the sun is. Not used by the game yet.
 class SunShine : public ImageEffect {
 public:
     Color color;

@@ -4,7 +4,7 @@
 
 class WeatherBase;
 
-// The funnel of a whirlwind, drawn by its object's MeshFilter. The shader gives it its shape.
+// The funnel of a whirlwind, which gets its shape from the shader.
 class Funnel : public Component {
 private:
     void Created() override;

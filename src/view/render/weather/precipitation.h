@@ -7,8 +7,7 @@
 class WeatherBase;
 struct ParticleStage;
 
-// Fills the air with drops, flakes, sparks or mist, wherever the camera looks. They are one mesh that the shader moves,
-// so the CPU never handles them one by one.
+// Fills the air with drops, flakes, sparks or mist: one mesh, which the shader moves.
 class Precipitation : public Component {
 public:
     int count = 1000;               // Over a square a little wider than the farthest view.

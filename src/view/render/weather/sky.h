@@ -11,8 +11,7 @@
 class EnvironmentController;
 class FrameSyncService;
 
-// Shows the match's current weathers: each by the template of its key, and by its effect on all surfaces. It reads them
-// from the match's state, so a loaded run needs no extra event. Its own template is "sky".
+// Shows the match's current weathers: each by the template of its key, and by its effect on all surfaces.
 class Sky : public Component {
 public:
     Ref<Object> weatherHolder;

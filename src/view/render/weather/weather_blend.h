@@ -28,7 +28,6 @@ public:
 
     void SetLiveWeathers(std::span<const std::string> keys);
 
-    // Moves each float towards its target by `amount`, but not beyond.
     void Step(float amount);
 
 private:

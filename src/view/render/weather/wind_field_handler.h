@@ -17,7 +17,7 @@ struct WindInfo {
     float strength, speed;
 };
 
-// The wind of a map, which moves trees and grass. It is the same everywhere, except where a whirlwind changes it.
+// The wind of a map. It is the same everywhere, except where a whirlwind changes it.
 class WindFieldHandler {
 public:
     struct TileWind {

@@ -9,7 +9,6 @@ namespace painter_test {
 
 constexpr Color Red = {1, 0, 0, 1}, Blue = {0, 0, 1, 1}, Black = {0, 0, 0, 1};
 
-// A picture of `size` by `size` pixels. A function gives the colour of each pixel.
 Texture Picture(int size, auto colorAt) {
     Texture picture(size, size);
     for (int y = 0; y < size; ++y) {

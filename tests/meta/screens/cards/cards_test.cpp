@@ -33,7 +33,7 @@ using testing::IsEmpty;
 constexpr int Gatekeeper = 4, Heron = 5, OakWarden = 7, ArrowTower = 8, GoodFields = 12, Reaper = 19, Harpooner = 20,
               TeaHouse = 34;
 
-// The test decides what the player owns. No server is called.
+// The test decides what the player owns.
 struct Cards : MenuScreensFixture {
     Cards() {
         StartMeta(app);
@@ -55,7 +55,6 @@ struct Cards : MenuScreensFixture {
         Wait(0.5);
         return album;
     }
-    // All cards of the album, in their order.
     std::vector<int> Shown(PresetEditPanel& album) {
         std::vector<int> items;
         RecyclingList& list = *album.cards->GetObject().Get<RecyclingList>();
@@ -65,7 +64,6 @@ struct Cards : MenuScreensFixture {
         }
         return items;
     }
-    // The owned cards of the album, in their order.
     std::vector<int> ShownAndOwned(PresetEditPanel& album) {
         std::vector<int> items = Shown(album);
         std::erase_if(items, [this](int item) { return !app.Get<GamePaymentManager>().GetUserCardById(item); });
@@ -138,7 +136,6 @@ TEST_F(Cards, AreExplainedOnceAfterTheGuideHasLedToThem) {
     }
 }
 
-// The buttons are beside the card, wherever the list is scrolled.
 TEST_F(Cards, TheActionsFollowTheirCardAndLeaveWithIt) {
     Give({{.CardId = Gatekeeper, .CardExp = 100}, {.CardId = Heron}});
     PresetEditPanel& album = OpenAlbum();
@@ -266,7 +263,7 @@ TEST_F(Cards, TellTheirNewLevelStepByStep) {
     EXPECT_FALSE(view);
 }
 
-// The cards' page, opened from the menu. `road` can lose chosen calls to the server.
+// The cards' page, opened from the menu.
 struct CardJourney : testing::Test {
     CardJourney() {
         game.SignIn(road.Url());

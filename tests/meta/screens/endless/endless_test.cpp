@@ -16,7 +16,6 @@ namespace endless_test {
 struct Endless : MenuScreensFixture {
     Endless() { StartMeta(app); }
 
-    // Shows a run with this number of kills, and what it has earned.
     EndlessView& ShowKills(int count) {
         const EndlessSavingDao run = {.KillCount = count};
         EndlessView& view = *menuViews.Show<EndlessPanel>("endless_panel")->GetObject().GetWithin<EndlessView>();

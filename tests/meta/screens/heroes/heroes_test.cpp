@@ -17,7 +17,6 @@ namespace heroes_test {
 
 constexpr int Mayor = 0, Lamplighter = 1, Rainwalker = 2;
 
-// A game at the menu. `road` can lose chosen calls to the server.
 struct Heroes : testing::Test {
     Heroes() { game.SignIn(road.Url()); }
 

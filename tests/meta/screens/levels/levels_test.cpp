@@ -27,7 +27,7 @@ namespace levels_test {
 
 using Key = UserRemoteDataUtils::Key;
 
-// The page on which the player chooses a mode. The endless mode's own page is only a picture here.
+// The page on which the player chooses a mode.
 struct WaysToPlay : UiFixture {
     static void Start(Scope& app) {
         StartView(app);

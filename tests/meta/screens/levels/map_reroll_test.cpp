@@ -13,8 +13,8 @@ namespace map_reroll_test {
 
 using Loses = LossyRoad::Loses;
 
-// The start page of a new town. Another map costs 50 coins. The server takes them, but its reply is lost, and at first
-// the game cannot ask what the player still has.
+// The server takes the coins for another map, but its reply is lost, and at first the game cannot ask what the player
+// still has.
 struct MapReroll : testing::Test {
     MapReroll() {
         game.SignIn(road.Url());

@@ -25,7 +25,7 @@ namespace mall_test {
 
 using testing::HasSubstr;
 
-// A player who may use the market. `road` can lose chosen calls to the server.
+// A player who may use the market.
 struct Mall : testing::Test {
     Mall() {
         game.SignIn(road.Url());
@@ -192,8 +192,7 @@ TEST_F(Mall, AWareWhoseAnswerWasLostIsThereAllTheSame) {
     EXPECT_EQ(std::pair(Assets().Coin(), Assets().Diamond()), std::pair(200, 5));
 }
 
-// A bought box opens at once. Otherwise the purchase would seem to have failed. Other boxes wait until the market is
-// closed.
+// A bought box opens at once, but other boxes wait until the market is closed.
 TEST_F(Mall, ABoxOpensOverTheMarketInWhichItWasBought) {
     Own(0, 40);
     const Ref<MallPanel> mall = Open();

@@ -22,7 +22,6 @@
 
 namespace player_pages_test {
 
-// A player at the menu. Enter adds other players to the server.
 struct PlayerPages : testing::Test {
     void SignIn() {
         game.SignIn(road.Url());
@@ -167,7 +166,7 @@ TEST_F(PlayerPages, ASettlementTellsOfTheDivisionAndThenOfWhatItPaid) {
     game.Wait(0.5);
     EXPECT_EQ(openPage(), "");
 
-    // A player who leaves the result before he has seen the rewards gets to see them when he returns.
+    // A player who leaves the result early sees the rewards when he returns.
     MenuBus(game.app).Ask<SHOW_DIVISION_CHANGE>({0, paid});
     EXPECT_EQ(Shown("result/score"), "+0");
     MenuBus(game.app).Ask<OPEN_MENU_PAGE>({DockerBtnActionType::Setting});

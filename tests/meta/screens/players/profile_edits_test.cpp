@@ -9,7 +9,6 @@
 
 namespace profile_edits_test {
 
-// The player uses touches and keys. `road` can lose chosen calls to the server.
 struct ProfileEdits : testing::Test {
     void OpenNaming() {
         game.LogIn(road.Url());

@@ -7,7 +7,6 @@
 
 namespace achievements_test {
 
-// The page opens at an achievement that can be claimed, and a hasty player is paid only once.
 TEST(Achievements, AreClaimedOnceFromTheirPage) {
     TestServer server;
     GameAtTheMenu game;

@@ -25,7 +25,7 @@ using Loses = LossyRoad::Loses;
 
 constexpr std::chrono::hours Day(24);
 
-// The pages of gifts, tasks and passes. `road` can lose chosen calls to the server.
+// The pages of gifts, tasks and passes.
 struct DailyPages : testing::Test {
     // Begins on the last day of a season.
     DailyPages() {
@@ -41,7 +41,7 @@ struct DailyPages : testing::Test {
         game.app.Need<Scenes>().Load(MenuSceneName);
         game.Wait(1);
     }
-    // Opens a page instead of the current one. Rewards of the last claim may still be opening, and are tapped away.
+    // Opens a page instead of the current one. Taps away rewards that are still opening.
     void Open(const std::string& entry) {
         EXPECT_TRUE(game.WaitFor([&] {
             if (const auto page = game.app.Need<EUIViewManager>().GetTopPanel()) page->Close();
@@ -120,7 +120,6 @@ TEST_F(DailyPages, ClaimOnceAndShowWhatHasBecomeOfIt) {
     }
 }
 
-// The server may refuse a gift, for example because the player has taken it on another device.
 TEST_F(DailyPages, WhatTheServerRefusesSaysWhy) {
     for (const auto& [error, hint] : {std::pair(ErrorKind::ALREADY_TOOK_ATTENDANCE, "You have taken this already"),
                                       {ErrorKind::NOT_READY_FOR_CLAIM, "This is not available just now"}}) {

@@ -65,7 +65,6 @@ TEST_F(UserLevels, OpenABoxWhereItWasTaken) {
     EXPECT_TRUE(game.IsThere("user_level_panel"));
 }
 
-// The rewards of the level are shown first, then the difficulty.
 TEST_F(UserLevels, ANewDifficultyFollowsTheRewards) {
     int shown = -1;
     const Owner listener;

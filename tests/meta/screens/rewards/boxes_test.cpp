@@ -12,7 +12,6 @@ namespace boxes_test {
 constexpr int Basket = 14, Hamper = 15, Chest = 16;
 constexpr char Shown[] = "treasure_box_open_result_view";
 
-// A player with boxes on the shelf of the main page.
 struct BoxesTest : RestartedGame<> {
     void Start() {
         if (game) Quit();
@@ -20,8 +19,8 @@ struct BoxesTest : RestartedGame<> {
         game->SignIn(road.Url());
     }
 
-    // Puts these boxes into the slots, in this order. Each is a pair of its item and the time at which it began to
-    // unlock, or -1 if it is locked.
+    // Fills the slots with these boxes. Each is an item and the time at which it began to unlock, or -1 if it is
+    // locked.
     void Give(std::initializer_list<std::pair<int, int64_t>> boxes) {
         std::string list;
         int slot = 0;
@@ -50,7 +49,6 @@ struct BoxesTest : RestartedGame<> {
     bool IsShown(std::string_view path) {
         return game->WaitFor([&] { return game->IsThere(path); });
     }
-    // Taps from the opened box to the list of its rewards, and back to the shelf.
     void TakeAll() {
         game->Wait(0.5);
         game->Tap("ClickBtn");
@@ -118,7 +116,7 @@ TEST_F(BoxesTest, WhatABoxHasBroughtIsListedOnceAfterACrash) {
     EXPECT_FALSE(game->IsThere(Shown));
 }
 
-// The server has opened the box, but its answer is lost. The player still learns the contents, even after a restart.
+// The player learns the contents even after a restart.
 TEST_F(BoxesTest, ABoxWhoseAnswerWasLostTellsWhatItHasBrought) {
     Start();
     for (const bool crashes : {false, true}) {

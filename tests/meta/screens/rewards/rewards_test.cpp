@@ -18,7 +18,7 @@ namespace rewards_test {
 
 constexpr int Coin = 1, Gatekeeper = 4, SporePicker = 21;
 
-// The test decides what the player owns. No server is called.
+// The test decides what the player owns.
 struct Rewards : MenuScreensFixture {
     Rewards() {
         StartMeta(app);

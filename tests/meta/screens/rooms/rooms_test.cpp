@@ -35,7 +35,7 @@ namespace rooms_test {
 
 constexpr int Ticks = 50;
 
-// A game on a device of its own. WaitTogether runs several games at once.
+// A game on a device of its own.
 struct Game : GameAtTheMenu {
     explicit Game(const std::string& server, const std::string& name = "Ann") {
         app.Need<NamedDevice>().id = kept.Path().string();
@@ -181,7 +181,6 @@ TEST(Rooms, FriendsMeetByNumberAndStrangersByChance) {
         EXPECT_TRUE(game->IsThere("room_info_view"));
     }
 
-    // First the guest leaves. Later the owner leaves while a guest is still there.
     ann.Wait(0.5), bob.Wait(0.5);
     bob.Tap("buttons/leave");
     ASSERT_TRUE(together([&] { return !bob.IsThere("room_info_view") && ann.Members() == 1; }));
@@ -279,7 +278,6 @@ TEST(Rooms, WhoeverIsTornOutOfAMatchCanGoBackThoughAnAnswerIsLost) {
     EXPECT_TRUE(together([&] { return ann.SceneName() == MatchSceneName; }));
 }
 
-// Two games in one match. The tests can stop its server.
 struct SharedMatch : testing::Test {
     SharedMatch() {
         server.RestartForFriends();
@@ -410,7 +408,7 @@ TEST_F(SharedMatch, GoesOnOnOneOfTwoDevicesThatEnterItAtOnce) {
     }));
 }
 
-// With other rules, Bob's match would drift away from Ann's. She plays on, and he can return with the old version.
+// With other rules, Bob's match would drift away from Ann's.
 TEST_F(SharedMatch, IsClosedToAGameThatWasUpdatedMeanwhile) {
     Begin();
     auto& headers = bob->app.Need<PandrelService>().Core.Http().DefaultRequestHeaders();
@@ -557,7 +555,6 @@ struct RoomsBehindARoad : testing::Test {
     Game game{road.Url()};
 };
 
-// At first two fingers tap at once, and the reply is lost. Later the server is gone while a room is open.
 TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     const auto tapTwice = [this](std::string_view path) {
         const Vector2 place = game.MiddleOf(path);

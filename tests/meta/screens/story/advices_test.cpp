@@ -8,8 +8,7 @@
 
 namespace advices_test {
 
-// Chooses three advices, tries a fourth, and then takes the first one back and chooses it again. The summary lists them
-// in the order of choice, and its back button returns to the page.
+// The summary lists the advices in the order of choice.
 TEST(Advices, ComeAlongIntoTheRunsSummary) {
     GameAtTheMenu game;
     auto& views = game.app.Need<EUIViewManager>();

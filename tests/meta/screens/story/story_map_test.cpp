@@ -58,7 +58,6 @@ TEST_F(Story, LeadsOnFromAPassedLesson) {
     EXPECT_FALSE(IsThere("reward_fly_view"));
 }
 
-// The reward is shown together with what the player owns now.
 TEST_F(Story, PresentsARewardOnceTheGameKnowsWhatItHasChanged) {
     road.Lose(GameApi::GetUserStoryMapPlayedInfo, LossyRoad::Loses::Requests);
     EXPECT_TRUE(Await(Maps().ClaimRewardWithoutScore(2)).Succeeded());

@@ -28,7 +28,6 @@ struct AccountInformation : AccountWindowsFixture {
     }
     void Confirm() { Press("window_dialog/window/buttons/confirm"); }
 
-    // Uses the window for a new password, which leads back to the account's information.
     void TypeNewPassword() {
         Type("passwords/password/field", NewPassword);
         Type("passwords/again/field", NewPassword);

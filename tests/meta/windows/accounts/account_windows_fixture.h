@@ -12,8 +12,7 @@
 #include "online/platform/http/http_stack.h"
 #include "server/test_server.h"
 
-// The windows of accounts at the real server. The player uses touches and a keyboard, and reads his codes in the
-// server's outbox.
+// The windows of accounts at the real server.
 class AccountWindowsFixture : public OnlineWindowsFixture {
 protected:
     static inline const std::string PhoneNumber = "13800000000", OtherNumber = "13900000001", Address = "ann@gmail.com",
@@ -30,7 +29,7 @@ protected:
 
     bool IsOpen(std::string_view window) { return bool(app.Need<Scenes>().Find(window)); }
 
-    // Waits until the window is open and its button can be pressed, and presses it.
+    // Waits until the button can be pressed, and presses it.
     void Press(std::string_view path) {
         ASSERT_TRUE(WaitFor([&] { return IsOpen(path); })) << path;
         Wait(0.4);
@@ -42,7 +41,6 @@ protected:
         Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, text}}; });
     }
 
-    // Requests a code by a window's button. A phone number has to be confirmed first.
     std::string FetchCode(const std::string& recipient, std::string_view button = "proof/send") {
         Press(button);
         if (recipient != Address) Press("window_dialog/window/buttons/confirm");
@@ -68,7 +66,7 @@ protected:
         return Await(Flows().EmailOrPhoneLogin(account, password)).ok;
     }
 
-    // Sends the password to the newest link for the address. Returns the status of the answer.
+    // Sends the password to the newest link for the address.
     int OpenLink(const std::string& password) {
         const HttpRequest form{
             .method = HttpMethod::Post, .url = server.LinkFor(Address), .body = "password=" + password};

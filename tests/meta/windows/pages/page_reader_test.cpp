@@ -51,7 +51,6 @@ protected:
     }
 };
 
-// Pages of the real server, opened by touches.
 struct PagesOfTheServer : Pages {
     PagesOfTheServer() {
         StartAt(server.Url());
@@ -110,7 +109,6 @@ TEST_F(PagesOfTheServer, ConfirmANewPasswordByItsLink) {
     EXPECT_EQ(client.Call(Login, {UniversalSdkType::Email, email, password}).status, 200);
 }
 
-// The server itself may be hostile.
 struct PagesOfAHostileServer : Pages {
     PagesOfAHostileServer() { StartAt(peer.Url()); }
 
@@ -118,7 +116,7 @@ struct PagesOfAHostileServer : Pages {
         return PeerAnswer::Status(200, html, {{"Content-Type", "text/html"}});
     }
 
-    // Opens the page, and closes its window after some seconds. The close button must work whatever the page does.
+    // The close button must work whatever the page does.
     void OpenAndClose(const std::string& path, double seconds) {
         Client().ShowOrCreateWebview(peer.Url(path));
         Wait(seconds);

@@ -55,7 +55,6 @@ struct RealNameJourney : RestartedGame<>, Owner {
         game->Frame([&](Input& input) { input.strokes = {{KeyStroke::Text, text}}; });
     }
 
-    // Reads the rules as a new player, and enters his identity.
     void TellWho(const std::string& number) {
         ASSERT_TRUE(game->WaitInStart("RealNameGuideView/window/confirm"));
         Press("RealNameGuideView/window/confirm");
@@ -207,7 +206,7 @@ TEST_F(RealNameJourney, WhoIsSentAwayFromAMatchKeepsHisTown) {
     EXPECT_TRUE(game->IsThere("CommonAdditionTips")) << "only the menu is free";
 }
 
-// The window that ends a minor's time must open over each lesson, even over the great town's fall.
+// The window that ends a minor's time must open over each lesson.
 TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
     constexpr int FallenTown = -1, Lessons = 9;
     constexpr std::string_view QuitButton = "CommonAdditionTips/window/buttons/QuitBtn";

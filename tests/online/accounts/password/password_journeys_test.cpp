@@ -5,7 +5,6 @@
 #include "engine/files/files.h"
 #include "online/accounts/password_fixture.h"
 
-// The flows from the player's tap to the real server's database and back.
 namespace password_journeys_test {
 
 using testing::ElementsAre;

@@ -229,7 +229,6 @@ TEST(StoreManagerIAP, ReplacesProductsInTheirPlaces) {
     EXPECT_EQ(catalogue.GetProduct("gem"), nullptr);
 }
 
-// The payment agent of Google Play.
 class GooglePlay : public testing::Test {
 protected:
     GooglePlay() { app.Link(); }

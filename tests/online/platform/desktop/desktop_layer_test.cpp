@@ -26,7 +26,6 @@ namespace desktop_layer_test {
 
 using testing::ElementsAre;
 
-// An app with the packed data, and the distribution that has agents.
 struct Desktop : OnlineApp {
     Desktop() {
         Need<Folders>().readOnly = PackedDataFolder();

@@ -31,7 +31,6 @@ struct UserRemoteDataUtilsTest : testing::Test {
         return account.emplace(&app).Make<UserRemoteDataUtils>(*account, fetched);
     }
 
-    // Runs until the backend has received this number of texts in all.
     void RunUntilSent(size_t count) {
         app.PlayUntil([&] { return Sent().size() >= count; }, 0.1);
     }
@@ -99,7 +98,6 @@ TEST_F(UserRemoteDataUtilsTest, WhatWasNotSentCountsAtTheNextSignIn) {
     EXPECT_THAT(Sent(), ElementsAre("Int 32|6"));
 }
 
-// What the player has reached in an evening on another device must not be undone.
 TEST_F(UserRemoteDataUtilsTest, KeepsWhatAnotherDeviceHasChangedMeanwhile) {
     auto& values = SignIn({1, "13|2|28|5", "21|1;1|24|3;7"});
     values.SetInt(Key::GAME_COUNT, 6);

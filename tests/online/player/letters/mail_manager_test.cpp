@@ -54,7 +54,7 @@ TEST_F(MailTest, AnAcceptedMailIsPaidOnceThoughTheAnswersAreLost) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM grants"), "0\n");
 }
 
-// The device breaks before it has told the backend which gift is missing. The player continues on another device.
+// The device breaks before it has told the backend which gift is missing.
 TEST_F(MailTest, AnAcceptedMailIsPaidOnAnotherDevice) {
     Start();
     const Guid gift = Gift();

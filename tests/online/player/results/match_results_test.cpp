@@ -50,8 +50,7 @@ struct MatchResultsTest : PlayerFixture {
         return view.emplace(*match);
     }
 
-    // Ends the game at once and keeps the files as they are. The files in `reverted` return to their state before the
-    // end of the match.
+    // Ends the game at once. The files in `reverted` return to their state before the end of the match.
     void Kill(const std::vector<std::string>& reverted = {}) {
         match.reset();
         app.reset();
@@ -122,7 +121,7 @@ TEST_F(MatchResultsTest, AWinIsPaidAndCountedOnceWhereverTheGameEnds) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "4\n");
 }
 
-// Each device shows the end of the match at another time. In a room, the match continues behind the end page.
+// In a room, the match continues behind the end page.
 TEST_F(MatchResultsTest, TellsOfTheTickThatEndedTheMatch) {
     Start();
     const MatchView& over = Play(true);
@@ -176,7 +175,7 @@ TEST_F(MatchResultsTest, OneThatWasSealedBeforeTheClockChangedWaits) {
     EXPECT_TRUE(HasResultFile(".json"));
 }
 
-// The game has had no server for a week. The server accepts only a limited number of results at once.
+// The server accepts only a limited number of results at once.
 TEST_F(MatchResultsTest, ManyThatWaitAreAllPaidInTheEnd) {
     Start();
     GameEndResult result = {.match = GameEndMessage()};
@@ -245,7 +244,6 @@ TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
 
 // Matches whose end the player does not see. The server may have forgotten them.
 struct UnfinishedMatches : MatchResultsTest {
-    // Plays the match with this seed, in the player's own room.
     const MatchView& PlayInRoom(int seed, bool win = false) {
         const MatchSetup setup = {
             .mode = GameMode::Cooperation, .mapType = GameMapType::OnlineMap, .seed = seed, .startTime = ++startTime};
@@ -311,8 +309,8 @@ TEST_F(UnfinishedMatches, AreNotPaidBesideTheirEnd) {
     EXPECT_TRUE(KeepsNone()) << "it is still on the screen";
 }
 
-// The player continues his match on another device, wins it, and loses the connection before the backend knows. The
-// first device finds no match any more.
+// The player wins his match on another device, but the backend does not hear of it. The first device finds no match any
+// more.
 struct MatchesOnTwoDevices : UnfinishedMatches {
     // Starts the other device with the same account.
     void ChangeDevice() {

@@ -8,11 +8,9 @@
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/wave_choices.h"
 
-// What each device tells its player about a shared match.
-
 namespace shared_results_test {
 
-// What the end page shows: the lines of each player's score, the comparison of the players, and the damage records.
+// What the end page shows.
 std::vector<std::string> Results(ScriptedRoom& room, int device, const Configurator& tables) {
     const GameEndMessage told = CollectGameEndMessage(MatchView(room.Of(device)), 3);
     std::vector<std::string> results;

@@ -57,7 +57,7 @@ RealNameConfig AllOn() {
     return config;
 }
 
-// The test decides the answers of the identity server. Everything that the player would see is recorded.
+// The test decides the answers of the identity server.
 class EasyRealNameAgentTest : public AccountFixture {
 protected:
     using Reply = std::function<void(NetPack&)>;

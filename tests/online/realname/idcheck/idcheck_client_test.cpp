@@ -20,7 +20,6 @@ const std::string Ann =
 struct IdentityChecks : testing::Test {
     IdentityChecks() { peer.On("", PeerAnswer::Ok("{}")); }
 
-    // Returns the method, path and body of a successful call.
     template <typename Reply>
     std::string Sent(Task<ApiResult<Reply>> call) {
         EXPECT_TRUE(app.Await(std::move(call)).IsOk());

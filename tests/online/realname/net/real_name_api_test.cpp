@@ -92,8 +92,7 @@ TEST_F(RealNameCalls, AnIdentityComesPlainOrZipped) {
     EXPECT_EQ(peer.Requests().front().target, "/addr?game=ardentide&svr=sdk");
 }
 
-// If such replies were accepted, a truncated one would mean an adult born in 1970, and a broken server could name a
-// birth in the future.
+// A truncated reply would mean an adult born in 1970, and a broken server could name a birth in the future.
 TEST_F(RealNameCalls, AReplyThatCannotBeTrueIsAFailedTry) {
     std::string ofTomorrow = Registered;
     ofTomorrow[13] = 1;

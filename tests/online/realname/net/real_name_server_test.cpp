@@ -1,5 +1,5 @@
-// The identity calls to the game's own server, made as another machine makes them: over TLS, with a pinned certificate
-// and the player's token.
+// The identity calls from another machine to the game's own server: over TLS, with a pinned certificate and the
+// player's token.
 
 #include "online/accounts/account_fixture.h"
 #include "online/platform/kit/common_agent.h"

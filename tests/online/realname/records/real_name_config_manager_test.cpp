@@ -41,7 +41,7 @@ struct SettingsApp : OnlineApp {
     }
 };
 
-// A file that a server can offer. It switches the checks on for the shipped game's channel.
+// A server's file that switches the checks on for the shipped game's channel.
 std::string SettingsThatAreOn() {
     return DESCrypt::Encrypt(R"({"Channel2RealNameConfig": {"desktop": {"IsOpenRealNameTotalFunction": true}}})",
                              Settings::RealNameKey);

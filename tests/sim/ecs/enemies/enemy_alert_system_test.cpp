@@ -11,7 +11,6 @@ namespace enemy_alert_system_test {
 
 using testing::ElementsAre;
 
-// Fog covers the twenty western columns.
 struct EnemyAlert : testing::Test, TestBattle {
     EnemyAlert() {
         ForEachTile(BattleField::Width, [&](TileIndex tile) {

@@ -47,7 +47,6 @@ TEST(AttackTargets, NineSquaresLieAroundAPoint) {
     EXPECT_THAT(found, ElementsAre(testing::Field(&AttackTarget::ID, 1), testing::Field(&AttackTarget::ID, 0)));
 }
 
-// Enemies that stand still, with a reach of one tile.
 DrillTables StandingEnemies(Fix attackDuration = 1) {
     DrillTables tables;
     tables.Change<EnemyConfig>([&](EnemyConfig& enemy) {

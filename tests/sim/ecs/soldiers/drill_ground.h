@@ -74,7 +74,6 @@ private:
     Owner _ear;
 };
 
-// Players 7 and 8 on one map, on the device of player 7.
 struct SharedBattleField : BattleField {
     SharedBattleField() {
         players = {{.PlayerId = 7}, {.PlayerId = 8}};

@@ -177,7 +177,7 @@ TEST(BattleManager, PairsTheTownsByTheirWorth) {
     EXPECT_EQ(room.Battle(2).Opponent(), -1);
 }
 
-// Whenever one player falls silent, the others drop him in the same frame and are paired in the same way.
+// The others drop the silent player in the same frame, and are paired in the same way.
 TEST(BattleManager, OfThreePlayersOneFallsSilentAndTheOthersAgree) {
     for (int silentFrom = 55; silentFrom < 75; ++silentFrom) {
         BattleRoom room(3, Tables(110));
@@ -214,7 +214,7 @@ TEST(BattleManager, TheOthersHearWhatATownDidWhileItCaughtUp) {
     EXPECT_EQ(room.Hash(1), room.Hash(2));
 }
 
-// The others must hear of the fall at once. Otherwise they would wait, as if the player could come back.
+// If the others did not hear of the fall, they would wait for the player.
 TEST(BattleManager, TheOthersHearOfATownThatFellWhileItCaughtUp) {
     Tables tables;
     Parameters parameters = tables.GetParameters();

@@ -57,8 +57,6 @@ TEST(SeveralPlayers, FourAlliesWithDifferentCardsShareOneTownToItsEnd) {
     }
 }
 
-// Random allies
-
 const std::vector<std::string> AllyScripts = {"match", "match", "careless", "match"};
 
 // Set ROUNDS=100 for more matches, which are also longer.
@@ -300,8 +298,6 @@ TEST(SeveralPlayers, AnyBattleIsTheSameForAll) {
         }
     }
 }
-
-// Rejoining, after a lost connection or a restart of the game
 
 TEST(SeveralPlayers, WhoRejoinsAnAllianceFindsTheSameTown) {
     ScriptedRoom room(HurriedTables(), GameMode::Cooperation, {"match", "match"});

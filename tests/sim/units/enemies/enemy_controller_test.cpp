@@ -157,7 +157,6 @@ TEST(EnemyController, SendsNobodyInPeaceAndCannotBeWonWithoutWaves) {
     EXPECT_EQ(error.Lines().size(), 1u);
 }
 
-// A match that is saved in any tick of the wave still brings the same enemies and bosses, and the wave's buff ends.
 TEST(EnemyController, GoesOnFromEveryTickOfAWave) {
     EnemyGenerateConfig wave = StandingWave(1, 6, {0, 1, 2});
     wave.boss_count = 2;

@@ -10,7 +10,7 @@
 #include "sim/units/progress/level_up_requests.h"
 #include "sim/units/progress/progress_events.h"
 
-// A small town with discoveries. Its well is a lab. The player may build only a limited number of houses.
+// A small town with discoveries. Its well is a lab, and the number of houses is limited.
 struct LearningTables : SmallTownTables {
     enum Discovery { Farming, Joinery, Council };
 

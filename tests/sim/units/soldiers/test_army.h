@@ -43,7 +43,6 @@ struct TestArmy : TestBattle {
     int MaxHealthOf(const SoldierDao& soldier) const { return entities.GetSoldierMaxHealthById(soldier.soldier_id); }
     void EndWave() { buffs.OnEnemyWaveEnd(); }
 
-    // The rows of the active buffs.
     std::vector<int> BuffRows() const {
         std::vector<int> rows;
         for (const GameBuffBase& buff : buffs.GetBuffList()) rows.push_back(buff.BuffId);

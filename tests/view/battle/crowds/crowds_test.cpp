@@ -146,8 +146,8 @@ TEST(Crowds, ASteadyFrameOfASiegeAllocatesNothing) {
     ASSERT_GT(field.Count("enemy_mudling"), 150);
     field.Frame();
 
-    // Lists may still grow now and then, when more units strike at once than before, and a number on the screen changes
-    // with each building that is hit. If every tick allocated memory, this would be fifty.
+    // Lists may still grow when more units strike at once than before, and a number on the screen changes with each
+    // building that is hit. If every tick allocated memory, this would be fifty.
     int framesThatAllocate = 0;
     BuildingDao& hall = *field.buildings.GetHeadquarter(Everybody);
     for (int frame = 0; frame < 150; ++frame) {

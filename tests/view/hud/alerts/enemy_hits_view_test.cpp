@@ -234,7 +234,7 @@ TEST_F(EnemyHints, LeadThereWhileThePlaceIsOutOfSight) {
     EXPECT_GT(outOfSight, 0) << "though near";
 }
 
-// As in a siege, random places are reported, and the next wave is announced at the same time.
+// As in a siege, random places are reported while the next wave is announced.
 TEST_F(EnemyHints, NeverLieOverEachOther) {
     std::vector<TileIndex> edge;
     for (const TileIndex way : {TileIndex{-1, 0}, {-1, -1}, {0, -1}, {1, -1}, {1, 0}}) {

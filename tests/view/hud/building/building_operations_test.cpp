@@ -21,7 +21,6 @@ namespace building_operations_test {
 
 using enum BuildingStateType;
 
-// A town whose buildings the player operates by touches.
 struct Operations : testing::Test {
     TestTownScene game;
     Match& match = game.match;

@@ -10,7 +10,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
-// A town on a meadow, in which the player places buildings by touches.
+// A town on a meadow.
 struct PlacingFixture : testing::Test, TestTownScene {
     PlacingFixture() {
         MapGrid& land = match.Need<MapGrid>();
@@ -42,7 +42,6 @@ struct PlacingFixture : testing::Test, TestTownScene {
             Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
         return {point.x, point.y};
     }
-    // Taps the tile, and waits until the view has followed.
     void TapTile(TileIndex tile) {
         TapAt(PixelOf(tile));
         Wait(0.5);

@@ -83,7 +83,7 @@ TEST_F(CooperativeHud, TellsOfAnAttackOnTheHallBesideTheNextWave) {
     }
 }
 
-// Markup that a player types is shown as plain text. News is marked until the chat is opened.
+// Markup that a player types is shown as plain text.
 TEST_F(CooperativeHud, ShowsWhatTheOthersSay) {
     game.Play(0.2);
     EXPECT_FALSE(game.IsShown("chat_btn/news"));

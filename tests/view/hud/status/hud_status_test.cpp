@@ -314,7 +314,6 @@ TEST_F(HudStatus, TellsOfTheNextWaveAndTheDay) {
     EXPECT_TRUE(game.app.Need<Scenes>().Find("tool_tips_view")) << "which explains the days to come";
 }
 
-// A wave's icon moves along the strip while the wave comes nearer, and is removed when it sets out.
 TEST_F(HudStatus, MovesWavesAlongTheTimeline) {
     const int wave = Rule<EnemyModel>().GetEnemyGenerateConfigList()[0].time;
     const int window = game.app.Need<Configurator>().GetParameters().TIMELINE_SHOW_LENGTH;

@@ -17,7 +17,7 @@ namespace menu_widgets_test {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// The test decides what the player owns. No server is called.
+// The test decides what the player owns.
 struct MenuWidgets : MenuScreensFixture {
     static GamePaymentManager& SignIn(Scope& app) {
         app.Get<Analytics>();

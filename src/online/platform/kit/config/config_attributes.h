@@ -7,8 +7,8 @@
 
 #include "engine/text/named_enum.h"
 
-// Rules for the configuration's members and fields: what they need, and how an editor shows them. They are for tools
-// that prepare a channel's build; the game reads only the default tags.
+// Rules for the configuration's members and fields, for tools that prepare a channel's build. The game reads only the
+// default tags.
 
 // clang-format off
 ENUM(AttributeKind,

@@ -4,8 +4,7 @@
 
 namespace {
 
-// Finds the type by its name, because the two enums have different numbers. The names differ only in case, except
-// AppleIAP, which GetSdkTypeFromPayType handles.
+// Finds the type by its name, because the two enums have different numbers.
 template <typename Kind>
 UniversalSdkType UniversalNamesake(std::optional<Kind> kind) {
     if (!kind) return UniversalSdkType::Unknown;

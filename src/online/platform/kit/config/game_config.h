@@ -88,7 +88,6 @@ struct SdkChannel {
 
 ENUM_BY_NAME(EiOSArea, iOS_CN, iOS_HK, iOS_MO, iOS_TW, iOS_OverSea);
 
-// The configuration of an iOS build for one sales area.
 struct iOSConfigData {
     EiOSArea Local{};
     std::string ConfigName, TitleName;

@@ -10,11 +10,8 @@
 #include "online/platform/kit/config/sdk_types.h"
 #include "online/platform/kit/config/vantor_sdk.h"
 
-// The configuration of a channel's agents.
-
 using SdkParameters = OrderedMap<std::string, std::string>;
 
-// An agent's counterpart on the platform's side.
 struct AndroidAgentInfo {
     AndroidAgentType androidAgent = AndroidAgentType::None;
     std::string version;
@@ -33,7 +30,6 @@ struct AgentConfig {
     RECORD(AgentConfig, universalType, androidAgentInfo, sdkParams)
 };
 
-// The base of the configurations for the four kinds of agents. `Agent` is an enum of the kind's classes.
 template <typename Config, typename Agent, Agent EmptyAgent>
 struct AgentConfigOf : AgentConfig {
     Agent vantorAgent{};
@@ -103,8 +99,7 @@ struct SdkConfigBuild : SdkConfig {
 
     void Trim();
 
-    // The native packages of all agents. GetSdkWrapperBundles adds their versions. GetSdkWrapperNames returns only the
-    // part before the first colon.
+    // The native packages of all agents, with or without their versions.
     std::vector<std::string> GetSdkWrapperBundles() const;
     std::vector<std::string> GetSdkWrapperNames() const;
 

@@ -9,8 +9,7 @@
 #include "online/platform/kit/storage/json_util.h"
 #include "settings.h"
 
-// Reads the configurations of the distribution and the project from the read-only folder. Each is loaded on first use
-// and shared by all callers.
+// Reads the configurations of the distribution and the project on first use.
 class SdkConfigManager {
 public:
     static constexpr std::string_view GameConfigFile = "distroConfig.bytes", OldGameConfigFile = "abo.bytes";
@@ -20,12 +19,12 @@ public:
 
     explicit SdkConfigManager(Scope& app);
 
-    // Selects another packed distribution than the build's default. Call it before the first use. Throws if there is no
-    // such distribution.
+    // Selects another packed distribution than the build's default. Call it before the first use. Throws if there is
+    // none with this name.
     void ChooseDistribution(std::string_view name);
 
     // Both functions throw if the file is missing or can't be opened. If it is empty or damaged, gameConfig throws, and
-    // FindGameConfig returns null. The error is logged, and the next call tries again.
+    // FindGameConfig returns null.
     GameConfig& gameConfig();
     GameConfig* FindGameConfig();
     void SetGameConfig(GameConfig config) { _gameConfig = std::move(config); }

@@ -37,8 +37,7 @@ ENUM_BY_NAME(VantorAdAgent, AndroidAdAgent, EmptyAdAgent, TradPlusIOSAdAgent, Tr
              Game4399AdAgent, TradPlusAndroidAdAgent);
 ENUM_BY_NAME(VantorSpecialAgent, AndroidSpecialAgent, EmptySpecialAgent, iOSSpecialAgent, GooglePlaySpecialAgent);
 
-// An agent's counterpart on the platform's side. The numbers of one channel's agents are in the same hundred, which can
-// differ from the channel's number in ChannelType.
+// An agent's counterpart on the platform's side.
 ENUM_BY_NAME(AndroidAgentType, None, IOS = 100, GoogleAccount = 201, GooglePlayPay, GooglePlaySpecial,
              TapTapAccount = 301, PingXXPay, TapTapSpecial, KuaiShouAccount = 701, KuaiShouPay, KuaiShouSpecial,
              BiliBiliAccount = 801, BiliBiliPay, BiliBiliSpecial, GamePop = 900, SamSungAccount = 1001, SamSungPay,
@@ -53,7 +52,6 @@ ENUM_BY_NAME(AndroidAgentType, None, IOS = 100, GoogleAccount = 201, GooglePlayP
 
 ENUM_BY_NAME(AdType, RewardVideo, Interstitial, Banner, Splash);
 
-// Packages that a channel's build can include.
 ENUM_BY_NAME(VantorSdkType, None, Bugly, TradPlusGooglePlay, VantorIAP, GooglePlayGames, IOSAccount, TradPlusAndroid,
              TradPlusIOS, ThinkingAnalytics, KTPlay, ToBidAndroidCN, ToBidAndroidGlobal, ToBidiOS, TapTap, SteamAccount,
              SteamPay, NewPrivacy, BytedanceAnalyse, PDNS, AndroidOAID, RealName, ToBidiOSGlobal, UMP, FaceBookAgent,

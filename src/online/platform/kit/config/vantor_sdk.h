@@ -10,7 +10,6 @@
 class DataHelper;
 class Scope;
 
-// A package that a build includes.
 struct VantorSdkInfo {
     VantorSdkType sdkType{};
     std::optional<std::string> version;
@@ -36,7 +35,7 @@ struct VantorSdkConfig {
     RECORD(VantorSdkConfig, sdkType, gradleDependencies)
 };
 
-// Loads the configurations of the SDK packages from a file. CacheConfigBeforeBuild writes that file.
+// Loads the configurations of the SDK packages from the file that CacheConfigBeforeBuild writes.
 class VantorSdkConfigs {
 public:
     explicit VantorSdkConfigs(Scope& app);

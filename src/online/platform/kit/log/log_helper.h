@@ -25,8 +25,7 @@ struct LogData {
     RECORD(LogData, logType, Tag1, Tag2, data, UnixTick)
 };
 
-// A log that is kept in memory and can be searched. Any thread may call it. The app has a KitLog and a ServicesLog. New
-// code uses engine/base/log.h.
+// A log that is kept in memory and can be searched. Any thread may call it. New code uses engine/base/log.h.
 class LogHelper {
 public:
     // A text, a number or nothing.

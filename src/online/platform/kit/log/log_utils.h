@@ -27,8 +27,8 @@ public:
     bool enabled = false;
     void ShowLog(std::string_view msg) const;
 
-    // Starts a thread that appends new lines as Base64 to the file "mt" every `cacheInterval` milliseconds. The
-    // previous file becomes "mt_last". Stops at `cacheSize`, in bytes of UTF-16, or when writing fails.
+    // Starts a thread that appends new lines as Base64 to the file "mt" every `cacheInterval` milliseconds. Stops at
+    // `cacheSize`, in bytes of UTF-16, or when writing fails.
     void StartLogCache(int cacheInterval, int64_t cacheSize = 10 << 20);
     void StopLogCache();  // Lines that are not written yet are lost.
     void ClearLogCache();

@@ -13,8 +13,8 @@
 
 class Scope;
 
-// Small data of the services on this device: values in the preferences, and files. Reads and writes block, so keep the
-// files small. Errors of the file system and of JSON are thrown.
+// Small data of the services on this device: preferences and files. Reads and writes block. Errors of the file system
+// and of JSON are thrown.
 class DataHelper {
 public:
     using Path = std::filesystem::path;
@@ -54,7 +54,7 @@ public:
     Path InternalPath(std::string_view name) const;
 
     // The app's private folder: the result of `askFilesFolder`, or "files" in the persistent folder if that is not set.
-    // If it throws, the error is logged and the persistent folder is used.
+    // If it throws, the persistent folder is used.
     Path InternalPersistentPath() const;
     std::function<Path()> askFilesFolder;
 

@@ -2,5 +2,5 @@
 
 struct Folders;
 
-// Whether the player's folder has less than 1 MiB of free space. Each caller shows its own message.
+// Whether the player's folder has less than 1 MiB of free space.
 bool IsDiskFull(const Folders& folders);

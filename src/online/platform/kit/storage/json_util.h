@@ -38,8 +38,7 @@ void SaveJson(const DataHelper& data, const T& object, const std::filesystem::pa
     data.WriteObject(object, path);
 }
 
-// Returns the result of `load`. If `load` finds damaged content, logs the error and returns nullopt. Throws other
-// errors.
+// Returns the result of `load`, or nullopt if that throws because of damaged content.
 template <typename Load>
 std::invoke_result_t<Load> UnlessDamaged(const std::filesystem::path& path, Load load) {
     try {

@@ -9,9 +9,8 @@
 #include "engine/base/log.h"
 #include "online/platform/kit/storage/data_helper.h"
 
-// The services' data for one game on one server: the session, guest ids, used accounts, orders. Anybody who has this
-// data can play as this player, so it is in its own file, readable only by its owner. A key is the tag, "#" and the
-// CacheId.
+// The services' data for one game on one server: the session, guest ids, used accounts, orders. Anybody who has it can
+// play as this player, so only its owner can read the file.
 class SdkCache : public Owner {
 public:
     SdkCache(Scope& app, std::string cacheId, const std::filesystem::path& file);

@@ -10,8 +10,8 @@
 #include "engine/files/paths.h"
 #include "online/platform/kit/storage/json_util.h"
 
-// Not used by the game yet. Stores one record of type T as a JSON file in the private folder, named after the type. An
-// index selects one of several files.
+// Not used by the game yet. Stores one record of type T as a JSON file in the private folder. An index selects one of
+// several files.
 template <typename T>
 class SerializedData {
 public:

@@ -22,8 +22,7 @@ private:
     void Destroyed() override;
 };
 
-// Tells adapters whether the screen is in landscape or portrait, in the order of their creation:
-// app.Get<AdaptManager>().
+// Tells adapters whether the screen is in landscape or portrait: app.Get<AdaptManager>().
 class AdaptManager : public Owner {
 public:
     explicit AdaptManager(Scope& app);
@@ -55,7 +54,6 @@ public:
     void ApplyLandscapeConfig() { Apply(LandscapeConfig); }
     void ApplyPortraitConfig() { Apply(PortraitConfig); }
 
-    // Copies the object's present state.
     void Copy2LandscapeConfig() { CopyInto(LandscapeConfig); }
     void Copy2PortraitConfig() { CopyInto(PortraitConfig); }
     void Reset() {

@@ -2,8 +2,7 @@
 
 #include "engine/ui/core/canvas.h"
 
-// Makes the canvas of its object the game's canvas: new screens become children of this canvas, and tips and followers
-// use its scale. The newest CanvasUtil counts.
+// Makes the canvas of its object the game's canvas, the parent of new screens. The newest CanvasUtil counts.
 class CanvasUtil : public Component {
 public:
     // Null once its scene has ended.

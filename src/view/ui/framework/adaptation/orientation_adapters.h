@@ -86,7 +86,7 @@ struct CameraAdaptConfig {
     RECORD(CameraAdaptConfig, orthographicSize)
 };
 
-// Not used by the game yet. Sets the scene's camera for landscape or portrait.
+// Not used by the game yet.
 class CameraAdapt : public AdaptBase<CameraAdaptConfig> {
     void ApplyConfig(const CameraAdaptConfig& config) override;
     void CopyProperty(CameraAdaptConfig& config) const override;

@@ -5,8 +5,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Base of elements with one layout for phones and one for pads. They get the right layout at the start and after each
-// change.
+// Base of elements with one layout for phones and one for pads.
 class ScreenAdaptBase : public Component {
 public:
     virtual void SetMobileLayout() = 0;

@@ -49,7 +49,6 @@ private:
     bool _isShowing = true;
 };
 
-// The buttons over a building, which pop in and out.
 class BuildingOperationViewAnimation : public UIAnimation {
 public:
     Ref<RectTransform> rectTransform;

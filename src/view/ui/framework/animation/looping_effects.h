@@ -8,7 +8,6 @@
 
 // Endless effects. They run in unscaled time.
 
-// A text that shrinks and pales, and comes back.
 class UIBreathingText : public Component {
 public:
     float duration = 1, targetScale = 0.6f, targetAlpha = 0.6f;

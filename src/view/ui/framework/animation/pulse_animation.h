@@ -2,7 +2,6 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// Makes its group of the HUD swell for a moment. Serves as the born, show, interact and first special animation.
 class PulseAnimation : public UIAnimation {
 public:
     float scale = 1.2f, duration = 0.3f;

@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// Fades a panel in while its container grows, scales or slides and its edge bars fill. Closing does the reverse.
+// Fades a panel in while its container grows, scales or slides. Closing does the reverse.
 class SimplePanelAnimation : public UIAnimation {
 public:
     // How the container looks before it appears, or after it has disappeared.

@@ -8,11 +8,8 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/image.h"
 
-// How a screen, a list entry or a group of the HUD appears, disappears and responds. It belongs on the object of the
-// screen, which decides when to play it. Everything runs in unscaled time.
-//
-// Play... is for callers that need not know when it ends; Do... gives the tween, which may be empty. Neither calls the
-// other, except in some derived classes.
+// How a screen, a list entry or a group of the HUD appears, disappears and responds, in unscaled time. Play... is for
+// callers that need not know when it ends; Do... returns the tween, which may be empty.
 class UIAnimation : public Component {
 public:
     float destroyDelayTime = 0;  // Seconds from the start of the death animation to the owner's end.
@@ -36,7 +33,6 @@ public:
     virtual void PlaySpecialAnimation2() {}
     virtual Tween DoSpecialAnimation2() { return {}; }
 
-    // One element's step of an animation that a template defines.
     struct RectTransformModule {
         std::string note;
         Ref<RectTransform> rectTransform;

@@ -3,8 +3,7 @@
 #include "engine/motion/curve.h"
 #include "engine/object/component.h"
 
-// Not used by the game yet. Shifts and tilts its element a little as the player turns his device or moves the mouse,
-// and lets it settle again.
+// Not used by the game yet. Shifts and tilts its element a little as the player turns his device or moves the mouse.
 class UIGyroscopeAnimation : public Component {
 public:
     float MaxHoritonzalStrength = 40, MaxVerticalStrength = 30;  // Turning this far shifts it fully.

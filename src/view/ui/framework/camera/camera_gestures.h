@@ -8,8 +8,8 @@ class CameraUtil;
 class Colliders;
 class TouchEventsListener;
 
-// How the player steers the camera of a match. A drag keeps the ground under the finger, a flick glides on, a pinch or
-// the wheel zooms, two fingers or the keys Q and E turn the view.
+// Lets the player steer the camera of a match: a drag moves it, a flick glides on, a pinch or the wheel zooms, two
+// fingers or the keys Q and E turn the view.
 class CameraGestures : public Component {
 public:
     CameraGestures(Scope& scene, CameraHolder& camera);

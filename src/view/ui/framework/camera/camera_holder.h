@@ -15,7 +15,7 @@ struct Camera;
 struct MapGrid;
 
 // The camera of a match. Its object slides over the ground and turns about the vertical. The camera looks down at that
-// object, more steeply from nearby. The player steers it by CameraGestures.
+// object, more steeply from nearby.
 class CameraHolder : public Component {
 public:
     explicit CameraHolder(Scope& scene);
@@ -37,15 +37,13 @@ public:
     void LockCameraRotationAs(Vector3 degrees, bool animated);
     void UnlockCameraRotation() { LockRotation.SetLocked(false); }
 
-    // Moves the view to a place, at once or in a short animation. Until it ends, the player cannot drag or turn the
-    // view. Ends a running move. `finishedCall` runs even if this move is cut short. A `targetDistance` above 0 is set
-    // on arrival.
+    // Moves the view to a place, and ends a running move. During the move, the player cannot drag or turn the view.
+    // `finishedCall` runs even if this move is cut short. A `targetDistance` above 0 is set on arrival.
     void CameraFocusOnPos(Vector3 position, std::function<void()> finishedCall, bool animate, float targetDistance);
     void ForcedCameraFocusOn(Vector3 position, bool animate) { CameraFocusOnPos(position, {}, animate, -1); }
     bool IsFocusing() const { return _focusMove.Active(); }
 
-    // Whether the player cannot move the view now. A running CameraFocusOnPos does not count, because any other move
-    // ends it.
+    // Whether the player cannot move the view now. A running CameraFocusOnPos does not count.
     bool IsHeld() const { return LockMoving.Count() > int(IsFocusing()); }
 
     Event<> FocusBegins;  // Raised when CameraFocusOnPos begins, to end the player's gestures.

@@ -6,7 +6,6 @@ public:
     bool Locked() const { return _lockCount > 0; }
     int Count() const { return _lockCount; }
 
-    // Takes the lock once, or lets it go once. Letting go of an open lock changes nothing.
     void SetLocked(bool locked) {
         if (locked) {
             ++_lockCount;

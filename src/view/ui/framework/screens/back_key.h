@@ -11,7 +11,7 @@ public:
 };
 
 // The key that leads back: Escape, or a phone's button. It first ends what a press elsewhere would end, such as a tip
-// or a selection. Without any of these it presses the X of the front window, as a finger would. The app has one.
+// or a selection. Without any of these it presses the X of the front window. The app has one.
 class BackKey : public Owner {
 public:
     explicit BackKey(Scope& app);

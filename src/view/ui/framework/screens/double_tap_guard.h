@@ -5,7 +5,7 @@
 #include "engine/ui/core/element_part.h"
 
 // Ignores taps on its element for a moment after it appears. Otherwise the second half of a double tap could close what
-// the first half has opened, or answer a question that the player has not read.
+// the first half has opened.
 class DoubleTapGuard : public ElementPart {
 public:
     float seconds = 0.25f;

@@ -114,8 +114,8 @@ void EUIViewManager::CheckShowRewardFlyView() {
     _rewardFlyView = ScreenAs<RewardFlyViewBase>(Make("reward_fly_view", {}));
     _visibleViews.Push(*_rewardFlyView);
     _rewardFlyView->OnCloseAction.Listen(*this, [this, reward] {
-        // If the scene ended while the reward was shown, for example because a friend started a match, the reward is
-        // shown again later. Rewards of a treasure box are not: the box shows them itself.
+        // If the scene ended while the reward was shown, the reward is shown again later. Rewards of a treasure box are
+        // not: the box shows them itself.
         const bool isOfABox = reward.OnEnd || reward.OnBeforeDie || reward.OnSkip;
         if (!isOfABox && !PanelHolder().IsActive()) _rewardFlyQueue.push_front(reward);
         CheckShowRewardFlyView();

@@ -83,8 +83,7 @@ public:
     void CheckShowRewardFlyView();
     void HoldRewards(bool hold);  // Held rewards wait for the next menu.
 
-    // Claims a reward while the loading window is shown, and then presents it, whatever has closed meanwhile. False if
-    // there was none.
+    // Claims a reward while the loading window is shown, and then presents it. False if there was none.
     Task<bool> PresentReward(Task<std::optional<GeneralReward>> claim, float offsetStrength = CardsFannedOut);
     Task<> RewardsShown();  // Ends when no reward is shown or waits.
 

@@ -7,12 +7,11 @@
 class PlayerHands : public Component {
 public:
     // While this is true, nothing may open by itself, because it could catch the player's next tap. It is true while he
-    // touches, types or builds, for some seconds after that, and while the mouse moves towards something. A mouse that
-    // never rests does not count.
+    // touches, types or builds, for some seconds after that, and while the mouse moves towards something.
     bool IsPlayerBusy() const;
     void ExpectBuilding();  // Call this when the player is about to take a building.
 
-    // Whether a finger or the mouse button is down. It may hold a card, a building or the map.
+    // Whether a finger or the mouse button is down.
     bool IsFingerDown() const;
 
     RECORD(PlayerHands)

@@ -15,7 +15,7 @@ public:
     UILoadingScope(const UILoadingScope&) = delete;
     UILoadingScope& operator=(const UILoadingScope&) = delete;
 
-    // Both end this scope's wait early. Other scopes keep waiting.
+    // Both end this scope's wait early.
     void Dispose();
     void CloseScope();
 

@@ -22,6 +22,5 @@ private:
     Ref<Object> _pressed;
 };
 
-// Closes the screen at the next press beside it. There is no blocker, so the press also has its usual effect. A press
-// on `opener` does not close the screen, because the opener may close it itself.
+// Closes the screen at the next press beside it, except a press on `opener`. The press also has its usual effect.
 void CloseAtPressBeside(ScreenBase& screen, Ref<Object> opener = {});

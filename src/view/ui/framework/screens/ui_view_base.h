@@ -5,8 +5,7 @@
 // What happens if a view of the same class is open: the new view replaces it, or the open one stays.
 enum class ViewConflictOption { Cover, Ignore };
 
-// A light screen of a match, which UIViewSystem opens: a tip, an alert, the buttons over a building. Its template says
-// what closes it.
+// A light screen of a match, which UIViewSystem opens, such as a tip or an alert.
 class UIViewBase : public ScreenBase {
 public:
     bool clickClose = false;      // Closes at a tap beside it.

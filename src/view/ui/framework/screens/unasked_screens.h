@@ -6,8 +6,7 @@
 #include "engine/app/app.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
-// Screens that the menu opens by itself: the gifts of the day, a change of division, a question. Each waits until
-// nothing else is open. The app has one queue.
+// Screens that the menu opens by itself. Each waits until nothing else is open. The app has one queue.
 //
 //     app.Get<UnaskedScreens>().Add([&views] { return views.Show<AttendancePanel>("attendance_panel"); });
 class UnaskedScreens : public Owner {

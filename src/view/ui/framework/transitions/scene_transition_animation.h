@@ -8,8 +8,7 @@
 #include "engine/ui/core/canvas_group.h"
 #include "view/ui/framework/transitions/scene_change.h"
 
-// A cover that closes over the screen, runs a callback behind it, and opens when the next scene is ready. In a match,
-// the camera zooms out meanwhile.
+// A cover that closes over the screen, runs a callback behind it, and opens when the next scene is ready.
 class SceneTransitionAnimation : public Component {
 public:
     Ref<CanvasGroup> RootCanvasGroup;

@@ -36,8 +36,7 @@ private:
     void LoadComplete() override;
 };
 
-// Not used by the game yet. Takes a thing of the world along into the next scene, and if wanted to the same place in
-// front of the camera.
+// Not used by the game yet. Takes a thing of the world along into the next scene.
 class SceneObjectTransitionAnim : public TransitionAnim {
 public:
     bool need_restore_transform_after = false;

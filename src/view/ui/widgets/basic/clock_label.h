@@ -5,7 +5,7 @@
 
 #include "engine/ui/text/label.h"
 
-// Updates its object's label once a second, for running times.
+// Updates its object's label once a second.
 class ClockLabel : public Component {
 public:
     void Follow(std::function<std::string()> text);

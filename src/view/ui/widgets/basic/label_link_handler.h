@@ -7,7 +7,7 @@
 #include "engine/ui/text/label.h"
 
 // Opens the links of its object's label: <link=link_0> the first address, and so on. It opens only web pages. Taps
-// beside the links go to the element around the label, such as the check box of an agreement.
+// beside the links go to the element around the label.
 class LabelLinkHandler : public Component, public PointerHandler {
 public:
     void SetLinks(std::vector<std::string> links, bool useInAppBrowser);

@@ -3,8 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/object/object.h"
 
-// Belongs on the button of a game mode that needs an account level: endless runs and rooms. If the level is unknown,
-// the mode is open.
+// Belongs on the button of a game mode that needs an account level. If the level is unknown, the mode is open.
 class LevelLock : public Component {
 public:
     Ref<Object> lock;  // Shown while the mode is locked.

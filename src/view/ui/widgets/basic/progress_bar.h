@@ -6,8 +6,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/core/image.h"
 
-// A bar for health, work and time. A strip behind it may show each change: the bar grows into a gain, and a loss
-// melts away.
+// A bar for health, work and time. A strip behind it may show each change.
 class ProgressBar : public Component {
 public:
     Ref<Image> filled_image, advance_image;

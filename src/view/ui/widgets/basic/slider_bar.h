@@ -3,8 +3,8 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/image.h"
 
-// A ratio that the player sets by dragging a handle, freely or from stop to stop. Its own rectangle is the track, and
-// the handle a child of it. It cannot be dragged before SetEnable.
+// A ratio that the player sets by dragging a handle, freely or from stop to stop. It cannot be dragged before
+// SetEnable.
 class SliderBar : public Component {
 public:
     Ref<Button> SliderBtn;

@@ -2,7 +2,6 @@
 
 #include "engine/object/component.h"
 
-// Shows a tip when its object's button is tapped.
 class TapTip : public Component {
 public:
     std::string text;  // The key of the tip's text.

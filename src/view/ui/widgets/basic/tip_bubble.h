@@ -8,8 +8,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/basic/tip_placement.h"
 
-// A short text with an arrow that points at an element, on a side where there is room. Base of the tips in matches and
-// in the menu.
+// A short text with an arrow that points at an element. Base of the tips in matches and in the menu.
 class TipBubble {
 public:
     Ref<RectTransform> Content, Arrow;

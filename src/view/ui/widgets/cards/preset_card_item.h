@@ -8,8 +8,7 @@
 #include "online/player/assets/item_data.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// A card of the player, with its level and the copies towards the next level. A card that he does not own is a
-// silhouette with a lock. A tap shows what can be done with the card.
+// A card of the player, with its level and the copies towards the next level.
 class PresetCardItem : public Component {
 public:
     Ref<Button> ButtonClick;

@@ -4,8 +4,8 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/animation/simple_panel_animation.h"
 
-// Not used by the game yet. Hides a treasure box's rewards one by one, shows those that replace them, and then lets the
-// player go on. The panel is invisible until PlayShowAnimation.
+// Not used by the game yet. Hides a treasure box's rewards one by one, and shows those that replace them. The panel is
+// invisible until PlayShowAnimation.
 class BoxRewardChangeViewAnimation : public SimplePanelAnimation {
 public:
     Ref<RectTransform> OriginHolder, ChangedHolder;

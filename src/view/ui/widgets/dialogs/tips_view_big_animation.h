@@ -3,7 +3,6 @@
 #include "engine/ui/core/ui_tweens.h"
 #include "view/ui/framework/animation/simple_panel_animation.h"
 
-// The title pops in from twice its size while the panel appears.
 class TipsViewBigAnimation : public SimplePanelAnimation {
 public:
     Ref<RectTransform> TitleTransf;

@@ -55,15 +55,12 @@ const char* DifficultySelectionComponent::WhyNotHarder() const {
     return isLast ? "已是最高难度" : "无法继续增加难度";
 }
 
-// The rope has all open levels. If `level` is higher, because a saved town or a friend is further than the player, the
-// rope has all levels up to it.
+// The rope shows all open levels, and at least the levels up to `level`.
 int DifficultySelectionComponent::LastLevelFor(int level) const {
     const auto* progress = ProgressOf(GetScope());
     const int last = std::max({level, progress ? progress->GetDifficultyLevel(_difficulty) : 0, 0});
     return std::min(last, Row().endless ? MostLevels - 1 : int(Row().enemy_hp.size()) - 1);
 }
-
-// What is shown
 
 void DifficultySelectionComponent::SetDifficulty(int difficulty, int level) {
     if (difficulty == _difficulty) return SetDifficultyLevel(level);
@@ -177,8 +174,6 @@ void DifficultySelectionComponent::ShowDifficultyParticle(int difficulty) {
     _particles->Play();
 }
 
-// Who may change it
-
 void DifficultySelectionComponent::SetIsOwner(bool isOwner) {
     _isOwner = isOwner;
     RefreshDifficultyControl();
@@ -211,8 +206,6 @@ void DifficultySelectionComponent::OnClickBlocker() {
                                                    : "无法在游戏中途调整难度");
 }
 
-// The player's steps
-
 void DifficultySelectionComponent::OnScrollLeft() {
     if (_difficulty <= 0) return HintView::ShowHint(GetScope(), NoEasier);
     ChangeDifficulty(_difficulty - 1);
@@ -233,7 +226,6 @@ void DifficultySelectionComponent::OnClickLevelNode(int index) {
     if (CanChangeDifficulty() && index != _level) LevelSelectView->SetCurrentSelectIndex(index, true, true);
 }
 
-// Called after taps and after drags along the rope.
 void DifficultySelectionComponent::OnDifficultyLevelChanged(int level) {
     if (level == _level) return;
     _level = level;

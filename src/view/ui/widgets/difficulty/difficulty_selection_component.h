@@ -11,8 +11,8 @@
 
 struct DifficultyConfig;
 
-// Lets the player choose a difficulty and a level in it. Shows the enemy, its description, and a rope with the open
-// levels. A page adds the template "difficulty_selection" and says what to show:
+// Lets the player choose a difficulty and a level in it. A page adds the template "difficulty_selection" and says what
+// to show:
 //
 //     chooser->RegisterCallBack([this](int difficulty, int level) { ... });
 //     chooser->SetDifficulty(room.Difficulty, room.DifficultyLevel);
@@ -38,14 +38,12 @@ public:
     int CurrentDifficulty() const { return _difficulty; }
     int CurrentDifficultyLevel() const { return _level; }
 
-    // The player may change the difficulty only in a new match of his own. EnableOutsideControl forbids even that, for
-    // newcomers.
+    // The player may change the difficulty only in a new match of his own. EnableOutsideControl forbids even that.
     void SetIsOwner(bool isOwner);
     void SetIsNewGame(bool isNewGame);
     void EnableOutsideControl();
     bool CanChangeDifficulty() const { return _isOwner && _isNewGame && !_outsideControl; }
 
-    // Handlers for the player's taps and swipes.
     void OnScrollLeft();
     void OnScrollRight();
     void OnClickLevelNode(int index);

@@ -5,8 +5,7 @@
 #include "engine/motion/ease.h"
 #include "engine/ui/core/image.h"
 
-// The icon of a gain: it pops out of its source, flies on a curve into its counter, and makes the counter swell. In
-// unscaled time.
+// The icon of a gain: it pops out of its source and flies into its counter, in unscaled time.
 class FlyingIconBase : public Component {
 public:
     Ref<RectTransform> flying_rect;  // The picture, a child.
@@ -37,7 +36,7 @@ private:
     Vector3 _fullScale;
 };
 
-// A flying icon that starts over a point of the world, and stays over it until it takes off.
+// A flying icon that starts over a point of the world.
 class FlyingIcon : public FlyingIconBase {
 public:
     void Init(Ref<RectTransform> target, Vector3 startWorldPosition, Vector3 startOffset, Vector3 endOffset);
@@ -47,7 +46,6 @@ private:
     void OnArrival() override;
 };
 
-// A flying icon that starts at a pixel of the screen.
 class FlyingIconScreenPosOnly : public FlyingIconBase {
 public:
     Ref<Image> IconImage;

@@ -18,8 +18,8 @@ struct IconAnchor {
     std::optional<OwnerRef> owner;
 };
 
-// Keeps its element over an object or a point of the world: a bar, an icon, a hint. It ends with the object that it
-// follows, or fades after a time. Set its fields in the frame that creates it.
+// Keeps its element over an object or a point of the world. It ends with the object that it follows, or fades after a
+// time. Set its fields in the frame that creates it.
 class UISceneFollower : public Component {
 public:
     // Can be called again, to move the element.

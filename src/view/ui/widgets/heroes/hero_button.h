@@ -12,8 +12,7 @@ struct HeroConfig;
 // Whether the player has this leader. Without an account, he has only the default leader.
 bool HasHero(Scope& scope, const HeroConfig& hero);
 
-// A leader whom the player has, can unlock now, or cannot unlock yet, with what is missing for that. Used for the
-// choice before a match, on the page of cards and in the box with the chosen leader.
+// A leader whom the player has, can unlock now, or cannot unlock yet.
 class HeroButton : public Component {
 public:
     // CardLevelText, DetailButton, DetailButtonText and SelectImage may be null.

@@ -21,7 +21,6 @@ void HeroSelectionComponent::Created() {
     OnSelectedHeroChanged();
 }
 
-// Shows the first leader if there is no account.
 void HeroSelectionComponent::OnSelectedHeroChanged() {
     const auto* assets = PlayerScope(GetScope()).Find<GamePaymentManager>();
     for (const Ref<Button>& step : {ChangeHeroLeftBtn, ChangeHeroRightBtn})

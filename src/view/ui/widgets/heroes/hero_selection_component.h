@@ -4,8 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// The leader of the player's next match, in a "leader_box". The player can step through his leaders, choose from all,
-// or see this one's details.
+// The leader of the player's next match, in a "leader_box". The player can choose another leader here.
 class HeroSelectionComponent : public Component {
 public:
     Ref<Object> ChangeHeroBtnHolder;

@@ -4,7 +4,7 @@
 
 #include "engine/ui/text/label.h"
 
-// A line that crosses the upper part of the screen from right to left, and is gone.
+// A line that crosses the upper part of the screen from right to left.
 class BulletText : public Component {
 public:
     float MovingSpeed = 50;  // Pixels a second.

@@ -5,7 +5,7 @@
 #include "engine/motion/curve.h"
 #include "engine/ui/text/label.h"
 
-// One hint: it pops up, rises, fades and is gone.
+// One hint, which fades by itself.
 class HintText : public Component {
 public:
     Ref<RectTransform> content;

@@ -6,7 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "sim/math/fix.h"
 
-// An entry of the MessageView: it flashes, stays a while in sight and slides away.
+// An entry of the MessageView.
 class MessageText : public Component {
 public:
     Ref<RectTransform> Holder;

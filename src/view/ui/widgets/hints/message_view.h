@@ -4,7 +4,7 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// The list of what has just happened in a match. The layout of its object arranges the entries.
+// The list of what has just happened in a match.
 class MessageView : public Component {
 public:
     static constexpr int NewsFor = 20;  // Match seconds after which even an unread message is removed.

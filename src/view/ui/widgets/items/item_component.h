@@ -4,7 +4,6 @@
 #include "engine/ui/text/label.h"
 #include "online/player/assets/item_data.h"
 
-// An item's icon and count, in a frame of its quality's colour.
 class ItemComponent : public Component {
 public:
     Ref<::Image> EdgeImg;  // May be null.

@@ -6,7 +6,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// One value of a unit, a building or a card, with its icon, title and amount.
+// One value of a unit, a building or a card.
 class PresetCardDetailItem : public Component {
 public:
     enum class ItemType { Attribute, ResCost, ResProvide, ResStorage };

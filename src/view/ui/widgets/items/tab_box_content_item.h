@@ -3,7 +3,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// A line of a box's contents: an item's icon, name and amount.
+// A line of a box's contents.
 class TabBoxContentItem : public Component {
 public:
     Ref<Image> IconImage;

@@ -5,7 +5,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// A soldier group or a tower in a frame, with its level. Levels count from 0 and are shown from 1 on.
+// A soldier group or a tower. Levels count from 0 and are shown from 1 on.
 class TabFightUnit : public Component {
 public:
     Ref<Image> IconImage;

@@ -6,7 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "online/player/assets/item_data.h"
 
-// One reward of a list: its icon, name and count, and a tag for a card that is new to the player.
+// One reward of a list, with a tag for a card that is new to the player.
 class TreasureBoxRewardItem : public Component {
 public:
     Ref<Image> IconImage, OutlineImage;

@@ -5,8 +5,6 @@
 #include "engine/ui/core/rect_transform.h"
 
 // Moves an element that appears by itself over a match to the nearest place where it covers no text, picture or button.
-// Elements behind it on the canvas, from the HUD to open windows, take their places first. It moves only when it must,
-// because moving elements are hard to press.
 class StandsAside : public Component {
 public:
     Ref<RectTransform> body;  // The visible part: this element, or a child that moves in by itself.

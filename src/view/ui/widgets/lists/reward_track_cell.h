@@ -8,8 +8,7 @@
 #include "engine/ui/text/label.h"
 #include "online/player/assets/item_data.h"
 
-// A level on a track of rewards: its number, its part of the bar, and slots with rewards. A pass has two slots, one of
-// which has to be bought.
+// A level on a track of rewards.
 class RewardTrackCell : public Component {
 public:
     enum class State { Locked, Claimable, Claimed };

@@ -4,7 +4,7 @@
 #include "engine/ui/text/label.h"
 #include "sim/data/rows/account_rows.h"
 
-// The player's coins and diamonds, each with a tip, and buttons to the pages that sell them.
+// The player's coins and diamonds, and buttons to the pages that sell them.
 class MoneyButtonGroup : public Component {
 public:
     Ref<Label> CoinCountText, DiamondCountText;

@@ -8,7 +8,7 @@
 #include "engine/ui/paint/sprite.h"
 #include "sim/data/rows/account_rows.h"
 
-// Any thing of the game that a tile can show: its name, its icon, and the text that a tap opens.
+// Any thing of the game that a tile can show.
 struct IconNode {
     enum class Style { Card, Badge, Square };
 
@@ -18,7 +18,7 @@ struct IconNode {
     Style style = Style::Card;
     AchievementType type = AchievementType::MAP;
 
-    // Opens the thing's own screen, such as that of a card or a hero. False if there is no such screen here.
+    // Opens the thing's own screen. False if there is no such screen here.
     std::function<bool(Scope& scope)> showMore;
 };
 

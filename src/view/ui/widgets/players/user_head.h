@@ -20,7 +20,7 @@ private:
     int64_t _playerId = 0;
 };
 
-// The portrait of the signed-in player, who may choose another at any time.
+// The portrait of the signed-in player.
 class PlayerHead : public UserHead {
 public:
     RECORD_OF_BASE(PlayerHead, UserHead)

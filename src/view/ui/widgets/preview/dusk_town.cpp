@@ -32,7 +32,6 @@ float DuskLandHeight(Vector2 place) {
 }
 Vector3 OnDuskLand(Vector2 place) { return {place.x, DuskLandHeight(place), place.y}; }
 
-// Sand at the water, and meadows of many greens.
 Color DuskLandColor(Vector3 place) {
     constexpr float HighestSand = 0.2f, LowestGrass = 0.45f;
     const float meadow = 0.5f + 0.4f * std::sin(place.x * 0.45f) * std::sin(place.z * 0.38f + 1);
@@ -137,7 +136,6 @@ void DuskTown::ShapeLand() {
     _land.Replace(std::move(land));
 }
 
-// Makes the surface of the bay, whose foam follows the shore.
 void DuskTown::FillBay() {
     MeshData bay;
     for (float z = -20; z < 3; ++z) {
@@ -169,7 +167,6 @@ void DuskTown::PaintSky() {
     _sky.Replace(std::move(sky));
 }
 
-// Plants thick woods behind the town, and a few trees within it.
 void DuskTown::PlantWoods() {
     constexpr int Tries = 900;
     constexpr float HighestWater = 0.5f, TownRadius = 12, Clearance = 2.6f;

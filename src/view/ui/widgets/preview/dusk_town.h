@@ -6,7 +6,7 @@
 
 class Models;
 
-// A made-up town at dusk, on a hill by the water. It is the game's picture outside a match.
+// A made-up town at dusk: the game's picture outside a match.
 class DuskTown {
 public:
     explicit DuskTown(Models& models);

@@ -4,7 +4,7 @@
 
 #include "engine/model/model_crowd.h"
 
-// The model of a preview on a turntable: it turns about its middle, can be tilted, and plays one of its clips.
+// The model of a preview, which turns about its middle and plays one of its clips.
 class PreviewModel {
 public:
     static constexpr float RotateIntensity = 0.25f;         // Degrees a frame for a speed of 1.

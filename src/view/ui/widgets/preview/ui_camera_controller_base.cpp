@@ -108,7 +108,6 @@ void UICameraControllerBase::Draw(DrawList& list) {
     if (_model) _model->Draw(list);
 }
 
-// Light from over the viewer's left shoulder, with bright shadows.
 Surroundings UICameraControllerBase::StudioLight() {
     return {.sunIntensity = 0.85f,
             .sunRotation = Quaternion::FromEuler({40, 35, 0}),

@@ -11,7 +11,7 @@
 #include "view/ui/widgets/preview/preview_model.h"
 #include "view/ui/widgets/preview/ui_camera_background.h"
 
-// Shows a model in a slot of the interface, with a camera of its own. The player spins it by dragging, and may tap it.
+// Shows a model in a slot of the interface, with a camera of its own.
 class UICameraControllerBase : public Component {
 public:
     // The usual angles for each kind of model.

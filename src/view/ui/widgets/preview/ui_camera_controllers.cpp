@@ -25,8 +25,6 @@ struct PicturePreviews {
 
 }  // namespace
 
-// In a picture
-
 Ref<UICamaraControllerRenderTexture> UICamaraControllerRenderTexture::Instantiate(const std::string& key,
                                                                                   Object& holder) {
     return holder.GetScope().Need<Templates>().Instantiate(key, holder)->GetWithin<UICamaraControllerRenderTexture>();
@@ -74,8 +72,6 @@ void UICamaraControllerRenderTexture::FitTexture() {
     _changed = true;
 }
 
-// As the scene
-
 void UICameraControllerScene::Created() {
     UICameraControllerBase::Created();
     GetScope().Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) {
@@ -92,8 +88,6 @@ Vector2 UICameraControllerScene::GetRenderSize() const {
     const auto& screen = GetScope().Need<Screen>();
     return {float(screen.Width()), float(screen.Height())};
 }
-
-// With swipes
 
 void UICamearControllerEnemySelection::Created() {
     UICamaraControllerRenderTexture::Created();

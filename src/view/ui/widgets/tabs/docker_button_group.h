@@ -14,7 +14,7 @@ public:
     RECORD(DockerBtnHelper, dockerBtnActionType)
 };
 
-// Buttons of which one is chosen, like the tabs of a bar. The chosen button shows its child "chosen", if it has one.
+// Buttons of which one is chosen. The chosen button shows its child "chosen", if it has one.
 class DockerButtonGroup : private Owner {
 public:
     Event<int> OnDockerIndexChanged;

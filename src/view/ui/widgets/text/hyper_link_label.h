@@ -6,8 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/text/pandrel_label_text_preprocessor.h"
 
-// A label for announcements and mails, which reports taps on its links: <a href=URL>, <pdlink=URL> and <link=URL>. The
-// listener decides what a link opens.
+// A label for announcements and mails, which reports taps on its links: <a href=URL>, <pdlink=URL> and <link=URL>.
 class HyperLinkLabel : public Label, public PointerHandler {
 public:
     struct HyperlinkInfoLabel {

@@ -2,7 +2,7 @@
 
 #include "engine/object/component.h"
 
-// Its button changes to the game's other language, for players who have not reached the settings yet.
+// Its button changes to the game's other language.
 class LanguageButton : public Component {
 public:
     RECORD(LanguageButton)

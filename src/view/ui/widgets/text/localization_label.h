@@ -5,7 +5,7 @@
 
 #include "engine/ui/text/label.h"
 
-// Not used by the game yet. Sets the key of the Label on the same object. The key can also be set in the Label itself.
+// Not used by the game yet. Sets the key of the Label on the same object.
 class LocalizationLabel : public Component {
 public:
     static constexpr std::string_view KeyNotSet = "key_not_set";

@@ -50,7 +50,7 @@ TEST_F(OverUi, ATapOnTheMapCountsRightAfterTheMouseWasOnAButton) {
 }
 
 // A tap may be over before the game learns of it. Its end does not come a frame later, because the button may be gone
-// by then: lists are rebuilt, and views slide away.
+// by then.
 TEST_F(OverUi, AQuickTapReachesWhatGoesInTheSameFrame) {
     for (const bool usesMouse : {false, true}) {
         Object& button = Show(

@@ -32,7 +32,6 @@ public:
     EUIViewManager& menuViews = app.Need<EUIViewManager>();
 };
 
-// The same app in a match.
 class MatchScreensFixture : public MenuScreensFixture {
 public:
     MatchScreensFixture() {
