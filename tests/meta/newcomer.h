@@ -141,7 +141,7 @@ protected:
         if (IsThere("chosen/start")) TapAndWait("chosen/start");  // Missing if the first tap has begun the placement.
         ConfirmAt(place);
     }
-    // Builds at `place`. Moves the view back there first, because the game shows the place that it recommends.
+    // Builds at `place`. Scrolls there first, because the game has moved the view to the place that it recommends.
     void ConfirmAt(TileIndex place) {
         const Vector2 middle = MiddleOf("OverLayCanvas");
         Drag({middle.x, middle.y * 1.4f}, middle - PixelOf(place), 5, 5);

@@ -226,7 +226,7 @@ TEST_F(PlayBack, SaysWhichRecordsAreOfAnotherVersion) {
     EXPECT_EQ(SceneName(), MenuSceneName);
 }
 
-// The player can play on after a replay.
+// After a replay, the player can play on from its end. That match is never saved, and its map can't be exchanged.
 TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     constexpr int WinsToChangeTheMap = 2;
     Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, WinsToChangeTheMap);

@@ -10,7 +10,7 @@ struct ShellResult {
     std::string output;
 };
 
-// Runs another program to its end, for tests that compare ours with it.
+// Runs a shell command and waits for its end. Captures only its standard output.
 inline ShellResult RunShell(const std::string& command) {
     ShellResult result;
     FILE* pipe = popen(command.c_str(), "r");

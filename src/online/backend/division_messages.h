@@ -41,7 +41,7 @@ struct GetUserDivisionGroupInfoResponse {
 
 struct CheckDivisionRewardResponse {
     bool HaveReward = false;
-    bool NotifyDivisionChange = false;  // A ranking period has ended since the last check.
+    bool NotifyDivisionChange = false;  // There is a ranking result that the player has not seen yet.
     int LastDivisionRank = -1;
     int LastEndlessRank = -1;
     std::optional<GeneralReward> RankReward, DivisionReward, EndlessReward;

@@ -8,7 +8,7 @@ void AddLoginRoutes(Routes& routes);
 // Registration and password reset.
 void AddRegistrationRoutes(Routes& routes);
 
-// Renewal of sessions, logout, changes of number, address and password, and the binding of platforms.
+// Session renewal, logout, changes of phone number, e-mail address or password, and the binding of platform accounts.
 void AddProfileRoutes(Routes& routes);
 
 // The web pages for binding an e-mail address and for deleting the account.

@@ -12,7 +12,7 @@
 // Refuses a password that no distribution of the game would accept.
 std::string HashNewPassword(ServerCall& call, std::string_view password);
 
-// A Guess limits the wrong tries. `player` is the password's owner, if there is an account.
+// Refuses after too many wrong tries (see Guess). `player` is the password's owner, if there is an account.
 bool MatchesHash(ServerCall& call, std::string_view password, const std::string& hash, std::optional<int64_t> player);
 
 // True only if the account still has this password after the slow check. If so, the call holds the database again.

@@ -3,7 +3,7 @@
 #include "server/rooms/rooms.h"
 #include "server/store/transaction.h"
 
-// The table battle_results has one row for each player: his last battle, and the stars that he has since then.
+// The table battle_results has one row for each player: the result of his last battle, and his total of stars after it.
 
 // Saves a place and its stars. False if this or a later battle is booked already, or if the player was deleted.
 bool BookPlace(Transaction& db, const BattlePlace& place, int64_t now);

@@ -60,8 +60,8 @@ public:
     // use.
     bool CanBuildingBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId) const;
 
-    // Like CanBuildingBuildAt for the local player, but with all reasons. Also requires a free side for the building
-    // itself.
+    // Like CanBuildingBuildAt for the local player, but lists all obstacles. If the table demands an entrance, the new
+    // building must also keep a free side.
     PlacementReport Examine(TileIndex index, const BuildingConfig& config) const;
 
     // Suggests a place for the next building, as if the building ordered at `last` already existed. `direction` is an

@@ -61,7 +61,8 @@ struct ResourcePair {
     RECORD(ResourcePair, resource_id, count)
 };
 
-// What a building makes or uses up in a game day. `count` is the amount without production buffs.
+// What a building makes or uses up in a game day. `count` does not include `BuffRatio`, the factor from the neighbours
+// and the weather.
 struct ResourceKeyPairBuff {
     std::string key;
     int count = 0;

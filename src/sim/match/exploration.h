@@ -11,7 +11,7 @@ class EnemySpawnerSystem;
 // A cue: what the local player has found in the fog.
 struct ON_EXPLORE_REWARD : EventWith<ResourceKeyPair> {};
 
-// Players pay ink to explore the fog. On free maps, they can find resources, explore points or enemies.
+// Players pay ink to explore the fog. On free maps, this can also bring resources, an explore point or enemies.
 class Exploration : public ControllerBasic {
 public:
     explicit Exploration(Scope& match);

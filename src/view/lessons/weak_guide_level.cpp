@@ -70,7 +70,7 @@ void WeakGuideLevel::AddHints() {
     const auto hasHouse = [this] { return Note(FirstBuiltHouseTimeKey) > 0; };
 
     auto& start = Add<GuideStepFingerClickButton>(0, NoParent, BuildingRepairConfirmButton, NullBreak);
-    start.filterRaycast = false;  // Lets the player leave instead.
+    start.filterRaycast = false;  // The player may also look around, change the map or leave the town.
     start.SetPrerequisite([this] { return Note("GAME_START_VIEW_SHOW_TIME") >= 0; });
     Add<GuideStepFingerClickButtonWithTooltip>(10, NoParent, BuildingButton, "weak_guide_dialog_4", Null)
         .SetPrerequisite([this] { return IsFarmMissing(); })

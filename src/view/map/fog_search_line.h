@@ -18,7 +18,7 @@ public:
     void DrawLine(std::span<const TileIndex> tiles);
     void DrawLine(std::span<const Vector3> points);
 
-    // Like DrawLine, but the line grows point by point. Start it with this line as the owner.
+    // Like DrawLine, but the line grows point by point. Start the routine with this object as its owner.
     Routine DelayDrawLine(std::vector<Vector3> points);
 
     // The corners of the tiles' outline, clockwise, starting at open ground if the tiles have any. Only one outline,

@@ -53,8 +53,8 @@ public:
 
     explicit SettingsUtil(Scope& app);
 
-    // The settings as of the last change notice. Only the building mode can change before the next one, at the first
-    // click with a mouse.
+    // The settings as of the last GameSettingsChangedAction. Until the next one, only the building mode can change: the
+    // first mouse click switches to the default for a mouse, unless the player has chosen a mode.
     const Settings& GetUserSettings() const;
     Settings LoadUserSettings() const;
 

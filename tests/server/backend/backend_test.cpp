@@ -148,7 +148,7 @@ TEST_F(Backend, AScoreCountsTheRulesThatHeldInTheMatch) {
     EXPECT_EQ(countRules(), 2) << "enemies smell no want there";
 }
 
-// Another player of the same device may have begun the town.
+// The town may be harder than the player's own difficulty, if another player of the device began it.
 TEST_F(Backend, AMatchScoresNoMoreThanItsPlayersOwnDifficulty) {
     OpenDifficulties("[2, 1]");
     GameEndMessage match = WonMatch();

@@ -194,7 +194,7 @@ TEST_F(Lobbies, EndWithTheirOwnerButAMatchDoesNot) {
     EXPECT_EQ(Outcome([&] { rooms.Join({4}, 1); }), NO_ROOM);
     EXPECT_THAT(rooms.LastTeamOf(1), ElementsAre(1, 2));
 
-    // The new room has its owner's number again, while the old match is still running.
+    // A room's number is its owner's id, so the new room has the same number as the match that is still running.
     rooms.Create({1}, true);
     rooms.Join({3}, 1);
     EXPECT_FALSE(rooms.Find(3, 1).Gaming);

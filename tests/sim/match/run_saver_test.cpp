@@ -397,7 +397,7 @@ TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
     EXPECT_TRUE(canTryAgain());
 
     const MatchSetup again = device->Wait(device->match->Need<MatchEnd>().OnGameOverFileBack());
-    // The first round is as if the game had been killed before the player tried again.
+    // The first round is as if the game had been killed after restoring the backup, before the new match began.
     for (const MatchSetup& setup : {MatchSetup(), again}) {
         device->Continue(setup);
         EXPECT_EQ(device->Ticks(), 5);

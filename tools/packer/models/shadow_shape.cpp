@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float Grain = 0.12f;       // In tiles. A pixel of the shadow map is hardly smaller.
+constexpr float Grain = 0.12f;       // In tiles. Corners in the same cell of this size are merged.
 constexpr float LeastRise = 0.15f;   // Anything flatter than this casts no visible shadow.
 constexpr float LeastArea = 0.012f;  // In square tiles. Triangles that add less to every shadow are left out.
 constexpr float CellSize = 0.03f;

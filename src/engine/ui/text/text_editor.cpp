@@ -4,7 +4,7 @@
 
 namespace {
 
-// Whether a character is an accent or a variation selector. A step by one character does not end before it.
+// Whether a character is an accent or a variation selector. The caret passes it and its base character in one step.
 bool JoinsPreviousCharacter(char32_t character) {
     return (character >= 0x300 && character <= 0x36F) || (character >= 0xFE00 && character <= 0xFE0F);
 }

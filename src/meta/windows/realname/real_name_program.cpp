@@ -166,8 +166,8 @@ void RealNameProgram::GuardPurchases() {
         payments->OnPurchaseResolved().Listen(*this, [this](const Order& order) { AddPurchase(order); });
 }
 
-// Adds a minor's orders to his monthly total before he buys again. So purchases count even if their answer was lost, or
-// if they were made on another device. False if the orders cannot be listed.
+// Before a minor buys, raises his monthly total to at least the sum of the month's paid orders. This includes purchases
+// whose answer was lost, and those made on another device. False if the orders cannot be listed.
 Task<bool> RealNameProgram::CountOrders() {
     using namespace PaymentService;
     auto* payments = _app.Find<Payment>();

@@ -19,7 +19,7 @@ public:
     virtual void callShare(const std::string& /*imagePath*/) {}
     virtual void callShareInLeap() {}
     virtual void callShowBBS() {}
-    virtual void callCheckUpdate() {}  // If the player cancels the update, the hub gets a message.
+    virtual void callCheckUpdate() {}  // AgentHub::recvCancelUpdate is called if the player cancels the update.
     virtual void callReview() {}
     virtual void callCustomerService(const std::string& /*extra*/) {}
 

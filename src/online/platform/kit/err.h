@@ -4,7 +4,7 @@
 
 #include "engine/text/named_enum.h"
 
-// Error codes of the maker's binary protocol, where they have 16 bits.
+// Error codes of the game-service servers. A NetPack contains them as 16-bit numbers.
 // clang-format off
 ENUM(Err,
     ConnectError, Success, Unknow_error, Not_in_the_time_zone, Not_found, Svr_not_working, Operate_too_often,

@@ -42,7 +42,8 @@ struct LevelUpSelectionInfoUpgradeMilitaryDao : LevelUpSelectionBaseDao<Selectio
 
 struct LevelUpSelectionInfoAddNewSoldierGroupDao : LevelUpSelectionBaseDao<SelectionType::ADD_NEW_MILITARY> {
     int configId = 0;
-    bool active = true;  // Here and below: the player owns the card. Otherwise, the choice is only shown.
+    // Here and in the structs below: false if the player lacks the card. He sees the choice, but can't take it.
+    bool active = true;
     RECORD_OF_BASE(LevelUpSelectionInfoAddNewSoldierGroupDao, LevelUpSelectionBaseDao, configId, active)
 };
 

@@ -15,7 +15,8 @@ void BuildingConfirmStaticView::Created() {
     confirm.Add<GuideMark>()->markType = GuideMarkType::BuildingPlaceholderConfirmButton;
     cancel.Add<GuideMark>()->markType = GuideMarkType::BuildingPlaceHolderCancelButton;
 
-    // Another building can be placed at once, so leaving no longer cancels anything.
+    // After an order, the next building can be placed. The cancel button then only ends the placement, so it says
+    // "Done".
     GetScope().Need<EventBus>().Listen<ON_CONFIRM_BUILD_BUILDING>(
         *this, [label = cancel.GetWithin<Label>()] { label->SetKey("building_confirm_done"); });
 

@@ -9,7 +9,7 @@
 struct OnDisableConfirmBtnArg {
     OrderedSet<BuildingFailedError::ReasonType> ReasonDic;  // With the headline first.
     ResourceShortage LackingResList;
-    std::string otherReason;  // Shown if both are empty.
+    std::string otherReason;  // Shown if ReasonDic and LackingResList are empty.
 };
 struct ON_DISABLE_BPH_CONFIRM_BTN : EventWith<const OnDisableConfirmBtnArg> {};
 struct ON_ENABLE_BPH_CONFIRM_BTN : EventWithout {};

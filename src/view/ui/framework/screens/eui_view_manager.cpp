@@ -90,7 +90,7 @@ void EUIViewManager::HoldRewards(bool hold) {
 }
 
 Task<bool> EUIViewManager::PresentReward(Task<std::optional<GeneralReward>> claim, float offsetStrength) {
-    constexpr float LongestClaim = 30;  // It may have to wait for another call of the account.
+    constexpr float LongestClaim = 30;  // In seconds. An earlier call to the server may delay the claim.
     std::optional<GeneralReward> reward;
     {
         const UILoadingScope loading(_app, LongestClaim);

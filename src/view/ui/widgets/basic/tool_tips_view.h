@@ -32,7 +32,7 @@ private:
     void LateUpdated() override { FollowTarget(); }
 };
 
-// Closes other views and opens a match's tip, even while the player builds.
+// Shows a tip for the target in a match, even while the player builds. Closes other views first.
 Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::string_view message,
                                   bool clickContentAutoClose, std::string_view key = {});
 

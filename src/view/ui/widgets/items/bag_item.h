@@ -2,7 +2,7 @@
 
 #include "view/ui/widgets/items/item_component.h"
 
-// An item in the menu, with a tag for cards that the player does not have yet.
+// An item in the menu. NewTag marks a card that the player does not have, or has just received for the first time.
 class BagItem : public ItemComponent {
 public:
     Ref<Label> TimeText;
